@@ -2,16 +2,16 @@ import { type NumberWord, numberWord } from '@/core/money/numberWords';
 
 type Counted = Extract<NumberWord, { readonly value: number }> & { readonly word: string };
 
-/** "Amount in words:", "the sum of shillings", "TZS" */
+/** Words that may stand directly before a written-out amount, as in "the sum of shillings". */
 const BEFORE = /^(?:words?|maneno|sum|of|shill?ings?|shilingi|tshs?|tzs|usd|dollars?|kiasi|figures?)$/i;
 const BEHIND = /^(?:shill?ings?|shilingi|tshs?|tzs|tanzania\w*|usd?|dollars?|only|tu)$/i;
 const OF_MONEY = /^(?:usd?|dollars?|shill?ings?)$/i;
-/** A smaller number that a paper writes out may count something. */
+/** Smaller numbers in words count as money only if a currency follows them. */
 const LEAST = 1000;
 
 const IN_ENGLISH = /^(?:hundred|thousand|million|billion)s?$/;
 
-/** Photos take letters for digits: "0ne mi1lion". */
+/** OCR often reads letters as digits, as in "0ne mi1lion". */
 function counted(word: string): Counted | 'and' | null {
   const letters = word.replace(/0/g, 'o').replace(/5/g, 's');
   const known = /[a-z]/i.test(word)
@@ -22,7 +22,7 @@ function counted(word: string): Counted | 'and' | null {
   return isNumber ? { ...known, word: word.toLowerCase() } : null;
 }
 
-/** "Eight hundred fifty", "mia nane na hamsini"; nothing for what is no single number. */
+/** Value of words below 1,000, such as "mia nane na hamsini" (850). Null if they aren't one number. */
 function belowThousand(words: readonly Counted[]): number | null {
   const at = words.findIndex(({ kind }) => kind === 'hundred');
   const leads = words[at]?.word === 'mia';
@@ -37,7 +37,7 @@ function belowThousand(words: readonly Counted[]): number | null {
     : null;
 }
 
-/** "One million two hundred thousand", "milioni moja na laki mbili", "milioni moja mia mbili elfu" */
+/** Value of a whole number in words, such as "milioni moja na laki mbili" (1,200,000). Null if it is ambiguous. */
 function amountOf(words: readonly Counted[], below = Number.POSITIVE_INFINITY): number | null {
   if (words.length === 0) return 0;
   const [first, ...others] = words;
@@ -47,15 +47,15 @@ function amountOf(words: readonly Counted[], below = Number.POSITIVE_INFINITY): 
   if (unit.value >= below) return null;
   const sumOf = (count: number | null, rest: readonly Counted[]) => {
     const more = amountOf(rest, unit.value);
-    // No sum ends in single shillings: "elfu kumi na mbili" are twelve thousand. In English, nothing is unclear.
+    // Amounts never end in single shillings, so "elfu kumi na mbili" is 12,000, not 10,002. English is never ambiguous.
     const isSum = more !== null && (more % 50 === 0 || unit.word === 'thousand');
     const isRest = more === 0 || (isSum && more < unit.value && more >= unit.value / 1000);
     return count && isRest ? count * unit.value + more : null;
   };
   if (at > 0) return sumOf(belowThousand(words.slice(0, at)), words.slice(at + 1));
-  // "(T)wo million four hundred thousand" has lost its first word.
+  // An English unit can't come first: "million four hundred thousand" has lost its number.
   if (IN_ENGLISH.test(unit.word)) return null;
-  // In Swahili the unit may lead: its number ends where the rest is one.
+  // In Swahili the unit comes first, as in "elfu kumi na mbili" (12,000). Its number may end after any word.
   const ways = others.flatMap(
     (_, place) => sumOf(belowThousand(others.slice(0, place + 1)), others.slice(place + 1)) ?? [],
   );
@@ -63,13 +63,13 @@ function amountOf(words: readonly Counted[], below = Number.POSITIVE_INFINITY): 
   return value !== undefined && another === undefined ? value : null;
 }
 
-/** The amount that a paper writes out, where it does so once and to its end. */
+/** The amount that a document writes out in words. Null if it isn't clear. */
 export function amountInWords(text: string): number | null {
   const pieces = text.replace(/(?<=[a-z])-(?=[a-z])/gi, ' ').match(/[a-z\d]+|\n|[^\s\w]/gi) ?? [];
   const found = new Set<number>();
   let words: Counted[] = [];
   let before = '\n';
-  /** "Two million four hundre! fifty thousand": what follows is only its end. */
+  /** The start was unreadable, as in "Two million four hundre! fifty thousand". */
   let isTorn = false;
   for (const [at, piece] of [...pieces, '\n', '.'].entries()) {
     const word = counted(piece);
@@ -85,7 +85,7 @@ export function amountInWords(text: string): number | null {
       continue;
     }
     const isBegun = BEFORE.test(before) || !/\w/.test(before);
-    // "Only" ends nothing but an amount, whatever a photo has made of the word before it.
+    // A currency or "only" always ends an amount. Other signs need a clear beginning too.
     const isEnded = BEHIND.test(piece) || (isBegun && !/\w/.test(piece));
     const value = words.length > 1 && isEnded ? amountOf(words) : null;
     if (value && !isTorn && (value >= LEAST || OF_MONEY.test(piece))) found.add(value);

@@ -8,13 +8,13 @@ const TITLE = wholeWords('transaction receipt, wakala');
 const TRANSACTION = /\btxn\s*(?:id|status)\b|\btransaction\s+id\b/i;
 const BANK = wholeWords('CRDB, NMB, NBC, STANBIC, EQUITY, DTB, EXIM');
 
-/** What stands behind a label and its colon, also when that ends its line. */
+/** The value after a label and its colon. It may be on the next line. */
 function labelled(text: string, label: string): string | undefined {
   const value = new RegExp(`(?:${label})\\s*:\\s*([^\\n]*)`, 'i').exec(text)?.[1];
   return value?.replace(/\s+/g, ' ').trim() || undefined;
 }
 
-/** What a bank or its agent prints for a transaction; nothing for any other text, nor where its amount is in doubt. */
+/** Reads a bank's transaction receipt. Undefined for any other text, and if the amount is uncertain. */
 export function parseTextBankReceipt(text: string, hints: SlipHints): DocumentIntake | undefined {
   const bankLabel = BANK.exec(text)?.[0].toUpperCase();
   const isTransaction = TRANSACTION.test(text);

@@ -3,7 +3,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { currenciesIn } from '@/core/money/namedCurrency';
 import { accountCurrencyOf } from '../treasury/accountCurrency';
 
-/** What the first lines of a bank's paper tell; whatever they don't is left out. */
+/** What the top of a bank statement says. Facts that it doesn't state are left out. */
 export interface BankStatementMetadata {
   readonly bankName?: string;
   readonly accountNumber?: string;
@@ -12,12 +12,11 @@ export interface BankStatementMetadata {
   readonly currency?: string;
   readonly openingBalance?: number;
   readonly closingBalance?: number;
-  /** Both as written. */
+  /** The dates of the period, as printed on the statement. */
   readonly periodFrom?: string;
   readonly periodTo?: string;
 }
 
-/** The first that occurs counts. */
 const BANKS: readonly (readonly [words: RegExp, name: string])[] = (
   [
     ['crdb(?:\\s+bank)?', 'CRDB'],
@@ -60,7 +59,7 @@ const PERIOD = new RegExp(
   String.raw`(?:period|from|kuanzia|tarehe)\s*[:-]?\s*(${DAY}).*?(?:to|mpaka|had|[–-])\s*(${DAY})`,
   'i',
 );
-/** Without a word for it. */
+/** A period without a label such as "from", as in "01/03/2026 – 31/03/2026". */
 const BARE_PERIOD = new RegExp(String.raw`(${DAY})\s*(?:to|hadi|mpaka|[–-])\s*(${DAY})`, 'i');
 const DAYS = new RegExp(String.raw`(?<![\d/-])(?:${DAY})(?![\d/-])`, 'gi');
 const LONGEST_DAY = 20;
@@ -68,24 +67,22 @@ const LONGEST_DAY = 20;
 const LONGEST_NAME = 80;
 const LONGEST_BRANCH = 60;
 
-/** The lines above the transactions. */
 function statementHeaderSection(lines: readonly string[]): readonly string[] {
   const end = lines.findIndex((line) => COLUMNS.test(line));
   return end === 0 ? lines.slice(0, HEAD_LINES) : end < 0 ? lines : lines.slice(0, end);
 }
 
-/** The number as banks compare it; nothing for a phone number and for what is none. Words after it aren't its own. */
+/** Cleans an account number and removes the words around it. Undefined for phone numbers and names. */
 function cleanAccountNumber(text: string | undefined): string | undefined {
   const number = (text ?? '')
-    // What stands in the next cell is none of it.
+    // Removes the text of the next cell.
     .replace(/^((?:\d[\d-]*\s?)*\d{4,})\s+[a-z].*$/i, '$1')
     .replace(/(\d)(?:\s+[a-z-]+)+\s*$/i, '$1')
-    // Nor are those of a name before it.
     .replace(/^(?:[a-z]{3,}\s+)+(?=.*\d)/i, '')
     .replace(/[\s-]/g, '')
     .toUpperCase();
   const isPhone = /^0[67]\d{8}$/.test(number.replace(/\D/g, ''));
-  // "01-USD QIM TRANSPORT DOLLARS" is a name.
+  // "01-USD QIM TRANSPORT DOLLARS" is an account name, although it contains digits.
   const isNumber = number.replace(/\D/g, '').length * 2 >= number.length;
   return /^(?=.*\d).{6,24}$/.test(number) && isNumber && !isPhone ? number : undefined;
 }
@@ -98,7 +95,7 @@ function cleanLabelValue(text: string | undefined, least: number, most: number):
   return clean.length >= least ? clean : undefined;
 }
 
-/** The first amount of a line. The day of a balance is none. */
+/** The first amount of a line, ignoring dates. */
 function parseMoneyHeader(line: string): number | undefined {
   const [text] = /-?\d[\d,]*(?:\.\d{1,2})?/.exec(line.replace(DAYS, ' ')) ?? [];
   const amount = Number(text?.replaceAll(',', '') ?? Number.NaN);
@@ -133,7 +130,7 @@ export function extractBankStatementMetadata(lines: readonly string[]): BankStat
   return Object.fromEntries(Object.entries(facts).filter(([, value]) => value !== undefined));
 }
 
-/** "Account Name HARBO Account No 0150777": the label that has a number behind it. */
+/** The label with a number after it, as in "Account Name HARBO Account No 0150777". */
 function labelledNumber(line: string): string | undefined {
   const places = [...line.matchAll(/\b(?:acc|a\/c|akaunti)/gi)].map(({ index }) => index);
   return firstOf(
@@ -149,13 +146,13 @@ function accountNumberIn(header: readonly string[], head: string): string | unde
   return labelled ?? (isNamed ? cleanAccountNumber(/\b(?=[a-z]*\d)[a-z\d]{8,20}\b/i.exec(head)?.[0]) : undefined);
 }
 
-/** Where a line says "Currency", it decides; "USD rate: 2,500" may stand beside shillings. */
+/** The label "Currency" decides, because "USD rate: 2,500" may be on the statement of a shilling account. */
 function currencyIn(header: readonly string[]): string | undefined {
   const labelled = header.filter((line) => CURRENCY_LABEL.test(line)).flatMap(currenciesIn);
   return labelled[0] ?? header.flatMap(currenciesIn)[0];
 }
 
-/** The words that find the company's account. */
+/** Search text that finds this account among the company's accounts. */
 export function buildBankQueryFromMetadata(metadata: BankStatementMetadata): string | undefined {
   const { bankName = '', accountNumber, accountName = '', currency = '' } = metadata;
   const account = accountNumber ?? accountName.split(/\s+/).slice(0, 3).join(' ');
@@ -163,7 +160,7 @@ export function buildBankQueryFromMetadata(metadata: BankStatementMetadata): str
   return query.length >= 2 ? query : bankName || undefined;
 }
 
-/** The account's currency counts where the paper names none. */
+/** `accountCurrency` is used if the statement names no currency. */
 export function formatBankStatementMetadataSummary(
   metadata: BankStatementMetadata,
   transactionLines: number,
@@ -187,7 +184,6 @@ export function formatBankStatementMetadataSummary(
     .join('\n');
 }
 
-/** Shillings have no cents. */
 function closingText(balance: number, printed: string): string {
   const currency = accountCurrencyOf(printed) ?? printed;
   return currency === 'TZS' ? formatMoneyWhole(balance) : `${currency} ${formatWithCents(balance)}`;

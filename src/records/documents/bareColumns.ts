@@ -13,13 +13,13 @@ const LEAST_LINES = 2;
 const sizeOf = (cell: Cell) => printedFigure(cell)?.size ?? 0;
 const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !printedFigure(cell);
 
-/** Words, and an amount at the end; a sum tells nothing of the columns. */
+/** A line has words, and an amount at the end. Sums don't show what the columns hold. */
 function isLine(row: Row): boolean {
   const filled = row.filter((cell) => cellText(cell));
   return !filled.some(saysSum) && filled.length > 1 && sizeOf(filled.at(-1)) >= LEAST_AMOUNT && filled.some(isText);
 }
 
-/** A list without any headings: `at` is the row above its first line. */
+/** Finds the columns of a list without headings. `at` is the row above its first line. */
 export function findBareColumns(rows: readonly Row[]): { readonly at: number; readonly columns: Columns } | null {
   const lines = rows.filter(isLine);
   if (lines.length < LEAST_LINES) return null;
@@ -30,7 +30,7 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
     among.filter((at) => share(at, is) > 0.5).toSorted((a, b) => share(b, is) - share(a, is))[0];
   const total = places.findLast((at) => share(at, (cell) => sizeOf(cell) >= LEAST_AMOUNT) > 0.5);
   const readDay = dayReader([]);
-  // "14/05", too
+  // Also accepts dates without a year, such as "14/05".
   const isDay = (cell: Cell) =>
     isDayCell(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
   const date = most(
@@ -38,7 +38,7 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
     places.filter((at) => at !== total),
   );
   const isPlate = (cell: Cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12;
-  // Among the costs of trucks, those of the office have their words in its place.
+  // Office costs have other words in the truck column, so two plates are enough to recognise it.
   const truck = most(isPlate) ?? places.find((at) => lines.filter((row) => isPlate(row[at])).length > 1);
   const others = places.filter((at) => at !== date && at !== truck);
   const beside = others.find((at) => lines.every((row) => !isPlate(row[truck ?? -1]) || isText(row[at])));

@@ -4,9 +4,9 @@ import { extractLitersFromText, extractUnitPrice } from './fuelWords';
 import { figuresIn } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 
-/** Shillings for a litre, anywhere on the company's roads. */
+/** Range of diesel prices on the company's routes, in shillings per litre. */
 const [CHEAPEST, DEAREST] = [1500, 6000];
-/** "250.00 @ 3,110", "LITA: 500, BEI: 3,190": between how many and their price stands at most one other figure. */
+/** A quantity and its price have at most one other number between them. */
 const MOST_APART = 2;
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
 
@@ -18,15 +18,15 @@ interface Counted {
 const isAbout = (one: number, other: number) => Math.abs(one - other) <= other * 0.001;
 const mayBeLitre = (price: number) => price >= CHEAPEST && price <= DEAREST;
 
-/** Figures beside each other which may be how many, and what one of them costs. */
+/** Pairs of nearby numbers that may be a quantity and its price. */
 function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
   const plain = [DAY_IN_LINE, TIME, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), text);
-  // "400L @3128", but no part of a code.
+  // Finds both numbers in "400L @3128", but no digits inside a code.
   const numbers = (plain.match(/(?<![\w/.-])\d[\d,]*(?:\.\d+)?(?!\d|[/-]\d|[a-km-z])/gi) ?? []).map(groupedNumber);
   return numbers.flatMap((first, at) =>
     numbers.slice(at + 1, at + 1 + mostApart).flatMap((second) => {
       if (first <= 1 || second <= 1) return [];
-      // "3,110 x 250"
+      // The price may come first, as in "3,110 x 250".
       return mayBeLitre(first) && !mayBeLitre(second)
         ? { count: second, price: first }
         : { count: first, price: second };
@@ -34,7 +34,7 @@ function pairsIn(text: string, mostApart = MOST_APART): readonly Counted[] {
   );
 }
 
-/** How many litres make the total; 1 where nothing on the paper tells. */
+/** How many litres the total paid for. 1 if the text doesn't say. */
 export function litresOf(text: string, total: number): number {
   const pair = pairsIn(text).find(({ count, price }) => isAbout(count * price, total));
   if (pair) return pair.count;
@@ -45,7 +45,7 @@ export function litresOf(text: string, total: number): number {
   return count > 1 && Math.abs(count * price - total) < 1 ? count : 1;
 }
 
-/** "2 … 720,000 … 1,440,000": pieces of the only thing that was bought, where their number and price are printed. */
+/** The number of pieces, such as 2 in "2 … 720,000 … 1,440,000". 1 unless number and price are printed. */
 export function piecesOf(text: string, total: number): number {
   const others = figuresIn(text).filter(({ amount, role }) => amount !== total && (!role || role === 'beside'));
   const [price, another] = others.map(({ amount }) => amount);
@@ -54,10 +54,9 @@ export function piecesOf(text: string, total: number): number {
   return new RegExp(String.raw`(?<![\w.,/-])${count}(?:\.0+)?(?![\w,/-]|\.\d)`).test(text) ? count : 1;
 }
 
-/** No truck takes more at once. */
 const MOST_LITRES = 5000;
 
-/** What the litres of a receipt come to, for one whose total can't be read. */
+/** Litres times price, for a receipt whose total is unreadable. */
 export function sumOfLitres(text: string): number | undefined {
   const [pair] = pairsIn(text, 1).filter(({ count, price }) => mayBeLitre(price) && count > 10 && count < MOST_LITRES);
   return pair && Math.round(pair.count * pair.price);

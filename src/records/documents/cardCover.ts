@@ -12,7 +12,7 @@ const LATRA = wholeWords('latra');
 const YELLOW_CARD = wholeWords('comesa, yellow card');
 const CARD_PARTS = wholeWords('policy, registration, premium, lorry, trailer');
 
-/** The texts of the cards that lie below each other on one picture; none for a single one. */
+/** Splits the text of several insurance cards, one below the other. Empty for a single card. */
 export function cardRegions(text: string): readonly string[] {
   const cards = text
     .split(/^(?=[^\S\n]*(?:comesa|yellow\s+card)\b)/im)
@@ -25,13 +25,13 @@ export function cardRegions(text: string): readonly string[] {
     .map((piece) => piece.trim())
     .filter(Boolean);
   if (second === undefined) return [];
-  // What stands above the first vehicle belongs to it.
+  // The text above the first vehicle belongs to the first card.
   const pieces = /\bvehicle\s+type\b/i.test(first) ? [first, second, ...rest] : [`${first}\n${second}`, ...rest];
   const vehicles = pieces.filter((piece) => CARD_PARTS.test(piece));
   return vehicles.length >= 2 ? vehicles : [];
 }
 
-/** Kind, amounts and insurer of one card out of `count` in a text. */
+/** Kind, amounts and insurer of one of the `count` insurance cards in a text. */
 export function cardCover(text: string, index: number, count: number): CardCover {
   const regions = cardRegions(text);
   const region = regions.length > 0 ? (regions[index] ?? '') : text;

@@ -171,23 +171,23 @@ it.each([
     RECEIPT.replace('SUCCESS', 'FAILED'),
     { amount: undefined, amountNote: expect.stringMatching(/this payment failed/) },
   ],
-  // An insurer's receipt covers no vehicle.
+  // A receipt for an insurance payment isn't an insurance document.
   [
     'BIMA SALAMA INSURANCE\nOFFICIAL RECEIPT No 55121\n07/10/2026\nThe sum of TZS 1,770,000\nBeing motor insurance',
     { kind: 'personal_expense', amount: '1770000', reference: '55121' },
   ],
   ['Payment slip\nPremium 150,000', BLANK_INTAKE],
-  // What a licence will cost is no licence.
+  // A bill for a licence isn't a licence.
   [
     'Government Bill\nControl Number 994210077318\nRoad service licence, T 899 DDC\nBilled amount 120,000.00\nExpires on 12-Nov-2026',
     { kind: 'invoice', amount: '120000', amountNote: expect.stringMatching(/asks for money/) },
   ],
-  // Whoever owes a truck's toll got no money.
+  // The account that a truck's toll is charged to hasn't received money.
   [
     'MIZANI WEIGHBRIDGE\nTICKET 188204\n17 OCT 2026 22:36\nREG: T 742 DZG\nROAD TOLL FEE TZS 60,000\nCharged to account: HARBO',
     { kind: 'personal_expense', amount: '60000', truckPlate: 'T742DZG' },
   ],
-  // Without a title, the figures and their seller tell it.
+  // A receipt without a title is recognised by its figures and the seller's tax number.
   [
     'KARIAKOO AUTO SPARES\nTIN 104-556-221\nBrake pads 2 x 60,000 120,000\nVAT 21,600\nTOTAL 141,600',
     { kind: 'personal_expense', amount: '141600' },

@@ -23,7 +23,7 @@ import { validityDates } from './validityDates';
 
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
 
-/** What the text of a paper is, and what can be read in it. Never fails: what isn't clear is left out. */
+/** Recognises a document and reads its fields. Unclear fields are left out. */
 export function classifyDocumentText(text: string | null | undefined): DocumentIntake {
   const clean = (text ?? '').replaceAll('\r', '').trim();
   const joined = clean.replaceAll(OCR_DOCUMENT_BREAK, '\n');
@@ -59,20 +59,20 @@ function singleIntake(text: string): DocumentIntake {
   if (COVER.test(text) && !isPaid) return BLANK_INTAKE;
   if (isOfMoney(hints, text)) return { ...financialIntake(hints, text), ...printed };
   const { amountsFound = [], currency, date, reference, narration: description } = hints;
-  // "Total 600 bags" is no amount that anybody misses.
+  // Figures such as "Total 600 bags" on delivery notes aren't money, so they need no warning.
   const isMoney = titleOf(text) !== 'goods' && (hints.amount || amountsFound.length > 0);
   if (!isMoney && !printed.truckPlate) return BLANK_INTAKE;
   const amountNote = (isMoney && joinFilled(doubtsAbout(hints), ' ')) || undefined;
   return { ...BLANK_INTAKE, amount: amountOf(hints), amountNote, currency, date, reference, description, ...printed };
 }
 
-/** What a licence, a permit or a cover will cost; a cover itself has a number, and days from which it holds. */
+/** A bill or offer for a licence or insurance. The insurance itself has a policy number or a start date. */
 function isBillFor(text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).from.length > 0;
   return !isCover && ['bill', 'offer'].includes(titleOf(text) ?? '');
 }
 
-/** What an insurer or an authority has received: a cover itself has a number, or days. */
+/** A receipt for a licence or insurance. The insurance itself has a policy number or an end date. */
 function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, text: string): boolean {
   const isCover = policyNumbersIn(text).length > 0 || validityDates(text).to.length > 0;
   const isProven = showsPaid(text) || reference !== undefined;
@@ -82,7 +82,7 @@ function isPremiumPaid({ amount, isAmountGuessed, date, reference }: SlipHints, 
 const INVOICE = wholeWords('invoice');
 const SELLER = wholeWords('tin, vrn, efd');
 
-/** A title says it, or what was paid, with a day, a number, a currency or a seller beside it. */
+/** True for documents about a payment: an amount, with a known title, date, number, currency or seller. */
 function isOfMoney({ amount, amountNeedsReview, isAmountGuessed, ...hints }: SlipHints, text: string): boolean {
   const title = titleOf(text);
   const isPrice = title === 'goods' || (title === 'offer' && !INVOICE.test(text));
@@ -91,23 +91,22 @@ function isOfMoney({ amount, amountNeedsReview, isAmountGuessed, ...hints }: Sli
   return title !== undefined || Boolean(isKnown);
 }
 
-/** What the user is told before he takes the figures over. */
 function doubtsAbout({ isFailed, amountNeedsReview, amountsFound = [], ...hints }: SlipHints): readonly string[] {
   const [found, another] = amountsFound;
   return [
     isFailed ? 'The document says that this payment failed. No money was paid.' : '',
-    amountNeedsReview && !found ? 'The amount can’t be read. Enter it yourself.' : '',
+    amountNeedsReview && !found ? 'Couldn’t read the amount. Enter it yourself.' : '',
     another ? 'Confirm the transaction amount. More than one amount is on the document.' : '',
-    hints.isCopy ? 'This is a copy. The first one may have been recorded already.' : '',
-    hints.isWaiting ? 'This payment hasn’t been made yet. It is still waiting.' : '',
+    hints.isCopy ? 'This is a copy. Make sure that the original isn’t recorded already.' : '',
+    hints.isWaiting ? 'This payment hasn’t been made yet. Wait until the money has been sent.' : '',
     hints.saysAlso ? `The document also says “${hints.saysAlso}”. Make sure that the money was paid.` : '',
     found && !another && !hints.isUnpaid && !hints.isWaiting
-      ? 'Confirm the transaction amount. The document contradicts itself.'
+      ? 'Confirm the transaction amount. The document isn’t clear about it.'
       : '',
     found && hints.isUnpaid ? 'Enter the amount that was paid. This document only says what something costs.' : '',
     !found && hints.isUnpaid ? 'This document asks for money. It doesn’t prove that it was paid.' : '',
-    hints.isAmountGuessed ? 'Confirm the transaction amount. Nothing on the document proves it.' : '',
-    hints.isDateGuessed ? 'Confirm the date. More than one is on the document.' : '',
+    hints.isAmountGuessed ? 'Confirm the transaction amount. The document doesn’t say that it was paid.' : '',
+    hints.isDateGuessed ? 'Confirm the date. The document has more than one.' : '',
   ];
 }
 
@@ -122,11 +121,11 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
   const isMissing = !hints.isFailed && !hints.amount && !hints.amountNeedsReview;
   const notes = [
     ...doubtsAbout(hints),
-    isMissing ? 'No amount was found. Enter it yourself.' : '',
-    date ? '' : 'No date was found. Without one, the form takes today.',
+    isMissing ? 'Couldn’t find an amount. Enter it yourself.' : '',
+    date ? '' : 'Couldn’t find a date. The form uses today’s date unless you change it.',
     name ? `Guess from the name on the slip: ${name}. Confirm before saving.` : '',
-    date && date > businessDay() ? 'Confirm the date. It is still to come.' : '',
-    isLongAgo(date) ? 'Confirm the date. It is long ago.' : '',
+    date && date > businessDay() ? 'Confirm the date. It is in the future.' : '',
+    isLongAgo(date) ? 'Confirm the date. It is more than a year ago.' : '',
   ];
   return {
     ...intakeOf(kind),
@@ -138,20 +137,20 @@ function financialIntake(hints: SlipHints, text: string): DocumentIntake {
     fromLabel: payer,
     toLabel: beneficiary ?? (hints.transactionKind === 'deposit' ? hints.accountName : undefined),
     bankLabel: bankName,
-    // Its review says where a truck's cost belongs.
+    // With a plate, the review tells the user to record a truck's cost under Expenses.
     ...(kind === 'personal_expense' && hints.truckPlate && { truckPlate: hints.truckPlate }),
     amountNote: joinFilled(notes, ' ') || undefined,
   };
 }
 
-/** "Received from" says the same on a shop's receipt. */
+/** Words for incoming money. "Received from" isn't among them, because shop receipts say it too. */
 const CAME_IN = wholeWords('credited, cash deposit, deposited by, depositor, you have received, umepokea, umeweka');
 
 function slipIntakeKind(hints: SlipHints, text: string): DocumentKind {
   const { transactionKind: kind, payer, beneficiary, bankName, accountNumber } = hints;
   const title = titleOf(text);
   if (title === 'bill' || title === 'offer') return 'invoice';
-  // "Charged to account: HARBO", on a truck's ticket, names whoever owes it.
+  // "Charged to account: HARBO" on a truck's ticket names who owes the money, not who received it.
   const isOfTruck = hints.truckPlate !== undefined && !bankName && !accountNumber;
   const isSent = (kind === 'withdraw' && payer) || (kind !== 'payment' && beneficiary);
   if (kind === 'transfer' || (isSent && !isOfTruck)) return 'balance_transfer';

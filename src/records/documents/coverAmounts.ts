@@ -31,10 +31,10 @@ const PLATES = /\bT ?\d{3} ?[A-Z]{3}\b/g;
 const DATES = /\d{1,2}[/.-]\d{1,2}[/.-]\d{2,4}|\d{4}-\d\d-\d\d/g;
 const MONEY =
   /(\b(?:TZS|TSH|USD)[\s:]*)?(\d{1,3}(?:[\s.,]+\d{3}(?!\d))+(?:[.,]\d{1,2}(?!\d))?|\d+[.,]\d{1,2}(?!\d)|\d{3,})/gi;
-/** Longer ones are numbers of accounts and papers. */
+/** Longer numbers are account or policy numbers. */
 const MOST_DIGITS = 9;
 
-/** The amounts of a text in plain digits, those with a currency first. */
+/** Plain digits. Amounts with a currency come first. */
 function moneyIn(text: string): readonly string[] {
   const found = [...text.replace(PLATES, ' ').replace(DATES, ' ').matchAll(MONEY)].flatMap(([, currency, number]) => {
     const value = parseGroupedMoney(number);
@@ -46,7 +46,6 @@ function moneyIn(text: string): readonly string[] {
   );
 }
 
-/** Each label's amount stands between it and the next one. */
 function amountsOnLine(line: string, marks = coverMarks(line)): Amounts {
   const amounts: Amounts = {};
   for (const [index, { kind, end }] of marks.entries()) {
@@ -64,7 +63,7 @@ const NO_COMPANY = wholeWords(
 );
 const COMPANY = wholeWords('insurance, corporation, ltd, limited, company, bima');
 
-/** The cleaned name of a company, or nothing for any other text. */
+/** Undefined if the text isn't the name of a company. */
 export function companyName(text: string): string | undefined {
   const name = text.replace(/\s+/g, ' ').replace(/^[:/ -]+|[:/ -]+$/g, '');
   const fits = name.length >= 8 && name.length <= 80 && !NO_COMPANY.test(name) && COMPANY.test(name);
@@ -87,7 +86,6 @@ function issuerOnLine(line: string): string | undefined {
 const WORDS = /[a-z]/i;
 const CURRENCY = /\b(?:TZS|TSH|USD)\b/gi;
 
-/** The amounts that stand below their labels, one a line. */
 function stackedAmounts(lines: readonly string[]): readonly string[] {
   const amounts: string[] = [];
   for (const line of lines) {
@@ -102,7 +100,7 @@ function paired(kinds: readonly CoverKind[], amounts: readonly string[]): Amount
   return Object.fromEntries(kinds.map((kind, index) => [kind, amounts[index]]));
 }
 
-/** Premium, levy and total as a block of labels, with a block of amounts below it. */
+/** Reads a block of labels (premium, levy and total) with a block of amounts below it. */
 function amountsBelowBlock(lines: readonly string[]): Amounts {
   for (const start of lines.keys()) {
     let end = start;
@@ -125,7 +123,7 @@ function hasAmount(amounts: Amounts): boolean {
 
 export type Cover = Omit<CardCover, 'category' | 'currency'>;
 
-/** What the figures prove that add up to each other, whatever the card calls them. */
+/** Premium, levy and total if the figures add up, whatever their labels say. */
 function provenAmounts(region: string): Amounts {
   const { paid, beforeVat } = readPaidAmount(region, { isBill: true });
   if (!paid || !beforeVat || beforeVat >= paid) return {};
@@ -136,7 +134,6 @@ function provenAmounts(region: string): Amounts {
   };
 }
 
-/** What a text with a single card says of its amounts and its insurer. */
 export function readCover(region: string): Cover {
   const lines = region.split('\n');
   const amounts = provenAmounts(region);
@@ -155,7 +152,7 @@ export function readCover(region: string): Cover {
   return checkedCover({ ...amounts, issuer }, region);
 }
 
-/** For cards that stand beside each other: the first amount of each kind belongs to the first card. */
+/** For cards side by side: the first amount of each kind belongs to the first card. */
 export function readCoverAt(text: string, index: number, count: number): Cover {
   const lines = text.split('\n');
   const onLines = lines.map((line) => amountsOnLine(line));
@@ -170,7 +167,6 @@ export function readCoverAt(text: string, index: number, count: number): Cover {
 const TOTAL = wholeWords('total');
 const ANOTHER_FIELD = wholeWords('premium, prime, policy, registration, comesa, yellow card, vehicle, insurer');
 
-/** Whether this total is printed beside its label, or on one of the two lines below it. */
 function isPrintedTotal(text: string, total: string): boolean {
   const lines = text.split('\n');
   return lines.some((line, index) => {
@@ -183,7 +179,7 @@ function isPrintedTotal(text: string, total: string): boolean {
   });
 }
 
-/** A total that doesn't agree with premium and levy is only named: one of the three was misread. */
+/** If the total isn't premium plus levy, one of the three was misread. Then it only appears in a note. */
 function checkedCover(cover: Cover, text: string): Cover {
   const { premium, levy, totalAmount: read } = cover;
   if (!premium || !levy) return cover;

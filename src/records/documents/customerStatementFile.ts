@@ -10,11 +10,11 @@ import { recognizeTextFromImageUri } from './pictureText';
 import { cellText } from './sheetCells';
 import { readListWorkbook } from './workbookRows';
 
-/** One sheet of a customer's statement, or all of its text. */
+/** One sheet of a customer's statement, or the whole text of a PDF or picture. */
 export interface StatementSheet {
   readonly name: string;
   readonly lines: readonly CustomerStatementLine[];
-  /** What stands above its lines. */
+  /** The text above the first invoice. */
   readonly head: string;
 }
 
@@ -23,7 +23,7 @@ function sheetOf(name: string, lines: readonly CustomerStatementLine[], texts: r
   return { name, lines, head: texts.slice(0, first - 1).join(' · ') };
 }
 
-/** The invoices on a customer's statement, by the sheets that have some. */
+/** Workbook sheets without invoices are left out. */
 export async function readCustomerStatementSheets(
   file: PickedFileAsset,
   isOwnNumber: IsOwnNumber,

@@ -8,14 +8,14 @@ type Row = readonly SheetCell[];
 
 const FIGURES = /\b\d{1,2}[/.-]\d{1,2}(?:[/.-]\d{2,4})?\b/;
 
-/** "Jumatatu 19/10" */
+/** Reads the date in a cell such as "Jumatatu 19/10" (Monday). */
 function dayIn(cell: SheetCell | undefined): string | null {
   const text = cellText(cell);
   const written = text.match(DAY_IN_LINE)?.[0] ?? FIGURES.exec(text)?.[0] ?? SHORT_DAY.exec(text)?.[0];
   return dayReader([])(written ?? cell ?? '');
 }
 
-/** Where each day begins, in a row that has nothing else. */
+/** The columns in which each day begins. Empty unless the row contains nothing but days. */
 function starts(row: Row): readonly number[] {
   const filled = row.flatMap((cell, at) => (cellText(cell) ? at : []));
   return filled.length > 1 && filled.every((at) => dayIn(row[at]) !== null) ? filled : [];
@@ -24,7 +24,7 @@ function starts(row: Row): readonly number[] {
 const LEAST_WEEKDAYS = 3;
 const isWeekday = (cell: SheetCell | undefined) => weekdayOf(cell) >= 0;
 
-/** "Mon", "Tue" over a column each: the days of the week that stands above them, or of the last one. */
+/** Replaces column headings such as "Mon" with dates. Without a date above them, the last seven days count. */
 export function withWeekdays(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row) => row.filter(isWeekday).length >= LEAST_WEEKDAYS);
   const headings = rows[at];
@@ -40,7 +40,7 @@ export function withWeekdays(rows: SheetGrid): SheetGrid {
   return rows.with(at, days);
 }
 
-/** "19/10" and "20/10", each over the same kinds of cost: the days follow below each other, each with its lines. */
+/** Some tables have several days side by side, each with the same columns. Moves them below each other. */
 export function readDaysDown(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row, place) => {
     const [first = 0] = starts(row);

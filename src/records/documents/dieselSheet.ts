@@ -5,19 +5,19 @@ import type { SheetCell, SheetGrid } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-/** A fuel supplier's table has a truck, litres and a price or an amount in each line. */
+/** A fuel supplier's table has a truck, litres, and a price or an amount in each line. */
 export function isDieselTable({ columns, headings }: ExpenseTable): boolean {
   const { truck, unitPrice, total, foreign, type, description, qty } = columns;
   const hasFuel = truck !== undefined && (unitPrice ?? total ?? foreign) !== undefined;
   if (!hasFuel || !countsLitres(columns, headings)) return false;
-  // "Litres" heads general sheets, too, which say of each line what it is.
+  // General cost tables also have a column "Litres", but they describe each line.
   const isFuelOnly = /^(?:liters?|litre|litr)$/.test(normalizeHeader(headings[qty ?? -1]));
   return isFuelOnly || (type === undefined && description === undefined);
 }
 
 const LABEL =
   /supplier\s*name\s*:?\s*|^\W*(?:supplier|transporter|vendor|msambazaji|(?:filling )?station|kituo)\s*:\s*/i;
-/** "DIESEL 20/10/2026", "Mafuta ya wiki" */
+/** Titles such as "DIESEL 20/10/2026" or "Mafuta ya wiki" (fuel of the week) aren't names of suppliers. */
 const TITLE = /^(?:diesel|mafuta)\b/i;
 
 function isSupplierFieldLabel(text: string): boolean {
@@ -25,7 +25,6 @@ function isSupplierFieldLabel(text: string): boolean {
   return ['', 'supplier name', 'transporter', 'supplier'].includes(label);
 }
 
-/** The name that stands beside "SUPPLIER NAME", or in the same cell. */
 function readSupplierAdjacentToLabel(row: Row): string {
   for (const [at, cell] of row.entries()) {
     const text = cellText(cell);
@@ -39,7 +38,7 @@ function readSupplierAdjacentToLabel(row: Row): string {
   return '';
 }
 
-/** "Supplier: Grundavo Co Ltd", in one cell or in two, above the table. */
+/** Finds a labelled supplier above the table, such as "Supplier: Grundavo Co Ltd". */
 export function readLabelledSupplier(top: SheetGrid): string {
   for (const row of top.slice(0, 12)) {
     const name = readSupplierAdjacentToLabel(row);
@@ -48,7 +47,7 @@ export function readLabelledSupplier(top: SheetGrid): string {
   return '';
 }
 
-/** The supplier named above the table; `top` are the rows there: headings are nobody's name. */
+/** `top`: the rows above the table. */
 export function readTransporterFromDieselSheet(top: SheetGrid, sheetName: string): string {
   const labelled = readLabelledSupplier(top);
   if (labelled) return labelled;

@@ -23,41 +23,41 @@ export function intakeLabel(kind: DocumentKind): string {
   return LABELS[kind];
 }
 
-/** The vehicle that a read plate points to, as its reviewer left it. */
+/** The vehicle suggested for a plate, and what the user has decided. */
 interface VehicleMatch {
-  /** The plate as it was first read. */
+  /** The plate as first read from the document. */
   readonly ocrReading?: string;
   readonly suggestedPlate?: string;
   readonly suggestedVehicleId?: string;
-  /** Known and read plate are one; any other suggestion counts once it is confirmed. */
+  /** The plate is exactly that of the vehicle. Any other suggestion needs the user's confirmation. */
   readonly suggestionExact?: boolean;
   readonly suggestionConfirmed?: boolean;
   readonly matchedTruckId?: string;
   readonly matchedTrailerId?: string;
 }
 
-/** What an insurance card says beside its number and its days. Amounts are plain digits. */
+/** An insurance card. Amounts are plain digits. */
 export interface CardCover {
   readonly category?: string;
   readonly premium?: string;
   readonly levy?: string;
-  /** Where premium and levy are known, only a total that agrees with them. */
+  /** If premium and levy are known, only a total that agrees with them. */
   readonly totalAmount?: string;
-  /** A printed total that doesn't agree with premium and levy, and what these give. */
+  /** A printed total that differs from premium plus levy. `calculatedTotal` is their sum. */
   readonly ocrTotal?: string;
   readonly calculatedTotal?: string;
-  /** What the user should know of the amount or the total. */
+  /** Tells the user what is uncertain about the amounts. */
   readonly amountNote?: string;
   readonly issuer?: string;
   readonly currency?: string;
 }
 
-/** What a paper is taken to be, and what was read in it. Texts and days are as they were printed. */
+/** What was read from a document. Issue and expiry dates are as printed. */
 export interface DocumentIntake extends CardCover, VehicleMatch {
   readonly kind: DocumentKind;
   readonly confident: boolean;
   readonly label: string;
-  /** In plain digits. */
+  /** Plain digits without separators. */
   readonly amount?: string;
   readonly date?: string;
   readonly reference?: string;
@@ -68,15 +68,15 @@ export interface DocumentIntake extends CardCover, VehicleMatch {
   readonly transactionId?: string;
   readonly accountNumber?: string;
   readonly status?: string;
-  /** In capitals, letters and digits only. */
+  /** Capital letters and digits only, such as "T123ABC". */
   readonly truckPlate?: string;
   readonly trailerPlate?: string;
   readonly documentNumber?: string;
   readonly issueDate?: string;
   readonly expiryDate?: string;
-  /** The user took premium and levy added up for the total: it was not printed. */
+  /** The user has accepted premium plus levy as the total, because none was printed. */
   readonly totalCalculated?: boolean;
-  /** The papers of a file that holds several. */
+  /** The single documents, if the file contains several. */
   readonly parts?: readonly DocumentIntake[];
 }
 
@@ -84,17 +84,16 @@ export function intakeOf(kind: DocumentKind): DocumentIntake {
   return { kind, confident: kind !== 'uncertain', label: LABELS[kind] };
 }
 
-/** In the digits that papers and forms share, with its cents if it has any. */
+/** Plain digits, with cents only if the amount has any. */
 export function plainAmount(amount: number): string {
   return Number.isInteger(amount) ? String(amount) : amount.toFixed(2);
 }
 
-/** Whether a paper is a trailer's; otherwise it is a truck's. */
 export function isTrailerPaper({ kind, truckPlate, trailerPlate }: DocumentIntake): boolean {
   return kind === 'trailer_document' || (Boolean(trailerPlate) && !truckPlate);
 }
 
-/** The currency of a paper that names another one than shillings; else empty. Its amounts fit no field in shillings. */
+/** Empty for shillings. Other amounts must not go into fields for shillings. */
 export function foreignCurrencyOf({ currency = '' }: DocumentIntake): string {
   const known = accountCurrencyOf(currency);
   return known === 'TZS' ? '' : (known ?? currency.trim().toUpperCase());

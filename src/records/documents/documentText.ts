@@ -3,16 +3,15 @@ import { pdfText } from '@/platform/pdfText';
 import { isPdfFile, isPictureFile, type PickedFileAsset } from './pickedFile';
 import { recognizeTextFromImageUri } from './pictureText';
 
-/** A PDF with less text than this is a picture of a paper. */
+/** A PDF with fewer characters than this is a scan. */
 const LEAST_TEXT = 20;
 const NO_PDF_PICTURES = 'This PDF can’t be read on a phone. Choose an Excel or CSV file, or open the app in a browser.';
 
-/** Quantity, price and amount of a line of fuel. */
 const FUEL_LINE =
   /(?<![\d,.])\d{1,4}(?:,\d{3})*(?:\.\d{1,2})? \d{2,4}(?:\.\d+)? \d{1,3}(?:,\d{3})*(?:\.\d{1,2})?(?![\d,])/;
 const NAMED_AMOUNT = /\b(?:total|jumla|amount)\b ?[:-]? ?(?:(?:TZS|TSH) ?)?\d/i;
 
-/** The lines of a PDF's own text. */
+/** The lines of a PDF's own text, which a scan doesn't have. */
 export function extractPdfTextLinesFromAsset(file: PickedFileAsset): Promise<readonly string[]> {
   return pdfText.readLines(file);
 }
@@ -21,16 +20,16 @@ export async function extractPlainTextFromPdfAsset(file: PickedFileAsset): Promi
   return (await extractPdfTextLinesFromAsset(file)).join('\n');
 }
 
-/** The words on the first page of a scanned PDF; empty on phones, which can't draw it. */
+/** Empty on phones, which can't draw PDF pages. */
 export async function ocrPdfFirstPageViaCanvas(file: PickedFileAsset): Promise<string> {
   const page = await pdfText.drawFirstPage(file).catch(() => null);
   return page ? recognizeTextFromImageUri('', page) : '';
 }
 
-/** The words of a picture or a PDF. Empty for a picture without any; fails for a PDF that can't be read here. */
+/** Empty for a picture without text. Throws for a PDF that this device can't read. */
 export async function recognizeDocumentTextFromAsset(file: PickedFileAsset): Promise<string> {
   if (!isPdfFile(file) && !/\.pdf/i.test(file.uri)) return recognizeTextFromImageUri(file.uri, file.file);
-  // On a paper, a label stands apart from its value.
+  // Closes the wide gaps between labels and their values.
   const own = (await extractPlainTextFromPdfAsset(file)).replace(/ {2,}/g, ' ');
   if (own.length >= LEAST_TEXT) return own;
   const page = await pdfText.drawFirstPage(file);
@@ -43,7 +42,7 @@ function pdfTextLikelyHasFuelAmounts(text: string): boolean {
   return FUEL_LINE.test(line) || NAMED_AMOUNT.test(line);
 }
 
-/** For statements and fuel forms, whose amounts are often only a picture on the page. */
+/** The amounts of statements and fuel forms are often only a picture on the page, so that is read too. */
 export async function ocrTextFromDocumentAsset(file: PickedFileAsset): Promise<string> {
   if (isPictureFile(file)) return '';
   const own = await extractPlainTextFromPdfAsset(file);

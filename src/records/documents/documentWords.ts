@@ -1,4 +1,4 @@
-/** Finds any of these phrases as whole words; a blank in one stands for any blanks, line breaks too. */
+/** Matches any of the comma-separated phrases as whole words. A space also matches line breaks. */
 export function wholeWords(list: string): RegExp {
   const phrases = list.split(',').map((phrase) => phrase.trim().replaceAll(' ', '\\s+'));
   return new RegExp(`\\b(?:${phrases.join('|')})\\b`, 'i');

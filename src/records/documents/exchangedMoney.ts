@@ -1,11 +1,11 @@
 import type { PrintedFigure } from './printedFigures';
 
-/** "TZS 130,000 (USD 50)" */
+/** The same amount in both currencies, as in "TZS 130,000 (USD 50)". */
 const IN_BOTH = /\d\W*[(=/≈]\s*(?:usd|us\$|\$|tzs|tsh)\W*\d/i;
-/** Shillings for a dollar. */
+/** Lowest and highest plausible rate, in shillings per dollar. */
 const [LEAST_RATE, MOST_RATE] = [1000, 5000];
 
-/** "USD 413.00 at 2,607.14 = TZS 1,076,750" is the same money twice. */
+/** True if a foreign amount is also printed in shillings, as in "USD 413.00 at 2,607.14 = TZS 1,076,750". */
 export function isInShillingsToo(figures: readonly PrintedFigure[], text: string): boolean {
   const shillings = figures.filter(({ currency }) => currency === 'TZS');
   const others = figures.filter(({ currency }) => currency && currency !== 'TZS');
@@ -15,12 +15,11 @@ export function isInShillingsToo(figures: readonly PrintedFigure[], text: string
   );
 }
 
-/** Whether a rate among the figures makes the one of the other. */
 function isTimes(figures: readonly PrintedFigure[], product: number, amount: number, leastRate = 1): boolean {
   return figures.some(({ amount: rate }) => rate > leastRate && Math.abs(amount * rate - product) <= product * 0.0001);
 }
 
-/** "USD 3,400.00, rate 2,600, TZS 8,840,000": a bill in dollars, and what they are worth. */
+/** Finds a dollar amount whose value in shillings is printed too, as in "USD 3,400.00, rate 2,600, TZS 8,840,000". */
 export function dollarsWithWorth(
   figures: readonly PrintedFigure[],
 ): readonly [dollars: number, shillings: number] | undefined {
@@ -36,7 +35,7 @@ export function dollarsWithWorth(
 
 const LEAST_EXCHANGED = 100_000;
 
-/** "Currency USD, 1,500.00 at 2,617.45, paid 3,926,175": what the dollars became is shillings, though nothing says so. */
+/** True if `paid` is the value of a dollar amount, as in "USD 1,500.00 at 2,617.45, paid 3,926,175". */
 export function isExchanged(figures: readonly PrintedFigure[], paid: number): boolean {
   return (
     paid >= LEAST_EXCHANGED && figures.some(({ amount }) => amount > 1 && isTimes(figures, paid, amount, LEAST_RATE))

@@ -28,11 +28,11 @@ export type Column =
   | 'qty'
   | 'unitPrice'
   | 'total'
-  /** In another currency, beside an amount in shillings or in its place. */
+  /** An amount in another currency, beside the amount in shillings or instead of it. */
   | 'foreign'
   | 'vat'
   | 'discount'
-  /** The number of the receipt, invoice or delivery note. */
+  /** Number of the receipt, invoice or delivery note. */
   | 'document'
   | 'currency'
   | 'route'
@@ -43,11 +43,11 @@ export type Columns = Readonly<Partial<Record<Column, number>>>;
 type Headings = readonly (readonly [Column, RegExp])[];
 
 const MONEY = String.raw`\b(?:total|jumla|amount|amt|gharama|cost|kiasi|thamani|pesa|fedha|value|equivalent|charge[sd]?|montant|prix|cout)\b`;
-/** What was planned, or is still owed, counts where no other column tells the cost. */
+/** Planned or unpaid amounts. They count as the cost only if no other column has it. */
 const NOT_YET = String.raw`\b(?:outstanding|unpaid|remaining|due|owed|baki|deni|budget\w*|planned|estimated?|bajeti)\b`;
 const LITRES = /\b(?:lita|li?t(?:e?rs?|res?|s)?|l)\b/;
 
-/** The first that fits a heading says what its column holds; of two such columns the later one counts. */
+/** The first pattern that matches a heading counts. If two columns hold the same, the later one is used. */
 const HEADINGS: Headings = [
   ['date', /^(?:date|tarehe|tar)$|expense date/],
   ['description', /^(?:maelezo|details|narration|particulars)$|description/],
@@ -60,7 +60,7 @@ const HEADINGS: Headings = [
   ['total', /^(?:total|amount|jumla|total amount)$/],
   ['route', /^(?:dest|destination)$|route|\bfrom\b.*\bto\b|\bkutoka\b.*\b(?:kwenda|hadi)\b/],
   ['truck', /^(?:truck|truck no|registration|lori|plate)$/],
-  // "Completed" is how a payment went, and says nothing of the books.
+  // A payment status such as "Completed" doesn't say whether the cost is in the books.
   ['status', /^(?!.*\b(?:transaction|trans|txn|payment|malipo)\b).*status/],
   ['supplier', /^(?:supplier|supplier name|transporter|msambazaji|wasambazaji|vendor)$/],
   ['description', /^(?:memo|libelle|designation)$/],
@@ -73,7 +73,7 @@ const HEADINGS: Headings = [
   ],
 ];
 
-/** What offices write, too. It counts where no column has the usual heading; the first one does. */
+/** Less common headings, used only if no column has a usual one. The first such column counts. */
 const ALSO: Headings = [
   ['vat', /^(?!.*\b(?:incl|excl|no|number|reg)).*\b(?:vat|tax|kodi)\b/],
   ['discount', /\b(?:discount|rebate|punguzo)\b/],
@@ -96,13 +96,13 @@ const ALSO: Headings = [
     /\b(?:supplier|vendor|msambazaji|paid (?:to|through)|payee|mlipwaji|aliyelipwa)\b|^(?:kwa )?nani$|^agents?$|^(?:(?:garage|gereji|fundi|station|kituo|sheli|shop|duka)(?: |$))+$/,
   ],
 ];
-/** What somebody got for the way. */
+/** Money received, for example for a trip, isn't a cost. */
 const IS_INCOME =
   /^(?:(?:cash|money|pesa|amount) )?(?:in|received|given|receipts?|iliyoingia|imeingia|ingia|aliyopewa)$/;
-/** They stand beside the amount: a tax, what was paid of it, what is left. */
+/** Figures beside the amount that aren't the cost: taxes, payments and balances. */
 const NO_AMOUNT =
   /\b(?:balance|salio|discount|credit|amount paid|paid amount|imelipwa)\b|\bexcl|^(?!.*\bincl).*\b(?:vat|tax|kodi)\b/;
-/** How a cost was paid, and no cost of its own. */
+/** These columns say how a cost was paid. They aren't kinds of cost. */
 const IS_SETTLED = /\b(?:paid|unpaid|due|outstanding|cash|bank|net|gross)\b/;
 const LONGEST_HEADING = 40;
 
@@ -112,13 +112,12 @@ interface Heading {
   readonly currency: Currency | null;
 }
 
-/** One that only names a currency heads an amount. */
+/** Reads a heading. If it only names a currency, it counts as "amount". */
 function headingAt(cell: Cell, at: number): Heading {
-  // "VAT 18%"
   const text = cellText(cell).replace(/\d+ ?%/, '');
   const currency = currencyIn(text);
   const words = headingWords(cell);
-  // "T1 no"
+  // Headings contain no digits, except after a single letter as in "T1 no".
   const isHeading = text.length <= LONGEST_HEADING && !/(?<!\b[a-z])\d/i.test(text) && typeof cell !== 'number';
   return { at, words: isHeading ? words || (currency ? 'amount' : '') : '', currency };
 }
@@ -130,7 +129,7 @@ function kindOf({ words, currency }: Heading, headings: Headings): Column | unde
   return (currency ?? 'TZS') === 'TZS' ? 'total' : 'foreign';
 }
 
-/** Beside the table, behind an empty column, another one may stand: it begins where a heading returns. */
+/** Another table may follow after an empty column. It begins where a heading is repeated. */
 function ownHeadings(row: Row): readonly Heading[] {
   const headings = row.map(headingAt);
   const kinds = headings.map((heading) => kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO));
@@ -141,7 +140,7 @@ function ownHeadings(row: Row): readonly Heading[] {
   return end < 0 ? headings : headings.slice(0, end);
 }
 
-/** How many cells of a row belong to its table: all of them, where no other one stands beside it. */
+/** The number of columns in the first table. Infinity if there is no other table beside it. */
 export function ownWidth(headings: Row): number {
   const { length } = ownHeadings(headings);
   return length < headings.length ? length : Number.POSITIVE_INFINITY;
@@ -167,7 +166,7 @@ export function detectColumns(row: Row): Columns {
   return withoutExchangeRate(columns, headings);
 }
 
-/** The columns of a table: where no heading names the amount or the cost, what stands below the headings tells. */
+/** Finds columns by their headings, or by the cells below if no heading names the amount. */
 export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const detect = (row: Row) =>
     withTypes(
@@ -191,16 +190,16 @@ export function columnsOfTable(headings: Row, below: SheetGrid): Columns {
   const free = costs.length > 0 ? costs : left;
   const total = findColumnSum(free, below)?.whole ?? largestColumn(free, below);
   if (total === undefined) return withDescription(named, headings, below);
-  // "Expenses" may head what was spent, or what it was.
+  // "Expenses" may be the heading of amounts or descriptions. Here, it has the amounts.
   const beside = detect(headings.map((cell, at) => (at === total ? '' : cell)));
   return withDescription({ ...beside, total }, headings, below);
 }
 
 const isFee = (heading: Cell) => /\b(?:fees?|ada|malipo)\b/.test(headingWords(heading));
 
-/** "Gharama" may head what it was, beside "Kiasi": an amount has figures below it. */
+/** "Gharama" (cost) may be a description beside the amount "Kiasi". Then there are no figures below it. */
 function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
-  // A sum may stand below words, in the last column.
+  // A single figure below a column of words may be a sum.
   const hasFigures = (at: number) => {
     const cells = below.flatMap((row) => (cellText(row[at]) ? row[at] : []));
     const figures = cells.filter((cell) => (printedFigure(cell)?.size ?? 0) > 0);
@@ -209,12 +208,12 @@ function withoutWordsAsMoney(headings: Row, below: SheetGrid): Row {
   const headsMoney = headings.map(
     (cell, at) => (kindOf(headingAt(cell, at), HEADINGS) ?? kindOf(headingAt(cell, at), ALSO)) === 'total',
   );
-  // Under "Paid" may stand "Yes".
+  // True if another column has the amounts. For example, "Paid" may only say "Yes".
   const isOther = headings.some((_, at) => hasFigures(at) && (headsMoney[at] || isFee(headings[at])));
   return headings.map((cell, at) => (isOther && headsMoney[at] && !hasFigures(at) ? '' : cell));
 }
 
-/** "Siku" may head the days of a trip: 3, 2. */
+/** Removes a date column that counts days. "Siku" (days) can be the length of a trip. */
 function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Columns {
   const counted = below.filter((row) => cellAmount(row[date ?? -1]) > 1);
   const isCount = (row: Row) => {
@@ -223,40 +222,40 @@ function withoutCountOfDays({ date, ...columns }: Columns, below: SheetGrid): Co
       days < 100 && figures.some((rate) => rate > 99 && figures.some((total) => Math.abs(days * rate - total) < 1))
     );
   };
-  // A sum below them has no rate.
+  // Half of the lines are enough, because the sum below them has no rate.
   const areCounts = counted.length > 0 && counted.filter(isCount).length * 2 >= counted.length;
   return areCounts || date === undefined ? columns : { ...columns, date };
 }
 
 const MOST_DAYS_OFF = 366;
 
-/** As a workbook stores a day of about now: no other column holds nothing but such figures. */
+/** True for a number by which a workbook stores a date within a year of today. */
 function isStoredDay(cell: Cell): boolean {
   const day = typeof cell === 'number' && Number.isInteger(cell) ? (readDay(cell) ?? '') : '';
   const today = businessDay();
   return day >= addCalendarDays(today, -MOST_DAYS_OFF) && day <= addCalendarDays(today, MOST_DAYS_OFF);
 }
 
-/** Under whichever heading, what holds nothing but days tells them. */
+/** If no heading names the date, finds a column that contains only dates. */
 function withDays(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.date !== undefined) return columns;
-  // Sums and signatures have no day.
+  // Skips sums and signatures, which have no date.
   const lines = below.filter((row) => !row.some(saysSum) && row.filter((cell) => cellText(cell)).length > 1);
   const date = headings.findIndex((heading, at) => {
     const cells = lines.map((row) => row[at]).filter((cell) => cellText(cell));
     const readDay = dayReader(cells);
     const areStored = cells.length > 1 && cells.every(isStoredDay);
-    // "1", "2", "3" number the lines.
+    // "1", "2" and "3" are line numbers, not dates.
     const mayBeDay = (cell: Cell) => areStored || (printedFigure(cell) === null && !/^\d{1,2}$/.test(cellText(cell)));
     const days = cells.map((cell) => (mayBeDay(cell) ? readDay(cell) : null));
-    // Until then something is valid: nobody has paid on that day.
+    // If all dates are in the future, they are expiry dates, not payment dates.
     const areDays = !days.includes(null) && days.some((day) => day !== null && day <= businessDay());
     return cellText(heading) !== '' && areDays && !Object.values(columns).includes(at);
   });
   return date < 0 ? columns : { ...columns, date };
 }
 
-/** Nor does it take a heading for what holds nothing but currencies. */
+/** Finds the currency column by its cells, when no heading names it. */
 function withCurrencies(columns: Columns, below: SheetGrid): Columns {
   if (columns.currency !== undefined) return columns;
   const width = below.reduce((most, row) => Math.max(most, row.length), 0);
@@ -267,7 +266,7 @@ function withCurrencies(columns: Columns, below: SheetGrid): Columns {
   return currency === undefined ? columns : { ...columns, currency };
 }
 
-/** Under "Garage" may stand its name, or what it cost. */
+/** A column "Garage" can have names or costs. Only with names is it the supplier column. */
 function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Columns {
   const isNamed = supplier !== undefined && below.some((row) => /[a-z]{3}/i.test(cellText(row[supplier])));
   return isNamed ? { ...columns, supplier } : columns;
@@ -276,7 +275,7 @@ function withoutCosts({ supplier, ...columns }: Columns, below: SheetGrid): Colu
 const TRIED_ROWS = 60;
 const LEAST_PRODUCT = 100;
 
-/** "Nights", "Ngapi", "@": two figures that make a third one are how many there were and what one cost, and that is the total. */
+/** Headings such as "Nights" or "@" are unclear, so find the columns by their figures: quantity × price = total. */
 function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { qty, unitPrice, total, ...others } = columns;
   const lines = below
@@ -291,14 +290,14 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
       const product = (line[one] ?? 0) * (line[other] ?? 0);
       return product >= LEAST_PRODUCT && Math.abs(product - (line[whole] ?? 0)) < 1;
     });
-    // One line may do so by chance.
+    // A single line may match by chance, unless the headings agree.
     const isHeaded = whole === total && [one, other].includes(unitPrice ?? -1);
     const isTelling = proven.some((line) => line[one] !== 1 && line[other] !== 1);
     return proven.length * 10 > full.length * 6 && (isHeaded || (isTelling && proven.length > 1));
   };
   if (qty !== undefined && unitPrice !== undefined && total !== undefined && makes(qty, unitPrice, total))
     return columns;
-  // What only makes another amount is no total.
+  // Another total only counts if the one with the heading is a factor of it.
   const isWhole = (at: number, factors: readonly number[]) =>
     total === undefined || at === total || factors.includes(total);
   const products = figures.flatMap((one, place) =>
@@ -320,11 +319,10 @@ function withFactors(columns: Columns, headings: Row, below: SheetGrid): Columns
   return { ...others, qty: count, unitPrice: price, total: found.whole };
 }
 
-/** "T 816 DQV", "DQV", "945 DUC" */
+/** A plate or part of one, such as "T 816 DQV", "DQV" or "945 DUC". */
 const PLATE_PART = /^(?:T ?)?(?:\d{3} ?)?[A-Z]{3}(?: ?\d{3})?$/;
 const NO_PLATE_PART = /^(?:TZS|USD|TSH|AGO|PMS|DAR|OIL|FEE)$/;
 
-/** Whatever its heading says, a column of plates, or of parts of them, tells the trucks. */
 function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.truck !== undefined) return columns;
   const truck = headings.findIndex((heading, at) => {
@@ -335,7 +333,7 @@ function withTrucks(columns: Columns, headings: Row, below: SheetGrid): Columns 
   return truck < 0 || Object.values(columns).includes(truck) ? columns : { ...columns, truck };
 }
 
-/** Under "Nini" or "For": the first column in which each line has a kind of cost. */
+/** A column with a kind of cost in each line. Its heading may be "Nini" (what). */
 function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
   if (columns.type !== undefined || columns.description !== undefined) return columns;
   const type = headings.findIndex((heading, at) => {
@@ -348,7 +346,7 @@ function withTypes(columns: Columns, headings: Row, below: SheetGrid): Columns {
 
 const PERSON = /\b(?:driver|dereva|name|jina|by|signature|sahihi)\b|^(?:ali|ame)/;
 
-/** Under any other heading, the longest texts say what each line is. */
+/** If no heading names the description, uses the column with the longest texts. */
 function withDescription(columns: Columns, headings: Row, below: SheetGrid): Columns {
   const { description, type } = columns;
   if (description !== undefined || type !== undefined || countsLitres(columns, headings)) return columns;
@@ -361,7 +359,7 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
           : cellText(row[at]).replace(/[^a-z]/gi, '').length),
       0,
     );
-  // "Cost" above words, beside an amount, is what it was for.
+  // "Cost" above words says what was bought, if another column has the amount.
   const isCost = (words: string) => /^(?:costs?|gharama|expenditure)$/.test(words);
   const [longest] = ownHeadings(headings)
     .filter(({ at, words }) => words && !Object.values(columns).includes(at) && !PERSON.test(words))
@@ -370,20 +368,20 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
   return longest && longest.letters > 0 ? { ...columns, description: longest.at } : columns;
 }
 
-/** "Clearance TZS", "Parking TZS", "Toll ZMW": kinds of cost beside each other, and no total of them. */
+/** Columns for kinds of cost, such as "Clearance TZS" and "Parking TZS". Empty if another column has their total. */
 export function kindColumns({ total, qty, unitPrice }: Columns, headings: Row, below: SheetGrid): readonly number[] {
   const found = amountColumns(headings, below).flatMap((at) => {
     const kind = at === qty || at === unitPrice ? null : costKindIn(cellText(headings[at]));
     return kind ? { at, kind } : [];
   });
-  // Litres and their price may stand beside "Diesel" and "Posho".
+  // Columns such as "Diesel" and "Posho" (allowance) may stand beside litres and their price.
   const isPriced = total === undefined && qty !== undefined && unitPrice !== undefined;
   const areKinds =
     new Set(found.map(({ kind }) => kind)).size > 1 && (isPriced || found.some(({ at }) => at === total));
   return areKinds ? found.map(({ at }) => at) : [];
 }
 
-/** "Fuel", "Toll", "Per diem", "Total": each truck has a line, and each kind of cost a column. */
+/** The columns are kinds of cost, and the lines are trucks: "Fuel", "Toll", "Per diem", "Total". */
 export function costColumns(columns: Columns, headings: Row, below: SheetGrid): readonly number[] {
   const kinds = kindColumns(columns, headings, below);
   if (kinds.length > 0) return kinds;
@@ -391,7 +389,7 @@ export function costColumns(columns: Columns, headings: Row, below: SheetGrid): 
   const taken = Object.entries(columns).flatMap(([column, at]) => (column === 'total' ? [] : at));
   const free = amountColumns(headings, below).filter((at) => !taken.includes(at));
   const sum = findColumnSum(free, below);
-  // "Disbursements" and "Agency fee" are what one cost is made of.
+  // "Disbursements" and "Agency fee" are parts of one cost, not separate costs.
   const isKind = (at: number) => costKindIn(cellText(headings[at])) !== null || /\d/.test(cellText(headings[at]));
   if (!sum?.parts.some(isKind)) return [];
   const isCost = (at: number) =>
@@ -399,12 +397,12 @@ export function costColumns(columns: Columns, headings: Row, below: SheetGrid): 
   return sum?.whole === columns.total && sum.parts.every(isCost) ? sum.parts : [];
 }
 
-/** Of a table without types, what is counted in litres is diesel. */
+/** True if the quantity is in litres. Without a type column, such lines are diesel. */
 export function countsLitres({ qty }: Columns, headings: Row): boolean {
   return LITRES.test(normalizeHeader(headings[qty ?? -1]));
 }
 
-/** Amounts of several currencies may stand beside each other, each line with one of them. */
+/** Each currency may have a column, and each line uses one of them. */
 export function foreignColumns(
   row: Row,
   { total }: Columns = {},
@@ -412,14 +410,14 @@ export function foreignColumns(
   const headings = ownHeadings(row);
   const wordsOfTotal = headings.find(({ at }) => at === total)?.words;
   return headings.flatMap((heading) => {
-    // "Fee USD" beside "Fee TZS"
+    // The same cost in another currency, as in "Fee USD" beside "Fee TZS".
     const isSameCost = heading.words === wordsOfTotal && (heading.currency ?? 'TZS') !== 'TZS';
     const isForeign = isSameCost || (kindOf(heading, HEADINGS) ?? kindOf(heading, ALSO)) === 'foreign';
     return isForeign && heading.currency ? { at: heading.at, currency: heading.currency } : [];
   });
 }
 
-/** Beside dollars, the rate is that of the dollar; and no price in dollars makes a total in shillings. */
+/** Removes exchange rates, and foreign prices if the total is in shillings. */
 function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Columns {
   const { unitPrice, total, foreign, qty, ...others } = columns;
   const isRate = foreign !== undefined && qty === undefined;
@@ -428,7 +426,7 @@ function withoutExchangeRate(columns: Columns, headings: readonly Heading[]): Co
   return isRate || (isInShillings && priceIn !== 'TZS') ? { ...others, total, foreign, qty } : columns;
 }
 
-/** Beside what each truck has cost, what the supplier has received: its lines have neither truck nor cost. */
+/** The column of payments to the supplier. Its lines have neither truck nor cost. */
 export function receivedColumn(
   { truck, total, foreign }: Columns,
   headings: Row,

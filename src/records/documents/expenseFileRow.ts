@@ -1,78 +1,76 @@
 import type { Currency } from '@/core/money/namedCurrency';
 
-/** Money that came back, or was paid: no cost. */
+/** Money that was paid or came back, so it isn't a cost. */
 export type Credit = { readonly text: string; readonly total: number; readonly currency?: Currency };
 
 export type StatedTotal = { readonly stated: number; readonly read: number };
 
 /**
- * Why nobody can tell whether a line is a cost of so much: it is as much as the lines above it, it is all that was left of
- * money that somebody was given, the amounts of its sheet are too small for shillings, it names several trucks, its day or its amount can't be read, it sums up what a
- * truck has cost in a month, or the
- * file says that it was refused or never took place, or only planned.
+ * Why a line may not be a cost, or not of this amount. `sum`: equals the lines above it. `summary`: sums up a truck's
+ * month. `left over`: unspent part of an advance. `too small`: for shillings. `no day`, `amount`: unreadable.
+ * `refused`: or never took place.
  */
 export type CostDoubt =
   'sum' | 'summary' | 'left over' | 'too small' | 'several trucks' | 'no day' | 'amount' | 'refused' | 'planned';
 
-/** One cost as a file names it: a line of a sheet, of a PDF or of a photographed statement. */
 export type ExpenseFileRow = {
-  /** From 0: the row of its sheet, or the line of its text. */
+  /** Index of the row in its sheet, or of the line in its text. */
   readonly rowIndex: number;
   /** YYYY-MM-DD */
   readonly expenseDate: string;
-  /** Nothing in the file says the day: it is that on which the file was read. */
+  /** The file has no date for this cost: `expenseDate` is the day on which it was read. */
   readonly isUndated?: true;
   readonly description: string;
   readonly expenseTypeName: string;
-  /** What stands above the lines of its kind. */
+  /** Title above the lines of one kind, such as "TYRES". */
   readonly section?: string;
-  /** Litres for diesel; at least 1. */
+  /** Litres for diesel. At least 1. */
   readonly qty: number;
   readonly unitPrice: number;
   readonly total: number;
-  /** What may tell the trip: a route, a place, or the description. */
+  /** Text that may identify the trip: a route, a place or the description. */
   readonly routeHint: string;
-  /** The plate as the company writes it. */
+  /** The plate in the company's format. */
   readonly truckHint: string;
-  /** The paper names one truck, and its user another. */
+  /** The plates to choose from, if the document names one truck and the user another. */
   readonly truckChoices?: readonly string[];
-  /** Behind a slash: its trailer, or another truck. */
+  /** A second plate after a slash: the trailer, or another truck. */
   readonly trailerHint?: string;
-  /** Where there is none: what may name the truck's driver. */
+  /** Text that may name the truck's driver, if there is no plate. */
   readonly driverHint?: string;
   readonly supplierName: string;
-  /** What else stands in its row, such as a place: its user may name it by that. */
+  /** Other text in the row, such as a place. The user may refer to the cost by it. */
   readonly beside?: string;
-  /** What may name the till or account that has paid it. */
+  /** Text that may name the till or account that paid. */
   readonly paidFrom?: string;
-  /** What stands over its table, and may name whose paper it is. */
+  /** Text above the table. It may name the company that the document is from. */
   readonly letterhead?: string;
-  /** The clerk has marked the line as done. */
+  /** The file says that this line is already done. */
   readonly fileMarkedPosted?: true;
-  /** Of its amounts, where they are no shillings of Tanzania. */
+  /** Currency of the amounts, if they aren't in Tanzanian shillings. */
   readonly currency?: Exclude<Currency, 'TZS'>;
-  /** What it may be, where nobody can tell for certain. */
+  /** The possible amounts, if we can't tell which one is right. */
   readonly amounts?: readonly number[];
-  /** A receipt beside others: what they say of their seller isn't said of it. */
+  /** One of several receipts: a seller named on another one doesn't apply. */
   readonly isOwnPaper?: true;
-  /** Of the receipt, invoice or delivery note. */
+  /** Number of the receipt, invoice or delivery note. */
   readonly documentNumber?: string;
   readonly doubt?: CostDoubt;
-  /** From 2: another cost that equals one above it in all that is booked, but isn't the same. */
+  /** Set if earlier costs look the same but are different ones: 2 for the second, 3 for the third. */
   readonly twin?: number;
-  /** The same file takes it back. */
+  /** The same file also reverses this cost. */
   readonly isReversed?: true;
-  /** What the file states as paid or taken back, beside its first cost: "2026-10-18 Deposit". */
+  /** Only on the first cost: payments and refunds in the file. */
   readonly credits?: readonly Credit[];
-  /** Beside its first cost: lines of the file that name a truck, and are none of its costs. */
+  /** Only on the first cost: lines of the file that name a truck, but weren't read as costs. */
   readonly unread?: readonly string[];
-  /** The file's own total below this line, and what its lines come to. */
+  /** A total that the file states below this line, and the sum that we have read. */
   readonly totalBelow?: StatedTotal;
-  /** Stands in this sheet, which only sums up or repeats lines of others: it is no cost of its own. */
+  /** Name of the sheet, if it only repeats or sums up others. Then this isn't a cost of its own. */
   readonly repeatedIn?: string;
 };
 
-/** "Expense row 3" only tells people which line it is: that is no note for the books. */
+/** Removes generated descriptions such as "Expense row 3". */
 export function ownWords(description: string): string {
   return description.replace(/^Expense row \d+$/, '').trim();
 }
@@ -80,8 +78,8 @@ export function ownWords(description: string): string {
 type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
 
 /**
- * Quantities and shillings are booked whole: where that spoils a sound sum, the price gives way and the total stays. What is
- * still to be changed into shillings keeps its cents.
+ * Rounds quantity and shillings. If they no longer match, the price changes, not the total. Other currencies keep their
+ * cents.
  */
 export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Currency = 'TZS'): Figures {
   const count = Math.max(1, Math.round(qty));
@@ -96,13 +94,12 @@ export function withCredits(rows: readonly ExpenseFileRow[], credits: readonly C
   return credits.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, credits } : row)) : rows;
 }
 
-/** "Returned to office", where it leaves nothing of the money that somebody was given. */
+/** Words for unspent money, as in "Returned to office". */
 export const SAYS_RETURNED = /\b(?:return(?:ed|s)?|refund\w*|(?:i|zi)?me?rudi(?:sha|shwa)|kurudisha|chenji|unspent)\b/i;
 
-/** What the supplier has received is no cost. */
+/** Words for money that the supplier has received. */
 export const IS_PAYMENT =
   /^(?:payments?|deposits?|amount|cash|money) received\b|^(?:payments?|received)\b.*\b(?:thank(?:s| you)|asante)\b|^(?:malipo|pesa|fedha) (?:yame|ime|zime|yali|ili|zili)(?:yo|zo)?pokelewa\b/i;
 
-/** A quotation or a budget tells what something would cost. */
 export const IS_PLANNED =
   /\b(?:quotations?|pro-?forma(?! ?(?:&|and|\/) ?invoice)|estimates?|budget(?!ed)\w*|bajeti|makadirio|forecast|nukuu ya bei)\b/i;

@@ -13,18 +13,18 @@ function read(rows: SheetGrid, fileName = 'Diesel.xlsx') {
 }
 
 test.each([
-  // A workbook's own day, and the day first unless the file's month says otherwise.
+  // Workbooks store dates as numbers. In texts, the day comes first unless the file's month says otherwise.
   [45658, undefined, '2025-01-01'],
   ['03/04/2026', undefined, '2026-04-03'],
   ['03/04/2026', 3, '2026-03-04'],
   ['13/05/26', undefined, '2026-05-13'],
   ['05/13/2026 14:30', undefined, '2026-05-13'],
-  // Midnight in words is the same day everywhere.
+  // Dates in words are the same day in every time zone.
   ['4 March 2026', undefined, '2026-03-04'],
   ['Mar 4, 2026', undefined, '2026-03-04'],
   ['4-Machi-26', undefined, '2026-03-04'],
   ['2026-03-04T00:00:00+03:00', undefined, '2026-03-04'],
-  // As a CSV file has it.
+  // CSV files often leave out the year.
   ['12-Apr', undefined, '2026-04-12'],
   ['12-Dec', undefined, '2025-12-12'],
   ['kesho', undefined, TODAY],
@@ -115,7 +115,7 @@ const sums = [
 ];
 const once = ['03-04 T 123 ABC 600000', '03-05 T 123 ABC 300000', '03-05 T 124 ABC 300000'];
 
-// What an office adds for its own eyes would be booked a second time.
+// Summaries that an office adds must not be recorded as costs again.
 test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
   ['a sheet of sums', { Sheet1: [HEADS, ...march], Sheet2: [['Truck', 'Litres', 'Cost'], ...sums] }, once],
   [
@@ -259,7 +259,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['', 'Sub-total T123ABC', 300, '', 900_000],
         ['', 'JUMLA T123ABC', '', '', 900_000],
       ],
-      // Only the last total tells that the line before it is a sum.
+      // Only the last total (1,050,000) shows that the 900,000 above is a sum.
       Bare: [
         HEADS,
         ...april,
@@ -381,7 +381,7 @@ test.each<[string, Readonly<Record<string, SheetGrid>>, readonly string[]]>([
         ['', '05/03/2026', 'Toll', 50_000],
         ['T124ABC', '05/03/2026', 'Diesel', 300_000],
       ],
-      // What stands behind the item is of that line alone.
+      // If the truck comes after the item, it applies to that line only.
       Office: [
         ['Date', 'Item', 'Truck', 'Expenses'],
         ['06/03/2026', 'Tyre', 'T125ABC', 700_000],

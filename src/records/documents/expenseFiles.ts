@@ -15,14 +15,13 @@ function withUnread(rows: readonly ExpenseFileRow[], texts: readonly string[]): 
   return unread.length > 0 ? rows.map((row, at) => (at === 0 ? { ...row, unread } : row)) : rows;
 }
 
-/** The table that a text shows, else its lines. */
 function rowsOfLines(lines: readonly string[], name = ''): readonly ExpenseFileRow[] {
   const grid = gridOfText(lines);
   const rows = grid ? parseWorkbookExpenseRows([{ name: '', rows: grid }], name.trim()) : [];
   return withUnread(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(lines.join('\n')), lines);
 }
 
-/** Of a PDF that only holds a picture, the words on its first page are read. */
+/** If the PDF is a scan, reads the words on its first page. */
 async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<readonly ExpenseFileRow[]> {
   const lines = await extractPdfTextLinesFromAsset(file);
   return lines.length > 0
@@ -30,7 +29,7 @@ async function readExpenseRowsFromPdfAsset(file: PickedFileAsset): Promise<reado
     : parseExpenseRowsFromPlainText(await ocrPdfFirstPageViaCanvas(file));
 }
 
-/** Notes without any columns; the commas of a CSV file are their own. */
+/** For files without columns. The commas of a CSV file are part of the text. */
 function textOf(workbook: readonly WorkbookSheet[], { name = '' }: PickedFileAsset): string {
   const isOfCommas = /\.csv$/i.test(name);
   const lines = workbook.flatMap(({ rows }) => rows.map((row) => row.join(isOfCommas ? ',' : ' ')));

@@ -7,7 +7,7 @@ type Row = readonly SheetCell[];
 
 const COUNTS: readonly Column[] = ['date', 'total', 'foreign', 'type', 'qty'];
 
-/** A row of headings, and what stands in the columns below it. */
+/** A row of headings. `columns` says which column contains what. */
 export interface Header {
   readonly at: number;
   readonly columns: Columns;
@@ -21,14 +21,14 @@ function isHeader(columns: Columns): boolean {
   return COUNTS.some((column) => columns[column] !== undefined);
 }
 
-/** Headings hold no figures. Those of the next page are the same again; others begin another table. */
+/** There may be a row of headings above each table, and again on each page. */
 export function headersIn(rows: SheetGrid): readonly Header[] {
   const found = rows.flatMap((row, at): Header | readonly Header[] => {
     if (row.some((cell) => /\d{2}(?! ?%)/.test(cellText(cell)))) return [];
     const columns = detectColumns(row);
     return isHeader(columns) && widthOf(columns) > 1 ? { at, columns } : [];
   });
-  // Above the table, "Date" may stand beside the day of the paper.
+  // Above the table, "Date" may stand beside the document's date. That isn't a row of headings.
   const first = found.find(({ at, columns }) => at < HEADER_ROWS && widthOf(columns) > 2) ?? found[0];
   if (first) {
     const ofTables = found.filter(({ at }) => at >= first.at);
@@ -47,7 +47,7 @@ export function headersIn(rows: SheetGrid): readonly Header[] {
   return bare ? [bare] : [];
 }
 
-/** Headings that nobody knows stand directly above the first line with an amount. */
+/** If no pattern knows the headings, they are the row of words above the first line with an amount. */
 function headerByFigures(rows: SheetGrid): Header | null {
   const isOfTexts = (row: Row) =>
     row.filter((cell) => cellText(cell)).length > 2 && !row.some((cell) => /\d/.test(cellText(cell)));

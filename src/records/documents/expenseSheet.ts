@@ -24,7 +24,6 @@ import { isSummary } from './summaryTables';
 import { withTwins } from './twinCosts';
 import type { WorkbookSheet } from './workbookRows';
 
-/** What a line says of itself. */
 type Named = Pick<ExpenseFileRow, 'description' | 'expenseTypeName' | 'routeHint' | 'supplierName'>;
 
 function namesOfDiesel(table: ExpenseTable): (line: TableLine) => Named {
@@ -45,9 +44,9 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
   const supplier = readLabelledSupplier(table.top);
   return ({ text, section }, position) => {
     const [description, type] = [text('description'), text('type')];
-    // "200 Ltrs", under whichever heading.
+    // A quantity such as "200 Ltrs" means diesel, whatever its heading says.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
-    // "LUKU", where others have their truck.
+    // Office costs such as "LUKU" (electricity) may stand in the truck column.
     const beside = plateNamedIn(text('truck')) ? withoutPlate(text('truck')) : text('truck');
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
@@ -66,14 +65,14 @@ function trailerOf(truck: string): Pick<ExpenseFileRow, 'trailerHint'> {
   return trailer ? { trailerHint: trailer } : {};
 }
 
-/** "Fuel summary by truck": no fills, but what they come to. */
+/** Words for summaries, such as "Fuel summary by truck". They list sums, not single costs. */
 const SUMS_UP = /\b(?:summary|muhtasari|recap|consolidated)\b/i;
 
 const PAID_FROM =
   /\b(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka)|source(?: of funds)?|chanzo|till|petty cash)\b/;
 const HOLDS_MONEY = /\b(?:petty cash|cash|float|till)\b/i;
 
-/** "Cash Tunduma", under whichever heading. */
+/** Finds what paid for a line, such as "Cash Tunduma", by the heading or the words. */
 function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => string {
   const headed = headings.findIndex(
     (cell) => PAID_FROM.test(normalizeHeader(cell)) && cell !== headings[columns.total ?? -1],
@@ -84,7 +83,7 @@ function paidFromOf({ headings, columns }: ExpenseTable): (line: TableLine) => s
 
 const LONGEST_BESIDE = 80;
 
-/** The texts of a line under headings that nobody knows; a "yes" says what its heading does. */
+/** The texts of a line under unknown headings. A "yes" is replaced by its heading. */
 function besideOf({ columns, headings }: ExpenseTable): (line: TableLine) => string {
   const known = new Set(Object.values({ ...columns, status: undefined }));
   return ({ words }) =>
@@ -99,10 +98,10 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const isDiesel = isDieselTable(table);
   const [paidFrom, beside] = [paidFromOf(table), besideOf(table)];
   const [ofDiesel, ofExpenses] = [namesOfDiesel(table), namesOfExpenses(table)];
-  // "Posho" may have a column beside the diesel.
+  // Fuel tables may also list other costs, such as "posho" (allowance).
   const isFuel = ({ text }: TableLine) => isDiesel && (costKindIn(text('type')) ?? 'fuel') === 'fuel';
   const namesOf = (line: TableLine, position: number) => (isFuel(line) ? ofDiesel(line) : ofExpenses(line, position));
-  // Written once, a day also stands for the lines below it.
+  // A line without a date gets the date above it, and the first lines get that of the file.
   const ofFile = isDiesel && inferExpenseMonthFromFileName(fileName) !== undefined;
   const dayOfFile = ofFile
     ? inferExpenseMonthDateFromFileName(fileName)
@@ -110,12 +109,12 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   let day = dayOfFile ?? businessDay();
   let isDated = dayOfFile !== null;
   let titleDay: string | null = null;
-  // Each sheet may be named for its supplier.
+  // The name of a sheet may be that of its supplier.
   const named = /^sheet ?\d+$/i.test(table.sheetName) ? '' : table.sheetName;
   const letterhead = [...table.top.flat().map(cellText), named].filter(Boolean).join(' ');
   const isPlanned = IS_PLANNED.test(`${letterhead} ${fileName.replaceAll('_', ' ')}`);
   const isOfMonth = SUMS_UP.test(`${letterhead} ${fileName}`);
-  // "Escort from - to" heads the ways of escorts.
+  // A heading may name the kind of all costs, as in "Escort from - to".
   const headed = [table.columns.total, table.columns.route].map((at) => cellText(table.headings[at ?? -1]));
   const kindOfAll = headed.find((heading) => costKindIn(heading)) ?? '';
   const isOfMonths = table.headings.includes(OF_MONTH);
@@ -141,10 +140,9 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const namesCost = [table.columns.description, table.columns.type];
   const said = new Map(dated.map(({ rowIndex, words }) => [rowIndex, words]));
   const rows = dated.flatMap((line, position): ExpenseFileRow | readonly ExpenseFileRow[] => {
-    // Less than nothing is a credit.
     if (line.total <= 0) return [];
     const { currency = currencyOfFile ?? 'TZS', totalBelow } = line;
-    // "Receipt: yes" tells none.
+    // A "yes" in this column only says that there is a receipt.
     const documentNumber = /\d/.test(line.text('document')) ? line.text('document') : '';
     return {
       rowIndex: line.rowIndex,
@@ -180,10 +178,10 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   return withCredits(withTwins(rows, said), credits);
 }
 
-/** Of most lines in a sheet: single tolls and copies may cost so little. */
+/** If most amounts are smaller, they aren't in shillings. A single toll or copy may cost so little. */
 const LEAST_SHILLINGS = 2000;
 
-/** Litres, thousands and other currencies that nothing names are no shillings. */
+/** Marks amounts that are too small for shillings. They may be litres, thousands or another currency. */
 function withDoubts(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const isSmall = ({ total }: ExpenseFileRow) => total < LEAST_SHILLINGS;
   if (rows.filter(isSmall).length * 2 <= rows.length) return rows;
@@ -196,7 +194,7 @@ function isSameLine(one: ExpenseFileRow, other: ExpenseFileRow): boolean {
   return isOfOne && facts.every((fact) => one[fact] === other[fact]);
 }
 
-/** Do all of these lines stand in a longer table, too, as those of one truck among those of all? */
+/** True if a longer table has all of these lines too, such as one for all trucks. */
 function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow[]): boolean {
   if (rows.length === 0 || rows.length >= others.length) return false;
   const left = [...others];
@@ -209,18 +207,18 @@ function isCopy(rows: readonly ExpenseFileRow[], others: readonly ExpenseFileRow
 
 const TITLE_ROWS = 5;
 
-/** The lines of all sheets. Those that sum up or repeat others say so. */
+/** Lines that only repeat or sum up other sheets have `repeatedIn`. */
 export function parseWorkbookExpenseRows(
   workbook: readonly WorkbookSheet[],
   fileName: string,
 ): readonly ExpenseFileRow[] {
   const days = {
     hintMonth: inferExpenseMonthFromFileName(fileName),
-    // A sheet with only the first days of a month can't tell by itself.
+    // A sheet with only the first days of a month doesn't show which number is the month.
     isMonthFirst: areMonthsFirst(workbook.flatMap(({ rows }) => rows.flat())),
   };
   const tables = workbook.flatMap((sheet) => expenseTablesIn(sheet, days));
-  // The first sheet may tell the day of all, without any lines of its own.
+  // A title sheet without any costs may have the date of all sheets.
   const isRead = ({ name }: WorkbookSheet) => tables.some(({ sheetName }) => sheetName === name);
   const titles = workbook
     .filter((sheet) => !isRead(sheet))

@@ -4,19 +4,19 @@ import { withoutPlate } from './expenseRow';
 import { cellText, saysOwed, saysSum } from './sheetCells';
 import type { SheetCell } from './workbookRows';
 
-/** A row with an amount, before it is known whether it costs something or sums up others. */
+/** A row with an amount. It may be a cost, or the sum of other rows. */
 export interface AmountRow {
   readonly total: number;
   readonly qty: number;
-  /** "Merged": its day and truck may only reach down from the row above. */
+  /** `merged`: date and truck are the same as in the row above, maybe because the cells were merged. */
   readonly day: 'own' | 'merged' | 'none';
-  /** A price or the number of a document: only a row that says so is a sum with them. */
+  /** The row has a price or a document number. It is a sum only if its words say so. */
   readonly hasOwnFacts: boolean;
-  /** Of its table alone. */
+  /** Only the cells of this table, not those of a table beside it. */
   readonly cells: readonly SheetCell[];
 }
 
-/** What stands "aside" sums up the lines below it, or tells what was paid ahead. */
+/** `aside`: sums up the lines below it, or states an advance. `open`: may be a cost or a sum. */
 export type RowKind = 'cost' | 'sum' | 'aside' | 'open';
 
 interface Sum {
@@ -25,13 +25,12 @@ interface Sum {
   readonly count: number;
 }
 
-/** One way to read the rows so far: which of the doubtful ones were sums. */
+/** One possible interpretation of the rows so far: which of the uncertain rows are sums. */
 interface Reading {
-  /** A row was as much as those above it: the next such row confirms how it was read. */
+  /** An earlier row equalled the rows above it. The next such row confirms the interpretation. */
   readonly isDecided: boolean;
   readonly all: Sum;
   readonly sinceSum: Sum;
-  /** Rows that this reading leaves unexplained. */
   readonly unexplained: number;
   readonly sums: ReadonlySet<number>;
 }
@@ -47,15 +46,15 @@ const added = (sum: Sum, { total, qty }: Pick<Sum, 'total' | 'qty'>): Sum => ({
 });
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
-/** What the words of a row say: "Sub-total T123ABC" sums up, "TOTAL" beside a truck may be the filling station. */
+/** What the words of a row say. "TOTAL" beside a truck may be the name of a filling station. */
 interface Label {
   readonly says: 'sum' | 'maybe sum' | 'owed' | 'whole' | 'nothing' | 'something';
   readonly plate: string;
-  /** It says what was paid for: equal amounts alone make it no sum. */
+  /** The row says what was paid for. Then equal amounts alone don't make it a sum. */
   readonly isNamed: boolean;
 }
 
-/** "Total paid", "Amount due": below all lines, or without a day below dated ones, and as much as they are. */
+/** Words for the total of a whole table, as in "Total paid" or "Amount due". */
 export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
 
 function labelOf({ cells }: AmountRow): Label {
@@ -74,7 +73,6 @@ function labelOf({ cells }: AmountRow): Label {
 
 const sumOf = (rows: readonly AmountRow[], of: 'total' | 'qty') => rows.reduce((sum, row) => sum + row[of], 0);
 
-/** What a row says beside its figures and its truck. */
 const wordsOf = ({ cells }: AmountRow): string =>
   cells
     .map((cell) =>
@@ -85,7 +83,7 @@ const wordsOf = ({ cells }: AmountRow): string =>
     .filter(Boolean)
     .join(' ');
 
-/** "Tunduma", without a day or a truck: as much as the lines at that station, if another one sums up several of them. */
+/** Finds sums by name, such as a row "Tunduma" that equals all lines for Tunduma. */
 export function sumsOfNamed(rows: readonly AmountRow[]): readonly number[] {
   const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
   const said = rows.map(wordsOf);
@@ -99,8 +97,8 @@ export function sumsOfNamed(rows: readonly AmountRow[]): readonly number[] {
 }
 
 /**
- * "sub", "per truck": rows of the same words that are each as much as all since the last of them are sums whatever they are
- * called, if the total of the table doesn't count them, or their litres are those of several rows, too.
+ * Finds repeated sums, such as "sub" or "per truck". Each equals the lines since the previous one, and the table's
+ * total or the litres confirm it.
  */
 function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
   const places = new Map<string, number[]>();
@@ -121,10 +119,7 @@ function sumsOfSameWords(rows: readonly AmountRow[]): ReadonlySet<number> {
   return new Set([...places.values()].filter(areSums).flat());
 }
 
-/**
- * Tells the rows that sum up the ones above them from those that cost something. Where a row may be either, both are
- * tried, and later totals choose; then words do. What neither tells is open.
- */
+/** Separates costs from sums of the rows above them. If a row may be either, later totals decide, or else the words. */
 export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
   const sums = sumsOfSameWords(rows);
   const labels = rows.map((row, at): Label | null =>
@@ -176,7 +171,7 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
     const asCosts = best.filter(({ sums }) => !sums.has(at)).length;
     if (!label || asCosts === best.length) return 'cost';
     const summed = matches.get(at);
-    // A sum that is off, with a truck beside its word, may be what was paid for that truck.
+    // A sum that doesn't match and names a truck may be that truck's cost.
     if (asCosts === 0) return summed || !label.plate ? 'sum' : 'open';
     if (!summed) return 'open';
     if (label.says === 'whole' && summed.count > 1) return isLast(at) || areDated ? 'sum' : 'open';
@@ -184,7 +179,7 @@ export function kindsOfRows(rows: readonly AmountRow[]): readonly RowKind[] {
   });
 }
 
-/** Null for a row that can only be a cost. */
+/** Null if the row can only be a cost. */
 function labelOfDoubtful(row: AmountRow): Label | null {
   if (row.day === 'own' || (row.day === 'merged' && row.hasOwnFacts)) return null;
   const label = labelOf(row);
@@ -192,7 +187,6 @@ function labelOfDoubtful(row: AmountRow): Label | null {
   return (row.day === 'merged' || row.hasOwnFacts) && !saysSo ? null : label;
 }
 
-/** Those of the rows that it would sum up. */
 function platesAbove(rows: readonly AmountRow[], at: number, count: number): ReadonlySet<string> {
   const above = rows.slice(Math.max(0, at - count), at);
   return new Set(above.flatMap(({ cells }) => cells.map((cell) => plateNamedIn(cellText(cell))).filter(Boolean)));
@@ -212,7 +206,7 @@ function kindByWords(
   return says === 'something' || says === 'whole' ? 'cost' : 'open';
 }
 
-/** For each cost above a sum, by its place: what the sum states, and what the costs come to. */
+/** The stated sum and the one that we have read, by the index of the last cost above them. */
 export function totalsBelow(
   rows: readonly Pick<AmountRow, 'total'>[],
   kinds: readonly RowKind[],
@@ -221,13 +215,13 @@ export function totalsBelow(
   let [all, sinceSum, costs, last] = [0, 0, 0, -1];
   for (const [at, { total }] of rows.entries()) {
     if (kinds[at] === 'sum') {
-      // What was paid may have a column and a total of its own.
+      // The sum may leave out credits, if these have a column of their own.
       const read = [sinceSum, costs].find((sum) => isSame(sum, total)) ?? all;
       if (last >= 0) totals.set(last, { stated: total, read });
       sinceSum = 0;
     } else if (kinds[at] !== 'aside') {
       [all, sinceSum, costs] = [all + total, sinceSum + total, costs + Math.max(0, total)];
-      // A credit is no cost that could tell of it.
+      // The sum is shown with a cost, never with a credit.
       if (total > 0) last = at;
     }
   }

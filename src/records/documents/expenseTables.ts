@@ -48,17 +48,16 @@ import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
 
-/** A row that costs something. */
 export interface TableLine {
   readonly rowIndex: number;
-  /** Its own; where days are written once, those below have none. */
+  /** The line's own date. Null if the date is only written on a line above. */
   readonly day: string | null;
-  /** That of a title above it. */
+  /** The date in a title above the line. */
   readonly titleDay: string | null;
-  /** "TYRES", above the lines of that kind. */
+  /** The title above lines of one kind, such as "TYRES". */
   readonly section: string;
   readonly truck: string;
-  /** 0 for what isn't stated. */
+  /** Quantity and unit price are 0 if the file doesn't state them. */
   readonly qty: number;
   readonly unitPrice: number;
   readonly total: number;
@@ -66,7 +65,7 @@ export interface TableLine {
   readonly doubt?: CostDoubt;
   readonly totalBelow?: StatedTotal;
   readonly text: (column: Column) => string;
-  /** What stands in each column, but for its own number. */
+  /** The text of each column in lower case, without line numbers. */
   readonly words: readonly string[];
 }
 
@@ -74,11 +73,11 @@ export interface ExpenseTable {
   readonly sheetName: string;
   readonly columns: Columns;
   readonly headings: Row;
-  /** What stands over the first table of its sheet. */
+  /** The rows above the first table of the sheet. */
   readonly top: SheetGrid;
-  /** What stands over this one. */
+  /** The text above this table. */
   readonly title: string;
-  /** That of the whole paper. */
+  /** The date of the whole document. */
   readonly paperDay: string | null;
   readonly lines: readonly TableLine[];
 }
@@ -87,7 +86,6 @@ const BALANCE = /\b(?:balance|salio)\b/;
 
 const FIGURES: readonly Column[] = ['qty', 'unitPrice', 'total'];
 
-/** All tables of a sheet, one below the other. */
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
   const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))));
@@ -96,7 +94,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     const before = headers[index - 1];
     return !before || !isSameData(before.columns, columns);
   });
-  // Above a list without headings stands its title, if anything.
+  // If a list has no headings, the row directly above it may be its title.
   const [first] = starts;
   const isHeaded = first && Object.keys(detectColumns(rows[first.at] ?? [])).length > 0;
   const top = rows.slice(0, Math.max(0, (first?.at ?? 0) + (isHeaded ? 0 : 1)));
@@ -158,7 +156,7 @@ function linesOf(
     row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase()));
   const kinds = kindColumns(columns, headings, grid);
   const inShillings = kinds.filter((at) => (currencyIn(cellText(headings[at])) ?? 'TZS') === 'TZS');
-  /** Without a total, a line costs what stands under its kinds. */
+  /** Used for a line without a total. */
   const sumOfKinds = (row: Row) => {
     const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + amountOf(row[at]), 0));
     return own || all || 0;
@@ -166,33 +164,33 @@ function linesOf(
   const received = kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid);
   const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
   const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
-  // Taken from an account, all costs have a minus; a few are credits.
+  // Amounts that all have a minus are costs. If only some have one, those are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
   let currencyOfTitle = headed('total') ?? currencyOfHead([[title], ...top, [sheetName]]) ?? currencyOfSums(grid);
-  // Where no column names the truck, a title does: that of the sheet, or one between the lines.
+  // If no column names the truck, a title does: that of the sheet, or one between the lines.
   const titles = [headings, ...top.toReversed()].map(wordsOf);
   const named = [title, sheetName, ...titles].map(plateInTitle).find(Boolean) ?? '';
   let truckOfTitle = columns.truck === undefined ? named : '';
   let titleDay: string | null = null;
   const above = top.toReversed().map((row) => (isTitle(row) ? sectionIn(row) : ''));
-  // "Rusumo Border Services" is whose sheet it is.
+  // "Rusumo Border Services" is the name of a company, not a kind of cost.
   const isKind = (words: string) => costKindIn(words) !== null && words.split(' ').length < 3;
   let section = [[title, ...above].find(Boolean) ?? '', above.find(Boolean) ?? ''].find(isKind) ?? '';
-  // A price alone is a truck without fuel; elsewhere it is that of one thing.
+  // In a fuel table, a price without litres means a truck that took no fuel. Elsewhere, it is the price of one piece.
   const least = countsLitres(columns, headings) ? 0 : 1;
-  /** "T 103 DQC 215,000", without a day or a word: what its lines come to, below it where the first row is one. */
+  /** "T 103 DQC 215,000", without date or description, is the sum of that truck's lines. */
   const truckSummed = (row: Row) => {
     const [first = '', ...others] = row.map(cellText).filter(Boolean);
     const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
     return isAlone ? plateNamedIn(first) : '';
   };
   const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
-  /** "Job card 772, 19/10/2026, T 938 DBQ" stands above what was done, where no cost names its own truck. */
+  /** "Job card 772, 19/10/2026, T 938 DBQ" is the title of the lines below it, if no cost names its own truck. */
   const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
   const isTitleOfTruck = (row: Row) =>
     columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
-  /** Litres, their price and what they make may stand a column beside their headings. */
+  /** By how many columns litres, price and total are shifted from their headings: -1, 0 or 1. */
   const slipOf = (row: Row): number => {
     const places = FIGURES.map((column) => columns[column] ?? -1);
     const makeTotal = (by: number) => {
@@ -213,7 +211,7 @@ function linesOf(
     if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
     const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
     const price = amountOf(cell('unitPrice')) || inWords.price;
-    // Left out, the litres follow from the others.
+    // Missing litres are calculated from the total and the price.
     const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;
     const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
     const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
@@ -254,13 +252,13 @@ function linesOf(
       currencyOfTitle;
     return {
       rowIndex,
-      // Without a column for it, it may stand among the words.
+      // Without a date column, the date may stand in the description.
       day: readDay(cell('date')) ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
       titleDay,
       section,
       truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),
       qty,
-      // A price without VAT, before a discount or in another currency is none of this total.
+      // A price without VAT, before a discount or in another currency doesn't fit this total.
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
       total,
       currency: currency ?? undefined,
@@ -282,7 +280,7 @@ function linesOf(
   return withTrucksAbove(withoutSums(read, columns, headings, costs), columns);
 }
 
-/** Leaves out what sums up others, and says which lines may do so. */
+/** Removes rows that sum up others, and marks those that may do so. */
 function withoutSums(
   read: readonly Read[],
   columns: Columns,
@@ -290,7 +288,7 @@ function withoutSums(
   costs: readonly number[],
 ): readonly TableLine[] {
   const width = Math.max(...Object.values(columns).flatMap((at) => (at === undefined ? [] : at + 1)));
-  // A sum in shillings counts no dollars.
+  // A sum in shillings doesn't include lines in dollars.
   const areMixed = read.some(({ currency = 'TZS' }) => currency === 'TZS');
   const counted = ({ total, currency = 'TZS' }: Read) => (areMixed && currency !== 'TZS' ? 0 : total);
   const settled = settleRows(
@@ -308,7 +306,7 @@ function withoutSums(
       };
     }),
   );
-  // "16/12", "17/12": a column for each day.
+  // Each day may have a column of its own, such as "16/12" and "17/12".
   const dayHeaded = dayReader(headings);
   let section = '';
   return read.flatMap(({ row, hasOwnFacts, ...line }, at): TableLine | readonly TableLine[] => {
@@ -327,7 +325,7 @@ function withoutSums(
       totalBelow,
     };
     const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
-    // The litres, their price and the station are those of the diesel, not of the allowance beside it.
+    // Litres, price and filling station belong to the diesel, not to the allowance beside it.
     const counted = parts.find((column) => line.qty > 0 && isNear(amountOf(row[column]), line.qty * line.unitPrice));
     return parts.length === 0
       ? whole
@@ -351,9 +349,8 @@ function withoutSums(
 }
 
 /**
- * A truck that is written once stands for the lines below it, up to the next one. Where a plate comes twice in a row, each
- * line has its own, and one without is of no truck; so is one with a text in front
- * of the empty cell, unless its day stands above, too.
+ * A truck that is written once also applies to the lines below it, unless a plate occurs twice in a row. If the
+ * description comes before the truck, this is only so for lines without a date.
  */
 function withTrucksAbove(
   lines: readonly TableLine[],

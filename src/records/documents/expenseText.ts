@@ -24,29 +24,29 @@ import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
 import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
 
-/** With the signs that make it a credit: "(250,000)", "-250,000", "250,000 CR". */
+/** An amount with the signs that make it a credit: "(250,000)", "-250,000" or "250,000 CR". */
 const AMOUNT =
   /\(?(?:-\s?)?(?:TZS|TSHS?|USD)?[.\s]*(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d+(?:\.\d+)?)(?!\d)(?:k\b)?(?:\/[=-])?\)?(?:\s?CR\b)?/gi;
 const CREDIT = /^\s*[(-]|\bCR$/i;
 const QUANTITY = /(\d{1,3}(?:,\d{3})+|\d+(?:\.\d+)?)\s*(?:l|litr|litre|liters|qty|x)\b/i;
 const UNITS = /\b(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|usd|tzs|tshs?)\b/gi;
-/** "Lita 100" */
+/** The unit may come first, as in "Lita 100" (100 litres). */
 const LITRES = /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\s+(\d{1,3}(?:,\d{3})+|\d+)(?![\d,.])/i;
 const ONLY_LITRES = /^(?:l|lita|litr|litre|liters)$/i;
-/** "500TZS" and "Oil 20 ltr" are no plates. */
+/** "500TZS" and "Oil 20 ltr" look like plates, but aren't. */
 const NO_PLATE = String.raw`(?!(?:TZS|TSH|USD|LTRS?|LTS?|LITR|LAKI|DAYS?|PCS|KG|KM)\b)`;
 const PLATE = new RegExp(
   String.raw`\b(?:T?\d{2,3}${NO_PLATE}[A-Z]{2,4}|[A-Z]{1,3} ?\d{2,3} ?${NO_PLATE}[A-Z]{2,4})\b`,
   'gi',
 );
-/** Beside it, "GT881 Tyre" is the number of a bill, and what was bought. */
+/** Beside a Tanzanian plate, "GT881 Tyre" is a bill number and an item. */
 const OWN_PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
-/** "INV-3345", "Invoice No. 7741" */
+/** A document number, such as "INV-3345" or "Invoice No. 7741". */
 const REFERENCE =
   /(?<![\w-])(?!tzs|tsh|usd)[a-z]+[-/]?\d[\w/-]*|\b(?:inv|invoice|dn|cn|lpo|ref|rcpt|receipt|file|faili)\b\.? ?(?:no\b\.? ?)?#?\d+(?:\/\d+)*(?![\d.,])|(?<![\w.,/-])\d{2,}\/\d{3,}(?![\d/])|(?<=\b(?:no|number|namba)\b[.:]? ?:? ?)\d+(?![\d.,])/gi;
-/** "2. 17/10/2026": the lines are numbered. */
+/** A line number, as in "2. 17/10/2026". */
 const COUNTER = /^\d{1,3}[.)]\s+/;
-/** "E-2101  05.10  T 879 DTL": behind the number of a paper, where most lines have it so. */
+/** A date after a document number, as in "E-2101 05.10 T 879 DTL". */
 const DAY_BEHIND_NUMBER = /^(\S*\d\S*\s+)((?:0?[1-9]|[12]\d|3[01])[/.-](?:0[1-9]|1[0-2]))(?=\s+[^\d\s])/;
 
 function withDaysInFront(lines: readonly string[]): readonly string[] {
@@ -55,13 +55,12 @@ function withDaysInFront(lines: readonly string[]): readonly string[] {
   return found > 1 && found > others ? lines.map((line) => line.replace(DAY_BEHIND_NUMBER, '$2 $1')) : lines;
 }
 
-/** What is left of a number or between columns. */
+/** Punctuation that remains when numbers are removed, or that separates columns. */
 const MARK = /(?<!\S)[^\p{L}\d\s]+(?!\S)/gu;
-/** "Alipewa 150,000, amebaki na 60,000": what somebody was given for the way costs nothing yet. */
+/** Advances aren't costs, as in "Alipewa 150,000, amebaki na 60,000" (he got 150,000 and has 60,000 left). */
 const IS_GIVEN =
   /^(?:(?:ali|nili|wali|tuli)pewa|(?:ame|nime|wame|ime|zime)baki|(?:ame|nime)rudisha|salio|chenji|advance (?:given|received|paid)|(?:cash )?given|remaining|paid\W+balance|(?:amount )?paid\W*$|balance\W*$|hi[zy]o .*(?:nirudishiwe|nilipwe))(?!\w)/i;
 const TYRE_SIZE = /\b(?:\d{3}\/\d{2} ?)?(?:\d{1,2}(?:\.\d{2})?)? ?R ?\d{2}(?:\.5)?\b/g;
-/** In the foot of a paper */
 const SAYS_PAID_BY = /^\W*(?:paid (?:by|from|with|via)|imelipwa (?:na|kutoka))\b/i;
 const PAGE = /\bpage\s*:?\s*\d/i;
 const BALANCE =
@@ -71,23 +70,23 @@ interface Line {
   readonly text: string;
   readonly rowIndex: number;
   readonly day: string | null;
-  /** "18/16/2026" */
+  /** The date is invalid, as in "18/16/2026". */
   readonly isUnread: boolean;
   readonly plate: string | undefined;
-  /** Without day, plate and references: their digits are no money. */
+  /** The text without date, plate and document numbers, because their digits aren't amounts. */
   readonly rest: string;
   readonly document: string | undefined;
   readonly amounts: readonly number[];
 }
 
-/** "T249DGQ-parking-15,000": dashes between the columns of a note. */
+/** Notes may have dashes between their columns, as in "T249DGQ-parking-15,000". */
 const DASHED = /\b(T ?\d{3} ?[A-Z]{3}) ?[-–] ?([a-z][a-z ]*?) ?[-–] ?(?=\d)/gi;
 
 function textLinesOf(text: string): readonly string[] {
   return (
     text
       .split(/\r?\n/)
-      // A dash in a column of its own stands for nothing, and makes no credit of the amount behind it.
+      // A dash alone in a column means "nothing". It doesn't make the next amount negative.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
       .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
       .map((line) => line.replace(DASHED, '$1 $2 ').trim())
@@ -95,7 +94,7 @@ function textLinesOf(text: string): readonly string[] {
   );
 }
 
-/** "K4,900.00" would be taken for a reference. */
+/** Removes foreign currencies. Otherwise, "K4,900.00" would look like a document number. */
 function withoutCurrencies(line: string): string {
   return currencyPlacesIn(line)
     .filter(({ currency }) => currency !== 'TZS')
@@ -117,7 +116,6 @@ function linesIn(text: string): readonly Line[] {
     if (isDayAlone(line)) {
       return { text: line, rowIndex, day, isUnread, plate: undefined, rest: '', document: undefined, amounts: [] };
     }
-    // A tyre's size is no money.
     const undated = moneyPartOf(
       withoutCurrencies(
         withoutCounter(line).replace(TYRE_SIZE, 'Tyre').replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' '),
@@ -144,7 +142,7 @@ function wordsIn(rest: string): string {
     .trim();
 }
 
-/** Before a total with its VAT stand the VAT, and what it is without: neither is its price. */
+/** Removes the VAT and the net amount before a total, because neither is the price. */
 function withoutVat(amounts: readonly number[]): readonly number[] {
   const [total = 0, vat = 0, price = 0, count = 0] = amounts.toReversed();
   const isNet = (net: number) => net > 0 && vat > 0 && vat < net && Math.abs(net + vat - total) < 1;
@@ -152,7 +150,7 @@ function withoutVat(amounts: readonly number[]): readonly number[] {
   return isNet(price) ? [total] : amounts;
 }
 
-/** Two figures before a total that make it, such as litres and their price. */
+/** Finds two figures before the total whose product it is, such as litres and their price. */
 function factorsOf(total: number, before: readonly number[]): readonly [count: number, price: number] | null {
   for (const [at, price] of [...before.entries()].reverse()) {
     const count = before.slice(0, at).findLast((each) => Math.abs(each * price - total) <= total * 0.01);
@@ -161,18 +159,17 @@ function factorsOf(total: number, before: readonly number[]): readonly [count: n
   return null;
 }
 
-/** The number of a file that stands in a column of its own. */
+/** A document number without a label, in a column of its own. */
 function bareNumberIn(rest: string, figures: readonly number[]): string | undefined {
   return (rest.match(/(?<![\w.,])\d{3,}(?![\w.,])/g) ?? []).find((digits) => !figures.includes(Number(digits)));
 }
 
-/** What stands above a line, and holds for it. */
 interface Heading {
   readonly currency: Currency | null;
   readonly isOfLitres: boolean;
 }
 
-/** A line of text is a cost when it has an amount: the last one is its total, the one before it the price. */
+/** The last amount is the total, and the one before it the price. */
 function costOf(
   { text, rowIndex, plate, rest, document, amounts }: Line,
   expenseDate: string,
@@ -186,9 +183,9 @@ function costOf(
   const ofLitres = litres > 1 && litres < last ? ([litres, last / litres] as const) : null;
   const factors = factorsOf(last, amounts.slice(0, -1)) ?? ofLitres;
   const [counted, price] = factors ?? [1, amounts.at(-2) ?? last];
-  // "Engine oil 5L" beside 1 x 85,000 is one can.
+  // "Engine oil 5L" beside "1 x 85,000" is one can, not five.
   const qty = (factors ? counted : cellAmount(QUANTITY.exec(rest)?.[1] ?? counted)) || 1;
-  // Of a single thing, another figure is the number of a paper, and no price.
+  // For a single item, another figure is a document number, not a price.
   const isPriced = price > 0 && (qty > 1 || Math.abs(price - last) <= last * 0.01);
   const unitPrice = isPriced ? price : last;
   const total = last > 0 ? last : unitPrice * qty;
@@ -211,7 +208,7 @@ function costOf(
   ];
 }
 
-/** "Matumizi ya safari 1267 - T 742 DZG", above dated lines, has the number of a trip, and no amount. */
+/** Ignores the trip number in a title above dated lines, such as "Matumizi ya safari 1267" (costs of trip 1267). */
 function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
   const dated = lines.flatMap(({ day, amounts }, at) => (day && amounts.length > 0 ? at : []));
   const isTitle = ({ plate, rest }: Line, at: number) =>
@@ -219,14 +216,13 @@ function withoutNumbersOfTitle(lines: readonly Line[]): readonly Line[] {
   return lines.map((line, at) => (isTitle(line, at) ? { ...line, amounts: [] } : line));
 }
 
-/** The costs in the text of a paper. */
 export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFileRow[] {
   const lines = withoutNumbersOfTitle(linesIn(text));
   const hasBalance = endInBalance(lines.map(({ amounts }) => amounts));
   const texts = textLinesOf(text);
   const costs = new Set(lines.flatMap(({ plate, rowIndex }) => (plate ? rowIndex : [])));
   const balance = hasBalance ? provenCostsInText(texts, (at) => costs.has(at)) : null;
-  // Above the first cost stand addresses, telephones and accounts.
+  // Skips the addresses, phone numbers and accounts above the first cost.
   const heading = lines.findIndex(
     ({ text }) =>
       !/\d/.test(text) && Object.values(detectColumns(text.split(' '))).filter((at) => at !== undefined).length > 2,
@@ -238,7 +234,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   const head = texts.slice(0, first);
   const isOfLitres = head.some((line) => /\b(?:lita|lit(?:re|er)s?|lts?|ltrs?)\b/i.test(line));
   let currency = currencyOfHead(head.map((line) => [line])) ?? currencyOfSums(texts.map((line) => [line]));
-  // Written once, a day also stands for the lines below it.
+  // A line without a date gets the date above it.
   let expenseDate = businessDay();
   const dayOfHead = dayOfPaper(
     head.map((line) => [line]),
@@ -246,17 +242,17 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
   );
   expenseDate = dayOfHead ?? expenseDate;
   let isDated = dayOfHead !== null;
-  // Where no line names its truck, a title above them does.
+  // If no cost names its truck, a title above them does.
   const haveTrucks = lines.some(({ plate, amounts }) => plate && amounts.length > 0);
   const plates = new Set(lines.flatMap(({ plate }) => normTruckPlate(plate) || []));
-  // The only one may also stand below them.
+  // The only truck of a document may also be named below the costs.
   let truckOfTitle = plates.size === 1 ? lines.find(({ plate }) => plate)?.plate : undefined;
   const lastTotal = lines.findLastIndex(({ rest, amounts }) => amounts.length > 0 && saysSum(wordsIn(rest)));
-  /** Below the total stand numbers of accounts and telephones. */
+  /** The numbers below the total are those of accounts and phones. */
   const isFoot = ({ rowIndex, day, plate, rest }: Line) =>
     lastTotal >= 0 && rowIndex > (lines[lastTotal]?.rowIndex ?? 0) && !day && !plate && !/\d[,.]\d{3}/.test(rest);
   const read = lines.flatMap((printed) => {
-    // "Disbursements in USD", above the lines for which it holds.
+    // A line such as "Disbursements in USD" gives the currency of the lines below it.
     if (printed.rowIndex >= first && printed.amounts.length === 0)
       currency = currencyOfHead([[printed.text]]) ?? currency;
     if (isFoot(printed)) return [];
@@ -318,7 +314,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     return total < 0 && !isTakenBack ? { text: `${day} ${wordsIn(rest)}`.trim(), total: -total } : [];
   });
   const said = new Map(lines.map(({ rowIndex, rest, document = '' }) => [rowIndex, [rest.toLowerCase(), document]]));
-  // Its day and its truck may stand away from all amounts.
+  // If the document has no header of its own, all text above the first cost counts.
   const above = first > 0 ? head : texts.slice(0, costsRead[0]?.rowIndex);
   const letterhead = [...above, ...texts.slice(above.length).filter((line) => SAYS_PAID_BY.test(line))].join(' ');
   return withCredits(

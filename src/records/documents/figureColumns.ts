@@ -7,7 +7,6 @@ type Row = readonly Cell[];
 
 const TRIED_ROWS = 60;
 const MOST_PARTS = 8;
-/** Its figures are no money, or only what is left of it. */
 const NO_MONEY =
   /\b(?:no|number|namba|sn|s n|id|code|refs?|reference|lpo|po|order|waybill|docket|ticket|container|seal|voucher|receipt|trip|phone|simu|tin|vrn|date|tarehe|year|km|kms|odometer|mileage|days?|rate|qty|quantity|tons?|tonnes|weight)\b/;
 
@@ -17,17 +16,16 @@ function isCounter(figures: readonly number[]): boolean {
   return figures.length > 1 && figures.every((figure, at) => at === 0 || figure === (figures[at - 1] ?? 0) + 1);
 }
 
-/** "30,000" could be the number of a day, and is an amount. */
+/** "30,000" is an amount, although a workbook may store a date like this. */
 export function isWrittenDay(cell: Cell): boolean {
   return typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null;
 }
 
-/** Also as a workbook keeps a day: few amounts are so, and never all of a column. */
+/** Also true for numbers by which workbooks store dates. One amount may look like this, but never a whole column. */
 export function isDayCell(cell: Cell): boolean {
   return /^4[3-9]\d{3}$/.test(cellText(cell)) || isWrittenDay(cell);
 }
 
-/** The columns below a row of headings that hold amounts, whatever they are called. */
 export function amountColumns(headings: Row, below: readonly Row[]): readonly number[] {
   const rows = below.filter((row) => row.some((cell) => cellText(cell))).slice(0, TRIED_ROWS);
   return headings.flatMap((heading, at) => {
@@ -39,7 +37,7 @@ export function amountColumns(headings: Row, below: readonly Row[]): readonly nu
   });
 }
 
-/** The one with the most money. Numbers of papers are seldom round, and have no cents. */
+/** Document numbers are left out: they are seldom round and have no cents. */
 export function largestColumn(columns: readonly number[], below: readonly Row[]): number | undefined {
   const sizesIn = (at: number) => below.slice(0, TRIED_ROWS).flatMap((row) => sizeOf(row, at) || []);
   const isMoney = (size: number) => size % 5 === 0 || !Number.isInteger(size);
@@ -50,7 +48,7 @@ export function largestColumn(columns: readonly number[], below: readonly Row[])
 
 const LEAST_STEPS = 2;
 
-/** Does one of them go on from line to line by what stands beside it? Then it is a balance, whatever it is called. */
+/** True if a column changes from line to line by the amount beside it. */
 export function haveRunningBalance(columns: readonly number[], below: readonly Row[]): boolean {
   const rows = below.slice(0, TRIED_ROWS).filter((row) => columns.some((at) => sizeOf(row, at) > 0));
   return columns.some((column) => {
@@ -71,17 +69,17 @@ export interface ColumnSum {
   readonly parts: readonly number[];
 }
 
-/** The column that is the sum of others in each row: a total of its parts, or an invoice of what was paid and what is left. */
+/** Finds a column that is the sum of others, such as a total. */
 export function findColumnSum(columns: readonly number[], below: readonly Row[]): ColumnSum | null {
   const rows = below.slice(0, TRIED_ROWS).map((row) => columns.map((at) => sizeOf(row, at)));
   const filled = rows.filter((sizes) => sizes.some((size) => size > 0));
   if (columns.length > MOST_PARTS) return null;
-  // The whole has the most money: a day may come to two others by chance.
+  // Try the columns with the most money first, because smaller figures may add up by chance.
   const sumAt = (place: number) => rows.reduce((sum, sizes) => sum + (sizes[place] ?? 0), 0);
   const byMoney = [...columns.entries()].sort(([a], [b]) => sumAt(b) - sumAt(a));
   for (const [whole, column] of byMoney) {
     const others = columns.flatMap((_, place) => (place === whole ? [] : place));
-    // The most parts first: a total is that of all its columns.
+    // Try the most parts first, because a total includes all its columns.
     for (let chosen = 2 ** others.length - 1; chosen > 0; chosen -= 1) {
       const parts = others.filter((_, bit) => Math.floor(chosen / 2 ** bit) % 2 === 1);
       const isSum = (sizes: readonly number[]) =>
@@ -90,7 +88,7 @@ export function findColumnSum(columns: readonly number[], below: readonly Row[])
       const isShared = filled.some(
         (sizes) => isSum(sizes) && parts.filter((part) => (sizes[part] ?? 0) > 0).length > 1,
       );
-      // Other figures may stand in the foot.
+      // Four of five rows are enough, because there may be other figures at the end.
       if (isUsed && isShared && filled.filter(isSum).length * 5 >= filled.length * 4) {
         return { whole: column, parts: parts.flatMap((part) => columns[part] ?? []) };
       }

@@ -3,35 +3,34 @@ import { groupedNumber } from '@/core/money/groupedMoney';
 import type { FigureRole } from './figureRoles';
 import type { PrintedFigure } from './printedFigures';
 
-/** What figures of a paper prove that add up to each other. */
+/** Figures of a document that add up, and which of them was paid. */
 export interface FigureProof {
   readonly paid: number;
-  /** The others: none of them was paid. */
+  /** The other figures of the sum, none of which was paid. */
   readonly others: readonly number[];
   readonly beforeVat?: number;
-  /** What a bank or a wallet took. */
+  /** The fee of a bank or mobile wallet. */
   readonly fee?: number;
 }
 
-/** What a paper is of. */
 export interface PaperKind {
-  /** What a bank or a wallet takes comes on top of the amount. */
+  /** On a transfer, the fee comes on top of the amount. */
   readonly isTransfer: boolean;
-  /** Then an amount that stands there without a word was moved, and one with a word was bought. */
+  /** The document may be a transfer. Then an amount without a label was sent, and one with a label was bought. */
   readonly mayBeTransfer: boolean;
-  /** Its whole amount counts: what was paid of it already, and what is left, are none. */
+  /** On a bill, the full amount counts, not what is already paid or still open. */
   readonly isBill: boolean;
 }
 
-/** Of the countries on the company's roads. */
+/** VAT rates in the countries on the company's routes. */
 const VAT_RATES = [0.18, 0.16, 0.165, 0.15];
-/** The totals stand at the end. More figures would take long to prove. */
+/** Only the last figures are checked: totals are at the end, and more figures would take too long. */
 const MOST_FIGURES = 80;
 
-/** A wallet or a bank takes no more of an amount. */
+/** The highest fee of a bank or wallet, as a share of the amount. */
 const MOST_FEE = 0.1;
 
-/** Whole shillings are rounded. */
+/** Allows for amounts that were rounded to whole shillings. */
 function agree(one: number, other: number): boolean {
   return Math.abs(one - other) <= (Math.max(one, other) >= 1000 ? 1 : 0.05);
 }
@@ -45,25 +44,25 @@ function sumOf(figures: readonly PrintedFigure[], ...roles: readonly FigureRole[
   return counted.reduce((sum, { amount }) => sum + amount, 0);
 }
 
-/** What the lines above a total come to: a discount is off them. */
+/** Discounts are subtracted. */
 function sumOfLines(figures: readonly PrintedFigure[]): number {
   return figures.reduce((sum, { amount, role }) => (role === 'off' ? sum - amount : sum + amount), 0);
 }
 
-/** Not even for the smallest amount. "Seal 150,000, late exit fee 75,000" were both bought. */
+/** A transfer fee is always a smaller share than this. "Seal 150,000, late exit fee 75,000" are two purchases. */
 export const MOST_FEE_ON_TOP = 1 / 3;
 
-/** Whether a fee came on top of this amount: a shop's is part of its price. */
+/** True if a fee came on top of this amount. In a shop, a fee is part of the price. */
 function isMoved({ role, isItem, amount }: PrintedFigure, { isTransfer, mayBeTransfer }: PaperKind, fee = 0): boolean {
   return fee < MOST_FEE_ON_TOP * amount && (isTransfer || (mayBeTransfer && !role && !isItem));
 }
 
-/** Neither bought nor clearly sent: a fee beside it may be part of a price, or come on top. */
+/** A purchase or a transfer: a fee beside the amount may be included or not. */
 function mayBeEither({ role, isItem }: PrintedFigure): boolean {
   return role === 'amount' || (!role && !isItem);
 }
 
-/** `part` and `rest` add up to `whole`: what the part is called tells which of them was paid. */
+/** `part` and `rest` add up to `whole`. The label of `part` tells which of them was paid. */
 function proofOfSum(
   { role, amount: part }: PrintedFigure,
   left: PrintedFigure,
@@ -74,26 +73,26 @@ function proofOfSum(
   const ofRest = { paid: rest, others: [part, whole] };
   const ofWhole = { paid: whole, others: [part, rest] };
   if (role === 'due' && restRole === 'moved') return [kind.isBill ? ofWhole : ofRest];
-  // An invoice is for its whole amount, whatever was paid of it before.
+  // An invoice counts in full, even if an advance was paid.
   if (role === 'advance') return [kind.isBill ? ofWhole : ofRest];
   if (role === 'off' || role === 'balance') return [ofRest];
-  // Goods with VAT, and those without
+  // The total of goods with VAT plus the total of goods without it.
   if (role === 'total' && restRole === 'total' && wholeRole === 'total') return [ofWhole];
   if (role === 'fee') {
     if (wholeRole === 'balance' || part >= rest) return [];
     if (wholeRole === 'debited' || isMoved(left, kind, part)) return [{ ...ofRest, fee: part }];
-    // Else nobody can tell whose fee it is.
+    // Otherwise we can't tell whether the fee is included, so both amounts remain possible.
     return mayBeEither(left) || wholeRole === 'moved'
       ? [ofRest, ofWhole].map((proof) => ({ ...proof, others: [] }))
       : [ofWhole];
   }
-  // A bank has VAT on its fee only.
+  // Banks charge VAT on their fee only.
   if (role === 'tax' && wholeRole === 'debited' && part < MOST_FEE * rest) return [{ ...ofRest, fee: part }];
   const isVat = isVatOf(part, rest) || (role === 'tax' && part < rest);
   return isVat && restRole !== 'balance' && restRole !== 'fee' ? [{ ...ofWhole, beforeVat: rest }] : [];
 }
 
-/** Net and VAT, amount and fee, the price and the change. */
+/** Finds two figures that add up to a third: net and VAT, amount and fee, or price and change. */
 function sumsOfTwo(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole) =>
     figures.flatMap((part) => {
@@ -104,7 +103,7 @@ function sumsOfTwo(figures: readonly PrintedFigure[], kind: PaperKind): readonly
   );
 }
 
-/** What is left of the old balance once amount and fees are off. */
+/** Finds the amount between two balances: the old balance minus the new one is the amount plus its fees. */
 function betweenBalances(figures: readonly PrintedFigure[]): readonly FigureProof[] {
   const balances = figures.filter(({ role }) => role === 'balance').map(({ amount }) => amount);
   const fee = sumOf(figures, 'fee', 'tax');
@@ -120,33 +119,31 @@ function betweenBalances(figures: readonly PrintedFigure[]): readonly FigureProo
 
 const SUMS: readonly (FigureRole | undefined)[] = ['total', 'due', 'moved', 'net', 'debited'];
 
-/** Without a label, or with one that may not be its own, only the last one is sure to be no part of another sum. */
+/** Without a clear label, only the last figure can be a total. Others may be parts of a sum. */
 function mayBeSum({ role }: PrintedFigure, isLast: boolean): boolean {
   return !role || role === 'unclear' ? isLast : SUMS.includes(role);
 }
 
-/** "1 valve 20,000 20,000": for a single piece, its price stands beside what it comes to. */
+/** Removes the unit price of a single piece, as in "1 valve 20,000 20,000". */
 function withoutPrices(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   const isPrice = ({ role, amount }: PrintedFigure, next?: PrintedFigure) =>
     !role && next !== undefined && !next.role && next.amount === amount;
   return figures.filter((figure, place) => !isPrice(figure, figures[place + 1]));
 }
 
-/** The last figures of these that come to a sum. */
 function partsOf(whole: number, above: readonly PrintedFigure[]): readonly PrintedFigure[] {
   const counts = above.map((_, place) => place + 1).slice(1);
   const count = counts.find((each) => agree(sumOfLines(above.slice(-each)), whole));
   return count ? above.slice(-count) : [];
 }
 
-/** The same number of digits, and one of them another */
 export function isMisread(one: number, other: number): boolean {
   const [digits, others] = [`${one}`, `${other}`];
   const different = [...digits].filter((digit, place) => digit !== others[place]);
   return digits.length === others.length && different.length === 1;
 }
 
-/** A total that can hardly be read is what its lines come to, where the paper also says that so much was paid. */
+/** Corrects a total that is hard to read, if its lines add up to a similar printed amount. */
 export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly PrintedFigure[] {
   return figures.map((total, at) => {
     const lines = figures.slice(0, at);
@@ -156,10 +153,10 @@ export function withTotalOfLines(figures: readonly PrintedFigure[]): readonly Pr
   });
 }
 
-/** "400L @ 3,128", "2 x 60,000" */
+/** A quantity and its price, such as "400L @ 3,128" or "2 x 60,000". */
 const MULTIPLIED = /(\d[\d,]*(?:\.\d+)?)\s*(?:l|lts?|lt[re]{2}s?|litres?|pcs)?\s*[@x×]\s*(\d[\d,]*(?:\.\d+)?)/gi;
 
-/** An amount that can hardly be read is what count and price come to, where only one digit of it differs. */
+/** Corrects an amount that is hard to read by quantity times price. */
 export function withProducts(figures: readonly PrintedFigure[], text: string): readonly PrintedFigure[] {
   const products = [...text.matchAll(MULTIPLIED)].map(([, count = '', price = '']) => {
     return Math.round(groupedNumber(count) * groupedNumber(price));
@@ -170,7 +167,6 @@ export function withProducts(figures: readonly PrintedFigure[], text: string): r
   });
 }
 
-/** A total below all that it is made of. */
 function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at): FigureProof | readonly FigureProof[] => {
     if (!mayBeSum(whole, at === figures.length - 1)) return [];
@@ -179,7 +175,7 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
       .map((lines) => partsOf(whole.amount, lines))
       .find(({ length }) => length > 0);
     if (!parts) return [];
-    // With what was owed before, it is no longer the sum of this paper.
+    // A total that includes an old balance isn't the total of this document.
     if (parts.some(({ role }) => role === 'balance')) return [];
     const [moved, another] = parts.filter(({ role }) => role !== 'fee' && role !== 'tax');
     const fee = sumOf(parts, 'fee');
@@ -192,11 +188,11 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     const others = parts.map(({ amount }) => amount);
     const [largest = 0] = [...others].sort((a, b) => b - a);
     const isRestSmall = whole.amount - largest < MOST_FEE * largest;
-    // "Amount 27,500,000, commission 25,000, SWIFT 35,400"
+    // A transfer may have several fees, as in "Amount 27,500,000, commission 25,000, SWIFT 35,400".
     if (kind.isTransfer && fee > 0 && isRestSmall) {
       return { paid: largest, others: [whole.amount, ...others], fee: whole.amount - largest };
     }
-    // "Transfer charge 3,000, VAT on charge 540": a small part with its VAT is what a bank takes.
+    // A small amount with its VAT is a bank's fee, as in "Transfer charge 3,000, VAT on charge 540".
     const [part = 0, its = 0, more] = others.filter((amount) => amount !== largest);
     const isFeeWithVat = more === undefined && (isVatOf(its, part) || isVatOf(part, its));
     if (kind.isTransfer && isRestSmall && isFeeWithVat) {
@@ -204,7 +200,7 @@ function sumsAbove(figures: readonly PrintedFigure[], kind: PaperKind): readonly
     }
     const mayHaveFee = whole.role === 'debited' || (isMoved(parts[0] ?? whole, kind) && !fee && !vat);
     if (mayHaveFee && isRestSmall) {
-      // Nobody can tell whether the small one is a fee.
+      // We can't tell whether the small amount is a fee, so both totals remain possible.
       return [largest, whole.amount].map((paid) => ({ paid, others: [] }));
     }
     return { paid: whole.amount, others, ...(vat > 0 && { beforeVat: whole.amount - vat }) };
@@ -221,7 +217,7 @@ const NAMED_OTHERWISE: readonly (FigureRole | undefined)[] = [
   'debited',
 ];
 
-/** VAT that is printed as part of the only other amount, or of a total. */
+/** Finds VAT that is included in a total, or in the only other amount. */
 function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
   const isTax = ({ role }: PrintedFigure) => role === 'tax';
   const prices = new Set(figures.filter((figure) => !isTax(figure)).map(({ amount }) => amount));
@@ -233,7 +229,7 @@ function vatWithin(figures: readonly PrintedFigure[]): readonly FigureProof[] {
   });
 }
 
-/** "Gross 8,000,000, less advance 2,000,000, less fuel 1,500,000, net 4,500,000" */
+/** Deductions, as in "Gross 8,000,000, less advance 2,000,000, less fuel 1,500,000, net 4,500,000". */
 function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKind): readonly FigureProof[] {
   return figures.flatMap((whole, at) => {
     if (whole.role && !['amount', 'unclear', ...SUMS].includes(whole.role)) return [];
@@ -244,7 +240,7 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
     const parts = below.slice(0, end);
     const isTakenOff = ({ role }: PrintedFigure) => !role || ['off', 'advance', 'fee', 'unclear'].includes(role);
     const rest = below[end];
-    // What is left to pay was not paid.
+    // A remaining balance hasn't been paid, so it only counts on bills.
     const isRest = rest && (rest.role === 'balance' ? isBill : rest.role !== 'unclear' || rest === figures.at(-1));
     if (!isRest || !parts.every(isTakenOff)) return [];
     const [paid, left] = isBill ? [whole, rest] : [rest, whole];
@@ -252,9 +248,9 @@ function afterDeductions(figures: readonly PrintedFigure[], { isBill }: PaperKin
   });
 }
 
-/** "380 x 10,000 = 3,800,000, 20 x 5,000 = 100,000": so many notes were counted for the amount above them. */
+/** Counted banknotes, as in "380 x 10,000 = 3,800,000, 20 x 5,000 = 100,000". */
 function sumOfProducts(figures: readonly PrintedFigure[]): readonly FigureProof[] {
-  // The bank's copy below it says the same.
+  // The bank's copy further down repeats the same figures.
   const products = [...new Set(figures.flatMap(({ role, amount }) => (role === 'product' ? amount : [])))];
   const counted = products.reduce((sum, amount) => sum + amount, 0);
   const whole = products.length > 1 ? figures.find(({ amount }) => agree(amount, counted)) : undefined;
@@ -262,8 +258,7 @@ function sumOfProducts(figures: readonly PrintedFigure[]): readonly FigureProof[
 }
 
 /**
- * A total that can't be read, where two sums below it and above it agree on one: "subtotal 187,000, discount 7,000, cash
- * 200,000, change 20,000"
+ * Calculates an unreadable total: "subtotal 187,000, discount 7,000, cash 200,000, change 20,000" gives 180,000 twice.
  */
 export function reckonedTotal(figures: readonly PrintedFigure[]): number | undefined {
   const wholes = figures.filter(({ role }) => role === 'handed' || role === 'net');
@@ -279,11 +274,11 @@ const OF_WALLET: readonly (FigureRole | undefined)[] = ['fee', 'tax', 'balance',
 
 export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   const figures = all.slice(-MOST_FIGURES);
-  // "350,000 sent. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)"
+  // Fees may add up too, as in "350,000 sent. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)".
   const isMoneyThere = figures.some(({ role }) => !OF_WALLET.includes(role));
   const onlyFee = ({ paid }: FigureProof) =>
     isMoneyThere && figures.every(({ role, amount }) => amount !== paid || role === 'fee');
-  // "Total 40,000, paid 50,000, change 10,000"
+  // The cash handed over isn't the price, as in "Total 40,000, paid 50,000, change 10,000".
   const isHandedOver = ({ paid }: FigureProof) =>
     figures.some(
       (off) =>

@@ -1,16 +1,16 @@
 /**
- * What stands around a figure says what it is: a word, a verb ("moved"), a quantity and its price ("product"). Of a
- * column whose labels and figures don't fit each other, it is "unclear".
+ * What a figure is, according to the text around it. `moved`: a verb says that it was paid. `product`: a quantity times
+ * its price. `unclear`: labels and figures are in columns that don't match.
  */
 export type FigureRole = keyof typeof SAID | 'moved' | 'product' | 'unclear';
 
 const VAT = String.raw`(?:tax|vat|tva|kodi)\b(?! invoice)`;
 const EXCEPT = String.raw`(?:excl\w*\.?(?: of)?|before|without|bila)`;
 const WITH = String.raw`(?:incl\w*\.?(?: of)?|with|na)`;
-/** "Charges (VAT included)", "makato pamoja na VAT": the VAT is the fee's. */
+/** VAT that belongs to a fee, as in "Charges (VAT included)" or "makato pamoja na VAT" (deductions including VAT). */
 const WITH_VAT = String.raw`(?:[^\w\n]*(?:pamoja )?(?:${WITH}|plus|and|[+&]|ikiwemo) ${VAT}|[^\w\n]*${VAT}[^\w\n]*(?:incl\w*|ikiwemo|imejumuishwa))?`;
 
-/** Of those that stand at the same place, the first counts. */
+/** Words for each role. If several match at the same place, the first one counts. */
 const SAID = {
   net: `${EXCEPT} ${VAT}|${VAT}\\W*(?:excl|exempt)\\w*|sub total|taxable|net(?! (?:pay|paid|payable|salary))`,
   debited: 'total (?:amount )?(?:debit(?:ed)?|deducted)',
@@ -22,7 +22,7 @@ const SAID = {
   advance: 'less[a-z ]* advance[a-z ]*',
   off: 'failed|change|chenji|discount|punguzo|withholding(?: tax)?|wht|less',
   handed: 'tendered|cash(?! (?:deposit|withdrawal|amount|sale|paid))',
-  /** Neither paid nor part of it. */
+  /** Figures that weren't paid and aren't part of a payment. */
   beside:
     'items?|exchange rate[a-z ]*|qty|odo(?:meter)?|mileage|reading|usomaji|price|bei|rate|insured|limit|kikomo|thamani|of premium|any one [a-z]+|amount you can|bonus|bonasi|points(?: [a-z]+)?|(?:customs|declared) value',
   name: 'number|namba|no|id',
@@ -34,16 +34,18 @@ const groups = Object.values(SAID).map((words) => `(${words.replaceAll(' ', Stri
 const EACH_ROLE = new RegExp(`(?<![a-z])(?:${groups.join('|')})(?:\\s+(?:amount|kiasi))?(?![a-z])`, 'gi');
 const LONGEST_LABEL = 64;
 
-/** "EXCL. TAX" goes on. */
+/** The full stop of a short word such as "EXCL." doesn't end a sentence. */
 const SENTENCE_END = /(?<=\w{5}|\d)[.;]\s+(?=[A-Z])/;
 
-/** "Umetuma", "umefanikiwa kutuma", "you have sent", "vous avez envoyé", "has been debited with", "Paid: 2,000,000" */
+/** Verbs before an amount that was paid, such as "umetuma" (you have sent) or "has been debited with". */
 const DONE_BEFORE =
   /\b(?:(?:u|ni|tu|i|zi)me[a-z]{2,}(?:\s+ku[a-z]{3,})?|(?:you(?=\s+(?:sent|paid|[a-z]+ed|withdrew)\b)|have|been|successfully)\s+(?!have\b|been\b)[a-z]+(?:\s+with)?)\s*$|\bpaid\W*$|\bvous avez [a-zé]+\s*$/i;
-/** What somebody did is no longer about the label before it: "Rent receipt. Nimepokea 300,000" */
+/**
+ * Verbs that count more than a label before them, as in "Rent receipt. Nimepokea 300,000" (I have received 300,000).
+ */
 const SOMEBODY_DID =
   /\b(?:amount|balance|kiasi|instal?lment)\s+(?:paid|received|sent|transferred|kili[a-z]+wa)\W*$|(?:^|\n|\d)\W*paid(?:\s*\([^)\n]*\))?\W*$|\b(?:ali|wali|tuli|ili|zili|kili)(?:yo|zo|cho)lip(?:w?a)(?:\s+(?:leo|jana|sasa))?\W*$|\b(?:u|ni|tu|a)me(?!baki)[a-z]{2,}(?:\s+ku[a-z]{3,})?(?:\s+(?:leo|jana|tayari))?\s*$|\byou\s+have\s+[a-z]+\s*$/i;
-/** "Imetumwa", "sent", "was debited" */
+/** Verbs after an amount that was paid, such as "imetumwa" (was sent). */
 const DONE_BEHIND =
   /^\s*(?:(?:i|zi)me[a-z]{2,}|(?:(?:was|has been|have been)\s+)?(?:[a-z]{3,}ed|sent|paid|withdrawn))\b/;
 
@@ -61,21 +63,21 @@ function rolesIn(text: string): readonly SaidRole[] {
   }));
 }
 
-/** "Petty cash voucher", "Total" */
+/** Roles whose words may also be the title of a document or column, as in "Petty cash voucher". */
 const HEADINGS: readonly FigureRole[] = ['amount', 'total', 'due', 'handed', 'beside'];
 
-/** The word nearest to the figure decides: "Total tax", "Overload charge, amount payable". */
+/** The word nearest to the figure decides: "Total tax" is a tax. */
 function roleBefore({ before, isMoney, isFactor }: Surroundings): FigureRole | undefined {
   const label = (before.split(SENTENCE_END).at(-1) ?? '').slice(-LONGEST_LABEL);
   const { role, to } = rolesIn(label).findLast((said) => !isMoney || said.role !== 'name') ?? {};
   const rest = label.slice(to);
-  // Behind the heading of a paper or a column, on another line, stands the figure of an item.
+  // After the title of a document or column, a figure on another line belongs to an item.
   const isOfItem = role && HEADINGS.includes(role) && (role === 'handed' || isFactor ? /\n/ : /\n.*[a-z]/i).test(rest);
   const isOfOther = /[a-z]/i.test(rest) ? !isMoney || isOfItem : isOfItem && isFactor;
   return isOfOther ? undefined : role;
 }
 
-/** "TZS 500 fee." But a word before another figure speaks of that one. */
+/** The word after a figure, as in "TZS 500 fee". If another figure follows, the word belongs to that one. */
 function roleBehind(between: string, isLast: boolean): FigureRole | undefined {
   const [sentence = '', another] = between.split(SENTENCE_END);
   const [first] = isLast || another !== undefined ? rolesIn(sentence) : [];
@@ -83,22 +85,22 @@ function roleBehind(between: string, isLast: boolean): FigureRole | undefined {
 }
 
 interface Surroundings {
-  /** Up to the figures next to it. */
+  /** The text between this figure and its neighbours. */
   readonly before: string;
   readonly behind: string;
   readonly isLast: boolean;
-  /** A bare number may count anything, and only means what stands right before it. */
+  /** False for a number without a currency. Only the word directly before it applies. */
   readonly isMoney: boolean;
-  /** Another figure is so many times this one. */
+  /** Another figure is a multiple of this one. */
   readonly isFactor: boolean;
 }
 
-/** "Deni lako ni", "your limit is": how things stand, and nothing that was paid. */
+/** Phrases for debts and limits, which nobody has paid, such as "Deni lako ni" (your debt is) or "your limit is". */
 const IS_SO =
   /\b(?:hadi|mpaka|up\s?to|above|exceeding|(?:more|less) than|(?:zaidi|chini) ya)\W*$|\b(?:lako|yako|unacho\w+|your)\b[^.]*\s(?:ni|is)\s*$/i;
-/** "300.00 L x K28.50", "three days at TZS 250,000" */
+/** What stands before a unit price, as in "300.00 L x K28.50" or "three days at TZS 250,000". */
 const IS_PRICE = /(?:[@×*]|(?<![a-z])(?:x|at))\s*$/i;
-/** "USD 100 per day" */
+/** What stands after a rate, as in "USD 100 per day". */
 const IS_RATE = /^\s*(?:\/=)?\s*(?:(?:per|a|kwa|\/)\s*(?:day|km|tonne|ton|litre|lita|siku|tani|trip|safari)\b)/i;
 const IS_COUNT = /^\s*(?:l(?:ts?)?|pcs)?\s*(?:[@×*]|x)\s*(?:$|\d)/i;
 
@@ -115,7 +117,7 @@ export function roleAmong(around: Surroundings): FigureRole | undefined {
 const LEDGER =
   /^\D*\b(?:debit|credit|withdrawals?|deposits?|amount|kiasi|(?:paid|money) (?:in|out))\b\D*\b(?:balance|salio)\W*$/i;
 
-/** Below "Date Details Debit Credit Balance", the last figure of each row is what was left, and the others went or came. */
+/** Below "Date Details Debit Credit Balance", the last figure of a row is the balance. */
 function rolesInLedger(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
   const lines = text.split('\n');
   const head = lines.findIndex((line) => LEDGER.test(line));
@@ -130,7 +132,7 @@ function rolesInLedger(text: string, found: readonly { readonly from: number }[]
 
 const OF_GOODS: readonly (FigureRole | undefined)[] = ['beside', 'name'];
 
-/** "Gross WHT Net paid", and "Total 17,200,000 860,000 16,340,000" below it: so many labels, and as many figures. */
+/** Matches headings such as "Gross WHT Net paid" with as many figures on the line below. */
 function rolesInRows(text: string, found: readonly { readonly from: number }[]): readonly [number, FigureRole][] {
   let start = 0;
   let head: readonly (FigureRole | undefined)[] = [];
@@ -146,7 +148,7 @@ function rolesInRows(text: string, found: readonly { readonly from: number }[]):
   });
 }
 
-/** Labels and figures are often read as two columns: first all labels, then all figures. */
+/** OCR often reads labels and figures as two columns: first all labels, then all figures. */
 export function rolesOfColumns(
   text: string,
   found: readonly { readonly digits: string; readonly from: number }[],
@@ -156,7 +158,7 @@ export function rolesOfColumns(
   let figures: number[] = [];
   let hasValues = false;
   const close = () => {
-    // With one missing, nobody knows whose figure each is.
+    // If one is missing, we can't tell which label belongs to which figure.
     const areAll = labels.length === figures.length;
     if (labels.length > 0 && labels.length + figures.length > 2) {
       for (const [at, from] of figures.entries()) roles.set(from, (areAll && labels[at]) || 'unclear');
@@ -172,11 +174,11 @@ export function rolesOfColumns(
     const isInWords = /[a-z]/i.test(line);
     const isAlone = only && !another && !isInWords;
     if (isAlone && /\D/.test(only.digits)) figures.push(only.from);
-    // A label with its own value, or one below the values, belongs to no column above it.
+    // A label with its own value, or one below the values, doesn't belong to the column above it.
     else if ((only && !isAlone) || (isInWords && (figures.length > 0 || /\d{3}/.test(line)))) close();
     else if (role && hasValues) close();
     hasValues ||= !isInWords && /\d/.test(line);
-    // "Outstanding loan", "balance TZS": what goes on in small letters is no label of its own.
+    // A line that begins in lower case continues the label above it, as in "Outstanding loan" and "balance TZS".
     if (role && !only) labels.splice(/^\s*[a-z]/.test(line) ? -1 : labels.length, 1, role);
   }
   close();

@@ -16,7 +16,7 @@ import { validityDates } from './validityDates';
 
 const INSURANCE = wholeWords('insurance, assurance, bima, policy, cover note, comesa, yellow card');
 
-/** What stands in a text that may hold several papers: the first plate belongs to the first number, and so on. */
+/** A text may contain several documents. The first plate belongs to the first number, and so on. */
 function fieldsOf(text: string) {
   const plates = platesInDocument(text);
   const numbers = policyNumbersIn(text);
@@ -60,7 +60,7 @@ function singleFleetDocument(text: string): readonly DocumentIntake[] {
   return isTruckPaper(text) ? fleetRecord(text, 0, 1, { ...fields, documentNumber }) : [];
 }
 
-/** A cover for a whole fleet has a row for each vehicle, which add up to its total. */
+/** The insurance of a fleet has a row for each vehicle, and their amounts add up to the total. */
 export function scheduledVehicles(text: string): readonly DocumentIntake[] {
   const rows = text.split('\n').flatMap((line) => {
     const [plate, another] = line.match(TANZANIAN) ?? [];
@@ -89,7 +89,7 @@ function areSeveral(records: readonly DocumentIntake[]): boolean {
   return new Set(keys).size >= 2;
 }
 
-/** The papers of a text that holds at least two; none for any other text. */
+/** Empty unless the text contains at least two documents. */
 export function extractFleetDocuments(text: string): readonly DocumentIntake[] {
   const clean = text.replaceAll('\r', '').trim();
   if (!isVehicleDocument(clean) || !isTruckPaper(clean)) return [];
@@ -107,7 +107,7 @@ function withPlate(record: DocumentIntake, plate: string): DocumentIntake {
   return { ...record, [side]: plate, confident: true };
 }
 
-/** The papers of a file with several pages. A page with only a plate belongs to a card that has none. */
+/** A page with only a plate belongs to a document that has none. */
 export function documentsFromRegions(pages: readonly string[]): readonly DocumentIntake[] {
   const records: DocumentIntake[] = [];
   let carried: string | undefined;

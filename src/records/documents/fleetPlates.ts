@@ -3,9 +3,9 @@ import { wholeWords } from './documentWords';
 const PLATE = /^[A-Z]{1,3}\d{2,4}[A-Z]{2,4}$/;
 const LONGEST_PLATE = 10;
 const SHORTEST_PLATE = 5;
-/** In a longer text, letters and digits look like a plate by chance. */
+/** In longer texts, letters and digits look like a plate by chance. */
 const LONGEST_SEARCHED = 24;
-/** A line that holds little else than a plate. */
+/** A line of at most this length contains little more than a plate. */
 const LONGEST_LOOSE_LINE = 14;
 
 export function compactPlate(text: string): string {
@@ -14,9 +14,9 @@ export function compactPlate(text: string): string {
 
 export const TANZANIAN = /\bT\s*\d{2,4}\s*[A-Z]{2,4}\b/gi;
 
-/** The first plate that begins with a word of a value, however it is spaced, else one inside it. */
+/** Prefers a plate at the start of a word. */
 export function plateFromValue(value: string): string | undefined {
-  // "No. T 230 DVQ" has another one in it.
+  // Otherwise, "No. T 230 DVQ" would be read as the plate "NOT230DVQ".
   const [whole] = value.match(TANZANIAN) ?? [];
   if (whole) return compactPlate(whole);
   const words = value.split(/\s+/).map(compactPlate);
@@ -48,7 +48,7 @@ function plateInside(text: string): string | undefined {
 
 const IS_WHOLE = /^T\d{3}[A-Z]{3}$/;
 
-/** The last letter of a plate may have slipped to the beginning of the next line. */
+/** OCR may put the last letter of a plate at the start of the next line. */
 function withLetterOf(line: string, plate: string | undefined): string | undefined {
   const first = compactPlate(line.trim().split(/\s+/)[0] ?? '');
   return plate && !IS_WHOLE.test(plate) && first.length === 1 && PLATE.test(plate + first) ? plate + first : plate;
@@ -58,7 +58,7 @@ const REGISTRATION =
   /\b(?:registration\b(?:\s*(?:(?:number|num|no)\b|#(?=[a-z0-9])))?|reg\.?\s*(?:(?:number|num|no)\b|#(?=[a-z0-9]))|regn\b\.?(?:\s*(?:number|no)\b)?|immatriculation\b)/i;
 const BEFORE_VALUE = /^\s*(?:(?:number|num|no)\b|#)?\s*[:.-]?\s*/i;
 
-/** The plates of a paper in their order: those with a label, else those that stand alone on a line. */
+/** If some plates have a label, only those count. */
 export function platesInDocument(text: string): readonly string[] {
   const lines = text.split('\n');
   const labelled: string[] = [];
@@ -83,7 +83,7 @@ function labelledPlate(afterLabel: string, next: string, afterNext: string): str
   return withLetterOf(afterNext, broken ?? (isLoose ? plateFromValue(next) : undefined));
 }
 
-/** A number has a digit: "policy certificate" names none. French may stand between: "Policy No / Police No: …". */
+/** A policy number contains a digit, so "policy certificate" isn't one. French may follow the label. */
 const POLICY_NUMBER =
   /\bpolicy(?:\s*(?:number|no|#))?\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*(?=[a-z/-]*\d)([a-z0-9][a-z0-9/-]{8,24})/gi;
 
@@ -96,11 +96,11 @@ interface VehiclePlates {
   readonly trailerPlate?: string;
 }
 
-/** The truck and the trailer of a single paper, as it calls them; else the first plate is the truck's. */
+/** If a document doesn't say which is which, the first plate is the truck's. */
 export function vehiclesIn(text: string): VehiclePlates {
   const [before = '', ...after] = text.split(TANZANIAN);
   const plates = (text.match(TANZANIAN) ?? []).map(compactPlate);
-  // "Truck and trailer: T 103 DQC, T 880 DAB" names both in front of the first one.
+  // "Truck and trailer: T 103 DQC, T 880 DAB" names both vehicles before the first plate.
   const labels = [before, ...after].map((label) => [...new Set(vehicleWordsIn(label))]);
   const called = plates.map((_, place) => {
     const own = labels[place] ?? [];
@@ -113,10 +113,10 @@ export function vehiclesIn(text: string): VehiclePlates {
   return { truckPlate, trailerPlate: trailer ?? another };
 }
 
-/** "T 476 DMU / T 610 EGW" */
+/** A truck and its trailer, as in "T 476 DMU / T 610 EGW". */
 const BESIDE_EACH_OTHER = /\bT ?\d{3} ?[A-Z]{3} ?\/ ?T ?\d{3} ?[A-Z]{3}\b/i;
 
-/** The truck that a payment was for; none where it was for several. */
+/** Undefined if the payment was for several trucks. */
 export function onlyTruckIn(text: string): string | undefined {
   const { truckPlate = '' } = vehiclesIn(text);
   const plates = new Set((text.match(TANZANIAN) ?? []).map(compactPlate));
@@ -125,7 +125,6 @@ export function onlyTruckIn(text: string): string | undefined {
   return areOne && IS_WHOLE.test(truckPlate) ? truckPlate : undefined;
 }
 
-/** What the paper calls its vehicles, in order. */
 export function vehicleWordsIn(text: string): readonly ('truck' | 'trailer')[] {
   return [...text.matchAll(/\b(?:lorry|truck|(trailer))\b/gi)].map(([, trailer]) => (trailer ? 'trailer' : 'truck'));
 }

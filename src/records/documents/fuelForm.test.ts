@@ -11,26 +11,26 @@ test.each([
   ],
   ['t 402 kxm jumla 879800 200L', { truck_plate: 'T402 KXM', quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['Diesel Tunduma\n2,850.00 200 570,000.00', { unit_price: 2850, quantity: 200, total_amount: 570_000 }],
-  // What was paid, not what is left without VAT.
+  // The total with VAT counts, not the amount without it.
   ['Fuel 100 L\nSub total 1,000,000\nVAT 180,000\nTotal 1,180,000', { quantity: 100, total_amount: 1_180_000 }],
   ['Jumla: 1.5 milioni\n500L', { quantity: 500, total_amount: 1_500_000, unit_price: 3000 }],
-  // One currency: the shillings beside the dollars are no dollars.
+  // The shillings beside a dollar amount aren't read as dollars.
   [
     'Diesel 200 L\nUnit price USD 5\nTotal USD 1,000\nTotal TZS 2,500,000',
     { currency: 'usd', quantity: 200, unit_price: 5, total_amount: 1000 },
   ],
   ['Diesel 200 L\nTotal USD 230', { currency: 'usd', quantity: 200, unit_price: 1.15, total_amount: 230 }],
   ['Litres: 350\nBei 2,500', { quantity: 350, total_amount: 875_000 }],
-  // What a litre cost has its VAT, too.
+  // The unit price includes VAT.
   ['Qty (L): 350\nPrice 2,500\nVAT 157,500\nTotal 1,032,500', { unit_price: 2950, total_amount: 1_032_500 }],
-  // Kwacha are never taken off an invoice; shillings beside them are.
+  // Amounts in kwacha aren't used, but shillings beside them are.
   ['Diesel 350 L\nTotal K 8,550.00', { quantity: 350, other_currency: 'ZMW' }],
   ['Diesel 350 L\nTotal ZMW 8,550.00\nTotal TZS 945,000', { unit_price: 2700, total_amount: 945_000 }],
   ['T 742 DZG 200 ltrs jumla laki 9', { quantity: 200, unit_price: 4500, total_amount: 900_000 }],
   ['200L 4399 kwa lita', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['T402KXM 200L 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
   ['200L bei ya lita 4399', { quantity: 200, unit_price: 4399, total_amount: 879_800 }],
-  // Whichever stands first, nobody buys 4,399 litres at 200 shillings.
+  // The order of the columns doesn't matter, because nobody buys 4,399 litres at 200 shillings.
   [
     'No Truck Product Litres Price Amount\n1 T402KXM DIESEL 200.00 4,399.00 879,800.00',
     { quantity: 200, unit_price: 4399, total_amount: 879_800, description: 'Diesel 200L' },
@@ -39,7 +39,7 @@ test.each([
     'Date: 05/18/2026\nDiesel 200.000 lita\nBei 4.399\nJumla 879.800',
     { expense_date: '2026-05-18', quantity: 200, unit_price: 4399, total_amount: 879_800 },
   ],
-  // Wherever they stand, litres and price make the total; a rate is no price.
+  // Litres and price are found anywhere if their product is the total. An exchange rate isn't a price.
   ['Diesel (L): 180\n@ 3,080\n= 554,400 TZS', { quantity: 180, unit_price: 3080, total_amount: 554_400 }],
   [
     'Diesel 250 L\nAmount K 7,000.00\nEquivalent TZS 840,000 (rate 120)',

@@ -24,24 +24,24 @@ import {
 import { moneyPartOf } from './printedFigures';
 import { DAY_IN_LINE, readDay } from './sheetDays';
 
-/** What a fuel form, a delivery note or a typed line tells. All amounts are in its one currency. */
+/** All amounts are in the same currency. */
 export interface ExpenseDocumentHints {
   readonly truck_plate?: string;
   readonly customer_name?: string;
-  /** From which it shall come off. */
+  /** The invoice from which the cost is deducted. */
   readonly invoice_number?: string;
   /** YYYY-MM-DD */
   readonly expense_date?: string;
   /** Litres. */
   readonly quantity?: number;
   readonly unit_price?: number;
-  /** What was paid, with VAT. */
+  /** The paid amount, including VAT. */
   readonly total_amount?: number;
   readonly expense_type_hint?: string;
   readonly location_hint?: string;
   readonly description?: string;
   readonly currency?: ExpenseCurrency;
-  /** The paper's own, when it names no amount in shillings or dollars: then no amount is known. */
+  /** The document's currency, if it has no amounts in shillings or dollars. Then all amounts are left out. */
   readonly other_currency?: Currency;
 }
 
@@ -52,20 +52,20 @@ const PRODUCT_LABEL = /\b(?:product|bidhaa|item|nama ya bidhaa)\b\s*[:-]?\s*(.+)
 const PRODUCT = /^(?:diesel|petrol|fuel|mafuta|gas\s*oil)\b/i;
 const PRODUCT_ANYWHERE = /\b(?:diesel|petrol|fuel|mafuta|gas\s*oil)\s+[a-z]{3,24}\b/i;
 const OF_TABLE = /\b(?:qty|quantity|lit(?:re|er)s?|lita|price|bei|amount|jumla)\b/i;
-/** Price, litres and total of a table's row, or litres before the price. They may begin behind a row's number. */
+/** A table row with price, litres and total, or with the litres first. */
 const FIGURE = String.raw`(\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?|\d+(?:\.\d{1,2})?)`;
 const ROW = new RegExp(String.raw`(?<![\d,./-])(?=${FIGURE} ${FIGURE} ${FIGURE}(?![\d,/-]))`, 'g');
 const VAT = /\b(?:vat|kodi)\b(?!.*\b(?:total|jumla)\b)/i;
 const TOLERANCE = 0.05;
 const LITRES_FIRST = /\b(?:qty|quantity|idadi|lit(?:re|er)s?|lita|lts?|ltrs?)\b.{0,12}\b(?:unit|price|bei|rate)\b/i;
-/** Between them lie the shillings that a litre costs; nobody buys as many litres at once. */
+/** Nobody buys so many litres at once, so this range also tells prices from quantities. */
 const SHILLINGS_A_LITRE = { least: 1500, most: 10_000 };
-/** Above this, a litre isn't priced in dollars. */
+/** A higher price per litre can't be in dollars. */
 const MOST_DOLLARS_A_LITRE = 50;
-/** No litre is that cheap: "200L 4399" names its price. */
+/** A lower amount per litre is the price of one litre, as in "200L 4399". */
 const LEAST_SHILLINGS_A_LITRE = 100;
 
-/** What a paper or its name leaves out is worked out from the others. */
+/** Calculates the price or the total if one of them is missing. */
 export function completeAmounts({ quantity, unit_price, total_amount }: Amounts): Amounts {
   if (!quantity) return { quantity, unit_price, total_amount };
   const price = total_amount && Math.round((total_amount / quantity) * 100) / 100;
@@ -87,7 +87,7 @@ function filled(hints: ExpenseDocumentHints): ExpenseDocumentHints {
 
 const NO_PLACE = /^(?:\d+|diesel|petrol|fuel|mafuta|form|fomu|invoice|ankara|scan|img)$/i;
 
-/** "T123ABC 500L tunduma.pdf" tells a lot; "form.pdf" names no place. */
+/** Reads what a file's name says, as in "T123ABC 500L tunduma.pdf". */
 export function parseExpenseHintsFromFilename(name: string): ExpenseDocumentHints {
   const base = name
     .trim()
@@ -122,7 +122,7 @@ function productIn(lines: readonly string[]): string | undefined {
   );
 }
 
-/** Papers have the day first, but for those that can't be read so. */
+/** Reads dates with the day first, unless that isn't possible. */
 function dateIn(lines: readonly string[]): string | undefined {
   const labelled = lines.map((line) => extractDate(DATE_LABEL.exec(line)?.[1] ?? '')).find(Boolean);
   const written = () =>
@@ -130,7 +130,6 @@ function dateIn(lines: readonly string[]): string | undefined {
   return labelled ?? extractDate(lines.join('\n')) ?? written() ?? undefined;
 }
 
-/** Is that what a litre of fuel costs? */
 export function isLitrePrice(price: number, currency: Currency = 'TZS'): boolean {
   return currency === 'TZS' ? isPrice(price) : price < MOST_DOLLARS_A_LITRE;
 }
@@ -139,7 +138,7 @@ function isPrice(figure: number): boolean {
   return figure >= SHILLINGS_A_LITRE.least && figure <= SHILLINGS_A_LITRE.most;
 }
 
-/** The first row whose price and litres make its total. */
+/** The first table row in which price times litres is the total. */
 function rowIn(lines: readonly string[]): Amounts {
   const flat = lines.join(' ').replace(/\s+/g, ' ');
   for (const [, ...cells] of flat.matchAll(ROW)) {
@@ -156,7 +155,7 @@ function rowIn(lines: readonly string[]): Amounts {
 const MONEY = /(?<![\d.,/-])(?:\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?|\d+(?:\.\d{1,2})?)(?![\d/-]|[.,]\d)/g;
 const MOST_LITRES = 5000;
 
-/** Wherever they stand: the only litres, price and total of a paper that make each other to the shilling. */
+/** Finds litres and price anywhere in a document, if only one pair gives a printed total. */
 function provenIn(lines: readonly string[]): Amounts {
   const words = lines.map((line) => line.replace(DAY_IN_LINE, ' ; '));
   const figures = [...new Set(words.flatMap((line) => line.match(MONEY) ?? []))].map((each) =>
@@ -183,20 +182,20 @@ function amountsIn(lines: readonly string[]): Amounts {
   const totals = lines.flatMap((line) => extractTotal(line) ?? []);
   const quantity = row.quantity ?? lines.map(extractLitersFromText).find(Boolean);
   const price = row.unit_price ?? lines.map(extractUnitPrice).find(Boolean);
-  // What was paid stands at the end, with VAT and all.
+  // The paid amount is the largest one, because it includes VAT.
   const total = Math.max(0, row.total_amount ?? 0, ...totals) || undefined;
   const vat = Math.max(0, ...lines.filter((line) => VAT.test(line)).map(pickLargestAmountFromLine));
   const net = (quantity ?? 0) * (price ?? 0);
   const isWithVat = total !== undefined && vat > 0 && net > 0 && Math.abs(net + vat - total) <= total * 0.01;
-  // Without its own price, what a litre cost is worked out from the total.
+  // A price without VAT is left out. It is calculated from the total instead.
   return { quantity, unit_price: isWithVat ? undefined : price, total_amount: total };
 }
 
-/** Beside amounts in another currency, only those that are named as shillings or dollars. */
+/** Beside another currency, only amounts marked as shillings or dollars count. */
 function amountsBeside(lines: readonly string[]): Amounts {
   const ours = lines.filter((line) => detectCurrency(line) && !detectOtherCurrency(line));
   const { unit_price = 0, total_amount } = amountsIn(ours);
-  // "Equivalent TZS 840,000 (rate 120)": the rate is that of the kwacha.
+  // In "Equivalent TZS 840,000 (rate 120)", the rate is that of the kwacha, not the price of a litre.
   const price = unit_price >= SHILLINGS_A_LITRE.least ? unit_price : undefined;
   const stated = Math.max(0, ...ours.map(pickLargestAmountFromLine)) || undefined;
   return {
@@ -210,7 +209,7 @@ function agree({ quantity = 0, unit_price = 0, total_amount = 0 }: Amounts): boo
   return Math.abs(quantity * unit_price - total_amount) <= quantity * unit_price * 0.01;
 }
 
-/** A form in dollars often shows its shillings, too: they are no dollars. */
+/** A form in dollars often shows shillings too. They must not be read as dollars. */
 function amountsInDollars(text: string, read: Amounts): Amounts {
   const { amount, amount_tzs_hint: shillings } = parseInvoiceHintsFromText(text);
   const dollars = amount && amount !== shillings ? Math.round(amount) : undefined;
@@ -222,13 +221,13 @@ function amountsInDollars(text: string, read: Amounts): Amounts {
   return { quantity, total_amount: shillings ? dollars : (total_amount ?? dollars) };
 }
 
-/** The digits of "T 742 DZG" are no money. */
+/** The digits of "T 742 DZG" aren't an amount. */
 function withoutPlate(line: string, plate = ''): string {
   const letters = [...plate.replaceAll(' ', '')];
   return letters.length > 0 ? line.replace(new RegExp(letters.join(String.raw`\s*`), 'gi'), ' ; ') : line;
 }
 
-/** "Driver allowance TZS 150,000": what else a customer may give a truck on its way. */
+/** Finds other costs that a customer has paid for a truck, such as "Driver allowance TZS 150,000". */
 function advanceIn(lines: readonly string[]): string | undefined {
   const isOther = (line: string) => !['fuel', 'border', null].includes(costKindIn(line));
   const line = lines.some((each) => costKindIn(each) === 'fuel')
@@ -243,7 +242,7 @@ function advanceIn(lines: readonly string[]): string | undefined {
   );
 }
 
-/** What stands in the text alone; whoever knows the file's name holds it against that. */
+/** Callers that know the file's name compare it with these hints. */
 export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
   if (lines.length === 0) return {};
@@ -280,7 +279,7 @@ export function parseExpenseDocumentHints(text: string): ExpenseDocumentHints {
   return filled({ ...hints, description: describe(hints) });
 }
 
-/** The first hints win wherever they say something. */
+/** If both have a value, the first one counts. */
 export function mergeHints(first: ExpenseDocumentHints, second: ExpenseDocumentHints): ExpenseDocumentHints {
   const merged = { ...filled(second), ...filled(first) };
   const own = isFuelLabel(merged.expense_type_hint ?? 'fuel') ? undefined : merged.description;

@@ -16,14 +16,14 @@ async function fetchExpensePdfTextFromApi(token: string, file: PickedFileAsset):
   return isJsonRecord(reply) ? fieldText(reply.text) : '';
 }
 
-/** A form in a sheet: its label stands beside each value. */
+/** Each label stays beside its value. */
 async function readSheetText(file: PickedFileAsset): Promise<string> {
   const rows = (await readWorkbook(file)).flatMap((sheet) => sheet.rows);
   const isOfDay = (row: number, at: number) =>
     [rows[row], [rows[row - 1]?.[at]]].some((cells) =>
       cells?.some((cell) => /\b(?:date|tarehe)\b/i.test(cellText(cell))),
     );
-  // A spreadsheet stores days as numbers.
+  // Workbooks store dates as numbers.
   const textOf = (cell: Cell, row: number, at: number) =>
     (typeof cell === 'number' && isOfDay(row, at) && readDay(cell)) || cellText(cell);
   return rows
@@ -36,10 +36,7 @@ async function readSheetText(file: PickedFileAsset): Promise<string> {
     .join('\n');
 }
 
-/**
- * What a fuel form says: for a PDF the server is asked first, and the device reads on only while neither a price nor a
- * total is known. A reader that fails leaves what the others gave.
- */
+/** For a PDF, the server is asked first. The device continues only while price and total are both missing. */
 export async function extractCustomerExpenseFromAsset(
   file: PickedFileAsset,
   token: string,
@@ -63,6 +60,6 @@ export async function extractCustomerExpenseFromAsset(
     hints = mergeHints(hints, parseExpenseDocumentHints(text));
   }
   const text = [...texts].join('\n');
-  // Litres of one text and the price of another belong together.
+  // The litres may be in one text and the price in another, so read them together.
   return { text, hints: texts.size > 1 ? mergeHints(hints, parseExpenseDocumentHints(text)) : hints };
 }

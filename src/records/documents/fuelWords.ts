@@ -12,10 +12,10 @@ const TOWNS =
   );
 
 const LITRES = '(?:lts?|lit(?:re|er)s?|lita|ltrs?|l)';
-/** A blank joins digits only before a group of three, and never before litres or a date. */
+/** A number. A space only joins groups of three digits, and not if the second group belongs to litres or a date. */
 const NUMBER = String.raw`\d{1,3}(?:,\d{3})+(?!\d)(?:\.\d+)?|\d{1,3}(?:\.\d{3})+(?!\d)|\d{1,3}(?: \d{3}(?!\d|[/.-]\d|\s*${LITRES}\b))+(?:\.\d{1,2}\b)?|\d+(?:\.\d+)?`;
 const COUNTED = new RegExp(String.raw`(?<![\d,.])(${NUMBER})\s*${LITRES}\b`, 'i');
-/** "Bei ya lita 4500" is a price. */
+/** Words for "per", as in "bei ya lita 4500" (price per litre: 4,500). */
 const OF_ONE = '(?:ya|kwa|per|kila)';
 const LABELLED = new RegExp(
   String.raw`(?<!\b(?:unit|bei|price|rate)\s+${OF_ONE}\s+|(?:/|\bper)\s*)\b(?:qty|quantity|idadi|lita|lit(?:re|er)s?|lits?|lts?|ltrs?)\b(?:\s*\(${LITRES}\))?\s*[:)-]?\s*(${NUMBER})(?!\s*(?:tzs|tsh|usd))`,
@@ -26,21 +26,21 @@ const PRICE = new RegExp(
   String.raw`(?:(?<!\b(?:exchange|fx)\s)\b(?:unit|bei|price|rate)\b(?:\s+${OF_ONE}\s+${LITRES}\b)?|@)${AFTER_LABEL}`,
   'i',
 );
-/** But "879800 kwa lita 200" is a total. */
+/** A price before its unit. "879800 kwa lita 200" (879,800 for 200 litres) is a total instead. */
 const PRICE_PER_LITRE = new RegExp(String.raw`(${NUMBER})\s*(?:/|${OF_ONE}\s)\s*${LITRES}\b(?!\s*\d)`, 'i');
 const TOTAL = new RegExp(String.raw`\b(?:total|jumla|amount|kiasi|payable|due)\b${AFTER_LABEL}`, 'i');
 const TOTAL_IN_SHILLINGS = /(?<![\d,.])(\d[\d,]{3,}(?:\.\d+)?)\s*(?:tzs|tsh)\b/i;
 const UNITS: Readonly<Record<string, number>> = { milioni: 1e6, million: 1e6, m: 1e6, laki: 1e5 };
 
-/** "Laki 9" is "9 laki". */
+/** Turns "laki 9" (900,000) into "9 laki". */
 function unitsLast(text: string): string {
   return text.replace(/(?<!\d\s*)\b(milioni|million|laki)\s+(\d+(?:\.\d+)?)(?![\d,])/gi, '$2 $1');
 }
 
-/** "4.399" is a price in shillings, "1.750" one in dollars. */
+/** "4.399" is 4,399 shillings, but "1.750" is a price in dollars. */
 const POINTS_FOR_THOUSANDS = /^(?:[2-9]|\d{2,3})\.\d{3}$|^\d{1,3}(?:\.\d{3}){2,}$/;
 
-/** Dollars have cents where a litre costs one or two of them; all else is whole. */
+/** Amounts below 100 keep their cents, because they may be prices in dollars. All others are rounded. */
 function amountIn(digits: string | undefined, unit = ''): number | undefined {
   const plain = POINTS_FOR_THOUSANDS.test(digits ?? '') ? digits?.replaceAll('.', '') : digits?.replace(/[, ]/g, '');
   const number = Number(plain || Number.NaN) * (UNITS[unit.toLowerCase()] ?? 1);
@@ -52,10 +52,9 @@ export function withoutLitres(text: string): string {
   return [COUNTED, LABELLED].reduce((left, { source }) => left.replace(new RegExp(source, 'gi'), ' ; '), text);
 }
 
-/** Whole litres. */
 export function extractLitersFromText(text: string): number | undefined {
   const litres = (COUNTED.exec(text) ?? LABELLED.exec(text))?.[1] ?? '';
-  // No tank takes 200.000 litres.
+  // "200.000" is 200 litres, because no tank takes 200,000.
   const isExact = /^\d{2,}\.\d+$/.test(litres);
   return Math.round(isExact ? Number(litres) : (amountIn(litres) ?? 0)) || undefined;
 }
@@ -70,9 +69,9 @@ export function extractTotal(text: string): number | undefined {
   return amountIn(total, unit);
 }
 
-/** "t 123 abc" is "T123 ABC". */
+/** Finds a plate, for example "T123 ABC" in "t 123 abc". */
 export function extractPlate(text: string): string | undefined {
-  // "200 L 4399 kwa" names no truck.
+  // Removes litres first, because "L 4399 kwa" looks like a plate.
   const named = withoutLitres(text);
   const [, letter, digits, letters, last = ''] =
     /\b([a-z])\s*(\d{2,4})\s*([a-z]{2,4})(?:\s*([a-z]))?\b/i.exec(named) ?? [];
@@ -85,12 +84,11 @@ export function detectCurrency(text: string): ExpenseCurrency | undefined {
   return named.includes('TZS') ? 'tzs' : undefined;
 }
 
-/** Neither shillings of Tanzania nor dollars: what stands in it is never taken off an invoice. */
+/** Amounts in such a currency are never deducted from an invoice. */
 export function detectOtherCurrency(text: string): Currency | undefined {
   return currenciesIn(text).find((currency) => currency !== 'TZS' && currency !== 'USD');
 }
 
-/** "Diesel", "gas oil": what is counted in litres. */
 export function isFuelLabel(label: string): boolean {
   return (
     FUEL_WORDS.includes(
@@ -110,11 +108,11 @@ export function titleCaseWord(text: string): string {
 export interface FuelProduct {
   /** Such as "Diesel". */
   readonly expenseType: string;
-  /** Where it was bought, if the label says so. */
+  /** Where the fuel was bought, if the label says so. */
   readonly location?: string;
 }
 
-/** "Gasoil Tunduma" is diesel that was bought in Tunduma. */
+/** Splits a label such as "Gasoil Tunduma" into diesel and the town where it was bought. */
 export function splitFuelProductLabel(label: string): FuelProduct {
   const text = label.trim().replace(/\s+/g, ' ');
   const isGasoil = /^gas ?oil\b/i.test(text);

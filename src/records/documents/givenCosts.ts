@@ -14,7 +14,7 @@ type Costs = readonly ExpenseDocumentHints[];
 const kindOf = ({ expenseTypeName, description }: ExpenseFileRow) =>
   costKindIn(expenseTypeName) ?? costKindIn(description);
 
-/** Nothing but litres and their price tells that a line without words is fuel. */
+/** A line without words is fuel if its unit price fits a litre. */
 function isFuel(row: ExpenseFileRow): boolean {
   const kind = kindOf(row);
   return kind === 'fuel' || (kind === null && row.qty > 1 && isLitrePrice(row.unitPrice, row.currency));
@@ -23,7 +23,7 @@ function isFuel(row: ExpenseFileRow): boolean {
 function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
   const { truckHint, expenseDate, isUndated, doubt, qty, unitPrice, total, currency, description } = row;
   const isOther = currency !== undefined && currency !== 'USD';
-  // "Cash advances to drivers", above their names.
+  // The kind of cost may only be in a title, such as "Cash advances to drivers" above their names.
   const titled =
     kindOf(row) === null ? [row.section, row.letterhead].find((text) => costKindIn(text ?? '')) : undefined;
   return {
@@ -37,7 +37,7 @@ function costOfRow(row: ExpenseFileRow): ExpenseDocumentHints {
   };
 }
 
-/** Does the file's own total say that these are all its costs? */
+/** True if the file's own total shows that these are all its costs. */
 function isProven(rows: readonly ExpenseFileRow[]): boolean {
   const sum = rows.reduce((all, { total }) => all + total, 0);
   return rows.some(({ totalBelow }) => totalBelow && Math.abs(totalBelow.stated - sum) < 1);
@@ -45,14 +45,14 @@ function isProven(rows: readonly ExpenseFileRow[]): boolean {
 
 export interface GivenCosts {
   readonly costs: Costs;
-  /** Lines of the list that aren't among them: whoever hands it in should hear of each. */
+  /** Lines of the file that weren't read as costs. Tell the user about each of them. */
   readonly left: readonly string[];
 }
 
 const textOf = ({ expenseDate, truckHint, description, total }: ExpenseFileRow) =>
   [expenseDate, truckHint, description, total.toLocaleString('en-US')].filter(Boolean).join(' ');
 
-/** Each line of a list, where a customer has paid for several trucks, or for several things. */
+/** For a customer who has paid for several trucks or several things. */
 function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCosts {
   const own = rows.filter(
     ({ truckHint, repeatedIn, isReversed, doubt = 'no day' }) =>
@@ -70,10 +70,10 @@ function costsOfList(rows: readonly ExpenseFileRow[], isSheet: boolean): GivenCo
 
 const SUM = /\b(?:total|jumla)\b/i;
 const NO_COST = /\b(?:vat|kodi|tax|net|price|bei|rate|unit|sub ?-?total|balance|salio)\b/i;
-/** "Fuel value USD" */
+/** Removed from the name of a cost, as in "Fuel value USD". */
 const BESIDE_NAME = /\b(?:value|amount|kiasi|thamani|tzs|tshs?|usd)\b|[^\p{L}\s/&-]+/giu;
 
-/** A form that names each cost beside its amount, and proves them by the total below. */
+/** Each cost has a name and an amount, and they must add up to the form's total. */
 function costsOfForm(text: string): Costs {
   const form = parseExpenseDocumentHints(text);
   const lines = text.split(/\r?\n/).map((line) => line.replace(DAY_IN_LINE, ' ').trim());
@@ -98,10 +98,10 @@ function costsOfForm(text: string): Costs {
   });
 }
 
-/** All that a customer's list or form says it has paid for trucks; none where it is about one thing. */
+/** What a customer has paid for trucks. Empty if it was only one thing. */
 export async function readGivenCosts(file: PickedFileAsset, text: string): Promise<GivenCosts> {
   const isSheet = isSheetFile(file);
-  // The table of a PDF tells more than the text that the server gives of it.
+  // The table of a PDF tells more than the text that the server has read from it.
   const rows = isSheet || isPdfFile(file) ? await readExpenseRowsFromFileAsset(file).catch(() => []) : [];
   const listed = costsOfList(rows.length > 0 ? rows : parseExpenseRowsFromPlainText(text), isSheet);
   return listed.costs.length > 0 ? listed : { costs: costsOfForm(text), left: [] };

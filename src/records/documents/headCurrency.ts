@@ -6,8 +6,8 @@ const LABELS_CURRENCY = /\b(?:in|kwa|currency|sarafu|amounts?)\W*$/i;
 const EXCHANGE = /\b(?:rate|exchange|fx)\b/i;
 
 /**
- * What the head says of all amounts: "Currency: ZMW", "Amounts in USD", "Mafuta ya Zambia (K)". "USD 2,500" may be a rate
- * or an account, and "Kwacha Mines" a customer.
+ * The currency of all amounts, as in "Currency: ZMW" or "Amounts in USD". "USD 2,500" may be an exchange rate, and
+ * "Kwacha Mines" is a customer.
  */
 export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | null {
   for (const row of rows) {
@@ -23,7 +23,7 @@ export function currencyOfHead(rows: readonly (readonly Cell[])[]): Currency | n
   return null;
 }
 
-/** "TOTAL USD 620.00", "Amount due: $620": what all sums are in, the lines above them are in, too. */
+/** The currency of totals such as "TOTAL USD 620.00" also applies to the lines above. Null if the totals differ. */
 export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | null {
   const [currency, another] = new Set(
     rows.flatMap((row) => {
@@ -32,7 +32,7 @@ export function currencyOfSums(rows: readonly (readonly Cell[])[]): Currency | n
       const words = headingWords(text).replace(/\d+/g, '').trim();
       if (!figure || !(saysSum(words) || saysOwed(words))) return [];
       const named = beside ? null : currencyIn(text);
-      // The total of a bill may stand below others that name none.
+      // A subtotal may leave out the currency. Any other total without one is in shillings.
       return named ?? (words.startsWith('sub') ? [] : 'TZS');
     }),
   );

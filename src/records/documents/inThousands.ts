@@ -2,15 +2,15 @@ import type { TableLine } from './expenseTables';
 import { type Cell, cellText } from './sheetCells';
 
 const SAYS_THOUSANDS = /['’‘]000s?\b|\(0{3}'?s?\)|\b(?:000s|thousands|maelfu)\b|\b(?:tzs|tshs?) 000\b|[x×] ?1,?000\b/i;
-/** No cost is a hundred million: whatever the heading says, such a figure isn't in thousands. */
+/** No cost is 100 million shillings, so a higher amount can't be in thousands. */
 const MOST_THOUSANDS = 100_000;
 
-/** "Amount (TZS '000)": what stands below it is in thousands. */
+/** True for headings such as "Amount (TZS '000)". */
 export function saysThousands(cells: readonly Cell[]): boolean {
   return cells.some((cell) => SAYS_THOUSANDS.test(cellText(cell)));
 }
 
-/** The line in whole shillings. A price that makes the total of so many thousands is in shillings already. */
+/** The unit price stays if it already fits the converted total. */
 export function outOfThousands(line: TableLine): TableLine {
   const { qty, unitPrice, total, totalBelow } = line;
   if (Math.abs(total) >= MOST_THOUSANDS) return { ...line, doubt: line.doubt ?? 'too small' };

@@ -2,7 +2,7 @@ import { type Cell, cellText, normalizeHeader } from './sheetCells';
 
 const DONE = new Set('done,posted,ok,complete,completed,paid,yes,y,check,posted ok,already posted,imepost'.split(','));
 
-/** `areTicked`: the clerk has marked some lines and left others open, so that "Paid" says what is done with, too. */
+/** `areTicked`: some lines have a status and others don't. Only then does "Paid" mean that a line is done. */
 export function isPostedStatusInFile(cell: Cell, areTicked = true): boolean {
   const status = normalizeHeader(cell);
   if (status === 'paid' && !areTicked) return false;
@@ -12,7 +12,7 @@ export function isPostedStatusInFile(cell: Cell, areTicked = true): boolean {
 const REFUSED =
   /^(?:rejected|refused|declined|cancell?ed|void(?:ed)?|imekataliwa|imefutwa|haijakubaliwa|haija(?:nunuliwa|fanyika|tumika|chukuliwa)|haikufanyika|(?:not (?:yet )?|to be )(?:bought|done|purchased|supplied|delivered|taken|used))\b/i;
 
-/** Wherever a line says so; among the words for the cost, "Cancelled trip, parking" is one. */
+/** A cost that was refused or never took place. In a description, "Cancelled trip, parking" is still a cost. */
 export function isRefusedInFile(cell: Cell, isNameOfCost = false): boolean {
   const text = cellText(cell);
   const [mark = ''] = REFUSED.exec(text) ?? [];

@@ -1,6 +1,6 @@
 import { parseWorkbookExpenseRows } from './expenseSheet';
 
-/** The same numbers for the same sheet. */
+/** Random numbers that are the same in each run. */
 function dice(seed: number) {
   let state = seed * 7919 + 17;
   return (sides: number) => {

@@ -1,6 +1,5 @@
 import type { SlipHints } from './slipHints';
 
-/** What drafts share with slips. */
 interface SlipFields {
   readonly amount?: number;
   readonly date?: string;
@@ -12,7 +11,6 @@ export function accumulateSlipAmount(current: number | undefined, added: number 
   return added !== undefined && added > 0 ? Math.round((current ?? 0) + added) : current;
 }
 
-/** The text with an addition that it doesn't hold yet. */
 export function appendSlipText(
   current: string | undefined,
   addition: string | undefined,
@@ -23,7 +21,7 @@ export function appendSlipText(
   return text.includes(added) ? text : `${text}${separator}${added}`;
 }
 
-/** Lays a slip into a draft. With `accumulateAmount`, several slips add up; else one only fills what is empty. */
+/** With `accumulateAmount`, the amounts of several slips add up. Otherwise, only empty fields are filled. */
 export function mergeSlipHints<Draft extends SlipFields>(
   draft: Draft,
   { amount, date, reference, narration }: SlipHints,

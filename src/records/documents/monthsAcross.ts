@@ -5,7 +5,7 @@ import type { SheetCell, SheetGrid } from './workbookRows';
 type Row = readonly SheetCell[];
 
 const LEAST_MONTHS = 2;
-/** Above the day of each line that was a column of its month. */
+/** Heading of the date column that replaces the columns of single months. */
 export const OF_MONTH = 'Tarehe ya mwezi';
 
 function monthColumns(headings: Row, below: SheetGrid): readonly number[] {
@@ -15,7 +15,7 @@ function monthColumns(headings: Row, below: SheetGrid): readonly number[] {
   return months.length >= LEAST_MONTHS && months.every(hold) ? months : [];
 }
 
-/** "Aug", "Sep", "Oct", "Total": what a truck has cost in each month is a line of its own, and their sum is none. */
+/** Turns columns such as "Aug", "Sep" and "Total" into a line for each truck and month. */
 export function readMonthsDown(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row, index) => monthColumns(row, rows.slice(index + 1)).length > 0);
   const headings = rows[at];

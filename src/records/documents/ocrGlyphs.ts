@@ -6,17 +6,17 @@ export interface OcrGlyph extends TextFrame {
   readonly text: string;
 }
 
-/** The height of a line whose place isn't known. */
+/** Height of a line if OCR doesn't say where it is. */
 const PLAIN_HEIGHT = 16;
 
-/** The letters and digits of a text. */
+/** Upper case, letters and digits only. */
 export function compactGlyph({ text }: { readonly text: string }): string {
   return text.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
 
 const BLANKS = new RegExp(`[^\\S${HARDLY_SEEN}]+`, 'g');
 
-/** The lines, and single characters that were seen beside them but aren't in their text. */
+/** Includes single characters that OCR saw beside a line without adding them to its text. */
 export function glyphsIn(blocks: RecognisedText['blocks']): readonly OcrGlyph[] {
   return blocks.flatMap(({ lines }) => lines.flatMap(glyphsOfLine));
 }
@@ -39,24 +39,23 @@ function glyphsOfLine(line: RecognisedLine): readonly OcrGlyph[] {
 
 const LOOKALIKES: Readonly<Record<string, string>> = { O: '0', Q: '0', I: '1', L: '1', S: '5', B: '8' };
 
-/** With the digits that its letters may be. */
+/** Replaces letters by the digits that they look like, such as "O" by "0". */
 export function inDigits(text: string): string {
   return text.toUpperCase().replace(/[OQILSB]/g, (letter) => LOOKALIKES[letter] ?? letter);
 }
 
-/** With the letters that its digits may be; a stroke is one of two. */
+/** Replaces digits by the letters that they look like. `stroke` is the letter for "1". */
 export function inLetters(text: string, stroke: 'I' | 'L'): string {
   return text.toUpperCase().replace(/0/g, 'O').replace(/1/g, stroke).replace(/5/g, 'S').replace(/6/g, 'G');
 }
 
-/** May the text be a plate, or one that lost its end? */
+/** True for a plate, even if its end is missing. */
 export function isPlateFragment(glyph: OcrGlyph): boolean {
   const text = compactGlyph(glyph);
   const likely = inDigits(text);
   return /^.{4,10}$/.test(text) && /^[A-Z]{1,3}\d{2,4}[A-Z0-9]{0,4}$/.test(likely);
 }
 
-/** How far a glyph stands to the right of a text. */
 export function gapAfter(text: TextFrame, glyph: TextFrame): number {
   return glyph.left - (text.left + text.width);
 }
@@ -65,7 +64,6 @@ export function middleOf({ top, height }: TextFrame): number {
   return top + height / 2;
 }
 
-/** What several pieces cover together. */
 export function frameOf(glyphs: readonly TextFrame[]): TextFrame {
   const top = Math.min(...glyphs.map((glyph) => glyph.top));
   const left = Math.min(...glyphs.map((glyph) => glyph.left));

@@ -4,7 +4,7 @@ import { linearizeOcrBlocks } from './ocrLines';
 
 type Place = readonly [text: string, left: number, top: number, width: number, elements?: readonly Place[]];
 
-/** Lines 20 pixels high. */
+/** A line of text, 20 pixels high. */
 function line([text, left, top, width, elements = []]: Place): RecognisedLine {
   return { text, frame: { left, top, width, height: 20 }, elements: elements.map(line) };
 }

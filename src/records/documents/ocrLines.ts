@@ -11,7 +11,7 @@ import {
   type OcrGlyph,
 } from './ocrGlyphs';
 
-/** Stands between two papers on one photo. */
+/** Separates two documents in the text of one photo. */
 export const OCR_DOCUMENT_BREAK = '\f';
 
 type Row = readonly OcrGlyph[];
@@ -26,8 +26,8 @@ const COVER_LABELS: readonly RegExp[] = [
 ];
 
 /**
- * What a reader saw in a picture, as people read it: line by line, with a break between papers. Readers tear off the
- * last letter of a plate, and the amounts of a cover note from their labels: both are put back.
+ * Turns what OCR saw into text, with a break between documents. OCR often separates the last letter from a plate, and
+ * amounts from their labels. Both are put back.
  */
 export function linearizeOcrBlocks(blocks: RecognisedText['blocks'] = [], fallbackText = ''): string {
   const glyphs = [...glyphsIn(blocks)].sort((a, b) => a.top - b.top || a.left - b.left);
@@ -35,7 +35,7 @@ export function linearizeOcrBlocks(blocks: RecognisedText['blocks'] = [], fallba
   return documentsIn(rows).trim() || fallbackText.trim();
 }
 
-/** The last letter of a plate moves up to the plate. */
+/** Moves the last letter of a plate to the height of the plate. */
 function snapTrailingGlyphs(glyphs: Row): Row {
   const tops = glyphs.map(({ top }) => top);
   const at = (index: number, glyph: OcrGlyph) => ({ ...glyph, top: tops[index] ?? glyph.top });
@@ -72,7 +72,7 @@ function loneGlyph(row: Row | undefined): OcrGlyph | undefined {
   return only && !another && compactGlyph(only).length === 1 ? only : undefined;
 }
 
-/** A character on a row of its own goes to the plate above or below that it belongs to. */
+/** Moves a single character on a row of its own to the plate above or below it. */
 function absorbAdjacentGlyphs(rows: readonly Row[]): readonly Row[] {
   const left = [...rows];
   for (let index = left.length - 1; index >= 0; index--) {
@@ -101,7 +101,6 @@ function rowText(row: Row): string {
   return row.map(({ text }) => text).join(' ');
 }
 
-/** Amounts and nothing else. */
 function isMoneyCell(text: string): boolean {
   const digits = text.replace(/\D/g, '').length;
   return !IS_LABELLED.test(text) && !/[A-Z]/i.test(text.replace(CURRENCY, '')) && digits >= 3 && digits <= 27;
@@ -111,7 +110,7 @@ function coverLabelScore(text: string): number {
   return COVER_LABELS.filter((label) => label.test(text)).length;
 }
 
-/** Amounts on a row of their own go to the row that names them; several to the one that names most. */
+/** Moves amounts on their own row to the nearest label. Several amounts go to the row with the most labels. */
 function snapMoneyOntoLabels(rows: readonly Row[]): readonly Row[] {
   const left = [...rows];
   for (let index = left.length - 1; index >= 0; index--) {
@@ -122,7 +121,7 @@ function snapMoneyOntoLabels(rows: readonly Row[]): readonly Row[] {
     const isSeveral = (text.match(AMOUNT) ?? []).length > 1;
     const near = left.flatMap((row, place) => {
       const label = rowText(row);
-      // "Levy TZS 600. Your balance is" has its own amount already.
+      // "Levy TZS 600. Your balance is" already has its amount.
       const score = coverLabelScore(label) - (label.match(AMOUNT) ?? []).length;
       const distance = Math.abs(middleOf(frameOf(money)) - middleOf(frameOf(row)));
       return place !== index && score > 0 && distance <= reach ? { place, row, score, distance } : [];
@@ -135,7 +134,7 @@ function snapMoneyOntoLabels(rows: readonly Row[]): readonly Row[] {
   return left;
 }
 
-/** The rows as text; a wide gap between two of them ends a paper. */
+/** A wide gap between two rows starts a new document. */
 function documentsIn(rows: readonly Row[]): string {
   const frames = rows.map(frameOf);
   const rowHeight = median(rows.map((row) => Math.max(...row.map(({ height }) => height)))) || 16;

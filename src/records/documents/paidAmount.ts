@@ -18,34 +18,34 @@ import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { withWholeWords } from './spoiledWords';
 
-/** What the figures of a paper prove, or else its words say, of the money that was paid. */
+/** Sums of figures prove the paid amount, or else their labels decide. */
 export interface PaidAmount {
-  /** With VAT, without what a bank or a wallet took for the payment. */
+  /** Includes VAT, but not the fee of a bank or wallet. */
   readonly paid?: number;
   readonly currency?: Currency;
-  /** Where the paper shows VAT. */
+  /** The amount without VAT, if the document shows VAT. */
   readonly beforeVat?: number;
   readonly fee?: number;
-  /** Nothing on the paper says that this figure was paid: it is only the one that stands there. */
+  /** Nothing on the document says that this amount was paid. */
   readonly isGuessed?: true;
-  /** Any of them may have been paid; empty where the amount itself isn't among the figures. */
+  /** Any of these may be the paid amount. Empty if it can't be read. */
   readonly oneOf?: readonly number[];
 }
 
 interface Reading {
-  /** Among the figures that stand in this currency. */
+  /** Only amounts in this currency are read. */
   readonly currency?: Currency;
   readonly isBill?: boolean;
 }
 
-/** What is longer is no paper of a payment, but a book or a statement. */
+/** A longer text is a book or a statement, not the document of one payment. */
 const LONGEST_PAPER = 30_000;
 const MOVES_MONEY =
   /\b(?:selcom|wakala|debit|credit|deposit|withdr|transfer|beneficiary|recipient|payee|muamala)|(?:tuma|tumwa)\b/i;
-/** Said by apps that pay, and by a shop's card reader, too. */
+/** Words for a successful payment, in payment apps and on card receipts. */
 const WENT_WELL = /\bsuccess|fanikiwa\b|\bkikamilifu\b|\byou (?:have )?sent\b/i;
 const BILLS = /\b(?:invoice|ankara|(?:debit|credit) note)\b/i;
-/** The only money of a paper was paid, though it is called so: "Parking fee 10,000". */
+/** Amounts with these roles were paid if the document has no other amount, as in "Parking fee 10,000". */
 const PAID_ALONE: readonly (FigureRole | undefined)[] = ['fee', 'handed'];
 const PAID_ROLES: readonly FigureRole[] = ['moved', 'total', 'due', 'amount'];
 const BILLED_ROLES = PAID_ROLES.filter((role) => role !== 'moved');
@@ -54,12 +54,15 @@ function amountsOf(figures: readonly PrintedFigure[], ...roles: readonly (Figure
   return [...new Set(figures.flatMap(({ amount, role }) => (roles.includes(role) ? amount : [])))];
 }
 
-/** Of all that is proven, what isn't only a part of another sum. Items may add up by chance: a total is called so. */
+/**
+ * The proven amounts that aren't part of another sum. Items may add up by chance, so amounts with a label are
+ * preferred.
+ */
 function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly FigureProof[]): readonly number[] {
   const isPart = ({ paid }: FigureProof) => proofs.some((other) => other.paid !== paid && other.others.includes(paid));
   const isTotal = ({ paid }: FigureProof) => figures.some(({ amount, role }) => amount === paid && role === 'total');
   const wholes = proofs.filter((proof) => !isPart(proof));
-  // By chance, an item may be the total less the change, and each of them a part of the other.
+  // If every amount is part of another sum by chance, the one labelled as total counts.
   const proven = [...new Set((wholes.length > 0 ? wholes : proofs.filter(isTotal)).map(({ paid }) => paid))];
   const isItem = (paid: number) =>
     figures.every(({ amount, role, currency }) => amount !== paid || (!currency && (!role || role === 'product')));
@@ -67,7 +70,7 @@ function provenAmounts(figures: readonly PrintedFigure[], proofs: readonly Figur
   return called.length > 0 ? called : proven;
 }
 
-/** What the words say, from the clearest to a figure that merely stands there. */
+/** The amounts whose labels say most clearly that they were paid. */
 function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }: PaperKind): readonly number[] {
   const isAlone = amountsOf(figures, ...figures.map(({ role }) => role)).length === 1;
   const alone = isAlone && !isTransfer ? figures.filter(({ role }) => PAID_ALONE.includes(role)) : [];
@@ -82,30 +85,30 @@ function namedAmounts(figures: readonly PrintedFigure[], { isTransfer, isBill }:
   return steps.find((amounts) => amounts.length > 0) ?? [];
 }
 
-/** In any currency */
+/** Nobody pays less than this, in any currency. */
 const LEAST_TO_PAY = 10;
 
-/** What may have been paid as well: another slip on the same photo, or a figure that was misread. */
+/** Other amounts that may have been paid: from another slip in the same photo, or misread. */
 function othersPaid(
   figures: readonly PrintedFigure[],
   known: ReadonlySet<number>,
   { isBill }: PaperKind,
 ): readonly number[] {
-  // What is still owed beside "amount paid" was not paid.
+  // If there is an "amount paid", the amount that is still due wasn't paid.
   const isRestOwed = figures.some(({ role, amount }) => role === 'moved' && known.has(amount));
   const roles = isBill ? BILLED_ROLES : PAID_ROLES.filter((role) => role !== 'due' || !isRestOwed);
-  // In the pattern of a code, photos see "$6".
+  // OCR may see amounts such as "$6" in the pattern of a QR code.
   const isSpeck = ({ amount, isItem }: PrintedFigure) => !isItem && amount < LEAST_TO_PAY;
   const mayBePaid = (figure: PrintedFigure) =>
     figure.role ? roles.includes(figure.role) : figure.currency !== undefined && !isSpeck(figure);
   const unknown = figures.filter(({ amount }) => !known.has(amount));
-  // "Paid 850,000, paid 720,000, paid 640,000, successful 2,210,000"
+  // Single payments may add up to the known amount: "Paid 850,000, paid 720,000, successful 1,570,000".
   const items = unknown.filter(({ role }) => !role || roles.includes(role)).map(({ amount }) => amount);
   const areParts = items.length > 1 && known.has(items.reduce((sum, amount) => sum + amount, 0));
   return areParts ? [] : unknown.filter(mayBePaid).map(({ amount }) => amount);
 }
 
-/** Whether a figure is left that ought to agree with the others: one of them was misread, or is missing. */
+/** True if a figure should fit the others but doesn't, because one was misread or is missing. */
 function isContradicted(
   figures: readonly PrintedFigure[],
   known: ReadonlySet<number>,
@@ -114,11 +117,11 @@ function isContradicted(
 ) {
   const has = (role: FigureRole) => figures.some((figure) => figure.role === role);
   const leaves = (role: FigureRole) => amountsOf(figures, role).some((amount) => !known.has(amount));
-  // VAT and balance are those of the wallet.
+  // On a transfer, VAT and balance are those of the wallet.
   if (isTransfer || has('fee')) return has('fee') && leaves('debited');
   const vat = Math.max(0, ...amountsOf(figures, 'tax'));
   const isWithoutVat = vat > 0 && !known.has(vat);
-  // A line can't cost more than its total.
+  // No line can cost more than the total.
   const total = figures.findIndex(({ role, amount }) => role === 'total' && known.has(amount));
   const most = figures[total]?.amount ?? 0;
   const isBelowLine =
@@ -132,10 +135,10 @@ function isContradicted(
   );
 }
 
-/** Nobody pays with less of these. */
+/** Currencies in which nobody pays less than `LEAST_COIN`. */
 const OF_LITTLE_WORTH: readonly Currency[] = ['TZS', 'UGX', 'RWF', 'BIF', 'CDF', 'MWK'];
 const LEAST_COIN = 50;
-/** On these, an amount below the usual may have lost its last thousands in a fold. */
+/** A small amount on these may have lost its last digits in a fold of the paper. */
 const OF_LARGE_SUMS =
   /\b(?:cheque|deposit slip|payment voucher|invoice|ankara|(?:funds?|bank) transfer|transfer (?:slip|advice|receipt))\b/i;
 
@@ -156,11 +159,11 @@ function isForeign({ amount, currency }: PrintedFigure, sum: number): boolean {
   return amount === sum && currency !== undefined && currency !== 'TZS';
 }
 
-/** What a paper writes out proves a figure, and stands for one that can't be read. */
+/** The amount in words confirms the one in figures, or replaces it if it is unreadable. */
 function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAmount {
   const { paid, oneOf = [], isGuessed, ...rest } = read;
   if (paid && Math.floor(paid) === spelt) return { ...rest, paid };
-  // Smaller figures are those of its items.
+  // Smaller amounts are those of single items.
   const isOther = (amount: number) => amount > spelt;
   const isKnown = paid
     ? isGuessed && (!isOther(paid) || isMisread(paid, spelt))
@@ -171,7 +174,7 @@ function heldAgainstWords(read: PaidAmount, spelt: number, text: string): PaidAm
     : { oneOf: [...new Set([spelt, ...(paid ? [paid] : oneOf)])] };
 }
 
-/** "2 days at 320,000, total 640,000" */
+/** True if the amount is a multiple of a printed price, as in "2 days at 320,000, total 640,000". */
 function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean {
   const isOfLine = figures.some(({ role }) => role === 'product');
   return !isOfLine && figures.some(({ role, amount }) => role === 'beside' && amount < paid && paid % amount === 0);
@@ -207,15 +210,15 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const [paid, another] = likely;
   if (paid === undefined) return { oneOf: amountsOf(figures, ...PAID_ALONE) };
   if (another !== undefined) {
-    // "Total fees 3,600,000, outstanding 2,400,000": what lies between them may have been paid.
+    // The difference may be what was paid, as in "Total fees 3,600,000, outstanding 2,400,000".
     const rest = amountsOf(figures, undefined).filter((amount) => amount === Math.abs(paid - another));
     return { oneOf: [...new Set([...rest, ...likely])] };
   }
 
-  // What is left of a bill when a payment is off it.
+  // What remains of a bill after a payment.
   const left = isBill && isProven ? figures.map(({ amount }) => paid - amount) : [];
   const known = new Set([paid, ...left, ...proofs.flatMap((proof) => [proof.paid, ...proof.others])]);
-  // No fee is more than what it was taken for: the labels were mixed up.
+  // A fee can't be larger than the amount it was charged for. Then the labels were mixed up.
   const noFees = isProven ? [] : amountsOf(figures, 'fee').filter((fee) => fee > Math.max(...known));
   const others = [...othersPaid(figures, known, kind), ...noFees];
   const isNamedElsewhere = ({ amount }: PrintedFigure) =>
@@ -223,16 +226,16 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isUnclear = !isProven && figures.some((figure) => figure.role === 'unclear' && !isNamedElsewhere(figure));
   const isBroken = !isProven && hasBrokenFigure(text);
   if (others.length > 0 || isUnclear || isBroken || isContradicted(figures, known, kind, isProven)) {
-    // "TZS 1,8" is what is left of one.
+    // Leaves out the beginning of an unreadable amount, such as "TZS 1,8".
     const isMoney = (amount: number) =>
       amount >= LEAST_COIN || (amount >= LEAST_TO_PAY && figures.some((figure) => isForeign(figure, amount)));
     return { oneOf: [...new Set([paid, ...others])].filter(isMoney) };
   }
   const said = figures.filter(({ amount }) => amount === paid);
-  // A statement also says what was paid of all that is owed.
+  // A statement also says how much of the debt was paid.
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
-  // The head of a column, or of the paper, may say the currency for all, and so may whoever gets its taxes.
+  // The currency may only be in a heading, or follow from the tax authority.
   const named = currenciesIn(withWholeWords(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
@@ -242,7 +245,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const isWithoutVat = said.some(({ role }) => role === 'net');
   const currencyOfAll = ofPaper === 'USD' && isExchanged(printed, paid) ? 'TZS' : ofOthers ? undefined : ofPaper;
   const paidIn = said.find((figure) => figure.currency)?.currency ?? currencyOfAll;
-  // The rest of the amount is on another line, or wasn't read.
+  // An amount this small is incomplete: the rest is on another line, or wasn't read.
   const isInShillings = (paidIn ?? 'TZS') === 'TZS';
   if (OF_LITTLE_WORTH.includes(paidIn ?? 'TZS') && paid < LEAST_COIN) return { oneOf: [] };
   const isShort = isInShillings && paid < LEAST_USUAL && OF_LARGE_SUMS.test(text);
@@ -253,20 +256,20 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
     currency: paidIn,
     beforeVat: proofs.find(({ beforeVat }) => beforeVat)?.beforeVat ?? (isWithoutVat ? paid : undefined),
     fee: feeBeside(figures, proofs, paid),
-    // Sums prove no currency: "Total 345.00" on an invoice is hardly in shillings.
+    // Sums don't prove the currency. For example, "Total 345.00" on an invoice is hardly in shillings.
     ...((isProven ? isShort && !paidIn : isHardlySaid) && { isGuessed: true }),
   };
 }
 
-/** "Clearing fees" that are part of an invoice's total are no bank's. */
+/** "Clearing fees" that are part of an invoice's total aren't a fee for the payment. */
 function feeBeside(figures: readonly PrintedFigure[], proofs: readonly FigureProof[], paid: number) {
   const proven = proofs.find(({ fee }) => fee)?.fee;
   const isOfSum = (fee: number) => fee === paid || proofs.some(({ others }) => others.includes(fee));
   const printed = amountsOf(figures, 'fee').filter((fee) => !isOfSum(fee));
   const sum = printed.reduce((all, fee) => all + fee, 0);
-  // "Total fee 700 (fee 600 + levy 100)"
+  // One fee may be the sum of the others, as in "Total fee 700 (fee 600 + levy 100)".
   const whole = printed.find((fee) => printed.length > 1 && Math.abs(sum - 2 * fee) < 1);
   const fee = proven ?? whole ?? sum;
-  // "Licence fee 840,000" is what was bought.
+  // "Licence fee 840,000" is what was bought, not a fee for the payment.
   return fee && fee < MOST_FEE_ON_TOP * paid ? roundedToCents(fee) : undefined;
 }

@@ -4,10 +4,10 @@ import { DAY_IN_LINE, type DateOptions, readDay, readWeekday } from './sheetDays
 type Row = readonly Cell[];
 
 const SAYS_DAY = /\b(?:date|dated|day|tarehe|siku)\b/i;
-/** Of something else than the costs. */
+/** Words for dates that aren't the day of the costs, such as a due date. */
 const OTHER_DAY = /\b(?:due|print\w*|expir\w*|valid\w*|birth|period|from|to|hadi|mpaka)\b/i;
 
-/** The one day that a row names: two are a period. */
+/** Null if there are two dates, because they are a period. */
 export function dayOfRow(row: Row, days?: DateOptions): string | null {
   const text = row.map(cellText).filter(Boolean).join(' ');
   const written = text.match(DAY_IN_LINE) ?? [];
@@ -15,7 +15,7 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
   if (written[0]) return readDay(written[0], days);
   const title = readWeekday(text);
   if (title) return title;
-  // As a workbook stores it: beside its label, or alone.
+  // A workbook stores dates as numbers. Such a number counts if it is alone or has a label.
   const stored = row.filter(
     (cell) => typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000,
   );
@@ -23,7 +23,7 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
   return stored.length === 1 && (isAlone || SAYS_DAY.test(text)) ? readDay(stored[0], days) : null;
 }
 
-/** The day of a paper whose lines have none: it stands above them, or in the foot beside its label. */
+/** For lines without a date. It is above them, or below them with a label. */
 export function dayOfPaper(top: readonly Row[], foot: readonly Row[], days?: DateOptions): string | null {
   const named = foot.filter((row) => row.some((cell) => SAYS_DAY.test(cellText(cell))));
   const found = [top, named].map((rows) => new Set(rows.flatMap((row) => dayOfRow(row, days) ?? [])));

@@ -5,7 +5,7 @@ beforeAll(() => {
 });
 
 it.each([
-  // Where it stands, and in which form, says what a word is worth.
+  // The same word can mean different things, depending on its place and form.
   ['Maker: G. Lyimo 19/10/2026\nChecker: pending\nTZS 90,000', 'waiting'],
   ['Approvals 1 of 2\nTZS 90,000', 'waiting'],
   ['Hali ya muamala: bado\nTZS 90,000', 'waiting'],
@@ -18,7 +18,7 @@ it.each([
   ['Malipo yamesitishwa\nTZS 90,000', 'failed'],
   ['DECLINED\nTZS 90,000\nAPPROVED\nTZS 90,000', 'unclear'],
   ['Status: SUCCESS\nIf this transfer fails you will be informed', undefined],
-  // What a paper advises, or says of payments in general, weighs less than its status, its stamp or the money booked.
+  // Advice and general remarks count less than the status, the stamp or the recorded payment.
   ['Status: PROCESSED. This advice needs no signature', undefined],
   ['Tsh90,000 imetumwa kwa ASHA. Salio lako ni Tsh14,885. Hakiki jina kabla ya\nkutuma', undefined],
   ['PROCESSED 16 OCT 2026\nForms without two signatures will be rejected', undefined],
@@ -29,7 +29,7 @@ it.each([
   ['Umetuma TZS 90,000. Kama umekosea piga 100 kurudisha muamala', undefined],
   ['CASH SALE\nWaiting time 2 hours 40,000\nTOTAL 90,000', undefined],
   ['RECEIPT\nGoods returned by customers must be unused\nTOTAL 90,000', undefined],
-  // Of two titles in a line, the first is its own.
+  // If a line has two titles, the first one counts.
   ['TAX INVOICE 2291 / Job card 1807\nTotal due 354,000', 'bill'],
   ['LPO No. 4471\nTAX INVOICE No. 22\nTotal 340,000', 'bill'],
   ['Job card 771 Date: 17/10/2026\nTOTAL 340,000\nWork finished and truck released', 'bill'],

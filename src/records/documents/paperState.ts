@@ -6,34 +6,34 @@ import { paymentStateIn, type SaidOfPayment } from './paymentState';
 import { extractSlipDay } from './slipAmounts';
 
 /**
- * Why a paper proves no payment: it tells of one that came back, failed or still waits (`unclear` where it says both),
- * or it is no receipt. A `demand` is paid before anybody does something for it, and a `bill` for what was done.
+ * Why a document doesn't prove a payment. `back`, `failed` and `waiting` say what happened to the payment, and
+ * `unclear` that the document contradicts itself. A `demand` is paid in advance, a `bill` afterwards.
  */
 export type PaperKind =
   SaidOfPayment['is'] | Exclude<PaperTitle, 'receipt'> | 'credit' | 'demand' | 'identity' | 'statement';
 
 export interface PaperState {
   readonly is: PaperKind;
-  /** The line of the paper that says so, where there is one */
+  /** The line of the document that says so, if there is one. */
   readonly says?: string;
 }
 
 const CREDIT = wholeWords('credit note, credit memo, hati ya mkopo');
 const IDENTITY =
   /^.*\b(?:driv(?:ing|er'?s?) licen[cs]e|leseni ya udereva|passport|identity card|national id|kitambulisho)\b.*$/im;
-/** Government bills are paid under such a number, and their receipts say that they were. */
+/** Government bills have a control number. Their receipts have it too, but also say that they were paid. */
 const DEMAND =
   /\b(?:control (?:no|number)|namba ya (?:kumbukumbu ya malipo|udhibiti)|(?:demand|renewal|premium) no(?:te|tice))\b/i;
-/** "Payment instruction", "request for payment" */
+/** Words for payment orders, such as "Payment instruction" or "request for payment". */
 const ORDERS_PAYMENT = /\b(?:payment|transfer|malipo|standing)\b/i;
 const CHEQUE = /\b(?:or (?:order|bearer)|cheque|chq|hundi|a\/?c payee)\b/i;
 
-/** A bank pays no cheque before its day. */
+/** True for a cheque with a future date, because banks don't pay it before that day. */
 function isOfLater(text: string): boolean {
   return CHEQUE.test(text) && (extractSlipDay(text).date ?? '') > businessDay();
 }
 
-/** The one place that says whether a paper proves a payment; null for a receipt, and where nothing speaks against it. */
+/** Null if nothing speaks against the payment. No other code decides this. */
 export function paperStateOf(text: string): PaperState | null {
   const title = titleOf(text);
   const says = titleLineOf(text);

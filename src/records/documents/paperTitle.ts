@@ -4,8 +4,8 @@ import { ON_SCALES } from './printedFigures';
 import { validityDates } from './validityDates';
 
 /**
- * What papers are called, and what they are for then: a receipt proves a payment, a bill asks for one, an offer or an
- * order only names a price, a cover says what it costs, and goods bring papers along that may say what they are worth.
+ * Titles of documents by their meaning. `receipt`: proves a payment. `bill`: asks for one. `offer`: an offer or an
+ * order, which only names a price. `cover`: an insurance. `goods`: comes with a delivery and may state its value.
  */
 const TITLES = {
   goods: wholeWords(
@@ -27,42 +27,42 @@ export type PaperTitle = keyof typeof TITLES;
 const NAMES = Object.keys(TITLES).filter((name): name is PaperTitle => name in TITLES);
 
 const OF_SELLER = wholeWords('tin, vrn, efd, uin, pump, diesel, petrol, qty');
-/** "PAYMENT: CREDIT", "CREDIT 3,284,400", "CREDIT A/C 3,284,400"; beside "Debit" it is a column of an account. */
+/** A sale on credit, as in "PAYMENT: CREDIT" or "CREDIT 3,284,400". Beside "Debit", it is a column instead. */
 const BY_CREDIT =
   /^(?![\s\S]*\bdebit)[\s\S]*(?:\b(?:payment|paid|pay|sale|tender|malipo)(?:\W+(?:mode|method|type|by|via|kwa))?\W*(?:on )?(?:credit|mkopo)\W*(?:\n|$)|\n\W*(?:on )?credit(?: sale)?\W*(?:tzs|tshs?|usd)?\W*[1-9][\d,.]*\W*(?:\n|$)|\ncredit (?:a\/c|account)\W*[1-9]\d{0,2}(?:,\d{3})+)/i;
 const ON_CREDIT = wholeWords(
   '(?:sold|sale|bought|taken|supplied|payment) on (?:credit|account), account sale, charged to (?:the |your )?(?:customer |client )?account, (?:malipo|mauzo|ameuziwa|amechukua|umechukua) kwa mkopo',
 );
 
-/** A shop prints a receipt also for what is still to be paid. */
+/** True for a shop's receipt about goods that aren't paid yet. */
 function isOnCredit(text: string): boolean {
   return OF_SELLER.test(text) && (BY_CREDIT.test(text) || ON_CREDIT.test(text));
 }
 
-/** "Our property until fully paid", "if not paid by": a condition, and nothing that took place. */
+/** "Paid" as a condition, not as a fact: "until fully paid", "if not paid by". */
 const PAID_ONCE = /\b(?:until|unless|if|once|when|upon|before|not|to be|must be|be)(?: [a-z]+){0,2} paid\b/gi;
 
-/** Also "Cash 70,000", "Change 7,500" */
+/** Words that prove a payment, including "Cash 70,000" and "Change 7,500". */
 const PAID =
   /\b(?<!un|not |be )paid\b|\bexecuted\b|\b(?:ime|ume|zime|kili)lipwa\b|\breceived with thanks\b|\b(?:cash|change|chenji)\s*:?\s*(?:[a-z]{1,3}\s?)?\d|\bcard\s*:?\s*(?:[a-z]{1,3}\s?)?\d{1,3}(?:,\d{3})|^\s*(?:cash|visa|m-?pesa)\s*$|\besp[eè]ces\b|^\W*(?:(?:official|cash|payment) )?(?:receipt|risiti|stakabadhi)\b/im;
 
-/** Whoever asks for money hasn't got it. */
+/** Requests for money. They show that it hasn't been paid yet. */
 const ASKS =
   /\b(?:please|kindly|tafadhali)\s+(?:pay|supply|transfer|debit|remit|settle|lipa)\b|\b(?:pay(?:able|ment)?\s+(?:by|before|within)|lipa\s+kabla|ndani\s+ya\s+siku\s+\d+|(?:valid|binding)\s+only\s+upon)\b|\b(?:pending|awaiting)\s+payment\b|\bunpaid\b|\bnot (?:yet )?paid\b(?! (?:by|before|within))|\b\w*jalipwa\b/i;
 
-/** "TAX INVOICE 2291 / Job card 1807": what stands behind a number or a stroke is another paper. */
+/** After a number or a slash, a line names another document: "TAX INVOICE 2291 / Job card 1807". */
 const PARTS = /[/|;]|\d{2,}/;
 
 function titleInLine(line: string): PaperTitle | undefined {
   return line.split(PARTS).flatMap((part) => NAMES.find((name) => TITLES[name].test(part)) ?? [])[0];
 }
 
-/** "TAX INVOICE No. 22", a title of its own */
+/** A line that is only a title, such as "TAX INVOICE No. 22". */
 const OWN_TITLE =
   /^\W*(?:(?:tax|sales|fiscal|cash|official|efd) )*(?:invoice|receipt|bill|ankara|risiti|stakabadhi|(?:cash|credit) sale)\b\W*(?:(?:no|na|number)\b.*)?$/i;
 const HEAD_LINES = 8;
 
-/** The first line in which a paper is called something. "LPO No. 4471" above "TAX INVOICE" is what it was ordered by. */
+/** If the first title only names an order, such as "LPO No. 4471", the document's own title below it counts. */
 export function titleLineOf(text: string): string | undefined {
   const lines = text.split('\n');
   const first = lines.findIndex((line) => titleInLine(line));
@@ -72,12 +72,12 @@ export function titleLineOf(text: string): string | undefined {
   return (own ?? line)?.trim();
 }
 
-/** The first that a paper names: those below it are papers that it refers to. */
+/** Titles further down belong to documents that this one refers to. */
 export function printedTitleOf(text: string): PaperTitle | undefined {
   return titleInLine(titleLineOf(text) ?? '');
 }
 
-/** A garage writes on the card of a job what is to be done, and then what it came to. */
+/** Titles of job cards. A garage first writes the planned work on them, and later what it has cost. */
 const OF_WORK = /\b(?:work|job|service|repair) (?:order|card)\b/i;
 const WORK_DONE = wholeWords(
   '(?:work|job|repairs?|service|all)\\W+(?:is |was )?(?:finished|done|completed?), kazi ime(?:kamilika|malizika|isha|fanyika), (?:truck|vehicle|gari|lori)\\W+(?:is |was )?(?:released|collected|handed over|limechukuliwa|limetolewa), (?:charged? )?(?:on|to) account, received in good (?:order|condition)',
@@ -87,10 +87,10 @@ function isWorkDone(text: string): boolean {
   return OF_WORK.test(titleLineOf(text) ?? '') && WORK_DONE.test(text);
 }
 
-/** "LESENI YA USAFIRISHAJI", "Goods Vehicle Licence": a line of its own, without a figure */
+/** The title of a licence on a line of its own, such as "LESENI YA USAFIRISHAJI" (transport licence). */
 const LICENCE = /^[^\d:]*\b(?:licen[cs]e|leseni|permit|kibali|certificate|cheti)\b[^\d:]*$/i;
 
-/** It holds until a day. "Fee paid" only recalls a payment, which has a receipt of its own. */
+/** A licence has an expiry date. "Fee paid" on it doesn't make it a receipt. */
 function isLicence(text: string): boolean {
   const lines = text.split('\n');
   const at = lines.findIndex((line) => LICENCE.test(line));
@@ -98,29 +98,28 @@ function isLicence(text: string): boolean {
   return at >= 0 && !title && validityDates(text).to.length > 0;
 }
 
-/** On a ticket of a weighbridge: a truck that keeps its limit pays nothing. */
+/** An amount of money on a weighbridge ticket. A truck within its weight limit pays nothing. */
 const HAS_FEE =
   /\b(?:tzs|tshs?|zmw|usd|k)\W*[1-9]|\d,\d{3}\.00(?!\s*kg)|\d,\d{3}(?:\.\d\d)?\s*(?:\/=|\(?(?:tzs|tshs?|zmw|usd))/i;
 
-/** It also lists what was paid long ago. */
+/** The title of an account statement, which also lists old payments. */
 const STATEMENT = /^\W*(?:[a-z]+ ){0,2}statement(?: of account)?\W*$/im;
 
 const CARRIED_ON = wholeWords(
   'brought forward, balance (?:b\\/f|forward), opening balance, salio (?:la mwanzo|anzia|la awali)',
 );
 const DATED_ROW = /^\W*\d{1,2}[/.-]\d{1,2}\b.*\d,\d{3}/gm;
-/** A receipt has one row for a day. */
+/** Fewer rows with a date may also be on a receipt. */
 const ROWS_OF_ACCOUNT = 3;
 
-/** An account, which says for days what came and went. */
 export function isStatement(text: string): boolean {
   return STATEMENT.test(text) || (CARRIED_ON.test(text) && (text.match(DATED_ROW) ?? []).length >= ROWS_OF_ACCOUNT);
 }
 
-/** "This is not a receipt", "hii si stakabadhi" */
+/** Phrases such as "This is not a receipt", in English or Swahili. */
 const NO_RECEIPT = /\b(?:not|si|sio|siyo)\b(?:\s+\S+){0,3}?\s+(?:receipt|risiti|stakabadhi)\b/gi;
 
-/** What a paper is: whatever it is called, it is a receipt once it says that it was paid. */
+/** Whatever its title, a document is a receipt if it says that it was paid. */
 export function titleOf(printed: string): PaperTitle | undefined {
   const text = printed.replace(NO_RECEIPT, ' ');
   const title = isWorkDone(text) ? 'bill' : printedTitleOf(text);

@@ -5,7 +5,7 @@ import { papersBeside } from './papersBeside';
 import { isSlipText } from './slipsInText';
 import { uprightText } from './uprightText';
 
-/** As readers see it: one line over the whole picture, each word 20 pixels high and 10 for each letter. */
+/** Returns text as OCR does for two documents side by side: each line runs over the whole picture. */
 function blocksOf(lines: readonly string[], place = (frame: TextFrame) => frame): RecognisedText['blocks'] {
   const read = lines.map((text, row) => {
     const elements = [...text.matchAll(/\S+/g)].map(({ 0: word, index }) => ({

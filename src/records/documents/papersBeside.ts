@@ -9,10 +9,10 @@ function isPlaced(word: RecognisedWord): word is Placed {
   return word.frame !== undefined;
 }
 
-/** In heights of a line: narrower gaps stand between the words of one paper, too. */
+/** In line heights. Narrower gaps also occur between the words of one document. */
 const NARROWEST = 1.5;
 
-/** Where a picture has no word from top to bottom, the widest place first: right of each of these another paper may begin. */
+/** Vertical gaps without any word, the widest first. Another document may begin to the right of each. */
 function guttersOf(words: readonly Placed[]): readonly number[] {
   const height = median(words.map(({ frame }) => frame.height));
   const sorted = words.map(({ frame }) => frame).sort((a, b) => a.left - b.left);
@@ -32,13 +32,10 @@ function lineOf(words: readonly Placed[]): readonly RecognisedLine[] {
   ];
 }
 
-/** A column of figures has fewer of the words. */
+/** With a smaller share of the words, one side is only a column of figures. */
 const LEAST_SHARE = 0.25;
 
-/**
- * Readers take two papers that lie beside each other for one with long lines. Gives the lines of each, from left to
- * right, as long as `isPaper` knows what stands on both sides; for a single paper, all of them.
- */
+/** OCR reads two documents side by side as one with long lines. Separates them if `isPaper` recognises both sides. */
 export function papersBeside(blocks: Blocks, isPaper: (blocks: Blocks) => boolean): readonly Blocks[] {
   const lines = blocks.flatMap((block) => block.lines).map(({ elements }) => elements.filter(isPlaced));
   for (const gutter of guttersOf(lines.flat())) {

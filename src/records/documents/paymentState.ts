@@ -1,17 +1,20 @@
 import { wholeWords } from './documentWords';
 
-/** Somebody has the money (`done`), has it no more (`back`) or never got it (`failed`), or it is still to be sent. */
+/**
+ * `done`: the money has arrived. `back`: it was returned. `failed`: it never arrived. `waiting`: it is still to be
+ * sent.
+ */
 type PaymentStep = 'done' | 'back' | 'failed' | 'waiting';
 
 const CARRIED_OUT =
   'successful(?:ly)?|success|completed?|approved|authori[sz]ed|executed|processed|settled|posted|sent';
 const APPROVAL =
   '(?:(?:approv|authori[sz]|confirm|verif|releas)\\w*|signature|signatory|checker|execution|processing|review|idhini|uthibitisho|sahihi|saini|ku(?:idhini|thibiti)shwa)';
-/** "Muamala", "malipo", "hundi" and "pesa" agree with their verbs. */
+/** Swahili verb prefixes for "muamala" (transaction), "malipo" (payment), "hundi" (cheque) and "pesa" (money). */
 const IT = '(?:u|i|ya|li|zi)';
 const CARRIED_OUT_SW = '(?:ka)?(?:kamilika|fanikiwa|fanyika|idhinishwa|thibitishwa|tumwa|chakatwa)';
 
-/** What the first have heard is nothing for those below: "not completed" says "completed", too. */
+/** The order matters: matching phrases are removed, because "not completed" also contains "completed". */
 const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
   said(
     'waiting',
@@ -37,12 +40,12 @@ const STEPS: readonly (readonly [PaymentStep, RegExp])[] = [
     'waiting',
     '(?:payment|transaction|transfer|instruction|it) (?:will|shall|is to) be (?:sent|executed|processed|debited|made), we will (?:send|execute|process|make) (?:this|the|your) (?:payment|transfer), to be (?:sent|executed|processed|debited) (?:on|at), scheduled (?:for|on), (?:scheduled|future|future dated) (?:payment|transfer)s?, (?:payment|transaction|transfer)\\W+(?:is )?(?:scheduled|pending(?! payment)|processing|queued|initiated|on hold|being processed), is being processed, instructed (?:our|the|my) bank to [a-z]+, pre-?authori[sz]ation',
   ),
-  // Screens on which somebody has still to confirm, and whoever asks for money
+  // Screens on which the user still has to confirm, and requests for money.
   said(
     'waiting',
     `(?:are|is) about to, unakaribia ku\\w+, (?:enter|ingiza) (?:your |namba ya )?(?:pin|siri), (?:review|confirm) (?:payment|transfer|transaction), before (?:you )?confirm(?:ing)?, kabla ya ku(?:thibitisha|tuma), anaomba, anakuomba, is requesting, (?:ombi|maombi|your request|your instruction) [^.]*(?:(?:li|ya)mepokelewa|received|submitted|registered), \\w*shughulikiwa, ${IT}ta${CARRIED_OUT_SW}, ${IT}mepangwa`,
   ),
-  // Only the handing in went well.
+  // A request was submitted successfully, but the payment hasn't been made yet.
   said(
     'waiting',
     '(?:request|instruction|transfer|payment|order|batch|file)s? (?:\\w+ )?(?:\\w+ )?(?:submitted|initiated|scheduled|created|registered|captured|saved|queued|uploaded|lodged)(?: successfully)?, successfully (?:submitted|initiated|scheduled|created|registered|captured|saved|queued|uploaded|lodged)',
@@ -57,15 +60,15 @@ function said(step: PaymentStep, phrases: string): readonly [PaymentStep, RegExp
   return [step, new RegExp(wholeWords(phrases), 'gi')];
 }
 
-/** "If this transfer fails …" tells of nothing that took place. */
+/** Words before a mere possibility, as in "If this transfer fails …". */
 const IN_CONDITION =
   /\b(?:if|unless|in case|should|once|when|kama|endapo|ikiwa|iwapo|pindi)\b[^.\n]*$|\b(?:will|shall|may|can|must|to) (?:not )?be $/i;
 
 const blanked = (words: string) => words.replace(/[^\n]/g, ' ');
 
 /**
- * What a word is worth by its place: what a paper advises or says of payments in general is heard where nothing else
- * speaks, and above what it `tells` stand its status line, a dated stamp, and money that was booked.
+ * `advice`: general remarks, used only if there is nothing else. `told`: a sentence about this payment. `stated`: a
+ * status line, a dated stamp or recorded money.
  */
 const WORTH = { advice: 1, told: 2, stated: 3 } as const;
 
@@ -75,14 +78,13 @@ interface Telling {
   readonly worth: number;
 }
 
-/** "Hakiki jina kabla ya kutuma", "Failed payments are returned within 24 hours" */
+/** Words in general advice, such as "Hakiki jina kabla ya kutuma" (check the name before sending). */
 const ADVICE =
   /\b(?:hakiki(?:sha)?|angalia|ingiza|kabla|enter|review|confirm|before|kumbuka|kamwe|usi[a-z]{3,}|check|verify|ensure|make sure|keep|never|always|any|all|every|kila|yoyote|may|can|must|should|payments|transactions|transfers|cheques|instructions|refunds|reversals|forms|goods|miamala|malipo (?:yaliyo|yote|yoyote)\w*)\b/i;
-/** A message breaks its lines anywhere, but goes on in small letters. */
+/** Messages may break a line anywhere. If the next line begins in lower case, the sentence continues. */
 const SENTENCES = /[.!?](?:\s|$)|\n\s*(?=[A-Z\d\n])/;
 const LONGEST_SENTENCE = 300;
 
-/** Each step that a text tells of, with the places where it does so. */
 function stepsIn(text: string): readonly Telling[] {
   const steps: Telling[] = [];
   let rest = text;
@@ -99,13 +101,13 @@ function stepsIn(text: string): readonly Telling[] {
   return steps;
 }
 
-/** "Status: …", "Hali ya muamala …", "Second approver …": what stands there is said of the payment, in any words. */
+/** Text after labels such as "Status" or "Hali ya muamala" (state of the transaction) is about this payment. */
 const STATUS =
   /^[^\n:]{0,24}?\b(?:status|hali|result|matokeo|(?:second|2nd|next|final) (?:approv|authori[sz]|signat)\w+|checker)\b(?: (?:ya|of) \w+)?[ \t]*[:\-–|]?[ \t]*\n?(.+)$/gim;
 const STILL_OPEN =
   /^\W*(?:pending|queued|submitted|initiated|processing|in progress|scheduled|on hold|held|draft|awaiting|waiting|not yet|bado|future|\w*nasubiri)\b(?! payment)/i;
 
-/** The sentence behind its label: "Status: PROCESSED. This advice needs no signature" */
+/** Only the first sentence after the label counts, as in "Status: PROCESSED. This advice needs no signature". */
 function statedIn(text: string): readonly Telling[] {
   return [...text.matchAll(STATUS)].flatMap(({ 0: line, 1: behind = '', index }) => {
     const [value = ''] = behind.split(/[.;](?:\s|$)/);
@@ -115,12 +117,12 @@ function statedIn(text: string): readonly Telling[] {
   });
 }
 
-/** "1 of 2 approvals", "Sahihi 1/2" */
+/** An incomplete approval, such as "1 of 2 approvals" or "Sahihi 1/2" (signatures). */
 const PARTLY_APPROVED = new RegExp(
   `\\b(?:0 ?(?:of|/|kati ya) ?\\d|1 ?(?:of|/|kati ya) ?[2-9])\\b[^\\n\\d]*${APPROVAL}|${APPROVAL}\\W+(?:0 ?(?:of|/|kati ya) ?\\d|1 ?(?:of|/|kati ya) ?[2-9])\\b(?!/)`,
   'i',
 );
-/** Alone on a line, as a stamp or on a card's slip */
+/** Words on a line of their own, as on a stamp or a card slip. */
 const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   [
     'back',
@@ -128,12 +130,13 @@ const STAMPS: readonly (readonly [PaymentStep, RegExp])[] = [
   ],
   ['waiting', /^\W*(?:pending|scheduled|queued|on hold|in progress|processing|draft|\w*nasubiri)\W*$/im],
   ['waiting', PARTLY_APPROVED],
-  // "PROCESSED 16 OCT 2026", "Paid on Tuesday 20 October 2026"
+  // A dated stamp, such as "PROCESSED 16 OCT 2026".
   [
     'done',
     /^\W*(?:processed|executed|posted|settled|completed|paid|imelipwa)\b\W*(?:on\W+)?(?:[a-z]{3,9}day\W+)?\d{1,2}[\s./-]/im,
   ],
-  // "Umetuma TSh 90,000 … Salio lako ni TSh 12,300": a balance stands behind what was booked.
+  // A balance after the amount shows that the money was recorded, as in "Umetuma TSh 90,000 … Salio lako ni TSh 12,300"
+  // (you have sent …, your balance is …).
   [
     'done',
     /\b(?:ume(?:tuma|lipa|toa)|(?:i|ya|zi)me(?:tumwa|lipwa|hamishwa)|you have (?:sent|paid|transferred)|sent to|paid to|been debited)\b(?=[\s\S]{0,400}\b(?:salio|balance|bal)\b[^\d\n]*\n?[^\d\n]*\d)(?![^.]{0,80}\bombi\b)/i,
@@ -147,16 +150,18 @@ function stampsIn(text: string): readonly Telling[] {
   });
 }
 
-/** "Processed 41, failed 0" */
+/** Nothing has failed, as in "Processed 41, failed 0". */
 const NONE_FAILED = /\b(?:failed|rejected|pending)\W{1,4}0\b/gi;
 
-/** "Bulk payment: partially processed" */
+/** Only some payments were made, as in "Bulk payment: partially processed". */
 const PARTLY = /\bpartially (?:processed|completed|successful|paid)\b/i;
 
-/** `unclear` where a paper says that a payment was made, and something else against it; `partly` where only a part was. */
+/**
+ * `unclear`: the document says that the payment was made, but also something against it. `partly`: only a part was
+ * paid.
+ */
 export interface SaidOfPayment {
   readonly is: 'back' | 'failed' | 'waiting' | 'partly' | 'unclear';
-  /** The line that says so */
   readonly says: string;
 }
 
@@ -177,21 +182,19 @@ function tellingsIn(paper: string): readonly Telling[] {
   return [...statedIn(text), ...stampsIn(text), ...stepsIn(text)];
 }
 
-/**
- * Whether a paper says that a payment was made, and nothing against it. It is `stated` by its status, a dated stamp or the
- * money booked, and else only told.
- */
+/** `stated`: a status, a dated stamp or recorded money says so, not just any sentence. */
 export function showsPaid(paper: string, how: 'told' | 'stated' = 'stated'): boolean {
   return clearestIn(tellingsIn(paper), 'done').worth >= WORTH[how] && !paymentStateIn(paper);
 }
 
-/** What a paper says of a payment that didn't take place, or not yet; nothing for any other. */
+/** Undefined if nothing speaks against the payment. */
 export function paymentStateIn(paper: string): SaidOfPayment | undefined {
   const partly = paper.search(PARTLY);
   if (partly >= 0) return { is: 'partly', says: lineAt(paper, partly) };
   const tellings = tellingsIn(paper);
   const { worth: done } = clearestIn(tellings, 'done');
-  // What came back had gone out, and what was handed in well still waits: the same words say less for them.
+  // `back` needs less to be clear, because returned money was sent first. So does `waiting`, because the request may
+  // have been submitted successfully.
   for (const [step, isClear] of [
     ['back', (worth: number) => worth >= WORTH.told],
     ['failed', (worth: number) => worth > done],

@@ -2,20 +2,18 @@ import { createListeners } from '@/platform/listeners';
 
 import type { DocumentIntake } from './documentIntake';
 
-/** A paper that was shared into the app and reviewed, on its way to the form that records it. */
+/** A document that the user has shared into the app, on its way to the form that records it. */
 export interface PendingDocument {
   readonly name: string;
   readonly mime?: string;
-  /** Where the file lies on the device. */
   readonly uri?: string;
-  /** The browser's own file. */
   readonly file?: File;
-  /** The file holds further papers, which are still to be recorded. */
+  /** The file contains more documents, which are still to be recorded. */
   readonly keepInbox: boolean;
   readonly intake: DocumentIntake;
 }
 
-/** The lists that take slips, each by its address. */
+/** The paths of the lists that accept payment slips. */
 const TAKERS = {
   'bank-transfers': /^\/(?:balance-transfers?|bank-transfers)$/,
   'personal-expenses': /^\/personal-expenses$/,
@@ -28,10 +26,10 @@ let workflow: { readonly moduleId: WorkflowModule; readonly document: PendingDoc
 let fleet: PendingDocument | null = null;
 const followers = createListeners();
 
-/** Tells a list that is open already that a slip may wait for it. */
+/** Tells a list that is already open that a payment slip may be waiting for it. */
 export const followPendingDocuments = followers.add;
 
-/** For a list of money. Takes the place of an earlier one, as below. */
+/** Replaces a document that is still waiting. */
 export function setPendingWorkflowDocument(moduleId: WorkflowModule, document: PendingDocument): void {
   workflow = { moduleId, document };
   followers.tell();
@@ -41,7 +39,7 @@ export function hasPendingWorkflowDocument(path: string): boolean {
   return workflow !== null && TAKERS[workflow.moduleId].test(path.toLowerCase());
 }
 
-/** Hands over, once, what waits for the list at this address. */
+/** Returns each document only once. */
 export function takePendingWorkflowDocument(path: string): PendingDocument | null {
   if (!workflow || !hasPendingWorkflowDocument(path)) return null;
   const { document } = workflow;

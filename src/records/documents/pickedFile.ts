@@ -1,8 +1,8 @@
 import type { PickedFile } from '@/platform/pickedFile';
 
-/** A paper that the user chose, photographed, shared or dropped: all readers of papers take it. */
+/** A document that the user has chosen, photographed, shared or dropped. */
 export interface PickedFileAsset extends PickedFile {
-  /** As the user sees it. Where there is none, the location tells what kind of file it is. */
+  /** The file's name as the user sees it. If there is none, `uri` tells the type of the file. */
   readonly name?: string;
 }
 

@@ -6,20 +6,20 @@ import { papersBeside } from './papersBeside';
 import { isSlipText } from './slipsInText';
 import { uprightText } from './uprightText';
 
-/** False where this build has no reader, and after a browser couldn't load it: the next picture tries again. */
+/** False if this build has no OCR, or if the browser couldn't load it yet. */
 export function isOcrNativeAvailable(): boolean {
   return textRecognition.isAvailable();
 }
 
-/** The words of a picture as people read them; empty for one that can't be read. */
+/** Empty if the picture can't be read. */
 export async function recognizeTextFromImageUri(uri: string, file?: Blob): Promise<string> {
   return readPicture({ uri, file });
 }
 
-/** Readers take a logo, or a stamp over a letter, for one: a currency has its amount beside it. */
+/** OCR may read a logo or a stamp as "£" or "€". Without an amount beside it, that isn't a currency. */
 const NO_CURRENCY = /[£€](?!\s?(?:\d\.\d\d|\d{2}[\d,.]*)(?![a-z\d]))/gi;
 
-/** "1 221 DVF": a plate begins with a T, which a photo takes for a stroke. */
+/** OCR may read the "T" at the start of a plate as a stroke, as in "1 221 DVF". */
 const PLATE_OF_STROKE =
   /(?<![\w.,/-])[1Il|](?= ?\d{3} ?(?!(?:TZS|TSH|USD|KES|UGX|RWF|ZMW|CDF|BIF|MWK|KGS|LTR|LTS|PCS|PKT|BAG|BOX)\b)[A-Z]{3}\b)/g;
 

@@ -1,13 +1,12 @@
 import { compactPlate } from './fleetPlates';
 
-/** A truck or trailer of the company, with the plate as it records it. */
 export interface VehicleOption {
   readonly id: string;
   readonly plate: string;
 }
 
 export interface PlateSuggestion extends VehicleOption {
-  /** The read plate is the known one. */
+  /** The plate on the document is exactly that of the vehicle. */
   readonly exact: boolean;
 }
 
@@ -22,13 +21,12 @@ function alignedLookalikes(a: string, b: string): boolean {
   return a.length === b.length && [...a].every((character, place) => looksAlike(character, b[place] ?? ''));
 }
 
-/** Two plates that differ only in characters which look alike. */
 export function plateOcrAmbiguity(a: string, b: string): boolean {
   const [one, other] = [compactPlate(a), compactPlate(b)];
   return one !== '' && one !== other && alignedLookalikes(one, other);
 }
 
-/** One of them has a character too many, as when a screw is read as a letter. */
+/** OCR may have read a screw as a letter, for example. */
 function plateOneCharacterApart(a: string, b: string): boolean {
   const [shorter = '', longer = ''] = [compactPlate(a), compactPlate(b)].sort(
     (one, other) => one.length - other.length,
@@ -37,7 +35,7 @@ function plateOneCharacterApart(a: string, b: string): boolean {
   return [...longer].some((_, place) => alignedLookalikes(longer.slice(0, place) + longer.slice(place + 1), shorter));
 }
 
-/** The vehicle that a read plate means; nothing when it could be several. */
+/** Undefined if several vehicles are possible. */
 export function suggestPlate(plate: string, vehicles: readonly VehicleOption[]): PlateSuggestion | undefined {
   const read = compactPlate(plate);
   if (!read) return undefined;

@@ -6,10 +6,10 @@ interface PrintedCell {
   readonly to: number;
 }
 
-/** Fewer stand beside each other in a title, or below a letterhead. */
+/** A line with fewer cells may be a title or a letterhead. */
 const LEAST_CELLS = 3;
 
-/** Between the columns of a printed table stand several blanks, between words only one. */
+/** Splits a line into cells. Columns are separated by several spaces, words by only one. */
 export function printedCells(line: string): readonly PrintedCell[] {
   return [...line.matchAll(/\S+(?: \S+)*/g)].map(({ 0: text, index }) => ({
     text,
@@ -22,7 +22,6 @@ type Span = Pick<PrintedCell, 'from' | 'to'>;
 
 const shared = (one: Span, other: Span) => Math.min(one.to, other.to) - Math.max(one.from, other.from);
 
-/** The column below or above which a cell stands. */
 function columnUnder(cell: PrintedCell, columns: readonly Span[]): number {
   const [nearest = 0] = [...columns.keys()].sort(
     (a, b) => shared(columns[b] ?? cell, cell) - shared(columns[a] ?? cell, cell),
@@ -30,7 +29,7 @@ function columnUnder(cell: PrintedCell, columns: readonly Span[]): number {
   return nearest;
 }
 
-/** What stands above or below each other in any line is one column. */
+/** Cells that overlap in any two lines belong to the same column. */
 function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] {
   const columns: { from: number; to: number }[] = [];
   for (const { from, to } of lines.flat().toSorted((a, b) => a.from - b.from)) {
@@ -41,7 +40,7 @@ function columnsOf(lines: readonly (readonly PrintedCell[])[]): readonly Span[] 
   return columns;
 }
 
-/** The table that the lines of a text show by the places of their words; null where they show none. */
+/** Finds a table by the positions of the words. Null if there is none. */
 export function gridOfText(lines: readonly string[]): SheetGrid | null {
   const printed = lines.map((line) => printedCells(line.replaceAll('\t', '   ')));
   const table = printed.filter((cells) => cells.length >= LEAST_CELLS);

@@ -4,7 +4,7 @@ import { isCalendarDay } from '@/core/time/calendarDays';
 const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'];
 const PRINTED = /^(\d{1,2})[/.-](\d{1,2}|[a-z]{3,9})[/.-](\d{4}|\d\d)$/i;
 
-/** The day of a date as papers print it, with the day before the month; empty for what is no day. */
+/** YYYY-MM-DD for a date with the day before the month. Empty for any other text. */
 export function printedDay(text: string): string {
   const [, day, month = '', year = ''] = PRINTED.exec(text) ?? [];
   const number = Number(month) || MONTHS.indexOf(month.slice(0, 3).toLowerCase()) + 1;

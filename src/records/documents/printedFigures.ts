@@ -7,47 +7,46 @@ import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
 import { withWholeWords } from './spoiledWords';
 
 export interface PrintedFigure {
-  /** With its cents. */
+  /** Includes cents. */
   readonly amount: number;
   readonly currency?: Currency;
   readonly role?: FigureRole;
-  /** A label and its colon stand before it, whatever it says: "Penalty: 30,000". */
+  /** A label with a colon stands before the amount, as in "Penalty: 30,000". */
   readonly isNamed: boolean;
-  /** Words stand before it on its line. */
+  /** Words stand before the amount on the same line. */
   readonly isItem: boolean;
-  /** Whoever read the picture isn't sure of it. */
+  /** OCR isn't sure of this amount. */
   readonly isHardlySeen: boolean;
 }
 
-/** Numbers that reach somebody or name something, days, times, shares and measures. */
+/** Numbers that aren't amounts: phone numbers, accounts and dates. */
 const NO_AMOUNTS: readonly RegExp[] = [
   /\b(?:tel|telephone|phone|simu|mobile|cell|fax|whatsapp|tin|vrn|vat\s*(?:reg|no)|account|acc|a\/c|akaunti|box|swift)\b[\s.]*(?:(?:no|number|namba|reg)\b[\s.]*)*[:#]?\s*\+?\d[\d\s()/-]*(?![,.]?\d)(?:(?<=-\s?)[a-z]\b)?/gi,
   /(?:\+|\b)255[\s-]?\d{3}[\s-]?\d{3}[\s-]?\d{3}\b|(?<![\w,.])0\d{2,3}[\s-]?\d{3}[\s-]?\d{3,4}(?!\w|[,.]\d)/g,
   /\b20\d\d-\d\d-\d\d\b|\b\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|\b\d{1,2}[\s./-]+[a-z]{3,9}[\s./-]+20\d\d\b/gi,
-  // "19.0¢1.2026": a day all the same
+  // A date with a misread character, as in "19.0¢1.2026".
   /\b\d{1,2}([/.-])[^\s/.-]{1,4}\1 ?20\d\d\b/g,
-  // "Paid 14/10 3,000,000"
+  // A date without a year, as in "Paid 14/10 3,000,000".
   /(?<![\d/.,-])\d{1,2}\/\d{1,2}(?![\d/])/g,
-  // "32A: 261019 USD 6,775.00", "km 418,220"
+  // A date code before a currency, as in "32A: 261019 USD 6,775.00", or a mileage, as in "km 418,220".
   /\b\d{6}(?=\s*[A-Z]{3}\s*\d)|\bkm\W{0,3}\d[\d,]*(?![\w,.])/gi,
-  // "Notes USD 100 USD 50 USD 20": what was counted stands below each.
+  // Values of banknotes, as in "Notes USD 100 USD 50 USD 20". How many were counted is on the lines below.
   /^\W*(?:notes|noti|denominations?)(?:\W+(?:(?:usd|tzs|tshs?)\W*)?\d{1,3}(?:,000)?(?![\d,])){2,}/gi,
-  // "A/C USD 4410 0029 18"
+  // An account number in groups, as in "A/C USD 4410 0029 18".
   /(?<![\w,.])\d{4} \d{4}(?: \d{1,4})*(?![\w,.])/g,
-  // "CI261019.0811.K10021"
+  // A reference such as "CI261019.0811.K10021".
   /\b[a-z]+\d{4,}(?:\.\w+)+/gi,
 ];
 const SHARES = /\d[\d.,]*\s?%/g;
 const MEASURES =
   /\d{1,2}:\d\d(?::\d\d)?|(?<![\w.,])\d[\d.,]*\s{0,2}(?:kgs?|km|cc|kwh|l|lts?|ltrs?|lit(?:re|er)s?|pcs|axles|boxes|bags|cartons|pallets|drums|mifuko|katoni|maboksi)\b|(?<![\w.,])\d{1,3}(?:\.\d+)?\s?t\b(?!\s*\d)/gi;
 
-/** The line without the numbers that are no money. */
 export function moneyPartOf(line: string): string {
   return NO_AMOUNTS.reduce((left, numbers) => left.replace(numbers, ' ; '), line);
 }
 
 const NUMBER = [
-  // "1,550,00" has lost its end: no sign stands between the groups and before the cents, too.
+  // The separators must match: "1,550,00" isn't an amount with cents, but one whose end is missing.
   String.raw`\d{1,3}(?:,\d{3})+(?:\.\d{1,2})?`,
   String.raw`\d{1,3}(?:\.\d{3})+(?:,\d{1,2})?`,
   String.raw`\d{1,3}(?:[,.]\d{3})+`,
@@ -58,16 +57,16 @@ const EACH_FIGURE = new RegExp(String.raw`(?<![\w/*]|\w-|\d[.,])(?:${NUMBER})(?!
 const LEAST_BARE = 100;
 const MOST_BARE_DIGITS = 9;
 const GROUPS_OF_PHOTO = /(?<![\d.,])\d{1,6}(?:,[\dO]{3,6})+(?:\.[\dO]{2})?(?![\w,])/gi;
-/** Blanks between them may be the end of a line. */
+/** The spaces between the groups may include a line break. */
 const GROUPS_BEHIND_CURRENCY = /(?<=\b(?:tzs|tshs?|sh)\W{0,2})\d{1,3}(?:(?:\s\d{3}){2,}|\s000)(?![\w,])/gi;
-/** "*165*S*42,000 RWF": the code of a wallet's menu stands before what it did. */
+/** The code of a mobile wallet's menu may stand before the amount, as in "*165*S*42,000 RWF". */
 const CODE_OF_MENU = /\*\d+\*[a-z]\*(?=\d)/gi;
-/** "187,600 00", where all amounts are so */
+/** Cents after a space, as in "187,600 00". They count only if several amounts are printed like this. */
 const CENTS_APART = /(?<=\d,\d{3}) (?=\d\d$)/gm;
 const GROUPS_APART =
   /(?<![\d.,])\d{1,3}(?:, ?\d{3})*, ?0\d\d(?![\w,])|(?<=[a-z$€£]\.? ?)\d{1,3}(?:, ?\d{3})+(?![\w,])/gi;
 
-/** Photos lose commas, and win blanks and letters: "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
+/** Repairs amounts that OCR has changed, such as "1000,000", "1,250000", "1, 250, 000" and "35O,OOO". */
 function withWholeGroups(text: string): string {
   const hasCentsApart = (text.match(CENTS_APART) ?? []).length > 2;
   return (hasCentsApart ? text.replace(CENTS_APART, '.') : text)
@@ -83,17 +82,17 @@ function withWholeGroups(text: string): string {
     });
 }
 
-/** ",425,600", "1,50,000", "00,000" and "310,00": a digit was lost, and nobody knows the amount. */
+/** Amounts with a missing digit, such as ",425,600", "1,50,000" or "310,00". */
 const BROKEN =
   /(?<![\w,.])(?:,\d{3}|0\d?,\d{3}|\d{1,3}(?:,\d{3})*,\d{1,2}(?:,\d{3}|(?![\d,.]))|\d{1,3}(?:,\d{3})*,\d{4,5}(?![\d,]))/;
 
-/** "155," and "1,550,0" at the end of a line */
+/** An amount that is cut off at the end of a line, such as "155," or "1,550,0". */
 const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 
-/** "612,50 USD", and all papers in French: there, two digits are cents. */
+/** Two digits after a comma are cents in documents in French, and in amounts such as "612,50 USD". */
 const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b|\bmontant\b[^\d\n]*\d+,\d\d(?![\d,])/i;
 
-/** Whether the edge of a photo runs through a column of amounts: they still add up, to a thousandth of what was paid. */
+/** The digits before the photo's edge still add up, but the amounts are far too small. */
 export function isCutAtEdge(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
   return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
@@ -106,11 +105,11 @@ export function hasBrokenFigure(text: string): boolean {
     .some((line) => BROKEN.test(moneyPartOf(line)));
 }
 
-/** "460 L x 2,800 = 1,288,000": quantity and price were not paid. */
+/** Finds multiplications, as in "460 L x 2,800 = 1,288,000". Only their result may have been paid. */
 function multiplicationsIn(text: string) {
   const numbers = (text.match(/(?<![a-z]{2})\d(?:[\d.,]*\d)?/gi) ?? []).map((digits) => [
     groupedNumber(digits),
-    // "460.000 L"
+    // The same digits with a decimal point, as in "460.000 L".
     Number(digits.replaceAll(',', '')),
   ]);
   const [factors, products] = [new Set<number>(), new Set<number>()];
@@ -126,19 +125,19 @@ function multiplicationsIn(text: string) {
       for (const factor of [...counts, second]) factors.add(factor);
       products.add(last);
     }
-    // "1,800,000 for 6 months (300,000 each)"
+    // The result may also come first, as in "1,800,000 for 6 months (300,000 each)".
     const [first = 0] = counts;
     if (next.some((count) => isProduct(count, last, first))) {
       for (const factor of [...next, last]) factors.add(factor);
       products.add(first);
     }
   }
-  // "Total 1,610 litres"
+  // Several quantities may have a total too, as in "Total 1,610 litres".
   return { factors, products, counted: products.size > 1 ? counted : undefined };
 }
 
 const COUNTS_NOTES = /^\W*(?:notes|noti|denominations?)\b/im;
-/** Below counted notes, a row that ends with its sum: "Value 1,500 200 0 USD 1,700" */
+/** A row below counted banknotes that ends with its sum, as in "Value 1,500 200 0 USD 1,700". */
 const ROW_OF_SUM =
   /(?:\d[\d,]*(?:\.\d\d)?[^\S\n]+){2,}(?:(?:usd|tzs|tshs?)[^\S\n]*)?\d[\d,]*(?:\.\d\d)?(?=[^\S\n]*(?:\n|$))/gi;
 
@@ -153,26 +152,31 @@ function worthOfNotes(text: string): ReadonlySet<number> {
   );
 }
 
-/** Wallets also say what else there is to buy: "Nunua GB 5 kwa Tsh10,000 tu leo" */
+/**
+ * Advertising in messages of mobile wallets, such as "Nunua GB 5 kwa Tsh10,000 tu leo" (buy 5 GB for only TSh 10,000
+ * today).
+ */
 const OFFERS =
   /\b(?:nunua|jishindie|jipatie|buy|win)\b[^.]{0,60}?(?:tzs|tshs?)\W*\d[\d,]*|(?:tzs|tshs?)\W*\d[\d,]* (?:tu|only)\W+(?:piga|dial)\W*\*/gi;
 
-/** "Weight (kg)" at the head of a table: below it, only what is called so is money. */
+/** A table heading such as "Weight (kg)". Below it, a number is money only if its label or currency says so. */
 const WEIGHS =
   /^(?!.*\b(?:amount|kiasi|price|bei|value|thamani|total|jumla)\b)[^\d\n]*(?:\b(?:weight|uzito)\b|\(kgs?\))[^\d\n]*$/im;
-/** A ticket of a weighbridge, and no bill for it */
 export const ON_SCALES =
   /^(?![\s\S]*\b(?:(?:amount|kiasi|price|bei|invoice|ankara)\b|(?:vat|tva)\b[^\n]*\d,\d{3}))[\s\S]*\b(?:weighbridge(?! agents)|weighing|gvw|gvm|axle (?:group|load|weight)s?)\b/i;
 const OF_MONEY: readonly (FigureRole | undefined)[] = ['fee', 'moved', 'amount', 'due', 'total'];
 
-/** In shillings: few papers are about less. */
+/** In shillings. Few documents are about smaller amounts. */
 export const LEAST_USUAL = 10_000;
 
-/** "1,850,": a fold or a thumb hides what comes next. Behind a larger amount, it is the sentence that goes on. */
+/**
+ * True if the end of an amount is hidden by a fold or a thumb, as in "1,850,". After a larger amount, the comma belongs
+ * to the sentence.
+ */
 function goesOnUnseen(behind: string, amount: number): boolean {
   const rest = behind.replace(/^,/, '');
   return (
-    // The "/=" between them is blank by now, as each currency is.
+    // Skips the spaces that have replaced a currency or "/=".
     rest.replace(/^ +/, '').startsWith(HARDLY_SEEN) ||
     (rest !== behind && amount < LEAST_USUAL && /^[^\S\n]*(?:\n|$)/.test(rest))
   );
@@ -180,13 +184,13 @@ function goesOnUnseen(behind: string, amount: number): boolean {
 
 const GROUPED = /(?<![\w,.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?![\w,])/g;
 
-/** "448000000" is the 4,480,000.00 above it: a photo that reads an amount twice may lose its commas once. */
+/** OCR may lose the commas of an amount that it reads twice: "448000000" is the "4,480,000.00" above it. */
 function asReadElsewhere(text: string): string {
   const byDigits = new Map((text.match(GROUPED) ?? []).map((amount) => [amount.replace(/\D/g, ''), amount]));
   return text.replace(/(?<![\w,.-])\d{6,}(?![\w,.-])/g, (bare) => byDigits.get(bare) ?? bare);
 }
 
-/** The money of a paper in the order of its text, which is read as one: a line may break anywhere. */
+/** In the order of the text. An amount and its label may be on different lines. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
   const whole = asReadElsewhere(withWholeGroups(withWholeWords(printed))).replace(OFFERS, ' ; ');
   const text = whole
@@ -215,7 +219,7 @@ export function figuresIn(printed: string): readonly PrintedFigure[] {
     const counted = products.has(amount) ? 'product' : isFactor ? 'beside' : undefined;
     const column = columns.get(from);
     const said = column ?? roleAmong({ before, behind, isLast: !next, isMoney, isFactor });
-    // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings.
+    // "Currency USD, amount 1,500, rate 2,617.45" was paid in shillings, so 1,500 isn't the paid amount.
     const isCountedOnly = column === 'unclear' || (said === 'amount' && isFactor);
     const isPart = amount === countedInAll || (!said && ofNotes.has(amount));
     const role = isPart ? 'beside' : ((isCountedOnly ? counted : undefined) ?? said ?? counted);
@@ -235,9 +239,9 @@ function currencyBeside(
   from: number,
   to: number,
 ): Currency | undefined {
-  // "170,000/=" says it of the figure in front of it.
+  // In "170,000/=", the currency sign belongs to the amount before it, not to the next one.
   const before = places.findLast((place) => place.to <= from && !/[/=]/.test(text.charAt(place.from)));
-  // Below the head of a column, a bare number may name or count something.
+  // A whole number below a currency in a column heading may be a reference or a quantity.
   const between = /^\d+$/.test(text.slice(from, to)) ? /^[^\S\n]*[.:()-]*[^\S\n]*$/ : /^[\s.:()-]*$/;
   if (before && between.test(text.slice(before.to, from))) return before.currency;
   const behind = places.find((place) => place.from >= to);

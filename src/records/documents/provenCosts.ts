@@ -1,17 +1,16 @@
 import { readStatementText } from '../statements/readStatement';
 import type { ReadStatement, StatementLine } from '../statements/statementLine';
 
-/** What a running balance proves of the rows of a supplier's statement. */
 export interface ProvenCosts {
-  /** Below 0 for what was paid or taken back. Null: the balance doesn't tell of this row. */
+  /** The row's amount. Negative for payments and refunds, null if the balance doesn't show it. */
   amountAt(row: number): number | null;
-  /** Nothing was owed more or less by it: a sum, or a balance. */
+  /** True if the row didn't change the balance, because it is a sum or the balance itself. */
   movedNothing(row: number): boolean;
-  /** Money that somebody was given is all gone with it: the last cost, or what was handed back. */
+  /** True for the row that uses up an advance: the last cost, or the money that was given back. */
   settles(row: number): boolean;
 }
 
-/** Before the first line there was nothing: its balance is what it moved. A debt may be printed without its minus. */
+/** The first line's amount if the balance was 0 before it. The statement may leave out the minus of a debt. */
 function openedWith(lines: readonly StatementLine[]): number | null {
   const [{ movement, balance = 0 } = { movement: null }] = lines;
   if (movement?.is !== 'open' || movement.size !== Math.abs(balance)) return null;
@@ -23,9 +22,8 @@ function openedWith(lines: readonly StatementLine[]): number | null {
 }
 
 /**
- * Null where the balances don't bear out most lines. Fuel raises what is owed, or lowers what was paid ahead: `isCost`
- * names rows that are surely costs, such as those with a truck. Without any, most lines are costs: few are payments, or
- * cash to spend.
+ * Null if the balances don't confirm most lines. `isCost` names rows that are surely costs, because a cost may raise a
+ * debt or lower an advance.
  */
 export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: number) => boolean): ProvenCosts | null {
   if (!proof.hasBalances || proof.proven < 2 || proof.proven * 3 < lines.length * 2) return null;
@@ -48,11 +46,10 @@ export function provenCosts({ lines, proof }: ReadStatement, isCost: (row: numbe
   };
 }
 
-/** The same of the lines of a text. */
 export function provenCostsInText(printed: readonly string[], isCost: (row: number) => boolean): ProvenCosts | null {
   const texts = printed.map((text) => text.replace(/\s+/g, ' ').trim());
   const read = readStatementText(texts);
-  // A statement counts its lines from the first one with a day.
+  // Row numbers of a statement begin at its first line with a date, so add the lines above it.
   const known = read.lines.find(({ words }) => texts.includes(words));
   const above = known ? texts.indexOf(known.words) - known.row : 0;
   const lines = read.lines.map((line) => ({ ...line, row: line.row + above }));

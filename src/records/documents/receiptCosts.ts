@@ -16,12 +16,12 @@ import { slipsInText } from './slipsInText';
 import { isTakenBack } from './takenBack';
 
 const LEAST_ENTRIES = 2;
-/** Also before the edge of its table */
+/** An amount at the end of a line. The border of a table may follow it. */
 const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?:\s*\/[=-])?[\s|\]]*$/;
 
 const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOUNT_AT_END.test(line));
 
-/** Its lines have a day or a truck of their own beside their amounts. */
+/** True for a list of costs: its lines have a date or a truck beside their amounts. */
 function isList(text: string): boolean {
   const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '';
   return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
@@ -33,22 +33,22 @@ function hasSeveralKinds(text: string): boolean {
 
 const HEAD_LINES = 6;
 
-/** "Pump 4" is a station's and no part of a truck, and "Visa debit" pays for no border. */
+/** "Pump 4" belongs to a filling station, not to a truck, and "Visa debit" isn't a border fee. */
 const NO_GOODS = /\b(?:pump|nozzle)(?: island| no\.?)?\W*\d+|\bvisa (?:debit|credit|card|electron)\b/gi;
 
 const withoutNoGoods = ({ rawText = '' }: SlipHints) => rawText.replace(NO_GOODS, ' ');
 const linesOf = (slip: SlipHints) => withoutNoGoods(slip).split(/[\n\f]/);
 
-/** The last line of a letterhead: "TUNDUMA BORDER STATION" above it sells diesel. */
+/** Names above this line are the seller's: "TUNDUMA BORDER STATION" sells diesel. */
 const OF_SELLER = /\b(?:tin|vrn|p\.?\s?o\.?\s?box|tel|simu|0[67]\d{8})\b/i;
 
-/** A tyre is a "12R22.5" all the same. */
+/** Quantities and prices. The size of a tyre, such as "12R22.5", isn't one. */
 const HOW_MUCH =
   /(?<![a-z\d.])(?:k|\$)?\d[\d.,]*\s*(?:l|lts?|ltrs?|lita|lit(?:re|er)s?|pcs?|kgs?)?(?![a-z\d])|(?<!\w)[x@|[\]](?!\w)/gi;
 const NO_THING =
   /^\W*(?:being|maelezo|details|narration)\b(?: payment)?(?: (?:of|for|ya|za))?|[.,:/=]+(?=\s|$)|\b(?:tzs|tshs?|usd)\b/gi;
 
-/** "DIESEL 250.00 L @ 3,110", "Escort T 810 DVD 420,000": the thing without how much it was, and for whom. */
+/** Removes quantity, price, truck and date. "DIESEL 250.00 L @ 3,110" becomes "DIESEL". */
 function thingIn(line: string): string {
   return [TANZANIAN, DAY_IN_LINE, HOW_MUCH, NO_THING]
     .reduce((left, other) => left.replace(other, ' '), line)
@@ -58,7 +58,7 @@ function thingIn(line: string): string {
 
 const AS_LABELLED = /^\W*(?:aina|product|item|bidhaa)\b(?: ya \w+)?\s*:?\s*(.+?)(?:\s+\w+:.*)?$/i;
 
-/** What was bought: no seller's name says it, and of several things the user says which. */
+/** What was bought, without the seller's name. Empty if there are several kinds of things: then the user decides. */
 function boughtOn(slip: SlipHints): string {
   const sellers = (slip.beneficiary ?? '').split(' ').filter((word) => word.length > 3);
   const [, ...lines] = linesOf(slip).filter((line) => !sellers.some((word) => line.includes(word)));
@@ -74,14 +74,14 @@ function boughtOn(slip: SlipHints): string {
 const headOf = (slip: SlipHints) =>
   [...withoutNoGoods(slip).split('\n').slice(0, HEAD_LINES), slip.beneficiary ?? ''].join(' ');
 
-/** What the books say of a cost: its paper is found again by its number. */
+/** The description of a cost in the books. The number helps to find the receipt again. */
 export function noteOfCost(bought: string, number = ''): string {
   return [bought, number && `Receipt ${number}`].filter(Boolean).join(' · ');
 }
 
-/** Shops add up by hand: what stands above the total may come to something else. */
+/** Shops add up by hand. Returns the sum of the items if it differs from the printed total. */
 function itemsAbove(text: string, total: number): StatedTotal | undefined {
-  // The last figure of a line is what it comes to, behind count and price.
+  // The last figure of a line is its amount, after quantity and price.
   const figures = text.split('\n').flatMap((line) => figuresIn(line).slice(-1));
   const end = figures.findIndex(({ amount, role }) => amount === total && role === 'total');
   const first = figures.slice(0, Math.max(0, end)).findLastIndex(({ role }) => role !== undefined) + 1;
@@ -90,7 +90,7 @@ function itemsAbove(text: string, total: number): StatedTotal | undefined {
   return items.length >= LEAST_ENTRIES && read !== total ? { stated: total, read } : undefined;
 }
 
-/** "1,251,260" beside 400 litres at 3,128, which come to another figure of the paper: a digit was misread. */
+/** Corrects a misread digit by litres times price: "1,251,260" with 400 litres at 3,128 is 1,251,200. */
 function asLitresProve(slip: SlipHints): SlipHints {
   const { amount, amountsFound = [], isAmountGuessed: _, amountNeedsReview: __, rawText = '', ...hints } = slip;
   const litres = costKindIn(boughtOn(slip)) === 'fuel' ? sumOfLitres(rawText) : undefined;
@@ -103,7 +103,7 @@ function asLitresProve(slip: SlipHints): SlipHints {
   return isProven ? { ...hints, rawText, amount: litres } : slip;
 }
 
-/** Null where it isn't sure what the receipt comes to: a bill says it, though nobody has paid it yet. */
+/** The cost on a receipt or an unpaid bill. Null if the amount is uncertain. */
 export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const slip = asLitresProve(read);
   const { amount: paid, amountsFound: [found, another] = [], isUnpaid } = slip;
@@ -111,7 +111,7 @@ export function costOfSlip(read: SlipHints, rowIndex: number): ExpenseFileRow | 
   return total && !slip.isAmountGuessed && !slip.saysAlso ? costOf(slip, total, rowIndex) : null;
 }
 
-/** One whose amount its user has to look at. */
+/** A cost whose amount the user has to check. */
 function doubtfulCost(slip: SlipHints, rowIndex: number): ExpenseFileRow | null {
   const { amount, amountsFound = [], amountNeedsReview, isAmountGuessed, rawText = '' } = slip;
   const bought = boughtOn(slip);
@@ -143,12 +143,12 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...(currency !== 'TZS' && { currency }),
     ...(reference && { documentNumber: reference }),
     ...(totalBelow && { totalBelow }),
-    // Nobody has bought anything then.
+    // Nothing can have been bought on a future date.
     ...(date && date > businessDay() && { doubt: 'no day' as const }),
   };
 }
 
-/** What an offer, a licence or a payment that failed says has cost nothing; a supplier's bill is owed. */
+/** Offers, licences and failed payments aren't costs. A supplier's bill is one, because it is owed. */
 function isCost({ rawText = '' }: SlipHints): boolean {
   const state = paperStateOf(rawText);
   return state === null || ['bill', 'statement', 'unclear'].includes(state.is);
@@ -156,7 +156,7 @@ function isCost({ rawText = '' }: SlipHints): boolean {
 
 const TIME = /\b\d{1,2}:\d\d\b/;
 
-/** The same receipt again, of whose amount a photo may have lost or misread a digit. */
+/** One digit of the amount may differ, because a photo may lose or misread it. */
 function isCopy(one: SlipHints, other: SlipHints): boolean {
   const [facts, others] = [one, other].map(({ reference, date, truckPlate, rawText = '' }) =>
     [reference, date, truckPlate, TIME.exec(rawText)?.[0]].join(),
@@ -165,7 +165,7 @@ function isCopy(one: SlipHints, other: SlipHints): boolean {
   return isNumbered && facts === others && levenshtein(`${one.amount}`, `${other.amount}`, 1) <= 1;
 }
 
-/** A copy with another amount is no second cost: which of them is right, its user says. */
+/** If copies of a receipt have different amounts, the user has to choose the right one. */
 function withoutCopies([first, ...others]: readonly SlipHints[]): readonly SlipHints[] {
   if (!first) return [];
   const copies = others.filter((other) => isCopy(first, other));
@@ -175,21 +175,21 @@ function withoutCopies([first, ...others]: readonly SlipHints[]): readonly SlipH
   return [unsure, ...withoutCopies(others.filter((other) => !copies.includes(other)))];
 }
 
-/** "Litres in all 1,350", below lines of 400, 450 and 500 litres, is no cost of its own. */
+/** "Litres in all 1,350" below 400, 450 and 500 litres isn't a cost. */
 function withoutCount(rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const counted = (row: ExpenseFileRow) => rows.reduce((sum, { qty }, at) => (row === rows[at] ? sum : sum + qty), 0);
   return rows.filter((row) => row.truckHint || rows.length <= LEAST_ENTRIES || row.total !== counted(row));
 }
 
-/** "Vehicle T 617 DAR" in the head of a bill is said of all its lines. */
+/** A truck at the top of a bill applies to all its lines, as in "Vehicle T 617 DAR". */
 function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   const truckHint = rows.some((row) => row.truckHint) ? '' : formatSystemTruckPlate(onlyTruckIn(text));
   return truckHint ? rows.map((row) => ({ ...row, truckHint })) : rows;
 }
 
 /**
- * A photographed receipt is one cost of what was paid, whatever else has a figure on it. `rows` are its lines: they stay
- * where they say more and come to as much, and for a list of costs.
+ * A photographed receipt is one cost. Its lines (`rows`) only count for lists of costs, or if they tell more and add up
+ * to the paid amount.
  */
 export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
   if (isCutAtEdge(text)) return [];
@@ -201,7 +201,7 @@ export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): 
   const paid = slips.reduce((sum, { amount = 0 }) => sum + amount, 0);
   const [row, another] = rows;
   const saysMore = another ? hasSeveralKinds(text) : costKindIn(row?.description ?? '') !== null;
-  // "PROFORMA", with a stamp that says "PAID"
+  // An offer such as "PROFORMA" counts as bought if it has a stamp "PAID".
   const bought = rows.map(({ doubt, ...each }) => (doubt && doubt !== 'planned' ? { ...each, doubt } : each));
   if (paid > 0 && sumOfRows === paid && saysMore) return withTruckOf(text, bought);
   const read = slips.flatMap((slip, place) => costOfSlip(slip, place) ?? doubtfulCost(slip, place) ?? []);

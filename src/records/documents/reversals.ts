@@ -5,16 +5,16 @@ interface Dated {
   readonly day: string;
   readonly plate: string;
   readonly qty: number;
-  /** Below 0 for a credit. */
+  /** Negative for a credit. */
   readonly total: number;
   readonly words: string;
-  /** "CN 3 Reversal of INV 3" */
+  /** For example "CN 3 Reversal of INV 3". */
   readonly document?: string;
 }
 
 /**
- * The places of costs that a credit takes back: truck, day, litres and amount are the same. "Paid for T 123 ABC" takes
- * back no fill. One that is called a reversal may come days later.
+ * Truck, litres and amount must be the same, and the date too unless the credit is called a reversal. "Paid for T 123
+ * ABC" reverses no cost.
  */
 export function findReversed(lines: readonly Dated[]): ReadonlySet<number> {
   const reversed = new Set<number>();

@@ -1,13 +1,13 @@
-/** Quantity and price make a figure of their line: then it is an amount, however it goes on from the one above. */
+/** True if the number is quantity times price. Then it is an amount, not a balance. */
 export function isProduct(whole: number, figures: readonly number[]): boolean {
   return figures.some((one, at) => figures.slice(at + 1).some((other) => Math.abs(one * other - whole) < 1));
 }
 
-/** Do lines end with what is owed after them? Those that add up with the line before them show it. */
+/** True if most lines end with a running balance, which changes by the line's amount. */
 export function endInBalance(lines: readonly (readonly number[])[]): boolean {
   const steps = lines.flatMap((amounts, index) => {
     const before = lines[index - 1]?.at(-1);
-    // "0.00" stands on the side that a line leaves empty.
+    // An empty debit or credit column may contain "0.00".
     const [amount, balance] = amounts.filter((each, at) => each !== 0 || at === amounts.length - 1).slice(-2);
     if (before === undefined || amount === undefined || balance === undefined) return [];
     return Math.abs(balance - before) === Math.abs(amount) && !isProduct(balance, amounts.slice(0, -1));

@@ -8,7 +8,7 @@ export const SHARE_KINDS = [
   'trailer_document',
 ] as const;
 
-/** What the user corrected while sharing a paper, as typed. */
+/** What the user has corrected while sharing a document, as typed. */
 export interface ShareReview {
   readonly kind?: (typeof SHARE_KINDS)[number];
   readonly amount?: string;
@@ -21,7 +21,7 @@ export interface ShareReview {
   readonly expiryDate?: string;
 }
 
-/** A reading with the user's corrections laid over it. Those of one paper fit none of several. */
+/** Corrections for a single document don't apply to a file with several. */
 export function applyShareReview(intake: DocumentIntake, review: ShareReview | undefined): DocumentIntake {
   if (!review) return intake;
   const { kind, plate } = review;

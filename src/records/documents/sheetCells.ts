@@ -5,14 +5,14 @@ import type { SheetCell } from './workbookRows';
 
 export type Cell = SheetCell | undefined;
 
-/** Above their table, sheets have no more rows than these. */
+/** The headings of a table are within this number of rows from the top of the sheet. */
 export const HEADER_ROWS = 25;
 
 export function cellText(cell: Cell): string {
   return String(cell ?? '').trim();
 }
 
-/** A heading in the form in which headings are compared: "Truck Reg. No" is "truck reg no". */
+/** "Truck Reg. No" becomes "truck reg no". */
 export function normalizeHeader(cell: Cell): string {
   return cellText(cell)
     .toLowerCase()
@@ -22,7 +22,7 @@ export function normalizeHeader(cell: Cell): string {
     .trim();
 }
 
-/** A heading without the currency that it names: "Amount (TZS)" and "Amount in kwacha" are an "amount". */
+/** "Amount (TZS)" and "Amount in kwacha" become "amount". */
 export function headingWords(cell: Cell): string {
   const text = cellText(cell);
   const words = currencyPlacesIn(text).reduceRight(
@@ -32,13 +32,13 @@ export function headingWords(cell: Cell): string {
   return normalizeHeader(words);
 }
 
-/** The one currency that a cell or a heading names. */
+/** Null if there is no currency, or more than one. */
 export function currencyIn(text: string): Currency | null {
   const [currency, another] = currenciesIn(text);
   return currency && !another ? currency : null;
 }
 
-/** Blanks join digits only in groups of three. */
+/** Spaces join digits only in groups of three. */
 const NUMBER = /\d[\d.,]*(?: \d{3}(?!\d)[\d.,]*)*/;
 const UNITS: readonly (readonly [RegExp, number])[] = [
   [/^\s?(?:k|elfu)\b/i, 1e3],
@@ -47,8 +47,8 @@ const UNITS: readonly (readonly [RegExp, number])[] = [
 ];
 
 /**
- * The amount of a cell as offices write it, with its cents: "Tsh. 250,000/-", "1.250.000,50", "250k". Below 0 for
- * "(250,000)" and "250,000-"; 0 for what is none.
+ * Reads an amount in any usual form, such as "Tsh. 250,000/-", "1.250.000,50" or "250k". Negative for "(250,000)" and
+ * "250,000-". 0 if there is no amount.
  */
 export function cellAmount(cell: Cell): number {
   if (typeof cell === 'number') return cell;
@@ -57,14 +57,14 @@ export function cellAmount(cell: Cell): number {
   if (!found) return 0;
   const [before, behind] = [text.slice(0, found.index), text.slice(found.index + found[0].length)];
   const digits = found[0].replaceAll(' ', '').replace(/[.,]+$/, '');
-  // Spreadsheets may keep more than cents: "2500.125".
+  // Workbooks may store more than two decimals, as in "2500.125".
   const number = groupedNumber(digits) || Number(digits);
   const amount = number * (UNITS.find(([unit]) => unit.test(behind))?.[1] ?? 1);
   if (!Number.isFinite(amount)) return 0;
   return /[-–−(]\W*$/.test(before) || /^\s?-/.test(behind) ? -amount : amount;
 }
 
-/** How many: a point stands before parts of a litre, and not for thousands. */
+/** The point is always a decimal point, never a separator of thousands. */
 export function cellQuantity(cell: Cell): number {
   const text = cellText(cell);
   return /^\d+\.\d+$/.test(text) ? Number(text) : cellAmount(cell);
@@ -73,22 +73,21 @@ export function cellQuantity(cell: Cell): number {
 const SUM =
   /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
 
-/** "-" and "nil" stand where there is nothing. */
+/** Also true for "-" and "nil". */
 export function isNothing(cell: Cell): boolean {
   return /^(?:[\s–—-]*|nil|n\/?a)$/i.test(cellText(cell));
 }
 
-/** An amount, or the place for one. */
 export function isAmountOrEmpty(cell: Cell): boolean {
   return cellAmount(cell) !== 0 || /^[\s0.,–—-]*$/.test(cellText(cell));
 }
 
-/** "Grand total", "Jumla ndogo": the row sums up others. "Total Energies" is a supplier. */
+/** True if the row is a sum, as in "Grand total" or "Jumla ndogo" (subtotal). "Total Energies" is a supplier. */
 export function saysSum(cell: Cell): boolean {
   return SUM.test(cellText(cell));
 }
 
-/** "Amount due", "Total payable": below what it sums up, it is no cost of its own. */
+/** True for "Amount due" or "Total payable". Such a row sums up the lines above it and isn't a cost. */
 export function saysOwed(cell: Cell): boolean {
   return /^(?:(?:total|invoice|net) )*(?:amount |balance |total )?(?:due|payable)$/.test(headingWords(cell));
 }

@@ -4,13 +4,13 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { type Cell, cellText } from './sheetCells';
 
 export interface DateOptions {
-  /** From 1: tells 3 April from 4 March. */
+  /** The month of the file, from 1 to 12. It tells 3 April from 4 March. */
   readonly hintMonth?: number;
   readonly isMonthFirst?: boolean;
 }
 
 const DAY_MS = 24 * 60 * 60 * 1000;
-/** What spreadsheets call day 0, in days before 1970. */
+/** Days between day 0 of a workbook and 1 January 1970. */
 const SERIAL_START = 25_569;
 const SWAHILI_MONTHS = 'januari,februari,machi,aprili,mei,juni,julai,agosti,septemba,oktoba,novemba,desemba'.split(',');
 
@@ -18,7 +18,7 @@ const YEAR_FIRST = /^(\d{4})[/.-](\d{1,2})[/.-](\d{1,2})(?!\d)/;
 const COMPACT = /^(20\d\d)(\d\d)(\d\d)$/;
 const YEAR_LAST = /^(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d{2})(?!\d)/;
 const DAY_AND_MONTH = /\b(\d{1,2})(?:st|nd|rd|th)?[\s-]+([a-z]{3,9})\b[\s.,-]*(\d{4}|\d{2})\b/i;
-/** "12Aug26" */
+/** A date without separators, such as "12Aug26". */
 const TOGETHER = /^(\d{1,2})([a-z]{3})(\d{4}|\d{2})\b/i;
 const MONTH_AND_DAY = /\b([a-z]{3,9})\b\.?\s+(\d{1,2})(?:st|nd|rd|th)?,?\s+(\d{4})\b/i;
 const MONTH_OF_FILE = new RegExp(
@@ -28,11 +28,11 @@ const MONTH_OF_FILE = new RegExp(
 
 const MONTH_STARTS = [...LONG_MONTHS, ...SWAHILI_MONTHS].map((name) => name.slice(0, 3).toLowerCase()).join('|');
 const WORD = `(?:${MONTH_STARTS})[a-z]*`;
-/** A day within a line of text: "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026", "05Mar26". */
+/** Finds dates such as "05/03/2026", "5.3.26", "05-Mar-26", "5 March 2026", "Mar 5, 2026" or "05Mar26". */
 export const DAY_IN_LINE = new RegExp(
   [
     String.raw`(?<!\d|\d[.,])(?:\d{4}([/.-])\d{1,2}\1\d{1,2}|\d{1,2}([/.-])\d{1,2}\2\d{4})(?!\d)`,
-    // "BSI-26-10-88", "Invoice no. 26/10/18" are numbers of papers.
+    // "BSI-26-10-88" and "Invoice no. 26/10/18" are document numbers, not dates.
     String.raw`(?<!\d|\d[.,]|[a-z][/-]|\b(?:no|number|namba|inv|invoice|ankara|ref)\b[.:#]{0,2} ?)\d{1,2}([/.-])\d{1,2}\3\d{2}(?!\d)`,
     String.raw`(?<!\d)\d{1,2}(?:st|nd|rd|th)?[\s-]+${WORD}[.,]?(?:[\s-]+20\d{2}|-\d{2})(?!\d|,\d)`,
     String.raw`\b${WORD}\.?\s+\d{1,2}(?:st|nd|rd|th)?,?\s+20\d{2}(?![\d,])`,
@@ -41,7 +41,7 @@ export const DAY_IN_LINE = new RegExp(
   'gi',
 );
 
-/** Whole or in three letters; "AGO" is diesel. */
+/** Names of months in full or with three letters. "AGO" is left out, because it means diesel. */
 const MONTH = [...LONG_MONTHS, ...SWAHILI_MONTHS, 'Sept']
   .flatMap((name) => [name, name.slice(0, 3)])
   .filter((name) => name !== 'ago')
@@ -52,8 +52,8 @@ const IN_FIGURES = String.raw`[/.-](?:0?[1-9]|1[0-2])(?=\s+[^\d\s]|$)`;
 const IN_WORDS = String.raw`(?:st|nd|rd|th)?[\s-]?(?:${MONTH})\b(?!\W*20\d\d\b)`;
 const OF_MONTH = `(?:${IN_FIGURES}|${IN_WORDS})`;
 /**
- * A day as people write it without its year, in front of a line or behind "tarehe": "09 OCT", "05.10", "Jumatatu 19",
- * "Tar 17". `dayReader` reads it.
+ * A date without a year, at the start of a line or after "tarehe" (date): "09 OCT", "05.10", "Jumatatu 19" (Monday 19)
+ * or "Tar 17". `dayReader` reads it.
  */
 export const SHORT_DAY = new RegExp(
   [
@@ -66,40 +66,39 @@ export const SHORT_DAY = new RegExp(
 
 const SHORT_DAY_IN_NAME = new RegExp(String.raw`(?<!\d)\d{1,2}[\s-](?:${MONTH_STARTS})[a-z]*\b(?![\s-]*\d{4})`, 'gi');
 
-/** From 1; 0 for a word that is no month. */
+/** From 1 to 12, or 0 if the word isn't a month. */
 function monthNumber(word: string): number {
   const start = word.toLowerCase();
   const isMonth = (name: string) => name.toLowerCase().startsWith(start === 'sept' ? 'sep' : start);
   return LONG_MONTHS.findIndex(isMonth) + 1 || SWAHILI_MONTHS.findIndex(isMonth) + 1;
 }
 
-/** "88" is no year of any cost. */
+/** No cost is from a year such as "88". */
 const LAST_SHORT_YEAR = 60;
 
-/** The day isn't held against the month's length: whoever uses it shows what the file says. */
+/** Doesn't check how many days the month has. Callers that use the date show what the file says. */
 function formatYmd(year: number, month: number, day: number): string | null {
   const isYear = year <= LAST_SHORT_YEAR || year > 99;
   const isDate = isYear && month >= 1 && month <= 12 && day >= 1 && day <= 31;
   return isDate ? `${year < 100 ? 2000 + year : year}-${twoDigits(month)}-${twoDigits(day)}` : null;
 }
 
-/** The number under which a workbook keeps a day. */
 function parseExcelSerialDate(cell: Cell): string | null {
   const serial = Number(cellText(cell).replaceAll(',', '') || Number.NaN);
   if (!(serial >= 20_000 && serial <= 80_000)) return null;
   return new Date(Math.round((serial - SERIAL_START) * DAY_MS)).toISOString().slice(0, 10);
 }
 
-/** The day comes first, unless only the other order makes a date or fits the file. */
+/** The day comes first, unless only the other order gives a valid date or fits the file. */
 function parseSlashDate(first: number, second: number, year: number, options: DateOptions): string | null {
   const isMonthFirst = first <= 12 && (second > 12 || options.isMonthFirst || first === options.hintMonth);
   return isMonthFirst ? formatYmd(year, first, second) : formatYmd(year, second, first);
 }
 
-/** "Mon 02/03/2026" */
+/** A weekday before a date, as in "Mon 02/03/2026". */
 const WEEKDAY = /^[a-z]{3,9}[.,]?\s+(?=\d{1,4}[/.-]\d)/i;
 
-/** A day in words or with its time behind it, as written: never moved by a time zone. */
+/** Reads dates exactly as written, so that time zones don't change them. */
 function readWrittenDay(written: string, options: DateOptions): string | null {
   const text = written.replace(WEEKDAY, '');
   const [, year, month, day] = YEAR_FIRST.exec(text) ?? [];
@@ -114,7 +113,7 @@ function readWrittenDay(written: string, options: DateOptions): string | null {
   return wordBefore ? formatYmd(Number(yearAfter), monthNumber(wordBefore), Number(dayAfter)) : null;
 }
 
-/** "Today 11:20": as of the day on which the file is read. */
+/** Reads "Today 11:20" and the like, counted from the day on which the file is read. */
 function readNamedDay(text: string): string | null {
   const [, word = ''] = /^(today|leo|yesterday|jana|juzi)\b[\s\d:,apm]*$/i.exec(text) ?? [];
   const back = { today: 0, leo: 0, yesterday: 1, jana: 1, juzi: 2 }[word.toLowerCase()];
@@ -124,14 +123,14 @@ function readNamedDay(text: string): string | null {
 const WEEKDAYS = [
   ...['sun|jumapili', 'mon|jumatatu', 'tue|jumanne', 'wed|jumatano', 'thu|alhamisi', 'fri|ijumaa', 'sat|jumamosi'],
 ].map((names) => new RegExp(`^(?:${names})[a-z]*$`, 'i'));
-/** From 0 for a Sunday; -1 for any other text. */
+/** From 0 for Sunday to 6 for Saturday. -1 for any other text. */
 export function weekdayOf(cell: Cell): number {
   return WEEKDAYS.findIndex((names) => names.test(cellText(cell)));
 }
 
 const DAYS_BACK = 62;
 
-/** "Jumatatu 19": the last Monday that was a 19th. */
+/** "Jumatatu 19" (Monday) is the last Monday that was a 19th. */
 export function readWeekday(text: string): string | null {
   const [, word = '', day] =
     /^([a-z]{3,9})[.,]?\s+(?:tarehe\s+)?(\d{1,2})(?:st|nd|rd|th)?\W*$/i.exec(text.trim()) ?? [];
@@ -142,7 +141,6 @@ export function readWeekday(text: string): string | null {
   return days.find(isMeant) ?? null;
 }
 
-/** The day of a cell; null where it has none. */
 export function readDay(cell: Cell, options: DateOptions = {}): string | null {
   const text = cellText(cell);
   const named = readNamedDay(text);
@@ -150,7 +148,7 @@ export function readDay(cell: Cell, options: DateOptions = {}): string | null {
   return parseExcelSerialDate(text) ?? readWrittenDay(text, options) ?? readDayWithoutYear(text) ?? readWeekday(text);
 }
 
-/** Is the month in front throughout? One date that can't be read otherwise tells it of all: "03/25/2026". */
+/** True if the column has dates with the month first. One date such as "03/25/2026" decides this for all. */
 export function areMonthsFirst(column: readonly Cell[]): boolean {
   const pairs = column.flatMap((cell) => {
     const [, first, second] = YEAR_LAST.exec(cellText(cell)) ?? [];
@@ -160,8 +158,8 @@ export function areMonthsFirst(column: readonly Cell[]): boolean {
 }
 
 /**
- * Did a spreadsheet read "05/03/2026" as 3 May, and leave "25/03/2026" as the text that it couldn't read? Then its own
- * days only fit the months of the texts when day and month change places.
+ * A spreadsheet may have read "05/03/2026" as 3 May, but left "25/03/2026" as text. Then its dates only fit the months
+ * of the texts if day and month are swapped.
  */
 function areDaysSwapped(column: readonly Cell[]): boolean {
   const monthsOf = (days: readonly (string | null)[]) => days.flatMap((day) => day?.slice(0, 7) ?? []);
@@ -177,16 +175,15 @@ function swapped(day: string): string {
   return [year, ofMonth, month].join('-');
 }
 
-/** "Jumatatu 12 Okt", "Tar 14/10" */
+/** A weekday or label before a date, as in "Jumatatu 12 Okt" (Monday) or "Tar 14/10" (date). */
 const NAMED_DAY = new RegExp(String.raw`^(?:${WEEKDAY_NAME}\s+|${DAY_LABEL}\s*)(?=\d)`, 'i');
-/** A cell without the weekday in front of its day. */
 export function withoutWeekday(cell: Cell): string {
   return cellText(cell).replace(NAMED_DAY, '');
 }
 
 const DAY_OF_MONTH = new RegExp(String.raw`^${DAY_LABEL}\s*(\d{1,2})\W*$`, 'i');
 
-/** Reads the days of a column, which its other cells help to understand. */
+/** All cells of a column together show how its dates are written. */
 export function dayReader(column: readonly Cell[], known: DateOptions = {}): (cell: Cell) => string | null {
   const options = { ...known, isMonthFirst: known.isMonthFirst || areMonthsFirst(column) };
   const isSwapped = areDaysSwapped(column);
@@ -194,7 +191,7 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   const areOfMonth = written.length > 0 && written.every((text) => /^(?:0?[1-9]|[12]\d|3[01])$/.test(text));
   return (cell) => {
     const text = withoutWeekday(cell);
-    // "19", "20": the last such days.
+    // If all cells are days of the month, such as "19" and "20", the most recent ones are meant.
     if (areOfMonth && text) return readDayOfMonth(`tarehe ${text}`);
     const day =
       readDay(cell, options) ?? readDay(text, options) ?? readDayAndMonth(text, options) ?? readDayOfMonth(cell);
@@ -202,20 +199,20 @@ export function dayReader(column: readonly Cell[], known: DateOptions = {}): (ce
   };
 }
 
-/** "12-Apr", as spreadsheets write a day into a CSV file. */
+/** Reads dates such as "12-Apr", which spreadsheets write into CSV files. */
 function readDayWithoutYear(text: string): string | null {
   const [, day, word = ''] = /^(\d{1,2})[\s-]([a-z]{3,9})$/i.exec(text) ?? [];
   return lastSuchDay(Number(day), monthNumber(word));
 }
 
-/** "Tar 17": the last 17th. */
+/** Reads a day of the month. "Tar 17" is the last 17th. */
 function readDayOfMonth(cell: Cell): string | null {
   const day = Number(DAY_OF_MONTH.exec(cellText(cell))?.[1]);
   const days = day ? Array.from({ length: DAYS_BACK }, (_, back) => addCalendarDays(businessDay(), -back)) : [];
   return days.find((each) => Number(each.slice(8)) === day) ?? null;
 }
 
-/** "16/10", in a column of days. */
+/** Reads a date without a year, such as "16/10", in a column of dates. */
 function readDayAndMonth(text: string, { isMonthFirst }: DateOptions): string | null {
   const [first = 0, second = 0] = /^(\d{1,2})[/.-](\d{1,2})$/.exec(text)?.slice(1).map(Number) ?? [];
   return isMonthFirst ? lastSuchDay(second, first) : lastSuchDay(first, second);
@@ -228,7 +225,7 @@ function lastSuchDay(day: number, month: number): string | null {
   return latest && latest > today ? ofYear(Number(today.slice(0, 4)) - 1) : latest;
 }
 
-/** "Oct", "Oktoba 2026" above a column: the last day of that month, or today while it lasts. */
+/** The last day of the month in a heading such as "Oct", or today if that month isn't over. */
 export function dayOfMonthHeading(cell: Cell, yearOfTitle?: string): string | null {
   const [, word = '', year = yearOfTitle] = /^([a-z]{3,9})\.?(?:[\s'-]*(20\d\d|\d\d))?$/i.exec(cellText(cell)) ?? [];
   const month = word && monthNumber(word);
@@ -240,20 +237,19 @@ export function dayOfMonthHeading(cell: Cell, yearOfTitle?: string): string | nu
   return first <= today && last > today ? today : last;
 }
 
-/** The day of a cell; today where it has none. */
 export function parseDate(cell: Cell, options?: DateOptions): string {
   return readDay(cell, options) ?? businessDay();
 }
 
-/** "Diesel April 2026.xlsx" is about the fourth month. */
+/** Returns 4 for "Diesel April 2026.xlsx". */
 export function inferExpenseMonthFromFileName(fileName: string): number | undefined {
   return monthNumber(MONTH_OF_FILE.exec(fileName)?.[1] ?? '-') || undefined;
 }
 
-/** "Gharama 19.10" */
+/** A date in figures, as in "Gharama 19.10" (costs). */
 const FIGURES_IN_NAME = /(?<![\d.-])(?:0?[1-9]|[12]\d|3[01])[.-](?:0[1-9]|1[0-2])(?![\d.-])/g;
 
-/** "Gharama 20 Oct.xlsx" */
+/** Null if the name has several dates. */
 export function dayInFileName(fileName: string): string | null {
   const name = fileName.replace(/\.\w+$/, '').replaceAll('_', ' ');
   const [whole, another] = name.match(DAY_IN_LINE) ?? [];
@@ -264,7 +260,7 @@ export function dayInFileName(fileName: string): string | null {
   return short ? readDayWithoutYear(short) : figures && !more ? readDayAndMonth(figures, {}) : null;
 }
 
-/** Stands in for the dates that a sheet leaves out: the middle of its file's month, else today. */
+/** The date for lines without one: the middle of the month in the file's name, or today. */
 export function inferExpenseMonthDateFromFileName(fileName: string): string {
   const [, month = '', year] = MONTH_OF_FILE.exec(fileName) ?? [];
   return (year && formatYmd(Number(year), monthNumber(month), 15)) || businessDay();

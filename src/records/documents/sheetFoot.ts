@@ -6,7 +6,7 @@ import { cellText } from './sheetCells';
 import { sumsAbove } from './sumsAbove';
 
 const VAT = /\b(?:vat|kodi)\b/i;
-/** "Payment for towing" is a cost. */
+/** Words for payments below a total. "Payment for towing" is a cost, so nothing may follow them. */
 const PAYMENT =
   /^\W*(?:less\W+)?(?:(?:amount |payments? )?received|payments?(?: made)?|advance|(?:cash )?balance(?: (?:due|left|in hand|to .*))?|salio.*|baki.*|iliyobaki|chenji|(?:amount )?(?:to )?(?:returned?|refund)|(?:ali|nili|wali)pewa.*|(?:ame|nime|ime)(?:baki|rudisha).*)\W*$/i;
 const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
@@ -17,7 +17,7 @@ function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {
   return VAT.test(words) ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
 }
 
-/** A discount below the lines is taken off them, with or without a minus. */
+/** Makes discounts below the lines negative, even if they are printed without a minus. */
 function withDiscountsOff(rows: readonly AmountRow[]): readonly AmountRow[] {
   return rows.map((row) => (footOf(row) === 'discount' ? { ...row, total: -Math.abs(row.total) } : row));
 }
@@ -25,15 +25,14 @@ function withDiscountsOff(rows: readonly AmountRow[]): readonly AmountRow[] {
 const isNear = (one: number, other: number, count: number) => Math.abs(one - other) <= count + 1;
 
 interface Shared {
-  /** What lines really cost, by their places. */
+  /** The amounts of lines including VAT and discount, by index. */
   readonly totals: ReadonlyMap<number, number>;
-  /** Rows that are no costs of their own. */
   readonly gone: ReadonlySet<number>;
-  /** Of these, VAT that the lines hold already. */
+  /** The rows among `gone` with VAT that the lines already include. */
   readonly included: ReadonlySet<number>;
 }
 
-/** VAT or a discount in a row of its own belongs to the lines above it, each with its share. */
+/** Distributes VAT or a discount from a separate row among the lines above it. */
 function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[]): Shared {
   const totals = new Map<number, number>();
   const gone = new Set<number>();
@@ -62,7 +61,7 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
   }
   return { totals, gone, included };
 
-  /** What is left of a shilling goes to the last line. */
+  /** The last line gets what remains after rounding. */
   function share(amount: number, sum: number, among: readonly number[]): void {
     let left = amount;
     for (const [place, at] of among.entries()) {
@@ -74,8 +73,8 @@ function sharedAmongLines(rows: readonly AmountRow[], kinds: readonly RowKind[])
 }
 
 /**
- * Below the last total stands how it was settled: "Advance 500,000" and "To return 75,000", or payments and what is still
- * owed. Together they come to the total, which proves it; else words do, and what has neither day nor truck waits.
+ * Rows below the last total may say how it was paid, such as "Advance 500,000". They aren't costs if they add up to the
+ * total, or if their words say so. Others are `open`.
  */
 function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]): readonly RowKind[] {
   const last = kinds.lastIndexOf('sum');
@@ -91,7 +90,7 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
   if (!isSettled && !(isBare && areDated)) return kinds;
   const isPayment = (row: AmountRow | undefined) => row?.cells.some((cell) => PAYMENT.test(cellText(cell)));
   return kinds.map((kind, at) => {
-    // What was taken off the total lowers each cost.
+    // A discount on the total isn't a payment: it lowers each cost.
     if (at <= last || kind === 'sum' || kind === 'aside' || (rows[at] && footOf(rows[at]) === 'discount')) return kind;
     return isSettled || isPayment(rows[at]) ? 'aside' : 'open';
   });
@@ -100,12 +99,12 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
 export interface SettledRow {
   readonly is: 'cost' | 'open';
   readonly total: number;
-  /** With its share of the VAT or the discount below. */
+  /** `total` includes a share of the VAT or discount below. */
   readonly isShared: boolean;
   readonly totalBelow?: StatedTotal;
 }
 
-/** What each row costs; null for one that is no cost. */
+/** Null for a row that isn't a cost. */
 export function settleRows(printed: readonly AmountRow[]): readonly (SettledRow | null)[] {
   const rows = withDiscountsOff(printed);
   const above = new Map<number, RowKind>([
@@ -127,7 +126,7 @@ export function settleRows(printed: readonly AmountRow[]): readonly (SettledRow 
   let totalBelow: StatedTotal | undefined;
   const settled = rows.toReversed().map((row, index): SettledRow | null => {
     const at = rows.length - 1 - index;
-    // The last one counts the VAT, too.
+    // If VAT follows the total, the total below it counts.
     totalBelow ??= stated.get(at);
     const is = kinds[at];
     if ((is !== 'cost' && is !== 'open') || gone.has(at)) return null;

@@ -2,19 +2,19 @@ import { type BankStatementMetadata, extractBankStatementMetadata } from './bank
 import { OF_MESSAGE } from './slipFields';
 
 const HEADER_LINES = 40;
-/** "Account 0152 Date 14/10/2026": what stands behind a number is another field. */
+/** Another field may follow an account number, as in "Account 0152 Date 14/10/2026". */
 const BEHIND_NUMBER = /(?<=\d{5})\s+(?=(?:date|tarehe|time|currency|branch|tawi|on|at)\b)/gi;
-/** "A/C No 0820****377" and the number of a payment are none. */
+/** A complete account number. "0820****377" and the number of a payment aren't. */
 const IS_NUMBER = /^\d{2}[A-Z]?\d{5,}$/;
 const OF_ACCOUNT = /\b(?:bank|benki?|acc(?:ount)?|a\/c|akaunti|crdb|nmb|nbc|wakala)\b/i;
 const OF_RECEIVER =
   /\b(?:beneficiary|recipient|receiver|payee|to|credit(?:ed)?|mpokeaji|kwenda)\b.{0,12}\b(?:bank|benki|account|acc?|a\/c|akaunti)\b/i;
 
-/** Below "To FUNDI TRUCK SPARES", the number and the bank are the receiver's, too. */
+/** In "To FUNDI TRUCK SPARES", the account and bank on the next lines are the recipient's too. */
 const RECEIVER = /^\W*(?:to|kwa|kwenda|beneficiary|recipient|receiver|payee|mpokeaji)\b/i;
 const GOES_ON = /^\W*(?:\d{6}|(?:bank|benki|branch|tawi|acc(?:ount)?|a\/c|akaunti|name|jina)\b)/i;
 
-/** The lines of a paper without those of whoever got the money: his bank and account are somebody else's. */
+/** The recipient's bank and account aren't the company's. */
 export function ownLines(lines: readonly string[]): readonly string[] {
   let isOfReceiver = false;
   return lines.filter((line) => {
@@ -23,7 +23,7 @@ export function ownLines(lines: readonly string[]): readonly string[] {
   });
 }
 
-/** "Benki ya Pwani", "KILIMO SAVINGS BANK" */
+/** The name of a bank in a letterhead, such as "Benki ya Pwani" or "KILIMO SAVINGS BANK". */
 const LETTERHEAD = /^\W*(benki ya [a-z]+|(?:[a-z]+ ){1,3}bank)\b/i;
 const HEAD_LINES = 4;
 
@@ -31,29 +31,28 @@ function bankOf(lines: readonly string[]): string | undefined {
   return lines.slice(0, HEAD_LINES).flatMap((line) => LETTERHEAD.exec(line)?.[1] ?? [])[0];
 }
 
-/** "Branch No. 200918", "any branch of NMB" */
+/** Text after "Branch" that isn't a name, as in "Branch No. 200918" or "any branch of NMB". */
 const NO_BRANCH = /^(?:no|of|or|code)\b/i;
 
-/** Notes that were counted beside a name: "HARBO LOGISTICS LTD 10,000 x 250" */
+/** Counted banknotes beside a name, as in "HARBO LOGISTICS LTD 10,000 x 250". */
 const COUNTED = /\s+\d{1,3}(?:,\d{3})+\b/;
 
-/** What was paid under it is a bill, and its number no account. */
+/** The control number of a bill isn't an account number. */
 const OF_BILL = /\bcontrol (?:no|number)\b|\bnamba ya (?:malipo|udhibiti|kumbukumbu)\b/i;
 
-/** The company's side of a bank's paper. */
 export function ownAccount(lines: readonly string[], isDeposit: boolean): BankStatementMetadata {
   const own = (isDeposit ? lines : ownLines(lines))
     .filter((line) => !/\bon account of\b/i.test(line) && !OF_BILL.test(line))
     .flatMap((line) => line.split(BEHIND_NUMBER))
-    // A "K" that a photo has torn off its line is no kwacha.
+    // Skips single characters. OCR may separate a "K" from its line, which would look like kwacha.
     .filter((line) => /\w{2}/.test(line));
   const read = extractBankStatementMetadata(own.slice(0, HEADER_LINES));
   const branchName = NO_BRANCH.test(read.branchName ?? '') ? undefined : read.branchName;
-  // "Account name mismatch"
+  // In "Account name mismatch", no name follows.
   const [name] = read.accountName?.split(COUNTED) ?? [];
   const accountName = /^[a-z]/.test(name ?? '') ? undefined : name;
   const header = { ...read, accountName, branchName, bankName: read.bankName ?? bankOf(own) };
-  // "Customer name" on a shop's receipt names no account, and neither does a message of mobile money.
+  // Names on shop receipts and in messages of mobile wallets aren't names of accounts.
   const isOfBank = own.some((line) => OF_ACCOUNT.test(line)) && !own.some((line) => OF_MESSAGE.test(line));
   if (!isOfBank) return { currency: header.currency };
   return IS_NUMBER.test(header.accountNumber ?? '') ? header : { ...header, accountNumber: undefined };

@@ -2,7 +2,7 @@ import { TANZANIAN } from './fleetPlates';
 import { inDigits, inLetters } from './ocrGlyphs';
 import { DAY_IN_LINE } from './sheetDays';
 
-/** Receipts of tills and agents print labels and values, which are often read as two columns: first all labels, then all values. */
+/** Labels on receipts. OCR often reads them as two columns: first all labels, then all values. */
 const LABELS = {
   terminalId: 'terminal\\s*id',
   merchantId: 'merchant\\s*id',
@@ -55,7 +55,7 @@ export function linesOf(text: string): readonly string[] {
   return text.split(/[\r\n\f]+/).flatMap((line) => line.trim() || []);
 }
 
-/** Labels with their values; the first of each counts. */
+/** If a label occurs twice, the first one counts. */
 export function pairSlipFields(lines: readonly string[]): SlipFields {
   const fields: Partial<Record<SlipFieldKey, string>> = {};
   let at = 0;
@@ -74,7 +74,7 @@ export function pairSlipFields(lines: readonly string[]): SlipFields {
       if (slipFieldKey(line) || slipSameLine(line)) break;
       if (!STATUS.test(line)) values.push(line);
     }
-    // With one missing, nobody knows whose value each is.
+    // If one is missing, we can't tell which value belongs to which label.
     if (values.length === labels.length) {
       for (const [place, key] of labels.entries()) fields[key] ??= values[place];
     }
@@ -94,14 +94,14 @@ function takeWhile<Found>(lines: readonly string[], read: (line: string) => Foun
 
 const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/g;
 const AMOUNT = /(?<![\w.])\d{1,3}(?:,\d{3})+(?:\.\d\d)?(?!\w)/g;
-/** Also one in groups: "0123 4567 89". */
+/** A code with digits. It may be in groups, as in "0123 4567 89". */
 const CODE = /(?<![a-z\d])(?=[a-z./-]*\d)[a-z\d][\w./-]*(?: \d[\d-]*(?![\w.]))*/i;
 const LONGEST_REFERENCE = 22;
 
-/** No part of a code: "OT/26/10/5518" */
+/** A date that isn't part of a code such as "OT/26/10/5518". */
 const DAY_ALONE = new RegExp(`(?<![a-z\\d]/)(?:${DAY_IN_LINE.source})(?!\\d|/)`, 'gi');
 
-/** "CO261017.0918.K33871": how a wallet builds its codes tells a letter from the digit that looks like it. */
+/** The form of codes such as "CO261017.0918.K33871" shows where OCR has confused letters and digits. */
 const CODE_OF_WALLET = /^([a-z\d]{2})(\d{6}\.\d{4}\.[a-z])([a-z\d]{5})$/i;
 
 function asWalletsBuildIt(code: string): string {
@@ -109,10 +109,9 @@ function asWalletsBuildIt(code: string): string {
   return letters && middle && digits ? inLetters(letters, 'I') + middle + inDigits(digits) : code;
 }
 
-/** "MK/26/0%9": a sign that stands for what couldn't be read */
+/** Signs that OCR returns for an unreadable character, as in "MK/26/0%9". */
 const UNREAD = /^[%°©®@&?€£§¢~^]/;
 
-/** The first code of a line. Days, times, amounts and trucks name no payment, and neither do words. */
 function codeIn(line: string, shortest: number): string | undefined {
   const rest = [DAY_ALONE, TIME, AMOUNT, TANZANIAN].reduce((left, other) => left.replace(other, ' ; '), line);
   const { 0: found, index } = CODE.exec(rest) ?? { 0: '', index: 0 };
@@ -123,26 +122,26 @@ function codeIn(line: string, shortest: number): string | undefined {
 
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
-/** "KSB-FX-10447", "77/3391", "GH 2207" */
+/** Matches if a code such as "KSB-FX-10447", "77/3391" or "GH 2207" follows. */
 const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
-/** What is called a reference goes before other numbers of the payment. Photos see "Ret" for "Ref". */
+/** Labels before the number of a payment, the best ones first. OCR may read "Ref" as "Ret". */
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
   String.raw`(?:transaction|trans?|txn?|control|receipt|rcpt|slip|ticket|tiketi|voucher|stakabadhi|risiti)(?:\b\.?\s*${NUMBER}|id\b)|r\/no\b|(?:receipt|rcpt|slip|ticket|advice|confirmation|stakabadhi|risiti|re[cç]u)\b(?:\s*n[oa]\b)?${CODE_NEXT}|(?:namba|number) (?:ya|of) (?:risiti|stakabadhi|muamala|receipt)|(?:muamala|kumb(?:ukumbu)?)\b(?:\s*${NUMBER})?(?=\s*[.:#]|\s+(?=[A-Z]*\d)[A-Z\d]{6})`,
   String.raw`(?<!\b(?:your|our) )(?:inv(?:oice)?|ankara|bill|cash sale|(?:credit|debit|delivery) note|job card|(?:purchase|sales|fuel|work) order)\b\s*(?:${NUMBER}|:|${CODE_NEXT})`,
-  // "PETTY CASH VOUCHER", and its number below. Photos see a letter in the lines of a form.
+  // A "No." on a line of its own, for example below "PETTY CASH VOUCHER".
   String.raw`(?<=^|\n)(?:n[oa]|namba)\b\.?(?: [a-z]:)?${CODE_NEXT}`,
-  // Of a card's receipt, the short one is the terminal's.
+  // A short "TID" on a card receipt is the number of the terminal, so only a long one counts.
   String.raw`tid\b(?=\W+[\w.]{10})`,
-  // What a teller's machine or a cashpoint prints below
+  // Numbers at the end of receipts from bank counters and cash machines.
   String.raw`(?:txn|trx|cwd|cdp|seq|trace)\b(?=\W*[A-Z]{0,4}-?\d{3})`,
 ].map((label) => new RegExp(String.raw`\b(?:${label})`, 'gi'));
-/** Before "No. 123": then it is the number of something else. */
+/** Words before a "No." that isn't the number of a payment, such as "TIN" or "phone". */
 export const OF_SOMETHING_ELSE =
   /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
-/** "MPAKA CLEARING AGENTS No. 1847" */
+/** A number at the end of a line, as in "MPAKA CLEARING AGENTS No. 1847". */
 const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
-/** "INVOICE" and its number below */
+/** A number on the line below a title such as "INVOICE". */
 const BELOW_TITLE = /\b(?:invoice|note|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
 
 function numberWithoutLabel(text: string): string | undefined {
@@ -153,15 +152,15 @@ function numberWithoutLabel(text: string): string | undefined {
   return codeIn(atEnd ?? BELOW_TITLE.exec(text)?.[1] ?? '', 1);
 }
 
-/** "Kariakoo, HL-0383 19 October 2026": letters, a stroke, and more than a few digits */
+/** A document number without a label, such as "HL-0383": letters, a dash or slash, and at least three digits. */
 const NAMED_SO = /(?<![\w/-])(?=[a-z\d/-]*\d{3})[a-z]{2,5}[/-][a-z\d/-]*\d(?![\w/-])/gi;
 const HEAD_LINES = 5;
 
 const OF_OTHERS = /\b(?:(?:your|our)\s[a-z]+\s|(?:details|narration|maelezo|invoice|inv|for|by)\b.*)$/i;
-/** On a cheque, the first number of its last line */
+/** The number of a cheque is the first one in its last line. */
 const OF_CHEQUE = /\bor (?:order|bearer)\b[\s\S]*^\W*(\d{6})\W+\d[\d\W]{8,}$/im;
 
-/** The only code beside the day of a paper as it is printed, or that in the head of one which isn't about another. */
+/** The only code on the lines with a date, or at the top of a document that isn't about another one. */
 export function numberBesideDay(text: string, isOwnPaper: boolean): string | undefined {
   const lines = text.split('\n');
   const codesIn = (line: string) =>
@@ -175,13 +174,13 @@ export function numberBesideDay(text: string, isOwnPaper: boolean): string | und
   return [...(found.find(({ size }) => size === 1) ?? [])][0];
 }
 
-/** "TISS-KSB-118204", "FCY-014-0337 CR USD 1,700.00": banks stamp their number without a word. */
+/** The number of a bank's stamp, which has no label, such as "TISS-KSB-118204". */
 const STAMPED = /^\W*(?=(?:[a-z/-]*\d){5})([a-z]{2,5}[/-][a-z\d/-]*\d)(?![\w/-])/im;
 
-/** Messages of mobile money begin with theirs. */
+/** Messages of mobile wallets begin with the number of the payment. */
 export const OF_MESSAGE = /\b(?=[a-z\d]*\d)([a-z\d]{8,12})\s+(?:(?:confirmed|imethibitishwa)\b|confirm[ée](?![a-zé]))/i;
 
-/** "CI261017.1402.K10021 Confirmed" */
+/** The number of a wallet's payment, such as "CI261017.1402.K10021". */
 const IN_MESSAGE = /\b[a-z\d]{2}\d{6}\.\d{4}\.[a-z][a-z\d]{5}\b/i;
 
 function referenceAfterLabel(text: string): string | undefined {
@@ -193,7 +192,7 @@ function referenceAfterLabel(text: string): string | undefined {
   return undefined;
 }
 
-/** A bill has a number of its own; a payment may only name what it was for. */
+/** A code at the top of a payment may belong to what was paid, so it only counts on bills. */
 export function extractReference(text: string, fields: SlipFields, isBill: boolean): string | undefined {
   return (
     codeIn(fields.reference ?? '', 1) ??

@@ -44,13 +44,13 @@ it('reads a whole slip', () => {
 });
 
 it.each<[string, SlipHints]>([
-  // Labels and values in two columns
+  // Labels and values are in two columns.
   [
     'Terminal ID\nAmount\nRef No\n12345678\nAPPROVED\nTZS 500,000\n987654321',
     { amount: 500_000, reference: '987654321' },
   ],
   ['Terminal ID\nAmount\nRef No\n12345678\nTZS 500,000\nDate: 2026-03-04', { amount: 500_000, date: '2026-03-04' }],
-  // What was paid, VAT and all
+  // The paid amount includes VAT.
   ['RISITI\nJumla 500,000\nVAT 76,271', { amount: 500_000 }],
   ['TZS 500,000\nVAT TZS 76,271\nFee TZS 1,000', { amount: 500_000, charges: 1000 }],
   ['TZS 500,000\nTZS 450,000', { amountNeedsReview: true }],
@@ -76,7 +76,7 @@ it.each<[string, SlipHints]>([
   ],
   ['Malipo yamefanikiwa\nTSh 90,000\nAda\nTSh 2,000\nJumla\nTSh 92,000', { amount: 90_000, charges: 2000 }],
   ['Dinner 50,000\nService charge 5,000\nTOTAL 55,000\nPayment successful', { amount: 55_000 }],
-  // Figures that add up say what each of them is
+  // Figures that add up show what each of them is.
   [
     'RECEIPT NO 4471\n14/09/2026\nTOTAL EXCL OF\nTAX 1,000,000\nTOTAL TAX 180,000\nTOTAL INCL OF\nTAX 1,180,000\nTotal Items 4',
     { amount: 1_180_000, reference: '4471', date: '2026-09-14' },
@@ -97,7 +97,7 @@ it.each<[string, SlipHints]>([
   ['Total USD 413.00\nExchange rate 2,607.14\nTotal TZS 1,076,750.00', { amount: 1_076_750, currency: 'TZS' }],
   ['STAKABADHI YA KODI\nNimepokea TZS 1,800,000\nkwa miezi 6 (300,000 kwa mwezi)', { amount: 1_800_000 }],
   ['Amount TZS 1\n250 000', { amount: 1_250_000 }],
-  // What is written out proves a figure, and stands for one that can't be read
+  // An amount in words confirms a figure, or replaces an unreadable one.
   ['The sum of shillings: Mia mbili sabini na tano elfu tu', { amount: 275_000 }],
   ['5,000 300,000\nOne million eight hundred fifty thousand shillings only', { amount: 1_850_000 }],
   ['Amount 1,250,000\nShilingi milioni moja laki mbili na elfu sitini tu', { amountNeedsReview: true }],
@@ -106,7 +106,7 @@ it.each<[string, SlipHints]>([
   ['Gross wages 22,400,000.00\nContribution 4,480,000.00\nAmount paid [448000000', { amountNeedsReview: true }],
   ['Total fees 3,600,000\nPaid (this receipt) 1,200,000\nOutstanding 2,400,000', { amount: 1_200_000 }],
   ['Total TZS 18,450,000.00\nProcessed 41\nFailed 0', { amount: 18_450_000 }],
-  // A dim photo spoils letters, and loses digits
+  // In a dark photo, OCR may misread letters and lose digits.
   ['T5h350,000 sent to ASHA MUSHI. New balane is Tsh22,100. Tota1 fee Tsh900', { amount: 350_000, charges: 900 }],
   ['Total 1,50,000\n1,000,000', { amountNeedsReview: true }],
   ['Invoice total 2,802,500\nAmount Paid 1,000,000\nBalance Due 1,802,500', { amount: 1_000_000 }],
@@ -115,7 +115,7 @@ it.each<[string, SlipHints]>([
   ['Charge USD\nRoad toll 315.00\nTOTAL DUE 735.00', { amount: 735, currency: 'USD' }],
   ['300.00 L x K28.50 K8, 550.00\nTOTAL K8, 550.00', { amount: 8550, currency: 'ZMW' }],
   ['Deni lako ni Tsh45,000.00. Ongeza salio kabla\nya tarehe 25/10/26', {}],
-  // What only names a price
+  // These documents only name a price.
   ['DELIVERY NOTE No 2291\nOur Invoice No 88123\nValue TZS 14,200,000', { isUnpaid: true }],
   ['PREMIUM QUOTE\nTotal 495,600', { isUnpaid: true, amountNeedsReview: true }],
   ['QUOTATION\nTotal 3,068,000', { isUnpaid: true, amountNeedsReview: true }],
@@ -130,10 +130,10 @@ it.each<[string, SlipHints]>([
     'Debit account: KOPA RIDGE MINING — USD 4410 0029 18\nAmount USD 4,200.00',
     { amount: 4200, payer: 'KOPA RIDGE MINING' },
   ],
-  // The edge of the photo runs through what adds up
+  // The amounts are cut off at the photo's edge.
   ['Date 17/10/20\nSub-total 400,\nVAT 72,\nTOTAL TZS 472,', { amountNeedsReview: true, date: '2026-10-17' }],
   ['Jumla 1,585,0\nPunguzo 35,0\nALIYOLIPA 1,550,0', { amountNeedsReview: true }],
-  // One of them was misread, or another slip lies beside this one
+  // One figure was misread, or belongs to another slip in the photo.
   ['EXCL TAX 1,000,000\nTAX 180,000\nINCL TAX 1,780,000', { amountNeedsReview: true }],
   ['Net 100,000\nVAT 18,000\nTotal 118,000\nUmetuma TZS 60,000', { amountNeedsReview: true }],
   ['Ksh12,500.50 sent to MALABA. Transaction cost, Ksh57.00', { amount: 12_500.5, currency: 'KES', charges: 57 }],
@@ -156,7 +156,7 @@ it.each<[string, SlipHints]>([
     'CASH DEPOSIT SLIP\nA/C Name KASUMBALESA TRANSIT DESK\nTZS 90,000',
     { amount: 90_000, accountName: 'KASUMBALESA TRANSIT DESK' },
   ],
-  // Misread, but what was handed over and the items agree on it
+  // The total was misread, but the items and the cash agree on the right one.
   ['SUBTOTAL 187,000\nDISCOUNT -7,000\nTOTAL 180,600\nCASH 200,000\nCHANGE 20,000', { amount: 180_000 }],
   ['Weight(kg) Limit(kg)\n1 Steering 7,180 8,000\nGVW 48,240 50,000', {}],
   ['FISCAL RECEIPT\nR/No. 41002 Z 0288\nTOTAL TZS 629,000', { amount: 629_000, reference: '41002' }],
@@ -212,8 +212,7 @@ it.each<[string, SlipHints]>([
     'Invoice total 4,640,000\nPaid earlier 2,000,000\nPaid today 1,500,000\nBalance 1,140,000',
     { amountNeedsReview: true },
   ],
-  // Not yet sent, taken back, ordered or covered is not paid
-  // Nor is what was bought on credit, what belongs to its seller until then, or the fee that a licence recalls
+  // Not paid: transfers that wait or were returned, orders, insurances, sales on credit, and the fee on a licence.
   ['LEGAL RECEIPT\nTIN 131-774-902\nTOTAL 312,800\nPAYMENT: CREDIT', { amount: 312_800, isUnpaid: true }],
   ['INVOICE 77\nTotal 1,280,000\nOur property until fully paid', { amount: 1_280_000, isUnpaid: true }],
   [
@@ -245,7 +244,7 @@ it.each<[string, SlipHints]>([
   ['Unakaribia kulipa TSh 480,000\nIngiza PIN kuthibitisha', { isWaiting: true, amountNeedsReview: true }],
   ['RETURNED CHEQUE ADVICE\nAmount TZS 6,300,000\nREFER TO DRAWER', { isFailed: true }],
   ['Jumla 944,000\nMalipo ndani ya siku 14', { amount: 944_000, isUnpaid: true }],
-  // A bank's fees are several, and one of them isn't called so
+  // A bank may charge several fees, and one of them may have another label.
   [
     'TELEGRAPHIC TRANSFER\nAmount 27,500,000\nCommission 25,000\nSWIFT 35,400\nTotal 27,560,400',
     { amount: 27_500_000, charges: 60_400 },
@@ -269,9 +268,9 @@ it.each<[string, SlipHints]>([
   ['ngs Seven hundred and fifty thousand only\n50,000/=', { amountNeedsReview: true }],
   ['TZS 90,000\nValue date 15OCT2026', { amount: 90_000, date: '2026-10-15' }],
   ['TZS 90,000\nDate 07/16/2026', { amount: 90_000 }],
-  // A fold lies over its last digits
+  // The last digits are hidden in a fold.
   ['Payment voucher\nAmount TZS 1,450,\nPaid to: Juma Ally', { amount: 1450, isAmountGuessed: true }],
-  // A thumb lies over its first digits
+  // The first digits are hidden by a thumb.
   ['Amount 385,000\uFEFF\nWith thanks', { amount: 385_000, isAmountGuessed: true }],
   ['CASH DEPOSIT SLIP\n04/03/2026\nTZS 90,000', { amount: 90_000, date: '2026-03-04' }],
   ['WITHDRAWAL SLIP\ncredit note 7', { slipTitle: 'WITHDRAWAL SLIP', transactionKind: 'withdraw' }],
@@ -281,7 +280,7 @@ it.each<[string, SlipHints]>([
   ['Mar 4, 2026', { date: '2026-03-04' }],
   ['31/02/2026 or 04-03-2026', { date: '2026-03-04' }],
   ['Due date 09/04/2026\n04/03/2026\n05/03/2026', { date: '2026-03-05', isDateGuessed: true }],
-  // A day, a truck's counter, a price and a number below a column's head are no sums that were paid
+  // Date codes, mileages, prices and numbers below a column heading aren't paid amounts.
   ['32A: VALUE/CCY/AMOUNT 261019 USD 6,775.00', { amount: 6775, currency: 'USD' }],
   ['JOB CARD 3312\nkm 418,220\nTOTAL', { amountNeedsReview: true, isUnpaid: true, reference: '3312' }],
   [
@@ -301,7 +300,7 @@ it.each<[string, SlipHints]>([
     { amountNeedsReview: true, amountsFound: [3_000_000], isUnpaid: true },
   ],
   ['We have instructed our bank to pay USD 5,800.00', { isWaiting: true, amountNeedsReview: true }],
-  // The number of a payment is neither a truck's nor that of a paper which it is about
+  // Plates and the numbers of other documents aren't the number of the payment.
   ['KUMB: T221DVF\nTZS 405,000\nRisiti AG771203', { amount: 405_000, reference: 'AG771203' }],
   ['20/10/2026 09:52 TZS 90,000.00 CW-014-00291', { amount: 90_000, date: '2026-10-20', reference: 'CW01400291' }],
   ['CREDIT NOTE\nLumumba Street CN-058\nAgainst our invoice 4411, your order SO-0116', { reference: 'CN058' }],
@@ -318,7 +317,7 @@ it.each<[string, SlipHints]>([
     '1. Applicant\nName LAKE TRADERS\nAccount 01 7745 20916\n2. Beneficiary\nTZS 90,000',
     { amount: 90_000, payer: 'LAKE TRADERS' },
   ],
-  // A bill for weighing, counted notes, litres in all and a code's pattern
+  // A bill for weighing, counted banknotes, a total of litres, and an amount that OCR sees in a QR code.
   ['PORT RECEIPT 77\nHandling 118,000\nWeighing 35,000\nVAT 27,540\nPAID 180,540', { amount: 180_540 }],
   [
     'DEPOSIT\nNotes USD 100 USD 50 USD 20 Total\nPieces 15 4 0\nValue 1,500 200 0 USD 1,700\nTISS-KSB-118204',
@@ -329,7 +328,7 @@ it.each<[string, SlipHints]>([
     { amount: 4_864_090, isUnpaid: true },
   ],
   ['INVOICE 77\nTo pay 2,736,000\nVAT 18 % contained in the total: 417,355.93', { amount: 2_736_000, isUnpaid: true }],
-  // An offer in a letter, an account with its rows, a cheque of a later day, and a second print
+  // An offer in a letter, an account statement, a cheque with a future date, and a reprint.
   ['We are pleased to quote (Q-3117)\nTotal 2,212,500', { isUnpaid: true, amountNeedsReview: true }],
   [
     'Prepaid account\n12/10 brought forward 14,829,460\n15/10 T879DTL -2,454,400 12,375,060\n17/10 Deposit +8,700,000 21,075,060',

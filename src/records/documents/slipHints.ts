@@ -13,19 +13,19 @@ import { accountHolder, detectSourceKind, extractParties, type SlipParties } fro
 import { plainSlipText } from './slipText';
 import { documentNumberIn } from './truckPaper';
 
-/** What a payment slip tells; whatever couldn't be read is left out. */
+/** What a payment slip says. Facts that couldn't be read are left out. */
 export interface SlipHints extends SlipAmount, SlipDay {
-  /** The payment never took place: there is no amount. */
+  /** The payment failed or was returned, so there is no amount. */
   readonly isFailed?: true;
-  /** Nobody has sent the money yet: it waits for a day, or for somebody's approval. */
+  /** The money hasn't been sent yet. It waits for a date or an approval. */
   readonly isWaiting?: true;
-  /** What speaks against the payment, on a paper that says it was made. */
+  /** Text that speaks against the payment, on a document that says it was made. */
   readonly saysAlso?: string;
-  /** Printed once more: the first one may have been handed in already. */
+  /** A reprint. The original may already be recorded. */
   readonly isCopy?: true;
-  /** It only says what something costs. Of a bill, the amount is known all the same. */
+  /** The document only says what something costs. If it is a bill, `amount` is still set. */
   readonly isUnpaid?: true;
-  /** It came in: of what was paid, it is no part. */
+  /** The money was received, not paid. */
   readonly isReceived?: true;
   readonly reference?: string;
   readonly narration?: string;
@@ -40,13 +40,12 @@ export interface SlipHints extends SlipAmount, SlipDay {
   readonly branchName?: string;
   readonly beneficiary?: string;
   readonly payer?: string;
-  /** For which the money was. */
   readonly truckPlate?: string;
-  /** The words that find the company's bank account. */
+  /** Search text that finds the company's bank account. */
   readonly bankQuery?: string;
 }
 
-/** Tells a slip from others; null for one without a proper reference, which may have an equal. */
+/** Identifies a slip. Null without a proper reference, because another slip may have the same amount and date. */
 export function slipKey({ reference = '', amount, date }: SlipHints): string | null {
   return /\d/.test(reference) && amount && date ? [reference, amount, date].join(' ') : null;
 }
@@ -56,7 +55,7 @@ type TransactionKind = NonNullable<SlipHints['transactionKind']>;
 const LONGEST_TEXT = 2000;
 const LONGEST_NARRATION = 500;
 
-/** "Umeweka TSh 400,000 kupitia wakala" put money into the wallet, and not into somebody's account. */
+/** Words for incoming money. A deposit to somebody else's account doesn't count. */
 const RECEIVED = wholeWords(
   'umepokea, you have received, imeingiziwa, (?:has|have) been credited, (?:umeweka|you have deposited)(?![^.]*\\b(?:kwa(?! wakala)|kwenda|(?:akaunti|account|a\\/c)(?! yako))\\b)',
 );
@@ -64,10 +63,9 @@ const RECEIVED_FROM = wholeWords(
   'received (?:with thanks |on [\\w ./-]{6,16} )?from, imepokelewa kutoka, nimepokea kutoka',
 );
 const AGENT = wholeWords('wakala, agent');
-/** No "customer copy", which is the first one. */
+/** Words on a reprint. A "customer copy" is an original. */
 const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplicate|copy|nakala)\b)+\W*$/im;
 
-/** What the text of a payment slip, a receipt or a message about money tells. */
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
   const read = plainSlipText(text ?? '');
   if (!read) return {};
@@ -77,7 +75,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const title = titleOf(read);
   const isPrice = title === 'goods' || title === 'offer';
   const told = isPrice ? 'unknown' : detectTransactionKind(read, slipTitle);
-  // Whoever has "received from" the company was paid by it, also into an account.
+  // A recipient who writes "received from" was paid by the company, even if the money went into an account.
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
   const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
@@ -87,11 +85,11 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const { is: state, says } = paperStateOf(read) ?? {};
   const isFailed = state === 'failed' || state === 'back';
   const isInDoubt = state === 'waiting' || state === 'partly' || isPrice;
-  // A slip in shillings may also name a dollar account: what stands with the amount counts.
+  // A slip in shillings may also name a dollar account, so the currency beside the amount counts.
   const currency = paid.currency ?? header.currency;
   const isUnpaid = isPrice || title === 'bill' || title === 'cover';
   const { beneficiary, payer } = extractParties(read, fields);
-  // "To:" names whom a bill is for, also when it was paid.
+  // "To:" on a bill names the customer, not who received the money.
   const parties = isUnpaid || printedTitleOf(read) === 'bill' ? { payer } : { beneficiary, payer };
   const reference = extractReference(read, fields, title !== undefined && title !== 'receipt');
   const numberOfPaper = documentNumberIn(read)?.replace(/[^a-z\d]/gi, '');
@@ -105,7 +103,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     ...day,
     reference: title === 'cover' ? (numberOfPaper ?? reference) : (reference ?? numberOfPaper),
     narration: extractNarration(lines, transactionKind === 'deposit' && payer ? { payer } : parties),
-    // "How to pay" names all of them.
+    // A bill may list several banks under "How to pay".
     ...(!isUnpaid && detectSourceKind(transactionKind === 'deposit' ? read : ownLines(lines).join('\n'), bankName)),
     rawText: read.slice(0, LONGEST_TEXT),
     transactionKind,
@@ -116,7 +114,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
     branchName,
     currency,
     ...parties,
-    // At an agent, the account that the money went to is somebody else's.
+    // A deposit through an agent goes to somebody else's account, so its name is the recipient.
     beneficiary: parties.beneficiary ?? (AGENT.test(read) && transactionKind === 'deposit' ? accountName : undefined),
     truckPlate: onlyTruckIn(read),
     bankQuery: buildBankQueryFromMetadata({ ...header, currency }),
@@ -124,7 +122,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
 
-/** The amount of a slip that doesn't say whether it was paid. */
+/** Marks the amount as uncertain, because the slip doesn't say whether it was paid. */
 function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
   return amount ? { ...paid, amountNeedsReview: true, amountsFound: [amount] } : paid;
 }
@@ -132,7 +130,7 @@ function doubted({ amount, ...paid }: SlipAmount): SlipAmount {
 const TITLE =
   /\b(?:(?:cash\s+)?(?:deposit|withdraw(?:al)?)\s+slip|(?:cash\s+)?withdraw(?:al)?\s+receipt|deposit\s+receipt|transfer\s+slip|payment\s+receipt|bank\s+slip)\b/i;
 
-/** A title may be broken over two lines. */
+/** The title may continue on the next line. */
 function extractSlipTitle(lines: readonly string[]): string | undefined {
   const places = [...lines.slice(0, 8), lines.slice(0, 5).join(' ')];
   return places.flatMap((place) => TITLE.exec(place)?.[0] ?? [])[0];
@@ -148,7 +146,7 @@ const DEPOSITED = wholeWords(
 const TRANSFERRED = wholeWords('fund transfer, internal transfer, inter bank, interbank, transfer slip, hamisha');
 const PAID = wholeWords('payment, malipo, paid to, lipa, mobile money, mpesa, tigo pesa, airtel money');
 
-/** Weaker and stronger signs; on a tie the first kind counts. */
+/** Words count with different weights. If two kinds have the same score, the first one wins. */
 function detectTransactionKind(text: string, title = ''): TransactionKind {
   const weigh = (...signs: readonly (readonly [where: string, sign: RegExp, weight: number])[]) =>
     signs.reduce((sum, [where, sign, weight]) => sum + (sign.test(where) ? weight : 0), 0);
@@ -183,12 +181,12 @@ const NARRATION =
 const NO_NARRATION =
   /^(?:\W*(?:(?:start|end) of )?legal|\W*mwanzo wa risiti|tra$|tin|vrn|account|akaunti|a\/c|the united|jamhuri|\W*\d\d:\d\d|amount|kiasi|date|tarehe|ref|reference|receipt|total|balance|tzs|tsh|beneficiary|payer)|^20\d\d-\d\d-\d\d$/i;
 
-/** A message breaks its sentences anywhere: none of its lines says anything alone. */
+/** Messages may break a line anywhere, so a single line doesn't say what the payment was for. */
 const IS_MESSAGE = /\b(?:imethibitishwa|confirmed|ume[a-z]{3,}|you have|your account|ndugu|dear)\b/i;
 
 const LETTERHEAD = /\b(?:bank|benki|success\w*|alerts?|confirmation|advice|e-?receipt|pesa|money)\b/i;
 
-/** What the slip says it was for, else its first line in words, or of a message whom it names. */
+/** What the payment was for, or else the first line in words. For a message, who sent or received the money. */
 function extractNarration(lines: readonly string[], { beneficiary, payer }: SlipParties): string | undefined {
   const named = lines.flatMap((line) => NARRATION.exec(line)?.slice(1).find(Boolean) ?? [])[0];
   const party = beneficiary ? `Kwa ${beneficiary}` : payer && `Kutoka ${payer}`;
@@ -197,18 +195,18 @@ function extractNarration(lines: readonly string[], { beneficiary, payer }: Slip
     const isAmount = line.length < 40 && /\d{1,3}(?:,\d{3})+/.test(line);
     return /[a-z]{4}/i.test(line) && !NO_NARRATION.test(line) && !isAmount && !TITLE.test(line);
   });
-  // A letterhead says less than a name.
+  // A name says more than a letterhead.
   if (!named && party && LETTERHEAD.test(inWords ?? '')) return party;
-  // Photos see strokes in front of the letters.
+  // Removes strokes that OCR has seen before the text.
   return (named || inWords?.replace(/^[^a-z\d]+(?=[a-z])/i, ''))?.slice(0, LONGEST_NARRATION);
 }
 
 const PETTY_CASH = wholeWords('petty cash');
 
-/** What a slip of its kind is recorded as, where that is certain. */
+/** How to record this slip, or null if that isn't certain. */
 export function inferSlipActionFromHints(hints: SlipHints): 'cash_withdraw' | 'supplier_topup' | null {
   const { transactionKind, amount, rawText = '', bankName, beneficiary, truckPlate } = hints;
-  // What went to somebody was no cash, and an account is debited for anything.
+  // Money for a recipient wasn't taken out as cash, and "debited" is said of any payment.
   if (transactionKind === 'withdraw') return !beneficiary && CASH.test(rawText) ? 'cash_withdraw' : null;
   if (transactionKind === 'deposit') return 'supplier_topup';
   if (PETTY_CASH.test(rawText) && !truckPlate) return 'cash_withdraw';
@@ -225,7 +223,6 @@ const KINDS: Readonly<Record<TransactionKind, string>> = {
   unknown: '',
 };
 
-/** For the chat. */
 export function formatSlipHintsSummary(hints: SlipHints): string {
   const { currency = 'TZS', amount, charges, sourceKind, bankName } = hints;
   const line = (label: string, value: string | undefined) => (value ? `• ${label}: ${value}` : '');

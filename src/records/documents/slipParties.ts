@@ -3,7 +3,7 @@ import { wrappedName } from './wrappedName';
 
 const LONGEST_NAME = 80;
 
-/** A label alone on its line has its name below it. */
+/** The value after a label. If it is empty, the name is below the label. */
 const VALUE = String.raw`\s*(?:[:-]\s*)?(.*)`;
 const RECEIVER = new RegExp(
   String.raw`(?:\b(?:to (?:ac|account) name|beneficiary(?: name| customer)?(?!\s+(?:bank|account|a\/c))|pa(?:id|y) to(?=\s*:)|cr name|paid to|credit(?:ed)? to|credit(?:ed)? (?:account|a\/c)(?: name)?|to account(?! n)|mpokeaji|(?:ana|ali)yepokea|umelipa(?=\s*:)|titulaire du compte|kwa akaunti|(?:recipient|receiver|payee)(?:'?s)?(?: name)?|in favou?r of)\b|^pay to\b|^(?:to|kwa|kwenda)(?=\s*(?::|$)))${VALUE}`,
@@ -13,36 +13,36 @@ const PAYER = new RegExp(
   String.raw`(?:\b(?:payer(?: name)?|remitter|applicant|ordering customer|paid by|received (?:with thanks )?from|paid in by|dr name|deposit(?:ed by|or)(?: name)?|from name|debit(?:ed)? from|debit(?:ed)? (?:account|a\/c)(?: name)?|from account|mlipaji|mwekaji|mtumaji|(?:ana|ali)yetuma|d[ée]posant|kutoka akaunti|sender(?:'?s)?(?: name)?)\b|^(?:from|kutoka)(?=\s*(?::|$)))${VALUE}`,
   'i',
 );
-/** "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04", "imetumwa kwa JUMA HAMISI", wherever it wraps. */
+/** A name in a sentence, as in "Sent TZS 50,000 to 0754123456 ABC SUPPLIES on 2026-03-04". */
 const NAME = String.raw`([A-Z][A-Z&.'()-]*(?:\s+[A-Z&][A-Z&.'()-]*)+)(?![a-z/])`;
 const NUMBER = String.raw`(?:[A-Z][A-Za-z-]+ (?:Money|Pesa) )?(?:(?:[Aa]\/?[Cc]{1,2}|[Aa]ccount)\s+)?(?:\+?[\dX*+•]{9,16}[\s,-]+)?`;
 const SENT_TO = new RegExp(
   String.raw`(?:(?<!\bkutoka\s+)\b(?:[Tt]o|[Kk]wa|[Kk]wenda|[Pp]ay|PAY)|(?<=\b(?:USD|CDF|FC)\s+)[aà])\s+${NUMBER}${NAME}`,
 );
-/** On a cheque, however it is written. */
+/** The recipient on a cheque, in capitals or not. */
 const PAY_TO = /^pay(?: to)?\s+(.+?)\s+or\s+(?:order|bearer)\b/im;
 const SENT_BY = new RegExp(String.raw`\b(?:[Ff]rom|[Kk]utoka(?:\s+kwa)?|credited\b[^;]{0,80}\bby)\s+${NUMBER}${NAME}`);
-/** A row of an app's screen: "To   Mkuki Energies Chalinze" */
+/** A name on an app's screen, as in "To Mkuki Energies Chalinze". */
 const NAME_IN_ROW = String.raw`\s+([A-Z][\w.']+(?:\s+[A-Z&(][\w.')]*)+)$`;
 const ROW_TO = new RegExp(`^(?:To|Kwenda|Kwa)${NAME_IN_ROW}`, 'm');
 const AGENT = /\bwith the agent\b\s*:?[ \t]*\n?[ \t]*([a-z][a-z \t]{2,60})/i;
 
-/** The next label on the line, and what it says: "GRACE LYIMO Tel: 0713", "HARBO CARRIERS PI No: 0881" */
+/** The next label after a name, with its value, as in "GRACE LYIMO Tel: 0713". */
 const NEXT_LABEL =
   /,\s+[a-z]+\s+\d.*|\s+(?:receiver|recipient|beneficiary|payee|mpokeaji)\b.*|(?:\s+\S+)?\s+(?:no|number|name|id|date)\s*\.?\s*:.*|\s+no\.\s+\S*\d.*|\s+\(?\d{6,}.*|\s+\S+\s*:.*|\s+\d{1,3}(?:,\d{3})+.*/i;
-/** "PWANTZTZ DAR ES SALAAM": banks call each other so. */
+/** The international code of a bank, as in "PWANTZTZ DAR ES SALAAM". */
 const CODE_OF_BANK = /^[A-Z]{4}(?:TZ|KE|UG|RW|BI|CD|ZM|MW|MZ|ZA|AE|CN|IN|GB|US|DE)[A-Z\d]{2}(?:[A-Z\d]{3})?(?!\S)/;
 const NO_PARTY =
   /^(?:nbc|nmb|crdb|kcb|dtb|absa|swift|only)$|^(?:paid (?:by|to)|your|cash|the|above|amelipwa|namba|number|applicant|beneficiary|payer|payee|recipient|sender|bank transfer)\b|\b(?:total|amount|balance)\b|\bbank$|^(?:notes|coins|noti|sarafu)$/i;
 
 function cleanPartyName(text: string | undefined): string | undefined {
   const [name = ''] = (text ?? '')
-    // "06619236980 HARBO LOGISTICS"
+    // Removes an account number before the name, as in "06619236980 HARBO LOGISTICS".
     .replace(/^(?=[\d*+• ]{6})[\d*+• ]+[\s,-]+/, '')
     .replace(/^(?:m\/s|messrs|bw|bi|account|a\/c|name|jina)\b[\s.:]*(?=[a-z])/i, '')
     .replace(/(?:^|\s)(?:(?:on|tarehe|at)\s+\d|kwenda\s).*/i, '')
     .replace(NEXT_LABEL, '')
-    // "JENGO CEMENT WORKS — USD 4410"
+    // Removes currency and account after the name, as in "JENGO CEMENT WORKS — USD 4410".
     .replace(/\s+\W*\s*(?:usd|tzs|tshs?)\b.*/i, '')
     .split(/\b(?:date|tarehe|amount|kiasi|ref|reference|currency|branch|tawi)\b/i);
   const clean = name
@@ -51,17 +51,18 @@ function cleanPartyName(text: string | undefined): string | undefined {
     .replace(/^(?:name|jina)\s+(?=[a-z])/i, '')
     .slice(0, LONGEST_NAME)
     .trim();
-  // "To account 0152300447710 TZS" and "benki ya mpokeaji haipatikani" name nobody.
+  // "To account 0152300447710 TZS" and "benki ya mpokeaji haipatikani" (the recipient's bank isn't available) contain
+  // no name.
   const isName = /^(?![a-z]{2})/.test(clean) && /[a-z]{3}/i.test(clean.replace(/\b(?:tzs|tsh|usd|zmw)\b/gi, ''));
   return isName && !NO_PARTY.test(clean) && !CODE_OF_BANK.test(clean) ? clean : undefined;
 }
 
-/** The name stands behind its label, or below it: there, a number of the account may come first. */
+/** Finds the name after a label or below it. An account number may stand between them. */
 function extractParty(lines: readonly string[], label: RegExp): string | undefined {
   return lines.flatMap((line, at) => {
     const named = label.exec(line);
     const value = named?.[1]?.trim() ?? '';
-    // "50K: Ordering Customer"
+    // A code may stand before the label, as in "50K: Ordering Customer".
     const isAtStart = !/[a-z]{2}/i.test(line.slice(0, named?.index));
     if (!named || !(value || isAtStart)) return [];
     if (value) return cleanPartyName(wrappedName(lines, at, value)) ?? [];
@@ -85,7 +86,7 @@ export interface SlipParties {
 
 const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|deposit|withdrawal)\b/i;
 
-/** The name beside an agent's: whose it is depends on what was done. A shop names its customer so. */
+/** A plain "Name" is the recipient on a bank's slip, and the customer on a shop's receipt. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const { name = '' } = fields;
   const lines = linesOf(text);
@@ -96,7 +97,6 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   return OF_ACCOUNT.test(text) ? { beneficiary } : { payer: beneficiary };
 }
 
-/** Who got the money, and who gave it. */
 export function extractParties(text: string, fields: SlipFields): SlipParties {
   const lines = linesOf(text);
   const named = extractNamedParty(text, fields);
@@ -105,7 +105,7 @@ export function extractParties(text: string, fields: SlipFields): SlipParties {
     beneficiary:
       extractParty(lines, RECEIVER) ??
       cleanPartyName((SENT_TO.exec(text) ?? PAY_TO.exec(text) ?? ROW_TO.exec(text))?.[1]) ??
-      // On a form, each of the two has a "Name".
+      // A form may have a "Name" for both. Don't use the payer's as the recipient.
       (named.beneficiary === payer ? undefined : named.beneficiary),
     payer,
   };
@@ -123,7 +123,6 @@ export interface SlipSource {
   readonly sourceLabel?: string;
 }
 
-/** Where the money came from or went through. */
 export function detectSourceKind(text: string, bankName: string | undefined): SlipSource {
   if (bankName) return { sourceKind: 'bank', sourceLabel: bankName };
   const named = BANKS_AND_PHONES.exec(text)?.[0].toUpperCase();

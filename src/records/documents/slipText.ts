@@ -1,27 +1,26 @@
 import { SHORT_MONTHS } from '@/core/time/businessTime';
 
-/** "2026-10-" and "19" on the next line */
+/** A date with a line break, as in "2026-10-" and "19". */
 const WRAPPED_DAY = /\b(20\d\d-\d\d)-?\n(?=\d\d\b)/g;
-/** "17 - 10 - 2026", as people write it */
+/** A date with spaces around the dashes, as in "17 - 10 - 2026". */
 const SPACED_DAY = /\b(\d{1,2}) ?([/.-]) ?(\d{1,2}) ?\2 ?(?=20\d\d\b)/g;
-/** "06 10 2026", on forms and where a photo has lost the strokes */
+/** A date with spaces only, as in "06 10 2026". Forms have such dates, or OCR has lost the dashes. */
 const PARTED_DAY = /(?<![\d.,] ?)\b(0[1-9]|[12]\d|3[01]) (0[1-9]|1[0-2]) (?=20\d\d\b)/g;
-/** "15OCT2026", "14OCT26": a teller's machine leaves no room */
+/** A date without spaces, as in "15OCT2026". Receipts from bank counters have such dates. */
 const JOINED_DAY = new RegExp(
   `(?<![a-z\\d])(\\d\\d)(${SHORT_MONTHS.join('|')}|0ct)(20\\d\\d|\\d\\d)(?![a-z\\d])`,
   'gi',
 );
-/** "T 952 DzZX": a photo has seen one letter twice. */
+/** A letter of a plate that OCR has read twice, as in "T 952 DzZX". */
 const SEEN_TWICE = /(?<=\bT ?\d{3} ?[A-Z]{0,3})([a-z])(?=([A-Z]))/g;
-/** "12 octobre 2026", in the Congo */
+/** French months, as in "12 octobre 2026" on receipts from the Congo. */
 const FRENCH_MONTHS =
   /(?<=\b\d{1,2}(?:er)? )(?:(janv)|(f[ée]vr)|(mars)|(avr)|(mai)|(juin)|(juil)|(ao[uû]t)|(sept)|(oct)|(nov)|(d[ée]c))[a-z]*\.?(?= 20\d\d\b)/gi;
 
-/** "Account name / Jina la akaunti": forms repeat their labels in a second language. */
+/** Forms may repeat their labels in Swahili, as in "Account name / Jina la akaunti". */
 const TRANSLATIONS =
   /(?<=[a-z.]) ?\/ ?(?:tawi|tarehe|kiasi|jumla|sarafu|simu|mwekaji|mlipaji|mtumaji|mpokeaji|kwa maneno|maelezo|kumbukumbu|(?:jina|namba) la akaunti|namba ya akaunti|kuweka fedha|kutoa fedha)\b/gi;
 
-/** The text of a slip with its days as they are printed elsewhere, and with each label once. */
 export function plainSlipText(text: string): string {
   return text
     .replaceAll('\r\n', '\n')

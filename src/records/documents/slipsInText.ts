@@ -6,29 +6,29 @@ import { DAY_IN_LINE } from './sheetDays';
 import { OF_MESSAGE } from './slipFields';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 
-/** An amount with a day or a number: the labels of a receipt alone, or its values alone, are none. */
+/** True for an amount with a date or a number. Labels alone, or values alone, aren't a slip. */
 export function isSlipText(text: string): boolean {
   const { amount, amountsFound = [], isFailed, date, reference } = parseSlipHintsFromText(text);
   return Boolean((amount || amountsFound.length > 0 || isFailed) && (date || reference));
 }
 
-/** What a line calls its value: "Amount: TZS 5,000" and "Amount TZS 5,000" do it alike. */
+/** The label before a value, with or without a colon. */
 const LABEL = /^\W*([a-z][a-z .]*?)\W*(?:(?:tzs|tsh|usd)\W*)?(?:\d|:)/i;
 
 function labelsIn(lines: readonly string[]): readonly string[] {
   return lines.map((line) => LABEL.exec(line)?.[1]?.toLowerCase() ?? '');
 }
 
-/** So many equal labels have two slips of one kind, and no single one. */
+/** If so many labels occur twice, the text contains two slips of the same kind. */
 const EQUAL_LABELS = 3;
 
-/** Where the second of two slips begins, which say the same things one after the other; 0 for a single one. */
+/** The line where the second of two similar slips begins. 0 for a single slip. */
 function secondSlipAt(lines: readonly string[]): number {
   const labels = labelsIn(lines);
   const repeated = labels.filter((label, place) => label && labels.indexOf(label) < place);
   const first = labels.findIndex((label) => repeated.includes(label));
   if (new Set(repeated).size < EQUAL_LABELS) return 0;
-  // Above its first label, each has the same lines.
+  // Both slips have as many lines above their first label.
   return Math.max(0, labels.indexOf(labels[first] ?? '', first + 1) - first);
 }
 
@@ -36,12 +36,12 @@ const TIME = /\b\d{1,2}:\d\d(?::\d\d)?\b/;
 
 const BILL = wholeWords('invoice, ankara, cover note, policy, premium, licen[cs]e, leseni');
 
-/** Each says what was paid, and when. A receipt may name its invoice so, and a cover has several days. */
+/** Bills and insurances don't count, because receipts name them, and they have several dates. */
 function areDated(one: SlipHints, other: SlipHints): boolean {
   return [one, other].every(({ amount, date, rawText = '' }) => amount && date && !BILL.test(rawText));
 }
 
-/** Also under a number and at a moment of its own. */
+/** Two payments have different numbers and times. */
 function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
   const [moment, another] = [one, other].map(({ date, rawText = '' }) => `${date} ${TIME.exec(rawText)?.[0]}`);
   const areNumbered = Boolean(one.reference && other.reference) && one.reference !== other.reference;
@@ -49,18 +49,17 @@ function areOwnPayments(one: SlipHints, other: SlipHints): boolean {
   return areSure && areDated(one, other) && areNumbered && moment !== another;
 }
 
-/** Figures that prove each other are of one payment. */
+/** Figures that add up belong to a single payment. */
 function isUnsure(text: string): boolean {
   return parseSlipHintsFromText(text).amountNeedsReview === true;
 }
 
-/** Parts of one receipt repeat its bank, and another's labels or bank are on another slip. */
 function areTwoSlips(one: string, other: string): boolean {
   const [read, next] = [one, other].map(parseSlipHintsFromText);
   if (!read || !next || !isSlipText(one) || !isSlipText(other)) return false;
-  // Declined at first, and then paid
+  // The first attempt was declined, and the second one was paid.
   if (read.isFailed !== next.isFailed && read.reference !== next.reference) return true;
-  // Of one amount, a till and its card reader may have printed a part each.
+  // If the amounts are the same, a till and its card reader may each have printed a part of one receipt.
   const areOthers = areDated(read, next) && read.amount !== next.amount;
   if (areOthers && ((read.truckPlate && next.truckPlate) || isUnsure(`${one}\n${other}`))) return true;
   const [labels, others] = [one, other].map((text) => labelsIn(text.split('\n')).filter(Boolean));
@@ -69,14 +68,14 @@ function areTwoSlips(one: string, other: string): boolean {
   return isOfOther || new Set(shared).size >= EQUAL_LABELS;
 }
 
-/** More is a statement. */
+/** A longer text is a statement. */
 const MOST_LINES = 60;
 
 function hasSeveralMoments(text: string): boolean {
   return [new RegExp(TIME, 'g'), DAY_IN_LINE].some((moment) => new Set(text.match(moment)).size > 1);
 }
 
-/** Where a second payment begins that looks unlike the first; 0 where nothing tells. */
+/** The line where a second, different payment begins. 0 if we can't tell. */
 function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
   const text = lines.join('\n');
   if (lines.length > MOST_LINES || !hasSeveralMoments(text) || !(mayBeEqual || isUnsure(text))) return 0;
@@ -89,20 +88,19 @@ function secondPaymentAt(lines: readonly string[], mayBeEqual = false): number {
   );
 }
 
-/** How wallets begin to say what they did, or couldn't do. */
 const SAYS = String.raw`\b(?:ume(?:tuma|lipa|pokea|toa|weka)|samahani|sorry|you have (?:successfully )?[a-z]+)\b`;
-/** "Muamala No: PP261016.0921.H40871. Umetuma …", "CI261017.1402.K10021 Confirmed. You have sent …" */
+/** Messages that begin with the number of the payment, as in "CI261017.1402.K10021 Confirmed. You have sent …". */
 const NUMBERED = String.raw`\b(?:(?:muamala|txn|trans(?:action)?)\W*(?:no|na|id|namba)\W+(?=\S*\d)\S+|[a-z]{2}\d{6}\.\d{4}\.\w+)\W+(?:confirmed\W+|imethibitishwa\W+)?${SAYS}`;
 const EACH_MESSAGE = new RegExp(`(?=${OF_MESSAGE.source}|${NUMBERED}|${SAYS})`, 'gi');
 const IS_MESSAGE = new RegExp(String.raw`${SAYS}[^.]{0,60}?\d[\d,]{2,}`, 'i');
 
-/** "Dear customer, TZS 90,000 has been debited from your account" */
+/** A bank's message, such as "Dear customer, TZS 90,000 has been debited from your account". */
 const OF_BANK =
   /(?:\b(?:dear|ndugu)\b[^.\n]{0,40})?(?:tzs|tshs?|usd)\W?[\d,.]+\s+(?:has|have)\s+been\s+(?:debited|credited)\b/i;
-/** What nobody writes who orders something */
+/** Words that occur in messages about payments, but not in what users ask the assistant to do. */
 const TELLS_STATE = /\b(?:salio|bal(?:ance)?|ref(?:erence)?|kumbukumbu|ada|fee|charges?)\b/i;
 
-/** Where a message of a wallet or a bank begins, which somebody has copied; -1 in any other text. */
+/** Where a copied message of a wallet or bank begins in a text. -1 if there is none. */
 export function startOfMessage(text: string): number {
   const start = [OF_MESSAGE, OF_BANK, IS_MESSAGE].map((message) => text.search(message)).find((place) => place >= 0);
   const { amount, isFailed, amountsFound = [] } = start === undefined ? {} : parseSlipHintsFromText(text.slice(start));
@@ -110,7 +108,7 @@ export function startOfMessage(text: string): number {
   return isOne && (amount || isFailed || amountsFound.length > 0) ? start : -1;
 }
 
-/** The messages on a screen, each with what stands between it and the one before. */
+/** Splits the text of a screen into messages. Text between two messages belongs to the second one. */
 function messagesIn(text: string): readonly string[] {
   const messages: string[] = [];
   let begun = '';
@@ -125,7 +123,7 @@ function messagesIn(text: string): readonly string[] {
   return last === undefined ? [] : [...messages, last + begun];
 }
 
-/** The texts of the slips that lie on one picture; one text where they can't be told apart for certain. */
+/** Splits a text into its payment slips. Returns it whole if they can't be separated safely. */
 export function slipsInText(text: string): readonly string[] {
   const messages = messagesIn(text);
   if (messages.length > 1) return messages;
@@ -144,13 +142,12 @@ function halvesOf(pieces: readonly string[], place: number, between: string): re
   return [pieces.slice(0, place).join(between), pieces.slice(place).join(between)];
 }
 
-/** Two papers with an amount each, or two payments of one amount, which may be one: the user looks. */
+/** True if the picture may show a second payment, so that the user should check it. */
 export function mayHoldAnother(text: string): boolean {
   const slips = text.split(OCR_DOCUMENT_BREAK).filter(isSlipText).map(parseSlipHintsFromText);
   return new Set(slips.map(({ amount }) => amount)).size > 1 || secondPaymentAt(text.split(/[\n\f]/), true) > 0;
 }
 
-/** By which people know a slip. */
 export function factsOfSlip({ amount, currency, date, reference }: SlipHints): string {
   return [amount && formatMoneyWhole(amount, currency), date, reference && `ref ${reference}`]
     .filter(Boolean)

@@ -2,17 +2,17 @@ import { plateNamedIn } from '../trucks/plates';
 import type { ExpenseTable, TableLine } from './expenseTables';
 import { normalizeHeader } from './sheetCells';
 
-/** "Total" may be the station whose sheet it is. */
+/** Words for summaries. "Total" isn't among them, because it may be the name of a filling station. */
 const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
 
-/** What the lines of a summary are sums of: a truck's, a kind's, or what a truck had of that kind. */
+/** What a line of a summary may be the sum of: a truck, a kind of cost, or both together. */
 function keysOf({ truck, text }: TableLine): readonly string[] {
   const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
   const plate = plateNamedIn(truck);
   return plate && kind ? [`${plate} ${kind}`, plate, kind] : [plate || kind];
 }
 
-/** Is each line the sum of several others? One for one, undated lines may repeat dated ones. */
+/** True if each line sums up several lines of other tables. Lines without a date may also repeat a single one. */
 function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
   const sums = new Map<string, { total: number; count: number }>();
   for (const line of others.flatMap(({ lines }) => lines)) {
@@ -24,7 +24,7 @@ function sumsUp(table: ExpenseTable, others: readonly ExpenseTable[]): boolean {
   const found = table.lines.map((line) => ({ line, sum: sums.get(keysOf(line)[0] ?? '') }));
   const isEach = found.every(({ line, sum }) => sum && Math.abs(sum.total - line.total) <= sum.count);
   const ofSeveral = found.filter(({ sum }) => (sum?.count ?? 0) > 1).length;
-  // With a day of its own, a single line may be as much by chance.
+  // In a table with dates, one line may equal a sum by chance.
   return isEach && (hasDays(table) ? ofSeveral > 1 : ofSeveral > 0 || others.some(hasDays));
 }
 
@@ -32,7 +32,7 @@ function hasDays({ lines }: ExpenseTable): boolean {
   return lines.some(({ day }) => day !== null);
 }
 
-/** Does the table only sum up others of its workbook? Booked beside them, everything would be booked twice. */
+/** True if the table only sums up others in its workbook. Recording it too would book all costs twice. */
 export function isSummary(table: ExpenseTable, tables: readonly ExpenseTable[]): boolean {
   const isNamed = ({ sheetName, title }: ExpenseTable) => SUMMARY.test(`${sheetName} ${title}`);
   const others = tables.filter((other) => other !== table && other.lines.length > 0);

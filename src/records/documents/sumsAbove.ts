@@ -1,10 +1,9 @@
 import { type AmountRow, type RowKind, WHOLE } from './expenseSums';
 import { cellText } from './sheetCells';
 
-/** "TYRES 1,200,000", and below it each tyre with its day and truck. */
+/** A sum above its lines, such as "TYRES 1,200,000" above each tyre with its date and truck. */
 interface Section {
   readonly at: number;
-  /** The first row below its lines. */
   readonly end: number;
   readonly hasDays: boolean;
 }
@@ -14,7 +13,7 @@ const isTotal = ({ day, cells }: AmountRow) => day === 'none' && cells.some((cel
 const sumOf = (rows: readonly AmountRow[]) => rows.reduce((sum, { total }) => sum + total, 0);
 const isSame = (one: number, other: number) => Math.abs(one - other) < 1;
 
-/** The lines right below a barer row that come to it. */
+/** Finds the lines that add up to the row above them, which must have fewer filled cells. */
 function sectionAt(rows: readonly AmountRow[], at: number): Section | null {
   const [head, next] = [rows[at], rows[at + 1]];
   if (!head || !next || head.day !== 'none' || isTotal(head) || filled(head) >= filled(next)) return null;
@@ -28,11 +27,11 @@ function sectionAt(rows: readonly AmountRow[], at: number): Section | null {
 }
 
 /**
- * Rows that sum up the lines below them. Their table proves it: its total counts only the lines, or all of it is made of
- * such sections. A row without a day that is as much as several dated lines below it waits.
+ * Finds rows that sum up the lines below them. They are `aside` if the table's total leaves them out, or if the whole
+ * table consists of such sections. Without a total, a row that equals several dated lines is `open`.
  */
 export function sumsAbove(all: readonly AmountRow[]): ReadonlyMap<number, RowKind> {
-  // Below the last total stands how it was paid.
+  // The rows below the last total say how it was paid.
   const last = all.findLastIndex(isTotal);
   const rows = last < 0 ? all : all.slice(0, last + 1);
   const sections: Section[] = [];

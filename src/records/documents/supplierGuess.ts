@@ -3,14 +3,14 @@ interface SupplierOption {
   readonly label: string;
 }
 
-/** Shorter names are found in too many others. */
+/** Shorter names are part of too many others. */
 const SHORTEST_NAME = 4;
 
 function nameKey(name: string): string {
   return name.toLowerCase().replace(/[^a-z0-9]/g, '');
 }
 
-/** The supplier that a name on a slip means; nothing when it could be several. */
+/** Finds the supplier for a name on a payment slip. Undefined if several are possible. */
 export function guessSupplierFromName<Option extends SupplierOption>(
   name: string,
   suppliers: readonly Option[],

@@ -4,7 +4,7 @@ type Row = readonly Cell[];
 
 const LEAST_HEADINGS = 2;
 
-/** Where the same headings begin again, behind an empty column. */
+/** The column in which the same headings begin again after an empty column. -1 if they don't. */
 function secondStart(row: Row): number {
   const headings = row.map(normalizeHeader);
   const first = headings.findIndex(Boolean);
@@ -15,7 +15,7 @@ function secondStart(row: Row): number {
   return again > 0 && isSame ? again : -1;
 }
 
-/** To save paper, a list may go on beside itself. Read on, it is one list again. */
+/** To save paper, a long list may continue to the right of itself. Moves that part below the first one. */
 export function readOnBeside<Each extends Cell>(rows: readonly (readonly Each[])[]): readonly (readonly Each[])[] {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row) => secondStart(row) > 0);
   const start = secondStart(rows[at] ?? []);
@@ -23,7 +23,7 @@ export function readOnBeside<Each extends Cell>(rows: readonly (readonly Each[])
   const below = rows.slice(at);
   const beside = below.map((row) => row.slice(start)).filter((row) => row.some((cell) => cellText(cell)));
   const title = rows[at - 1] ?? [];
-  // Each half may have a title of its own.
+  // Each part may have a title of its own.
   const own = title.slice(start).some((cell) => cellText(cell)) ? [title.slice(start)] : [];
   return [
     ...rows.slice(0, Math.max(0, at - own.length)),

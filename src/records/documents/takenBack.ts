@@ -2,12 +2,11 @@ import { inDigits } from './ocrGlyphs';
 import { paperStateOf } from './paperState';
 import type { SlipHints } from './slipHints';
 
-/** Shorter numbers may stand in any text. */
+/** Shorter numbers may occur in any text. */
 const OWN_NUMBER = 6;
-/** Messages break their lines anywhere, and no two lines make up so long a number by chance. */
+/** Numbers of this length are also found across a line break, because messages may break a line anywhere. */
 const LONG_NUMBER = 9;
 
-/** Does a slip say the number of another one? */
 export function namesSlip(
   { rawText = '' }: Pick<SlipHints, 'rawText'>,
   { reference = '' }: Pick<SlipHints, 'reference'>,
@@ -17,14 +16,14 @@ export function namesSlip(
   return number.length >= OWN_NUMBER && inDigits(rawText.replace(between, '')).includes(number);
 }
 
-/** "TZS 400,000 has been reversed", right below a payment of as much: no number says which one it means. */
+/** "TZS 400,000 has been reversed" has no number, but means a payment of the same amount. */
 function undoes({ reference, beneficiary, rawText = '' }: SlipHints, { amount }: SlipHints): boolean {
   const isNameless = !reference && !beneficiary && amount !== undefined;
   const figures: readonly string[] = rawText.replace(/[,\n]/g, '').match(/\d+/g) ?? [];
   return isNameless && figures.includes(String(amount)) && paperStateOf(rawText)?.is === 'back';
 }
 
-/** "Muamala DJJ1T60PLM umerudishwa" takes back the payment of that number, whose own message knows nothing of it. */
+/** "Muamala DJJ1T60PLM umerudishwa" (transaction … was returned) reverses the payment with that number. */
 export function takesBack(slip: SlipHints, other: SlipHints, all: readonly SlipHints[]): boolean {
   const isBelow = all.indexOf(slip) === all.indexOf(other) + 1;
   return slip !== other && slip.isFailed === true && (namesSlip(slip, other) || (isBelow && undoes(slip, other)));

@@ -7,7 +7,7 @@ import { readPaidAmount } from './paidAmount';
 import { printedDay } from './printedDay';
 import { validityDates } from './validityDates';
 
-/** The first that fits a paper with a plate. */
+/** The first pattern that matches decides the kind of document. */
 const FAMILIES: readonly (readonly [RegExp, DocumentKind])[] = [
   [wholeWords('insurance, bima, policy, cover note, premium, comesa, yellow card'), 'truck_insurance'],
   [
@@ -28,7 +28,7 @@ function familyOf(text: string): DocumentKind | undefined {
   return FAMILIES.find(([words]) => words.test(text))?.[1];
 }
 
-/** Lines without a value: "Driver's licence: 4001" stands on many a paper that is no licence. */
+/** Lines without a value. "Driver's licence: 4001" also occurs on documents that aren't licences. */
 function headingsIn(text: string): string {
   return text
     .split('\n')
@@ -38,7 +38,7 @@ function headingsIn(text: string): string {
 
 const COST = /\b(?:premium|prime|levy)\b/i;
 
-/** A paper of a vehicle says what it is, until when it holds, or what the cover costs. Others only name who carried. */
+/** Other documents only mention the truck: they have no such title, policy number, expiry date or premium. */
 export function isTruckPaper(text: string): boolean {
   return (
     COST.test(text) ||
@@ -48,7 +48,7 @@ export function isTruckPaper(text: string): boolean {
   );
 }
 
-/** One cover for a truck with its trailer: two papers would have two numbers. */
+/** True for a single insurance of a truck and its trailer. Two insurances would have two numbers. */
 export function isForBoth(text: string): boolean {
   const { truckPlate, trailerPlate } = vehiclesIn(text);
   const numbers = new Set(policyNumbersIn(text));
@@ -56,14 +56,14 @@ export function isForBoth(text: string): boolean {
 }
 
 const NUMBER_BEHIND = String.raw`\s*(?:number\b|no\b|#|(?=:)|(?=\s[a-z]{2,4}-))\.?(?:\s*\/[^\d\n/]{2,20}?)?\s*[:-]?\s*`;
-/** Has a digit: "licence number plate" names none. */
+/** A document number. It contains a digit, so "licence number plate" has none. */
 const CODE = String.raw`(?=[a-z/-]*\d|[a-z-]{2,5} \d{4})((?:[a-z-]{2,5} (?:20\d\d )?(?=\d{5}))?[a-z0-9][a-z0-9/-]{2,40})`;
-/** What the cover itself is known by goes before the number of its sticker. */
+/** The number of the document itself is preferred to that of its card or sticker. */
 const NUMBERED: readonly RegExp[] = [
   String.raw`(?:policy|certificate|cover\s*note|permit|licen[cs]e)`,
   '(?:card|report|sticker)',
 ].map((label) => new RegExp(`\\b${label}${NUMBER_BEHIND}${CODE}`, 'i'));
-/** In a table, the number stands somewhere in the row below its label. */
+/** In a table, the number is in the row below its label. */
 const NUMBERED_BELOW = /\b(?:card|policy|certificate|licen[cs]e|permit)\s*(?:number|no)\b[^\n\d]*\n([^\n]+)/i;
 
 export function documentNumberIn(text: string): string | undefined {
@@ -77,14 +77,13 @@ export function documentNumberIn(text: string): string | undefined {
   return beside ?? swahili ?? cells.find(isNumber);
 }
 
-/** "Issued by / Etabli par: …" */
+/** Who has issued the document. The label may also be in French, as in "Issued by / Etabli par: …". */
 const ISSUER =
   /\b(?:insurer|issued\s+by|issuing\s+company|authority)\b(?:\s*\/[^:\n]{2,20}(?=:))?[ \t]*[:-]?[ \t]*([^\n]*)/i;
 
-/** "Plate T 963 EAE, drawn by T 509 DUC": the truck only pulls what the paper is about. */
+/** The truck only pulls the trailer that the document is about, as in "Plate T 963 EAE, drawn by T 509 DUC". */
 const DRAWN_BY = /\b(?:drawn|pulled|towed|hauled) by\b|\b(?:in|li)?(?:a|na)?vutwa na\b/i;
 
-/** What a single paper says of its vehicles, its number and its days. */
 export function readVehicleFields(text: string): Partial<DocumentIntake> {
   const { from, to } = validityDates(text);
   const vehicles = vehiclesIn(text);
@@ -98,13 +97,11 @@ export function readVehicleFields(text: string): Partial<DocumentIntake> {
   };
 }
 
-/** What a licence or a permit has cost. */
 function feeIn(text: string): Pick<DocumentIntake, 'totalAmount' | 'currency'> {
   const { paid, isGuessed, currency } = readPaidAmount(text);
   return paid && !isGuessed ? { totalAmount: plainAmount(paid), currency } : {};
 }
 
-/** A single paper of a truck or its trailer; nothing for any other text. */
 export function readTruckPaper(text: string): DocumentIntake | undefined {
   const printed = readVehicleFields(text);
   const named = familyOf(text);

@@ -6,10 +6,9 @@ type Row = readonly SheetCell[];
 
 const LEAST_TRUCKS = 2;
 
-/** "Date" in front of a day for each truck: no cost of theirs. */
+/** A row with a date for each truck. It has no costs. */
 const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.test(cellText(cell)));
 
-/** The columns that are headed by a truck and hold nothing but amounts. */
 function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
   const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
   const hold = (at: number) =>
@@ -18,7 +17,7 @@ function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
   return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
 }
 
-/** The kinds of cost, or the days, may stand below each other, and the trucks beside each other: each amount gets a line. */
+/** Some tables have a column for each truck. Each amount gets a line of its own. */
 export function readTrucksDown(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row, index) => truckColumns(row, rows.slice(index + 1)).length > 0);
   const headings = rows[at];
@@ -32,7 +31,7 @@ export function readTrucksDown(rows: SheetGrid): SheetGrid {
   const kept = headings.flatMap((_, column) => (trucks.includes(column) || sums.includes(column) ? [] : [column]));
   const [first = -1] = kept;
   const ownCells = (row: Row) => kept.map((column) => row[column] ?? '');
-  // Beside the price of each day stand the litres.
+  // If there is a column with prices, the figures below the trucks are litres.
   const areLitres = kept.some((column) => /\b(?:price|bei)\b/.test(normalizeHeader(headings[column])));
   return [
     ...rows.slice(0, at),

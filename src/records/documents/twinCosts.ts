@@ -5,7 +5,6 @@ type Row = readonly Cell[];
 
 const COUNTS_LINES = /^(?:s ?n|sr|sl|no|na|namba|item no|#)$/;
 
-/** "1, 2, 3": a column that only numbers the lines. */
 export function lineCounters(headings: Row, below: readonly Row[]): readonly number[] {
   return headings.flatMap((heading, at) => {
     const figures = below.flatMap((row) => cellAmount(row[at]) || []);
@@ -15,9 +14,8 @@ export function lineCounters(headings: Row, below: readonly Row[]): readonly num
 }
 
 /**
- * Two equal costs of one table are two where anything else in their lines differs: the place, the time, the balance
- * behind them. `said` has what each line says in each column; a cell may be empty as it stands above. Lines that say the
- * same may be one that was written twice.
+ * Costs that look the same are separate if their lines differ elsewhere (`said`), such as in the time. Identical lines
+ * may be one cost that was written twice.
  */
 export function withTwins(
   rows: readonly ExpenseFileRow[],

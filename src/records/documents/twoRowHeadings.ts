@@ -7,7 +7,7 @@ type Row = readonly SheetCell[];
 const isOfWords = (row: Row) => row.some((cell) => cellText(cell)) && !row.some((cell) => /\d/.test(cellText(cell)));
 const countKnown = (row: Row) => Object.values(detectColumns(row)).filter((at) => at !== undefined).length;
 
-/** A heading that is merged over several columns stands in the first of them. */
+/** A heading that is merged over several columns is stored in the first of them. */
 function joined(above: Row, below: Row): readonly string[] {
   let over = '';
   return Array.from({ length: Math.max(above.length, below.length) }, (_, at) => {
@@ -17,7 +17,7 @@ function joined(above: Row, below: Row): readonly string[] {
   });
 }
 
-/** "Charges" over "TZS" and "USD": headings in two rows are one, in the lower of them. */
+/** Joins headings that take two rows, such as "Charges" above "TZS" and "USD". */
 export function withWholeHeadings(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((above, place) => {
     const below = rows[place + 1] ?? [];

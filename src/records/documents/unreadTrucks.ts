@@ -4,7 +4,7 @@ import { cellAmount } from './sheetCells';
 
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 const FIGURE = /(?<![\w/.-])(?:\d{1,3}(?:,\d{3})+(?:\.\d+)?|\d{1,3}(?: \d{3})+(?![,.\d])|\d+(?:\.\d+)?k?)(?![\w/-])/gi;
-/** "1267" may be the number of a trip. */
+/** An amount of money. A short number such as "1267" may be that of a trip. */
 const IS_MONEY = /\d[, ]\d{3}|\dk$|\d{5}/i;
 const THOUSANDS = 1000;
 
@@ -31,10 +31,7 @@ function readOf(rows: readonly ExpenseFileRow[]): ReadonlyMap<string, Read> {
   );
 }
 
-/**
- * The lines of a file that name a truck and are none of the costs that were read from it, nor what they come to: however a
- * file is laid out, none of its trucks is lost without a word.
- */
+/** Lines with a truck that belong to no cost. The user sees them, so that no truck is forgotten. */
 export function linesUnread(texts: readonly string[], rows: readonly ExpenseFileRow[]): readonly string[] {
   const read = readOf(rows);
   const credits = new Set(rows.flatMap(({ credits = [] }) => credits.map(({ total }) => Math.round(total))));
@@ -47,7 +44,7 @@ export function linesUnread(texts: readonly string[], rows: readonly ExpenseFile
     const sizes = figures.map((figure) => Math.round(cellAmount(figure)));
     const isRead = (size: number) =>
       credits.has(size) || known.some(({ amounts, sum }) => amounts.has(size) || Math.abs(sum - size) < 1);
-    // What it is without VAT may stand beside the VAT.
+    // The amount may be printed in two parts: the price without VAT, and the VAT.
     const isCost = sizes.some((one, at) => isRead(one) || sizes.slice(at + 1).some((other) => isRead(one + other)));
     return !isCost && figures.some((figure) => IS_MONEY.test(figure));
   });

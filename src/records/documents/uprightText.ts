@@ -11,7 +11,7 @@ const DOWNWARDS: Turn = ({ left, top, width, height }) => ({
 });
 const UPWARDS: Turn = (frame) => OVER(DOWNWARDS(frame));
 
-/** How a line runs over the picture: 1 to the right or down, -1 to the left or up. */
+/** The direction of a line in the picture: 1 is to the right or down, -1 to the left or up. */
 function runOf(words: readonly RecognisedWord[]): { readonly across: number; readonly down: number } {
   const [first, last] = [words[0]?.frame, words.at(-1)?.frame];
   if (!first || !last) return { across: 0, down: 0 };
@@ -21,7 +21,7 @@ function runOf(words: readonly RecognisedWord[]): { readonly across: number; rea
     : { across: 0, down: Math.sign(down) };
 }
 
-/** Phones also read a photo that lies on its side: its words get the places that they have on the paper. */
+/** Phones can read the text of a photo that lies on its side. Turns the positions of the words upright. */
 export function uprightText(blocks: RecognisedText['blocks']): RecognisedText['blocks'] {
   const runs = blocks.flatMap(({ lines }) => lines.map(({ elements }) => runOf(elements)));
   const across = runs.reduce((sum, run) => sum + run.across, 0);

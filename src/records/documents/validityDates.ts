@@ -1,6 +1,6 @@
 import { printedDay } from './printedDay';
 
-/** True for a day that the calendar has, in a year that a paper may name. */
+/** True for a date that exists, in a plausible year. */
 export function realCalendarDate(text: string): boolean {
   const day = printedDay(text);
   return day >= '1990' && day < '2101';
@@ -9,7 +9,6 @@ export function realCalendarDate(text: string): boolean {
 const KINDS = ['from', 'issued', 'to', 'rangeFrom', 'rangeTo'] as const;
 type DayKind = (typeof KINDS)[number];
 
-/** Labels and days, in the order in which they are printed. */
 const PIECES = new RegExp(
   [
     String.raw`\b(?<from>valid\s*from|start\s*date|date\s*of\s*issue|commenc\w+|inception(?:\s*date)?|tarehe\s+ya\s+kuanza|inaanza(?:\s+kutumika)?|effective(?:\s*(?:date|from))?)\b`,
@@ -22,9 +21,9 @@ const PIECES = new RegExp(
   'gi',
 );
 const CODES = /^(?:\s*(?:T ?\d{3} ?[A-Z]{3}\b|(?!\S*20\d\d\b)(?=\S*[A-Z])(?=\S*\d{3})[A-Z\d/-]{5,}(?!\S)))+/gm;
-/** Cards repeat their labels in French, beside them or between label and day. */
+/** Cards may repeat a label in French before the date. */
 const BETWEEN = /^[^\d]{0,40}$/;
-/** "To: HARBO CARRIERS 20/10/2026" is no end: these words stand right before their day. */
+/** "To" must stand directly before the date. "To: HARBO CARRIERS 20/10/2026" isn't an expiry date. */
 const NEXT_TO_RANGE = /^(?:[^\da-z]|\b(?:tarehe|date|the|noon|midnight|of|on)\b)*$/i;
 
 export interface ValidityDates {
@@ -32,17 +31,17 @@ export interface ValidityDates {
   readonly to: readonly string[];
 }
 
-/** From when and until when the papers of a text are valid, as printed and in their order. */
+/** The dates are as printed, in their order. */
 export function validityDates(text: string): ValidityDates {
   const days: Record<DayKind, string[]> = { from: [], issued: [], to: [], rangeFrom: [], rangeTo: [] };
-  /** Labels that have no day yet: both may stand above their days. */
+  /** Labels that don't have a date yet. Two labels may stand above their two dates. */
   let open: readonly DayKind[] = [];
   let unnamed = '';
   let end = 0;
-  // "2. VALID TO": the fields of a card are numbered.
+  // Removes the numbers of fields, as in "2. VALID TO".
   const plain = text
     .replace(/(?<![\w./-])\d{1,2}\.(?=\s|[a-z])/gi, '  ')
-    // In a row of a table, the number and the plate stand before the days.
+    // Removes document numbers and plates, which may stand before the dates in a table.
     .replace(CODES, (codes) => ' '.repeat(codes.length));
   for (const { 0: piece, index, groups = {} } of plain.matchAll(PIECES)) {
     const between = open.some((kind) => !kind.startsWith('range')) || open.length === 0 ? BETWEEN : NEXT_TO_RANGE;

@@ -11,18 +11,18 @@ import { currencyIn } from './sheetCells';
 export type SheetCell = string | number;
 
 /**
- * A sheet as it stands, each row up to its last cell; empty cells are ''. There may be a million rows without a cell:
- * whoever goes through them leaves these out first.
+ * The rows of a sheet, each up to its last cell. Empty cells are ''. There may be a million empty rows, so skip them
+ * first.
  */
 export type SheetGrid = readonly (readonly SheetCell[])[];
 
 const SAYS_CURRENCY = /[^\d\s.,()%-]/;
 const CURRENCIES = /\b(?:tzs|tshs?|usd)\b/gi;
 
-/** Unpacked, a workbook of 100,000 lines has some 60 MB. */
+/** A workbook with 100,000 lines has about 60 MB when unpacked. */
 const MOST_BYTES = 150_000_000;
 const MOST_CELLS = 10_000_000;
-/** Whoever judges what lines are looks at each of them many times, and holds the app for some seconds for so many. */
+/** Finding the costs in so many lines takes some seconds. */
 const MOST_JUDGED = 30_000;
 
 const TOO_LARGE =
@@ -37,11 +37,9 @@ export interface WorkbookSheet {
 }
 
 /**
- * All sheets of an XLSX, XLS or CSV file that its user sees, in their order. Fails for a file that is no workbook.
- *
- * Cells hold what is stored: a day is its serial number. An amount that its format shows in another currency is a text
- * with its code, and a truck or a day that was merged over several rows stands in each of them. What stands in a CSV file is
- * never interpreted: "05/03/2026" stays as it was written.
+ * Reads the visible sheets of an XLSX, XLS or CSV file. Dates are the numbers by which workbooks store them, and
+ * foreign amounts are texts such as "USD 50". A merged truck or date is in each of its rows. CSV values stay as
+ * written.
  */
 export async function readWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
   if (!file.file && !file.uri.trim()) return [];
@@ -49,7 +47,7 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   if (isZip(data) && (await orRefused(() => unpackedSize(data))) > MOST_BYTES) throw new Error(TOO_LARGE);
   if (isPaper(data)) throw new Error(NOT_OPENED);
   const { read, SSF } = await import('@e965/xlsx');
-  // The extent is that of the cells in it: a file may claim a million rows and hold three.
+  // `nodim` ignores the size that the file states. It may say a million rows and have three.
   const options = { raw: true, nodim: true, cellNF: true, dense: true };
   const open = () =>
     isText(data) ? read(textIn(data), { ...options, type: 'string' }) : read(data, { ...options, type: 'array' });
@@ -62,7 +60,7 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
     const currency = SAYS_CURRENCY.test(String(cell.w)) && !isDay(cell) ? currencyIn(String(cell.w)) : null;
     return currency && currency !== 'TZS' ? `${currency} ${value}` : value;
   };
-  /** An amount that spans several rows is that of all of them together. */
+  /** False for amounts: in a merged cell, they are the sum of all its rows, and must not be copied. */
   const isOfEachRow = (cell: CellObject) => isDay(cell) || /[a-z]/i.test(String(cell.v).replace(CURRENCIES, ''));
 
   const shown = SheetNames.filter((_, at) => !Workbook?.Sheets?.[at]?.Hidden);
@@ -82,7 +80,7 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   return sheets;
 }
 
-/** The same for whoever judges what each line is: a longer list is refused. */
+/** Throws if the list is too long to find the costs in it. */
 export async function readListWorkbook(file: PickedFileAsset): Promise<readonly WorkbookSheet[]> {
   const workbook = await readWorkbook(file);
   const lines = workbook.reduce((sum, { rows }) => sum + rows.filter(({ length }) => length > 0).length, 0);
@@ -92,7 +90,7 @@ export async function readListWorkbook(file: PickedFileAsset): Promise<readonly 
 
 type FilledRows = ReadonlyMap<number, Map<number, CellObject>>;
 
-/** By their places. Whatever lies between them isn't looked at: one cell may stand in the last row of a million. */
+/** Skips empty cells, because a sheet may have a single cell in its millionth row. */
 function filledRows(data: readonly (readonly (CellObject | undefined)[] | undefined)[] = []): FilledRows {
   const rows = new Map<number, Map<number, CellObject>>();
   data.forEach((row, at) => {
@@ -134,7 +132,7 @@ async function orRefused<Read>(open: () => Read | Promise<Read>): Promise<Read> 
   }
 }
 
-/** What its parts say of themselves. Fails where they hold more: such a file unpacks until the app ends. */
+/** The unpacked size that a ZIP file states. Throws if there is more, because that could crash the app. */
 async function unpackedSize(data: ArrayBuffer): Promise<number> {
   const { unzipSync, Unzip, UnzipInflate } = await import('fflate');
   const bytes = new Uint8Array(data);
@@ -154,7 +152,7 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
   const pause = pauses();
   for (let at = 0; at < bytes.length && said <= MOST_BYTES; at += CHUNK) {
     unzip.push(bytes.subarray(at, at + CHUNK));
-    if (held > said) throw new Error('The file holds more than it says.');
+    if (held > said) throw new Error('The file contains more than it states.');
     await pause();
   }
   return said;
@@ -162,7 +160,7 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
 
 const CHUNK = 0x8000;
 
-/** Old office programs write a byte for each letter, as in "Péage". */
+/** Old office programs save one byte for each letter. Then "Péage" isn't valid UTF-8. */
 function textIn(data: ArrayBuffer): string {
   const text = new TextDecoder().decode(data);
   if (!text.includes('\uFFFD')) return text;
@@ -181,14 +179,11 @@ function beginsWith(data: ArrayBuffer, ...bytes: readonly number[]): boolean {
 
 const isZip = (data: ArrayBuffer) => beginsWith(data, 0x50, 0x4b);
 
-/** A photo or a PDF under the name of a workbook: no text has a byte of 0. */
+/** True for a photo or PDF that is named like a workbook. Text never contains a byte of 0. */
 function isPaper(data: ArrayBuffer): boolean {
   const isPdf = beginsWith(data, 0x25, 0x50, 0x44, 0x46);
   return isPdf || (isText(data) && new Uint8Array(data).subarray(0, CHUNK).includes(0));
 }
 
-/**
- * Workbooks begin as a ZIP or, the old ones, as a compound file. Text with two bytes for each letter, which banks call
- * ".xls", is told by its beginning, too.
- */
+/** False for workbooks, and for text with two bytes per letter, which some banks save as ".xls". */
 const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf) && !beginsWith(data, 0xff, 0xfe);

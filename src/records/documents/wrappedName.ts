@@ -1,9 +1,7 @@
-/** A name of people or companies, and nothing else. */
 const WORDS_ALONE = /^[a-z&(][a-z&().,'/ -]*$/i;
 const HAS_ENDED = /\b(?:ltd|limited|plc|inc|llc|sarl)\b\W*$/i;
 const CANT_END = /(?:\band|\bof|\bwa|\bla|\bya|\bza|&|-)$/i;
 const GOES_ON = /^(?:and\b|&|of\b|(?:co(?:mpany)?\b\.?\W*)?(?:\(?t\)?\W*)?(?:ltd|limited|plc)\b)/i;
-/** What else stands below a name. */
 const NO_NAME =
   /\b(?:amount|kiasi|total|jumla|fees?|charges?|date|tarehe|time|ref\w*|rejea|status|bank|benki?|branch|tawi|account|a\/c|akaunti|currency|currencies|receipt|risiti|slip|copy|cash|deposit\w*|withdraw\w*|transfer\w*|transaction|payment|malipo|success\w*|approved|completed|thank|asante|sign\w*|from|to|sender|receiver|recipient|payer|paid|narration|description|details|maelezo|purpose|remarks|phone|simu|tel|box|street|vehicle|truck|lori|gari|item\w*|qty|invoice|ankara)\b/i;
 
@@ -11,10 +9,7 @@ function isUpper(text: string): boolean {
   return text === text.toUpperCase();
 }
 
-/**
- * A name that begins on a line, with what wrapped onto those below it: a paper breaks a name only where the next word
- * doesn't fit any more, and some words never stand alone.
- */
+/** A name continues on the next line if the next word didn't fit, or if one part can't stand alone. */
 export function wrappedName(lines: readonly string[], at: number, begun: string): string {
   const next = lines[at + 1]?.trim() ?? '';
   if (!next || HAS_ENDED.test(begun) || !WORDS_ALONE.test(next) || NO_NAME.test(next)) return begun;
