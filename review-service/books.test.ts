@@ -1,10 +1,16 @@
+import { randomUUID } from 'node:crypto';
+
 import { createFaults } from './faults';
 import { sumOf } from './listPages';
 import { PROVIDER_FEE } from './payoutProvider';
 import { accountWithRole, SIGN_IN_PASSWORD } from './records/accounts';
+import { TZS_PER_USD } from './records/corridors';
+import { countedExpenses } from './records/expenses';
 import { owedOnBill } from './records/hrBills';
 import { outstandingOf as mileageOwed } from './records/hrMileage';
 import { paidOf } from './records/hrPayroll';
+import type { PaymentRequest } from './records/paymentRequests';
+import { unpaidBills } from './reports/debts';
 import { outstandingOf } from './requestPayments';
 import { createReviewApp } from './reviewApp';
 import { createSide } from './side';
@@ -40,9 +46,10 @@ async function ask(role: string, path: string, body?: object, method = body ? 'P
 
 /** What the company can spend, in shillings: on its accounts, with its suppliers, and at Selcom. */
 function funds(): number {
-  const accounts = records.bankAccounts.filter(({ currency }) => currency === 'TZS');
   return (
-    sumOf(accounts, ({ current_balance }) => current_balance) +
+    sumOf(records.bankAccounts, ({ current_balance, currency }) => {
+      return current_balance * (currency === 'USD' ? TZS_PER_USD : 1);
+    }) +
     sumOf(records.suppliers, ({ available_amount }) => available_amount) +
     records.selcom.books
   );
@@ -87,15 +94,39 @@ function payoutOf(provider: string) {
 }
 
 const account = found(records.bankAccounts, (one) => one.currency === 'TZS' && one.current_balance > 2e7).id;
+const dollars = found(records.bankAccounts, (one) => one.currency === 'USD' && one.current_balance > 2e4).id;
 const supplier = found(records.suppliers, (one) => one.available_amount > 2e7).id;
 
-function settle(funding: string, kind: string, id: string, amount: number) {
+function settle(funding: string, kind: string, id: string, amount: number, from = account) {
   return ask('Accountant', '/payments/selcom/settlement/execute', {
     funding,
-    account_id: account,
+    account_id: from,
     payment_date: TODAY,
     items: [{ kind, id, amount }],
   });
+}
+
+/** The request of a supplier for its diesel, and the expense that it pays. */
+function dieselAskedIn(currency: string) {
+  const isAsked = (one: PaymentRequest) => one.type === 'supplier_payment' && one.currency === currency;
+  const { id, approved_amount, expense_id } = found(records.paymentRequests, (one) => isAsked(one) && one.is_approved);
+  const owed = () => found(records.expenses, (one) => one.id === expense_id).unpaid_amount;
+  return { id, approved_amount, amount: owed(), owed };
+}
+
+/** What somebody asks of a salary, and what the payroll still has to pay to them. */
+function salaryAsked(type: PaymentRequest['type']) {
+  const request = found(records.paymentRequests, (one) => one.type === type && outstandingOf(records, one) > 0);
+  request.is_approved = true;
+  const { id, approved_amount: amount, requester } = request;
+  const employee = found(records.hr.employees, ({ user_id }) => user_id === requester.id);
+  const lines = () => records.hr.periods.flatMap((one) => one.lines.filter((line) => line.employeeId === employee.id));
+  const owed = () =>
+    sumOf(
+      lines().flatMap(({ installments }) => installments),
+      (one) => one.amount - paidOf(one),
+    );
+  return { amount, owed, pay: () => settle('cash_bank', 'payment_request', id, amount) };
 }
 
 interface Payment {
@@ -197,6 +228,16 @@ const PAYMENTS: Readonly<Record<string, () => Payment>> = {
         }),
     };
   },
+  'a salary that was asked for': () => salaryAsked('salary_payment'),
+  'an advance, which comes off a later salary': () => salaryAsked('salary_advance'),
+  'a supplier who has asked': () => {
+    const bill = dieselAskedIn('TZS');
+    return { ...bill, pay: () => settle('cash_bank', 'payment_request', bill.id, bill.amount) };
+  },
+  'a supplier who has asked for dollars': () => {
+    const bill = dieselAskedIn('USD');
+    return { ...bill, pay: () => settle('cash_bank', 'payment_request', bill.id, bill.approved_amount, dollars) };
+  },
   "a driver's mileage": () => {
     const stage = found(records.hr.mileage, ({ status }) => status === 'approved');
     return {
@@ -247,6 +288,132 @@ it.each(Object.entries(PAYMENTS))(
   },
 );
 
+/** What the company has, what its trucks and their owners have cost, and what suppliers wait for. */
+function books() {
+  const costs = [
+    ...countedExpenses(records).map(({ total_amount }) => total_amount),
+    ...records.monthlyExpenses.map(({ amount }) => amount),
+    ...records.personalExpenses.map(({ amount }) => amount),
+  ];
+  return {
+    funds: funds(),
+    costs: sumOf(costs, (cost) => cost),
+    debts: sumOf(unpaidBills(records), ({ unpaid_amount }) => unpaid_amount),
+  };
+}
+
+/** Posts a shared document of 600,000. */
+async function postDocument(confirmed: object) {
+  const id = randomUUID();
+  const review = {
+    id,
+    fileName: 'slip.pdf',
+    amount: 600_000,
+    reference: '',
+    date: TODAY,
+    payment: null,
+    postedAs: null,
+  };
+  records.documentReviews.push(review);
+  const facts = { amount: 600_000, date: TODAY, currency: 'TZS', bank_currency: 'TZS', paid_from: 'none' };
+  const { action_type, ...names } = { action_type: '', ...confirmed };
+  const body = { action_type, confirmed: { ...facts, ...names }, acknowledge_soft_duplicate: true };
+  await ask('Accountant', `/document-reviews/${id}/confirm`, body);
+  await ask('Accountant', `/document-reviews/${id}/post`, body);
+}
+
+const owner = records.owners[1]?.id;
+const truck = records.trucks[0]?.id;
+const PERSONAL = { owner_id: owner, amount: 260_000, expense_date: TODAY, payment_amount: 260_000 };
+const FROM_DOLLARS = {
+  ...PERSONAL,
+  account_id: dollars,
+  account_book_amount: 100,
+  payment_intent: 'record_payment',
+  funding_source_id: dollars,
+};
+
+/** Costs that ask for their payment. */
+const ASKING = {
+  '/personal-expenses': { ...PERSONAL, payment_intent: 'request_payment' },
+  '/monthly-expenses': {
+    truck_id: truck,
+    expense_name: 'Parking',
+    expense_date: TODAY,
+    amount: 90_000,
+    supplier_id: supplier,
+    payment_intent: 'request_payment',
+  },
+};
+
+async function payOnRequest(path: keyof typeof ASKING) {
+  const { id } = await ask('Accountant', path, ASKING[path]);
+  const request = found(records.paymentRequests, ({ expense_id }) => expense_id === id);
+  await ask('CEO', '/requests-approvals/approve-only', { category: 'supplier_payment', id: request.id });
+  await settle('cash_bank', 'payment_request', request.id, outstandingOf(records, request));
+}
+
+const POSTINGS: Readonly<Record<string, readonly [post: () => Promise<unknown>, Partial<ReturnType<typeof books>>]>> = {
+  "a truck's cost by document, paid from an account": [
+    () => postDocument({ action_type: 'monthly_expense', truck_id: truck, from_account_id: account }),
+    { funds: -600_000, costs: 600_000 },
+  ],
+  "a trip's cost by document, owed to its supplier": [
+    () => {
+      const route = found(records.routes, ({ status }) => status === 'open');
+      const names = { truck_id: route.truck_id, route_id: route.id, expense_type_id: records.expenseTypes[0]?.id };
+      return postDocument({ action_type: 'route_expense', ...names, to_supplier_id: supplier });
+    },
+    { costs: 600_000, debts: 600_000 },
+  ],
+  'diesel that was ordered and issued': [
+    async () => {
+      const { id } = found(records.dieselRequests, ({ status }) => status === 'approved');
+      const path = `/fleet/diesel-requests/${id}`;
+      const order_person = records.pickLists.registrationNames[0]?.id;
+      const fuel = { fuel_type_id: 'diesel', litres: 100, unit_price: 3_000, currency: 'TZS', order_date: TODAY };
+      const { orders } = await ask('CEO', `${path}/fuel-order`, { ...fuel, supplier_id: supplier, order_person });
+      const issue = { supplier_name: 'Depot', issued_on: '2026-01-02', stock_order_id: orders[0].stockOrderId };
+      await ask('CEO', `${path}/issue`, { ...issue, litres: 60 });
+      await ask('CEO', `${path}/issue`, { ...issue, litres: 40 });
+    },
+    { costs: 300_000, debts: 300_000 },
+  ],
+  "an owner's cost, paid in dollars": [
+    () => ask('Accountant', '/personal-expenses', FROM_DOLLARS),
+    { funds: -100 * TZS_PER_USD, costs: 260_000 },
+  ],
+  "an owner's cost, corrected to another amount and account": [
+    async () => {
+      const { id } = await ask('Accountant', '/personal-expenses', FROM_DOLLARS);
+      const change = { amount: 300_000, account_id: account, account_book_amount: null };
+      await ask('Accountant', `/personal-expenses/${id}`, change, 'PUT');
+    },
+    { funds: -300_000, costs: 300_000 },
+  ],
+  "an owner's cost, deleted again": [
+    async () => {
+      const { id } = await ask('Accountant', '/personal-expenses', FROM_DOLLARS);
+      await ask('Accountant', `/personal-expenses/${id}`, undefined, 'DELETE');
+    },
+    {},
+  ],
+  "an owner's cost, paid on request": [() => payOnRequest('/personal-expenses'), { funds: -260_000, costs: 260_000 }],
+  "a month's cost, paid on request": [() => payOnRequest('/monthly-expenses'), { funds: -90_000, costs: 90_000 }],
+};
+
+it.each(Object.entries(POSTINGS))('books %s', async (_what, [post, changed]) => {
+  const before = books();
+  await post();
+  const { funds: has, costs, debts } = books();
+  expect({ funds: has - before.funds, costs: costs - before.costs, debts: debts - before.debts }).toEqual({
+    funds: 0,
+    costs: 0,
+    debts: 0,
+    ...changed,
+  });
+});
+
 it('has no balance that its movements do not explain', async () => {
   const statements = await Promise.all(
     records.suppliers.map(async ({ id, supplier_name, available_amount }) => {
@@ -295,4 +462,12 @@ it('asks for the payment that a clerk has entered with a cost, until that is del
   expect(request).toMatchObject({ approved_amount: 18_000, is_approved: false });
   await ask('Accountant', `/expenses/${expense?.id}`, undefined, 'DELETE');
   expect(request?.stopped).toBe('cancelled');
+});
+
+it.each(Object.entries(ASKING))('asks for the payment of %s until they are deleted', async (path, cost) => {
+  const { id } = await ask('Accountant', path, cost);
+  const request = found(records.paymentRequests, ({ expense_id }) => expense_id === id);
+  expect(outstandingOf(records, request)).toBe(cost.amount);
+  await ask('Accountant', `${path}/${id}`, undefined, 'DELETE');
+  expect(outstandingOf(records, request)).toBe(0);
 });

@@ -1,22 +1,29 @@
 import { randomUUID } from 'node:crypto';
 
+import { roundedToCents } from '@/core/money/amounts';
+
 import type { Call } from './call';
 import { bookExpensePayment } from './records/expensePayments';
 import type { Expense } from './records/expenses';
+import { deductAdvance, payOpenSalary } from './records/hrPayroll';
+import { bookMonthlyPayment } from './records/monthlyExpenses';
 import type { PaymentRequest } from './records/paymentRequests';
 import type { Records } from './records/records';
+
+/** An expense, a monthly one or a personal one. */
+export type RequestedExpense = Pick<Expense, 'id' | 'expense_name' | 'supplier_id' | 'supplier_name'>;
 
 /** Asks for the payment of a posted expense: somebody else approves it, and then it is paid. */
 export function requestPayment(
   { var: { account, side } }: Call,
-  expense: Expense,
+  expense: RequestedExpense,
   asked: Pick<PaymentRequest, 'approved_amount'> & Partial<PaymentRequest>,
 ): PaymentRequest {
   const { paymentRequests } = side.records;
   const request: PaymentRequest = {
     id: randomUUID(),
     type: 'supplier_payment',
-    payee: expense.supplier_name ?? `${account.first_name} ${account.last_name}`,
+    payee: expense.supplier_name || `${account.first_name} ${account.last_name}`,
     requester: { id: account.id, role: account.role_name },
     reference: `PR-${String(paymentRequests.length + 1).padStart(4, '0')}`,
     purpose: expense.expense_name,
@@ -24,7 +31,7 @@ export function requestPayment(
     paid_amount: 0,
     created_at: new Date().toISOString(),
     is_approved: false,
-    supplier_id: expense.supplier_id,
+    supplier_id: expense.supplier_id || null,
     expense_id: expense.id,
     destination: null,
     is_quoted: false,
@@ -38,27 +45,56 @@ export function requestPayment(
 }
 
 /** Nobody pays for an expense that is no more. */
-export function cancelRequestsFor({ paymentRequests }: Pick<Records, 'paymentRequests'>, expense: Expense): void {
+export function cancelRequestsFor(
+  { paymentRequests }: Pick<Records, 'paymentRequests'>,
+  expense: { readonly id: string },
+): void {
   for (const request of paymentRequests) {
     if (request.expense_id === expense.id) request.stopped = 'cancelled';
   }
 }
 
+type Books = Pick<Records, 'expenses' | 'monthlyExpenses' | 'personalExpenses'>;
+
 /** What is still to be paid of a request: its expense may have been paid without it. */
-export function outstandingOf(records: Pick<Records, 'expenses'>, request: PaymentRequest): number {
+export function outstandingOf(records: Books, request: PaymentRequest): number {
   if (request.stopped) return 0;
-  const unpaid = expenseOf(records, request)?.unpaid_amount ?? Number.POSITIVE_INFINITY;
-  return Math.max(0, Math.min(request.approved_amount - request.paid_amount, unpaid));
+  const { approved_amount, paid_amount } = request;
+  return Math.max(0, Math.min(approved_amount - paid_amount, unpaidOf(records, request)));
+}
+
+/** What is unpaid of the expense that a request asks for, in the request's currency. */
+function unpaidOf(records: Books, request: PaymentRequest): number {
+  const isRequested = ({ id }: { readonly id: string }) => id === request.expense_id;
+  const expense = records.expenses.find(isRequested);
+  if (expense) return roundedToCents(expense.unpaid_amount / rateOf(request, expense));
+  const personal = records.personalExpenses.find(isRequested);
+  if (personal) return personal.amount - request.paid_amount;
+  return records.monthlyExpenses.find(isRequested)?.unpaid_amount ?? Number.POSITIVE_INFINITY;
+}
+
+/** In shillings, which the books hold; those of a request in dollars are worth what the expense says. */
+function rateOf({ currency }: PaymentRequest, { exchange_rate_tzs_per_usd: rate = 1 }: Expense): number {
+  return currency === 'USD' ? rate : 1;
 }
 
 /** Books money that has left for a request, also on what the request stands for. `paid_amount` is set nowhere else. */
 export function bookRequestPayment(records: Records, request: PaymentRequest, amount: number, date: string): void {
   const { id, type, payee, requester, purpose, reference, currency } = request;
   request.paid_amount += amount;
-  const expense = expenseOf(records, request);
+  const isRequested = (one: { readonly id: string }) => one.id === request.expense_id;
+  const expense = records.expenses.find(isRequested);
   if (expense) {
-    bookExpensePayment(records, expense, { amount_paid: amount, payment_date: date, description: reference });
+    const amount_paid = roundedToCents(amount * rateOf(request, expense));
+    bookExpensePayment(records, expense, { amount_paid, payment_date: date, description: reference });
   }
+  const monthly = records.monthlyExpenses.find(isRequested);
+  if (monthly) bookMonthlyPayment(records, monthly, amount);
+  const employee = records.hr.employees.find(({ user_id }) => user_id === requester.id);
+  if (employee && type === 'salary_payment') {
+    payOpenSalary(records.hr, employee, { amount, paidOn: date, reference, linkedId: id });
+  }
+  if (employee && type === 'salary_advance') deductAdvance(records.hr, employee, amount, purpose);
   if (type === 'owner_payout') {
     records.personalExpenses.unshift({
       id: randomUUID(),
@@ -71,8 +107,4 @@ export function bookRequestPayment(records: Records, request: PaymentRequest, am
       client_request_id: id,
     });
   }
-}
-
-function expenseOf({ expenses }: Pick<Records, 'expenses'>, { expense_id }: PaymentRequest): Expense | undefined {
-  return expense_id ? expenses.find(({ id }) => id === expense_id) : undefined;
 }

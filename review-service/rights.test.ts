@@ -75,6 +75,23 @@ it('offers a payment to nobody who would be refused', async () => {
   expect(new Set(await payable('Accountant'))).toEqual(new Set([true]));
 });
 
+it('offers the approval of salaries to HR alone, and that of costs to the whole office', async () => {
+  const approves = async (role: string) => {
+    const { categories } = (await ask(role, 'GET /requests-approvals/inbox')).data;
+    return ['salary_payment', 'mileage_overstay', 'supplier_payment'].map((category) =>
+      categories[category].some(({ eligible }: { eligible: boolean }) => eligible),
+    );
+  };
+  expect(await approves('Clerk')).toEqual([false, false, true]);
+  expect(await approves('HR Manager')).toEqual([true, true, true]);
+});
+
+it('ends the session of a user who is deactivated', async () => {
+  accountWithRole(accounts, 'Viewer').status = 'inactive';
+  expect((await ask('Viewer', 'GET /user')).status).toBe(401);
+  expect((await ask('Viewer', 'POST /refresh')).status).toBe(401);
+});
+
 it('takes papers from an owner for the own trucks alone', async () => {
   const { id } = accountWithRole(accounts, 'Truck Owner');
   const [own, other] = [true, false].map((isOwn) => trucks.find(({ owner_id }) => (owner_id === id) === isOwn));

@@ -139,9 +139,15 @@ export function isOfOffice({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => OFFICE.includes(role));
 }
 
-/** Whether the user decides the requests of a category; everybody else sees only what they have asked for themselves. */
-export function decides({ var: { account } }: Call, category: string): boolean {
+/** Whether the user sees all requests of a category; everybody else sees only what they have asked for themselves. */
+export function seesRequests({ var: { account } }: Call, category: string): boolean {
   return account.role_names.some((role) => DECIDERS.includes(role) || APPROVERS[role] === category);
+}
+
+/** Whether the user approves the requests of a category. Only HR approves what employees are paid. */
+export function decides(call: Call, category: string): boolean {
+  const isPay = ['salary_payment', 'salary_advance', 'mileage_overstay'].includes(category);
+  return isPay ? call.var.account.role_names.some((role) => HR.includes(role)) : seesRequests(call, category);
 }
 
 /** Whether the user records payments, also with a new cost. */

@@ -19,7 +19,7 @@ import type { DieselRequest } from '../records/dieselRequests';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { lifecycleOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
 import { bookRequestPayment, outstandingOf } from '../requestPayments';
-import { decides } from '../rights';
+import { decides, seesRequests } from '../rights';
 import { pay } from './expensePosting';
 import { availabilityFor } from './ownerPortal';
 import { carryOut, postLine } from './staffExpenses';
@@ -29,6 +29,7 @@ const POSTING_GUIDE = {
   diesel_fuel: 'Approving posts nothing: only issued litres are a cost.',
   supplier_transfer: 'Approving moves the balance between the two suppliers.',
 };
+const OTHERS_DECIDE = 'Your role does not approve these requests.';
 const STATUS_LABELS: Readonly<Record<string, string>> = {
   waiting_approval: 'Awaiting approval',
   requested: 'Awaiting approval',
@@ -70,7 +71,7 @@ export const approvalEndpoints = endpoints()
     };
     const lists = Object.entries<readonly Listed[]>(categories).map(([name, items]): [string, readonly Listed[]] => [
       name,
-      decides(call, name) ? items : items.filter(({ requester_id }) => requester_id === call.var.account.id),
+      seesRequests(call, name) ? items : items.filter(({ requester_id }) => requester_id === call.var.account.id),
     ]);
     const counts = lists.map(([name, items]) => [
       name,
@@ -229,7 +230,7 @@ async function readHandedOver(call: Call): Promise<PaymentRequest> {
 }
 
 function checkDecides(call: Call, category: string): void {
-  if (!decides(call, category)) throw new Refusal(403, 'Others decide these requests.');
+  if (!decides(call, category)) throw new Refusal(403, OTHERS_DECIDE);
 }
 
 function approve(call: Call, request: PaymentRequest): void {
@@ -262,10 +263,15 @@ function isOwn({ var: { account } }: Call, requesterId: string): boolean {
 }
 
 /** Whether this user may approve it now, and if not, why. */
-function eligibility(call: Call, isWaiting: boolean, requesterId = '') {
+function eligibility(call: Call, category: string, isWaiting: boolean, requesterId = '') {
   if (!isWaiting) return { eligible: false, ineligible_reason: '' };
-  const isAsker = isOwn(call, requesterId);
-  return { eligible: !isAsker, ineligible_reason: isAsker ? 'You cannot approve your own request.' : '' };
+  if (isOwn(call, requesterId)) return { eligible: false, ineligible_reason: 'You cannot approve your own request.' };
+  const eligible = decides(call, category);
+  return { eligible, ineligible_reason: eligible ? '' : OTHERS_DECIDE };
+}
+
+function madeAt(created_at: string) {
+  return { created_at, approval_history: [{ action: 'Requested', at: created_at.slice(0, 10) }] };
 }
 
 function describeRequest(call: Call, request: PaymentRequest) {
@@ -303,8 +309,7 @@ function describeRequest(call: Call, request: PaymentRequest) {
     current_status_label: STATUS_LABELS[status],
     payment_state:
       payment?.state === 'pending' ? 'processing' : status === 'authorised' ? 'approved_awaiting_payment' : status,
-    ...eligibility(call, status === 'waiting_approval', requester.id),
-    approval_history: [{ action: 'Requested', at: request.created_at.slice(0, 10) }],
+    ...eligibility(call, type, status === 'waiting_approval', requester.id),
     currency,
     requested_amount: request.approved_amount,
     approved_amount: request.is_approved ? request.approved_amount : 0,
@@ -318,7 +323,7 @@ function describeRequest(call: Call, request: PaymentRequest) {
     named_selcom_execute: request.has_own_review && request.is_approved && !isPaid,
     provider_receipt: isDelivered ? payment.transaction : undefined,
     posting_effect: 'Approving posts no cost and pays nothing.',
-    created_at: request.created_at,
+    ...madeAt(request.created_at),
   };
 }
 
@@ -334,8 +339,8 @@ function describeDiesel(call: Call, request: DieselRequest) {
     route: route.route_name,
     current_status: status,
     current_status_label: STATUS_LABELS[status],
-    ...eligibility(call, status === 'requested'),
-    created_at,
+    ...eligibility(call, 'diesel_fuel', status === 'requested'),
+    ...madeAt(created_at),
   };
 }
 
@@ -354,10 +359,10 @@ function describeExpense(call: Call, line: StaffExpenseLine) {
     truck: line.truck_registration_number,
     route: line.route_label,
     current_status: status,
-    ...eligibility(call, status === 'waiting_approval', line.requester_id),
+    ...eligibility(call, 'expense_approval', status === 'waiting_approval', line.requester_id),
     currency: line.currency,
     requested_amount: line.line_total,
-    created_at: line.created_at,
+    ...madeAt(line.created_at),
   };
 }
 
@@ -375,12 +380,12 @@ function describeTransfer(call: Call, transfer: TransferRequest) {
     supplier_name: to_supplier_name,
     recipient_kind: 'supplier',
     current_status: status,
-    ...eligibility(call, status === 'waiting_approval', requester_id),
+    ...eligibility(call, 'supplier_transfer', status === 'waiting_approval', requester_id),
     currency: transfer.currency,
     requested_amount: transfer.amount,
     approved_amount: paid + outstanding,
     paid_amount: paid,
     outstanding_amount: outstanding,
-    created_at: transfer.created_at,
+    ...madeAt(transfer.created_at),
   };
 }

@@ -18,7 +18,7 @@ import {
 } from '../fields';
 import { sumOf } from '../listPages';
 import { type DieselRequest, FUEL_TYPES } from '../records/dieselRequests';
-import { setPaid } from '../records/expensePayments';
+import { bookExpensePayment } from '../records/expensePayments';
 import { bookCost } from './costBooking';
 
 /** Diesel for routes: asked for, approved, ordered and issued. Only issued litres are a cost. */
@@ -228,19 +228,21 @@ function driverRecord(request: DieselRequest) {
   return { ...record, remainingLitres, reason: request.reason, createdAt: request.created_at };
 }
 
-/** One expense of the route grows with every issue. */
+/** One expense of the route grows with every issue. The order is what is owed: it has paid for the litres. */
 function postCost(
   call: Call,
   request: DieselRequest,
   issue: { litres: number; price: number; date: string; order: DieselRequest['orders'][number] },
 ): void {
-  const { expenses } = call.var.side.records;
+  const { records } = call.var.side;
   const cost = Math.round(issue.litres * issue.price);
-  const before = expenses.find(({ id }) => id === request.expense_id);
+  const description = `Diesel of order ${issue.order.orderNumber}`;
+  const payment = { amount_paid: cost, payment_date: issue.date, description };
+  const before = records.expenses.find(({ id }) => id === request.expense_id);
   if (before) {
     const item_number = before.item_number + issue.litres;
     const total_amount = before.total_amount + cost;
-    setPaid({ expenses }, { ...before, item_number, total_amount }, before.paid_amount);
+    bookExpensePayment(records, { ...before, item_number, total_amount }, payment);
     return;
   }
   const facts = {
@@ -250,11 +252,13 @@ function postCost(
     item_number: issue.litres,
     item_price: issue.price,
     total_amount: cost,
-    description: `Diesel of order ${issue.order.orderNumber}`,
+    description,
     supplier_id: issue.order.supplier_id,
     supplier_name: issue.order.supplierName,
   };
-  request.expense_id = bookCost(call, facts, { route: request.route }).id;
+  const expense = bookCost(call, facts, { route: request.route });
+  request.expense_id = expense.id;
+  bookExpensePayment(records, expense, payment);
 }
 
 function requestAt(call: Call): DieselRequest {

@@ -24,6 +24,7 @@ import { changeBook } from '../records/bankBook';
 import { type DocumentReview, REVIEW_ACTIONS, type ReviewedPayment } from '../records/documentReviews';
 import { bookExpensePayment } from '../records/expensePayments';
 import { bookCost } from './costBooking';
+import { shareOf } from './monthlyExpenses';
 
 /** Documents that finance uploads, has summed up, and posts. */
 export const documentReviewEndpoints = endpoints()
@@ -191,7 +192,8 @@ async function readPayment(call: Call, name: 'edited' | 'confirmed'): Promise<Re
 /** Moves the money, and enters what it was spent on. */
 function book(call: Call, payment: ReviewedPayment, id: string): void {
   const { records } = call.var.side;
-  const { action, bank, fromSupplier, toSupplier, owner, truck, route, expenseType, amount: paid, date } = payment;
+  const { action, bank, fromSupplier, toSupplier, owner, truck, route, expenseType, amount: total, date } = payment;
+  const payer = bank ?? fromSupplier;
   const description = payment.reference || null;
   const created_at = new Date().toISOString();
   if (bank) {
@@ -203,7 +205,7 @@ function book(call: Call, payment: ReviewedPayment, id: string): void {
         date,
         created_at,
         direction: 'debit',
-        amount: payment.usdAmount ?? paid,
+        amount: payment.usdAmount ?? total,
         running_balance: 0,
         posted: true,
         status: 'completed',
@@ -215,22 +217,45 @@ function book(call: Call, payment: ReviewedPayment, id: string): void {
       }),
     );
   }
-  const change = { date, purpose: description ?? 'Shared document', amount: paid };
+  const change = { date, purpose: description ?? 'Shared document', amount: total };
   if (fromSupplier && !bank) spendFunds(records, [{ ...change, supplier_id: fromSupplier.id }]);
-  if (toSupplier) changeFunds(records, [{ ...change, supplier_id: toSupplier.id }]);
+  if (toSupplier && ['supplier_topup', 'balance_transfer'].includes(action)) {
+    changeFunds(records, [{ ...change, supplier_id: toSupplier.id }]);
+  }
   if (action === 'personal_expense' && owner) {
     const { id: owner_id, full_name: owner_name } = owner;
-    const facts = { owner_id, owner_name, currency: 'TZS', amount: paid, description } as const;
-    records.personalExpenses.unshift({ id, ...facts, expense_date: date });
+    records.personalExpenses.unshift({
+      id,
+      owner_id,
+      owner_name,
+      currency: 'TZS',
+      amount: total,
+      account_book_amount: payment.usdAmount,
+      description,
+      expense_date: date,
+      paid_from: payer ? { source_id: payer.id, amount: (bank && payment.usdAmount) ?? total } : undefined,
+    });
   }
+  const supplier = fromSupplier ?? toSupplier;
+  const facts = { id, expense_name: 'Shared document', expense_date: date, description };
   if (action === 'route_expense' && route) {
-    const facts = { id, expense_name: 'Shared document', expense_date: date, description };
     const expense = bookCost(
       call,
-      { ...facts, item_number: 1, item_price: paid, total_amount: paid },
-      { type: expenseType, supplier: fromSupplier, account: bank, route },
+      { ...facts, item_number: 1, item_price: total, total_amount: total },
+      { type: expenseType, supplier, account: bank, route },
     );
-    bookExpensePayment(records, expense, { amount_paid: paid, payment_date: date, description });
+    if (payer) bookExpensePayment(records, expense, { amount_paid: total, payment_date: date, description });
+  }
+  if (action === 'monthly_expense' && truck) {
+    records.monthlyExpenses.unshift({
+      ...facts,
+      month: Number(date.slice(5, 7)),
+      supplier_id: supplier?.id ?? '',
+      supplier_name: supplier?.supplier_name ?? '',
+      account_id: bank?.id,
+      created_at,
+      ...shareOf(truck, total, payer ? total : 0),
+    });
   }
 }
 

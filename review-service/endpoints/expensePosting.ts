@@ -17,6 +17,7 @@ import {
   recordIn,
   text,
   unchanged,
+  type Values,
   wrongField,
 } from '../fields';
 import { type Currency, requireFunds, spendFunds } from '../funds';
@@ -25,10 +26,11 @@ import type { BankAccount } from '../records/bankAccounts';
 import { changeBook } from '../records/bankBook';
 import { bookExpensePayment } from '../records/expensePayments';
 import type { Invoice } from '../records/invoices';
+import type { PaymentRequest } from '../records/paymentRequests';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import type { Supplier } from '../records/suppliers';
-import { requestPayment } from '../requestPayments';
+import { type RequestedExpense, requestPayment } from '../requestPayments';
 import { recordsPayments } from '../rights';
 import { bookCost } from './costBooking';
 
@@ -53,7 +55,6 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
     truck_id: optional(recordIn(records.trucks)),
     invoice_id: optional(recordIn(records.invoices)),
     invoice_payment_from_customer: unchanged(flag),
-    destination: optional(record({ institution_code: text, account: text, recipient_kind: optional(text) })),
     ...paymentFields(records),
   });
   const { expense_type_id: type, supplier_id: supplier, account_id: account, total_amount } = sent;
@@ -90,14 +91,8 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
     description: sent.description,
   };
   const expense = bookCost(call, facts, { type, supplier, account, route, truck });
-  if (sent.payment_intent === 'request_payment') {
-    const { payment_amount, destination: to } = sent;
-    requestPayment(call, expense, {
-      approved_amount: roundedToCents((payment_amount ?? total_amount) * rate),
-      destination: to && { code: to.institution_code, account: to.account },
-      recipient_kind: to?.recipient_kind,
-    });
-  }
+  const approved_amount = roundedToCents((sent.payment_amount ?? total_amount) * rate);
+  requestPaymentIfAsked(call, sent, expense, { approved_amount });
   if (paid === 0) return reply(call, expense, 'Expense saved.');
   const payment_date = sent.payment_date ?? businessDay();
   const payment = { amount_paid: roundedToCents(paid * rate), payment_date, description: null };
@@ -136,15 +131,25 @@ export function paymentFields({ suppliers, bankAccounts }: Records) {
     payment_amount: optional(amount),
     payment_date: optional(day),
     funding_source_id: optional(source),
+    destination: optional(record({ institution_code: text, account: text, recipient_kind: optional(text) })),
   };
 }
 
-interface SentPayment {
-  readonly expense_name: string | null;
-  readonly payment_intent: string | null;
-  readonly payment_amount: number | null;
-  readonly payment_date: string | null;
-  readonly funding_source_id: Supplier | BankAccount | null;
+export type SentPayment = Values<ReturnType<typeof paymentFields>>;
+
+/** Asks for the payment of a new cost if its form says so. */
+export function requestPaymentIfAsked(
+  call: Call,
+  { payment_intent, destination: to }: SentPayment,
+  expense: RequestedExpense,
+  asked: Pick<PaymentRequest, 'approved_amount'> & Partial<PaymentRequest>,
+): void {
+  if (payment_intent !== 'request_payment') return;
+  requestPayment(call, expense, {
+    destination: to && { code: to.institution_code, account: to.account },
+    recipient_kind: to?.recipient_kind,
+    ...asked,
+  });
 }
 
 /** Pays for a new cost if that is recorded with it, and gives what was paid. */
@@ -177,16 +182,15 @@ interface Payment {
 }
 
 /**
- * Takes payments of one currency from where they come: all of them or, when money is missing anywhere, none. What is
- * below zero is given back.
+ * Takes payments from where they come: all of them or, when money is missing anywhere, none. What is below zero is given
+ * back. All payments of suppliers must have one currency.
  */
 export function pay(records: Records, payments: readonly Payment[], field: string): void {
-  const { currency = 'TZS' } = payments[0] ?? {};
   const ofAccounts = payments.flatMap((payment) => {
     const { source } = payment;
     return 'account_name' in source ? [{ ...payment, account: source }] : [];
   });
-  for (const { account } of ofAccounts) {
+  for (const { account, currency = 'TZS' } of ofAccounts) {
     const { account_name, current_balance } = account;
     if (account.currency !== currency) {
       throw wrongField(field, `${account_name} is ${account.currency}; this expense is ${currency}.`);
@@ -200,7 +204,8 @@ export function pay(records: Records, payments: readonly Payment[], field: strin
       ? [{ supplier_id: source.id, date, purpose: purpose ?? 'Expense', amount: payment.amount }]
       : [],
   );
-  spendFunds(records, ofSuppliers, { currency, field });
+  const ofSupplier = payments.find(({ source }) => 'supplier_name' in source);
+  spendFunds(records, ofSuppliers, { currency: ofSupplier?.currency, field });
   changeBook(records, (lines) => {
     for (const { account, amount: paid, date, routeId = null } of ofAccounts) {
       const id = randomUUID();

@@ -12,12 +12,8 @@ export const expenseEndpoints = endpoints()
     if (call.req.query('ids_only') === '1') {
       return reply(call, { ids: rows.map(({ id }) => id), paging: { matched: rows.length, truncated: false } });
     }
-    const totals = {
-      amount: sumOf(rows, (row) => row.total_amount),
-      paid: sumOf(rows, (row) => row.paid_amount),
-      // What was paid twice pays no other cost.
-      unpaid: sumOf(rows, (row) => Math.max(0, row.unpaid_amount)),
-    };
+    const { total: amount, paid, unpaid } = sums(rows);
+    const totals = { amount, paid, unpaid };
     const include_qa = call.req.query('include_qa') === '1';
     const { routes } = call.var.side.records;
     const listed = items.map((expense) => ({ ...expense, route: routes.find(({ id }) => id === expense.route_id) }));
@@ -69,11 +65,12 @@ function supplierExpenses(call: Call): readonly Expense[] {
   return countedExpenses(call.var.side.records).filter(({ supplier_id }) => supplier_id);
 }
 
-function sums(expenses: readonly Expense[]) {
+export function sums(expenses: readonly Expense[]) {
   return {
     total: sumOf(expenses, ({ total_amount }) => total_amount),
     paid: sumOf(expenses, ({ paid_amount }) => paid_amount),
-    unpaid: sumOf(expenses, ({ unpaid_amount }) => unpaid_amount),
+    // What was paid twice pays no other cost.
+    unpaid: sumOf(expenses, ({ unpaid_amount }) => Math.max(0, unpaid_amount)),
   };
 }
 

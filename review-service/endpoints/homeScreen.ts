@@ -13,6 +13,9 @@ import { ofTrucksFor } from '../rights';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
+/** A dollar invoice has its amounts in shillings too, which would be added to the others. */
+const isInShillings = ({ invoice_type }: Invoice) => invoice_type === 'tzs';
+
 /** What the home screen counts and sums up. */
 export const homeScreenEndpoints = endpoints()
   .get('/dashboard/summary', (call) => {
@@ -94,7 +97,7 @@ function ceoSummary(records: Records) {
     month_profit: month.profit,
     month_expenses_total: month.costs,
     unpaid_invoices_count: unpaid.length,
-    unpaid_invoices_total: sumOf(unpaid, ({ unpaid_amount }) => unpaid_amount),
+    unpaid_invoices_total: sumOf(unpaid.filter(isInShillings), ({ unpaid_amount }) => unpaid_amount),
     cash_balance: balanceOf(bankAccounts, 'TZS', true),
     bank_balance: balanceOf(bankAccounts, 'TZS', false),
     cash_balance_usd: balanceOf(bankAccounts, 'USD', true) * 100,
@@ -109,8 +112,6 @@ function ceoSmart(call: Call) {
   const { costs } = resultOf(records, from, to);
   const { bankAccounts, invoices, trucks, routes } = records;
   const billed = datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to);
-  // A dollar invoice has its amounts in shillings too, which would be added to the others.
-  const inShillings = ({ invoice_type }: Invoice) => invoice_type === 'tzs';
   const onTheRoad = new Set(routes.filter(({ status }) => status === 'open').map(({ truck_id }) => truck_id));
   const idle = trucks.filter(({ id, is_active }) => is_active && !onTheRoad.has(id)).length;
   const money = (id: string, label: string, amount: number, kind: string, openModuleId: string, currency = 'TZS') => {
@@ -130,7 +131,7 @@ function ceoSmart(call: Call) {
       money(
         'revenue',
         'Revenue in shillings',
-        sumOf(billed.filter(inShillings), (row) => row.total_amount),
+        sumOf(billed.filter(isInShillings), (row) => row.total_amount),
         'revenue',
         'invoices',
       ),
@@ -150,7 +151,7 @@ function ceoSmart(call: Call) {
       money(
         'receivables',
         'Customers owe',
-        sumOf(invoices.filter(inShillings), (row) => row.unpaid_amount),
+        sumOf(invoices.filter(isInShillings), (row) => row.unpaid_amount),
         'receivable',
         'debtors',
       ),

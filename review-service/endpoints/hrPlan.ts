@@ -8,6 +8,7 @@ import { madeFile } from '../madeFiles';
 import {
   CORRECTED,
   calculateLine,
+  correctLine,
   type InstallmentLabel,
   type PayrollLine,
   type PayrollPeriod,
@@ -71,13 +72,10 @@ export const hrPlanEndpoints = endpoints()
     });
     const period = askedPeriod(call, sent.month);
     const employee = sent.employee_id;
-    const place = period?.lines.findIndex(({ employeeId }) => employeeId === employee.id) ?? -1;
-    if (!period || place < 0) return refuse(call, 422, 'Prepare this employee before a value is corrected.');
-    if (period.lines[place]?.status === 'approved') return refuse(call, 422, 'This payroll line is approved already.');
-    const correction = { employeeId: employee.id, field: sent.field, newValue: sent.value, note: sent.note };
-    period.corrections.push({ ...correction, createdAt: new Date().toISOString() });
-    const line = calculateLine(employee, hr.loans, period.month, period.secondInstallmentOn, period.corrections);
-    if (line) period.lines[place] = { ...line, status: period.lines[place]?.status ?? 'calculated' };
+    const line = period?.lines.find(({ employeeId }) => employeeId === employee.id);
+    if (!period || !line) return refuse(call, 422, 'Prepare this employee before a value is corrected.');
+    if (line.status === 'approved') return refuse(call, 422, 'This payroll line is approved already.');
+    correctLine(hr, period, employee, { field: sent.field, newValue: sent.value, note: sent.note });
     return reply(call, {});
   })
   .get('/hr/employees/:id/payslip', (call) => {

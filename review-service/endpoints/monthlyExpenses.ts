@@ -18,9 +18,10 @@ import {
   wrongField,
 } from '../fields';
 import { ofAskedDays, pageOf } from '../listPages';
-import type { MonthlyExpense } from '../records/monthlyExpenses';
+import { balanceOf, bookMonthlyPayment, type MonthlyExpense } from '../records/monthlyExpenses';
 import type { Truck } from '../records/trucks';
-import { payFromFunds, paymentFields, recordPayment } from './expensePosting';
+import { cancelRequestsFor } from '../requestPayments';
+import { payFromFunds, paymentFields, recordPayment, requestPaymentIfAsked } from './expensePosting';
 
 /** What trucks cost by the month. */
 export const monthlyExpenseEndpoints = endpoints()
@@ -59,13 +60,17 @@ export const monthlyExpenseEndpoints = endpoints()
     if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
     const { truck_id: truck } = await readFields(call, { truck_id: recordIn(records.trucks) }, expense);
     const { amount: total, ...facts } = await readFacts(call, expense);
-    return change(call, { ...expense, ...facts, ...shareOf(truck, total, 0) });
+    const changed = { ...expense, ...facts, ...shareOf(truck, total, 0) };
+    records.monthlyExpenses[records.monthlyExpenses.findIndex(({ id }) => id === expense.id)] = changed;
+    return reply(call, changed, 'Expense saved.');
   })
   .delete('/monthly-expenses/:id', (call) => {
-    const { monthlyExpenses } = call.var.side.records;
+    const { records } = call.var.side;
+    const { monthlyExpenses } = records;
     const expense = recordAt(call, monthlyExpenses, 'expense');
     if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
     monthlyExpenses.splice(monthlyExpenses.indexOf(expense), 1);
+    cancelRequestsFor(records, expense);
     return reply(call, null, 'Expense deleted.');
   })
   .post('/monthly-expense-payments', async (call) => {
@@ -77,7 +82,7 @@ export const monthlyExpenseEndpoints = endpoints()
     const owed = named.filter(({ unpaid_amount }) => unpaid_amount > 0);
     const payments = owed.map((expense) => ({ expense, amount: expense.unpaid_amount }));
     payFromFunds(records, payments, payment_date, 'amount_paid');
-    for (const expense of owed) replace(call, { ...expense, ...balanceOf(expense.amount, expense.amount) });
+    for (const { expense, amount: owing } of payments) bookMonthlyPayment(records, expense, owing);
     return reply(call, { paid_count: owed.length }, 'Payments recorded.');
   })
   .post('/monthly-expense-payments/:id', async (call) => {
@@ -88,7 +93,7 @@ export const monthlyExpenseEndpoints = endpoints()
       throw wrongField('amount_paid', 'The payment must lie between 1 and what is unpaid.');
     }
     payFromFunds(records, [{ expense, amount: amount_paid }], payment_date, 'amount_paid');
-    replace(call, { ...expense, ...balanceOf(expense.amount, expense.paid_amount + amount_paid) });
+    bookMonthlyPayment(records, expense, amount_paid);
     return reply(call, { id: randomUUID(), monthly_expense_id: expense.id, amount_paid }, 'Payment recorded.');
   })
   .get('/reports/truck-indirect-expenses', (call) =>
@@ -117,7 +122,8 @@ export const monthlyExpenseEndpoints = endpoints()
 async function postOn(call: Call, trucks: readonly Truck[]) {
   const { records } = call.var.side;
   const { amount: total, ...facts } = await readFacts(call);
-  const paid = recordPayment(call, await readFields(call, paymentFields(records)), total);
+  const payment = await readFields(call, paymentFields(records));
+  const paid = recordPayment(call, payment, total);
   const payments = splitAmountAcrossCount(paid, trucks.length);
   const posted = splitAmountAcrossCount(total, trucks.length).flatMap((share, at): MonthlyExpense[] => {
     const truck = trucks[at];
@@ -125,6 +131,7 @@ async function postOn(call: Call, trucks: readonly Truck[]) {
     return truck ? [{ id: randomUUID(), created_at, ...facts, ...shareOf(truck, share, payments[at] ?? 0) }] : [];
   });
   records.monthlyExpenses.unshift(...posted);
+  for (const expense of posted) requestPaymentIfAsked(call, payment, expense, { approved_amount: expense.amount });
   return reply(call, posted.length === 1 ? posted[0] : posted, 'Expense saved.');
 }
 
@@ -156,7 +163,8 @@ const month: Field<number> = (sent, label) => {
   return value;
 };
 
-function shareOf({ id, registration_number, registration_name }: Truck, amount: number, paid: number) {
+/** A truck's part of a cost. */
+export function shareOf({ id, registration_number, registration_name }: Truck, amount: number, paid: number) {
   return {
     truck_id: id,
     truck_registration_number: registration_number,
@@ -164,19 +172,4 @@ function shareOf({ id, registration_number, registration_name }: Truck, amount: 
     amount,
     ...balanceOf(amount, paid),
   };
-}
-
-function balanceOf(amount: number, paid: number): Pick<MonthlyExpense, 'paid_amount' | 'unpaid_amount' | 'status'> {
-  const status = paid === 0 ? 'unpaid' : paid < amount ? 'partial' : 'paid';
-  return { paid_amount: paid, unpaid_amount: amount - paid, status };
-}
-
-function replace(call: Call, expense: MonthlyExpense): void {
-  const { monthlyExpenses } = call.var.side.records;
-  monthlyExpenses[monthlyExpenses.findIndex(({ id }) => id === expense.id)] = expense;
-}
-
-function change(call: Call, expense: MonthlyExpense) {
-  replace(call, expense);
-  return reply(call, expense, 'Expense saved.');
 }

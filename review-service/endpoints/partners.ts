@@ -1,9 +1,10 @@
 import { endpoints, refuse, reply } from '../call';
-import { pageOf, searched, sumOf } from '../listPages';
+import { pageOf, searched } from '../listPages';
 import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 import { suppliersFor } from '../rights';
+import { sums } from './expenses';
 
 export const partnerEndpoints = endpoints()
   .get('/suppliers', (call) => reply(call, pageOf(call, searched(suppliersFor(call), call.req.query('q'))).items))
@@ -12,13 +13,14 @@ export const partnerEndpoints = endpoints()
     const supplier = records.suppliers.find(({ id }) => id === call.req.param('id'));
     if (!supplier) return refuse(call, 404, 'This supplier no longer exists.');
     const owed = countedExpenses(records).filter(({ supplier_id }) => supplier_id === supplier.id);
+    const { total, paid, unpaid } = sums(owed);
     return reply(call, {
       expenses_count: owed.length,
       transactions_count: 0,
       orders_count: records.stockOrders.filter(({ supplier_id }) => supplier_id === supplier.id).length,
-      expense_total: sumOf(owed, ({ total_amount }) => total_amount),
-      expense_paid: sumOf(owed, ({ paid_amount }) => paid_amount),
-      expense_unpaid: sumOf(owed, ({ unpaid_amount }) => unpaid_amount),
+      expense_total: total,
+      expense_paid: paid,
+      expense_unpaid: unpaid,
     });
   })
   .get('/supplier-balances', (call) => {

@@ -5,7 +5,7 @@ import { attemptOf, checkPayout, PROVIDER_FEE, sendPayout, wasSent } from '../pa
 import type { PaymentRequest } from '../records/paymentRequests';
 import type { StockOrder } from '../records/stock';
 import { outstandingOf } from '../requestPayments';
-import { decides, pays } from '../rights';
+import { pays, seesRequests } from '../rights';
 
 /** What waits to be paid, and how the provider pays approved requests. */
 export const paymentQueueEndpoints = endpoints()
@@ -14,7 +14,7 @@ export const paymentQueueEndpoints = endpoints()
     const rows =
       call.req.query('kind') === 'stock_order'
         ? stockOrders
-            .filter(({ unpaid_amount }) => unpaid_amount > 0 && decides(call, 'supplier_payment'))
+            .filter(({ unpaid_amount }) => unpaid_amount > 0 && seesRequests(call, 'supplier_payment'))
             .sort((a, b) => a.order_date.localeCompare(b.order_date))
             .map((order) => eligibleOrder(call, order))
         : requestsFor(call)
@@ -94,9 +94,9 @@ export const paymentQueueEndpoints = endpoints()
     return reply(call, { results });
   });
 
-/** Who decides a request sees how it is paid. */
+/** Whoever sees a request sees how it is paid. */
 function requestsFor(call: Call): readonly PaymentRequest[] {
-  return call.var.side.records.paymentRequests.filter(({ type }) => decides(call, type));
+  return call.var.side.records.paymentRequests.filter(({ type }) => seesRequests(call, type));
 }
 
 /** Empty for those who pay; the others are offered no payment. */

@@ -5,7 +5,7 @@ import { flag, optional, readFields, record, recordAt, recordIn, text } from '..
 import { attemptOf, checkPayout, PROVIDER_FEE, proofOf, sendPayout, wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { outstandingOf } from '../requestPayments';
-import { decides } from '../rights';
+import { seesRequests } from '../rights';
 
 /** Who the provider knows, by the last digit of an account. */
 const HOLDERS = ['ASHA MWAKALINGA', 'JUMA KESSY', 'NEEMA SWAI', 'BARAKA MUSHI', 'REHEMA LEMA'];
@@ -75,10 +75,10 @@ function requestAt(call: Call): PaymentRequest {
   return recordAt(call, call.var.side.records.paymentRequests, 'request');
 }
 
-/** What somebody was paid is shown to those who decide such requests. */
+/** What somebody was paid is shown to those who see such requests. */
 function proofsFor(call: Call) {
   const { paymentRequests } = call.var.side.records;
-  return paymentRequests.filter((request) => isDelivered(request) && decides(call, request.type)).map(proofOf);
+  return paymentRequests.filter((request) => isDelivered(request) && seesRequests(call, request.type)).map(proofOf);
 }
 
 function isDelivered({ payment }: PaymentRequest): boolean {

@@ -1,9 +1,18 @@
 import { randomUUID } from 'node:crypto';
 
+import { businessDay } from '@/core/time/businessTime';
+
 import { type Call, endpoints, Refusal, refuse, reply } from '../call';
 import { amount, day, idIn, optional, orElse, readFields, recordAt, recordIn, text } from '../fields';
+import type { Currency } from '../funds';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
-import type { PersonalRecord } from '../records/personalFinance';
+import type { BankAccount } from '../records/bankAccounts';
+import type { PersonalExpense, PersonalRecord } from '../records/personalFinance';
+import type { Records } from '../records/records';
+import type { Supplier } from '../records/suppliers';
+import { cancelRequestsFor } from '../requestPayments';
+import { pay, paymentFields, recordPayment, requestPaymentIfAsked, type SentPayment } from './expensePosting';
+import { sourcesOf } from './hrSalaryPayments';
 
 export const personalFinanceEndpoints = endpoints()
   .get('/personal-expenses', (call) =>
@@ -21,13 +30,79 @@ export const personalFinanceEndpoints = endpoints()
   .post('/personal-revenues', saveRevenue)
   .put('/personal-expenses/:id', saveExpense)
   .put('/personal-revenues/:id', saveRevenue)
-  .delete('/personal-expenses/:id', (call) => strike(call, call.var.side.records.personalExpenses))
+  .delete('/personal-expenses/:id', (call) => {
+    const { records } = call.var.side;
+    const expense = changeableAt(call, records.personalExpenses);
+    correctPayment(records, expense, null);
+    cancelRequestsFor(records, expense);
+    return strike(call, records.personalExpenses);
+  })
   .delete('/personal-revenues/:id', (call) => strike(call, call.var.side.records.personalRevenues));
 
 async function saveExpense(call: Call) {
-  const { personalExpenses: rows } = call.var.side.records;
+  const { records } = call.var.side;
+  const { personalExpenses: rows } = records;
   const { expense_date } = await readFields(call, { expense_date: day }, recordBefore(call, rows));
-  return save(call, rows, (fields, before) => ({ ...before, ...fields, expense_date }));
+  const sent = await readFields(call, paymentFields(records));
+  return save(call, rows, (fields, before) => {
+    const expense = { ...before, ...fields, expense_date };
+    const paid_from = before ? correctPayment(records, before, expense) : payNew(call, expense, sent);
+    return { ...expense, paid_from };
+  });
+}
+
+/** What leaves an account or a supplier's funds for an expense: dollars from a dollar account. */
+function costAt(
+  source: Supplier | BankAccount | null,
+  { amount: total, account_book_amount: dollars }: PersonalExpense,
+): { readonly amount: number; readonly currency: Currency } {
+  const isInDollars = source !== null && 'account_name' in source && source.currency === 'USD';
+  return isInDollars && dollars ? { amount: dollars, currency: 'USD' } : { amount: total, currency: 'TZS' };
+}
+
+/** Records the payment of a new expense, or asks for it, as its form says. */
+function payNew(call: Call, expense: PersonalExpense, sent: SentPayment): PersonalExpense['paid_from'] {
+  const { id, owner_name: payee, description, supplier_id = null } = expense;
+  const { funding_source_id: source, payment_amount: part } = sent;
+  const expense_name = description ?? 'Personal expense';
+  const { amount: total, currency } = costAt(source, expense);
+  const payment = { ...sent, expense_name, payment_amount: currency === 'USD' ? null : part };
+  const paid = recordPayment(call, payment, total, currency);
+  requestPaymentIfAsked(
+    call,
+    sent,
+    { id, expense_name, supplier_id, supplier_name: payee },
+    { approved_amount: part ?? expense.amount, recipient_kind: 'other' },
+  );
+  return source && paid > 0 ? { source_id: source.id, amount: paid } : undefined;
+}
+
+/** Gives back what has paid an expense, and pays it as it is now: nothing once it is deleted. */
+function correctPayment(
+  records: Records,
+  before: PersonalExpense,
+  after: PersonalExpense | null,
+): PersonalExpense['paid_from'] {
+  const { paid_from } = before;
+  const sources = sourcesOf(records);
+  const payer = sources.find(({ id }) => id === paid_from?.source_id);
+  if (!paid_from || !payer) return undefined;
+  const [date, purpose] = [businessDay(), before.description];
+  const earlier = costAt(payer, before);
+  const back = { source: payer, amount: -paid_from.amount, currency: earlier.currency, date, purpose };
+  if (!after) {
+    pay(records, [back], 'amount');
+    return undefined;
+  }
+  const namedIn = (row: PersonalExpense) => row.supplier_id || row.account_id;
+  const isMoved = namedIn(after) !== namedIn(before);
+  const source = (isMoved && sources.find(({ id }) => id === namedIn(after))) || payer;
+  const { amount: total, currency } = costAt(source, after);
+  // Only what was paid in full follows a higher amount.
+  const paid = paid_from.amount === earlier.amount ? total : Math.min(paid_from.amount, total);
+  if (source === payer && paid === paid_from.amount) return paid_from;
+  pay(records, [back, { source, amount: paid, currency, date, purpose }], 'amount');
+  return { source_id: source.id, amount: paid };
 }
 
 async function saveRevenue(call: Call) {
@@ -44,7 +119,11 @@ function recordBefore<Row extends PersonalRecord>(call: Call, rows: readonly Row
 /** What has paid a request stays as it is: the money has left. */
 function changeableAt<Row extends PersonalRecord>(call: Call, rows: readonly Row[]): Row {
   const row = recordAt(call, rows, 'record');
-  if (call.var.side.records.paymentRequests.some(({ id }) => id === row.client_request_id)) {
+  const { paymentRequests } = call.var.side.records;
+  const isPaid = paymentRequests.some(
+    ({ id, expense_id, paid_amount }) => id === row.client_request_id || (expense_id === row.id && paid_amount > 0),
+  );
+  if (isPaid) {
     throw new Refusal(409, 'This was paid for a request, and can not be changed.');
   }
   return row;

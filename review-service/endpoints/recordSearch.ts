@@ -15,7 +15,8 @@ const MAX_HITS = 20;
 
 /** One search over the records that people ask for by name or number. */
 export const recordSearchEndpoints = endpoints().get('/command-center/search', (call) => {
-  const words = (call.req.query('q') ?? '').toLowerCase().split(/\s+/).filter(Boolean);
+  // Letters and digits apart, so that "t229dfc" finds "T 229 DFC".
+  const words = (call.req.query('q') ?? '').toLowerCase().match(/\d+|[^\d\s]+/g) ?? [];
   const found = words.length > 0 ? allHits(call.var.side.records).filter((hit) => holds(hit, words)) : [];
   return reply(call, { hits: found.slice(0, MAX_HITS) });
 });

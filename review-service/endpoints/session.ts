@@ -48,7 +48,8 @@ function whoAsks(call: Call, use: 'request' | 'renewal'): { account: Account; cl
   const token = call.req.header('authorization')?.replace(/^Bearer /, '') ?? '';
   const claims = readToken(token, side.name, use);
   const account = side.records.accounts.find(({ id }) => id === claims?.sub);
-  return claims && account && !side.endedSessions.has(claims.session) ? { account, claims } : null;
+  const isOpen = account?.status === 'active' && claims && !side.endedSessions.has(claims.session);
+  return isOpen ? { account, claims } : null;
 }
 
 function replyWithToken(call: Call, account: Account, session: string) {

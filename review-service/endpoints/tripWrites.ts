@@ -55,7 +55,11 @@ export const tripWriteEndpoints = endpoints()
     records.tripChanges.set(trip.id, { status: trip.status, ...driverNames(driver) });
     return reply(call, trip, 'Trip saved.');
   })
-  .post('/trips/:id/start', (call) => changeTrip(call, 'open'))
+  .post('/trips/:id/start', (call) => {
+    const { status } = recordAt(call, tripsOf(call.var.side.records), 'trip');
+    if (status === 'closed') return refuse(call, 409, 'This trip is already completed. Only the office can reopen it.');
+    return changeTrip(call, 'open');
+  })
   .post('/trips/:id/reopen', (call) => changeTrip(call, 'open'))
   .post('/trips/:id/complete', (call) => changeTrip(call, 'closed'))
   .put('/trips/end/:id', (call) => changeTrip(call, 'closed'))
@@ -152,7 +156,12 @@ export const tripWriteEndpoints = endpoints()
     routes.splice(routes.indexOf(route), 1);
     return reply(call, null, 'Route deleted.');
   })
-  .post('/routes/:id/start', (call) => changeRoute(call, { status: 'open' }))
+  .post('/routes/:id/start', (call) => {
+    const { status } = recordAt(call, call.var.side.records.routes, 'route');
+    if (status === 'closed')
+      return refuse(call, 409, 'This route is already completed. Only the office can reopen it.');
+    return changeRoute(call, { status: 'open' });
+  })
   .post('/routes/:id/complete', (call) => changeRoute(call, { status: 'closed' }))
   .post('/routes/:id/reopen', (call) => {
     const { records } = call.var.side;

@@ -1,6 +1,7 @@
 import type { Account } from './accounts';
 import type { BankAccount } from './bankAccounts';
-import { corridorBetween } from './corridors';
+import { corridorBetween, TZS_PER_USD } from './corridors';
+import type { PaymentRequest } from './paymentRequests';
 import type { Route } from './routes';
 import type { Seed } from './seed';
 import type { Supplier } from './suppliers';
@@ -138,4 +139,49 @@ export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, cler
     if (dice.happens(0.4)) spend(route, dice.whole(3, TYPES.length - 1));
   }
   return expenses;
+}
+
+/** What suppliers are owed where somebody has asked for the payment: costs of routes that were on the road then. */
+export function seedRequestedExpenses(
+  requests: readonly PaymentRequest[],
+  routes: readonly Route[],
+  clerk: Account,
+): Expense[] {
+  return requests.flatMap((request) => {
+    const { expense_id, payee, purpose, currency, approved_amount, supplier_id, created_at } = request;
+    const route = routes.find(({ start_date }) => start_date < created_at);
+    if (!expense_id || !route) return [];
+    const total = approved_amount * (currency === 'USD' ? TZS_PER_USD : 1);
+    return {
+      id: expense_id,
+      expense_name: purpose,
+      expense_type_id: null,
+      expense_type_name: null,
+      expense_date: created_at.slice(0, 10),
+      item_number: 1,
+      item_price: total,
+      total_amount: total,
+      ...(currency === 'USD' && {
+        expense_currency: 'usd' as const,
+        total_amount_usd: approved_amount,
+        exchange_rate_tzs_per_usd: TZS_PER_USD,
+      }),
+      paid_amount: 0,
+      unpaid_amount: total,
+      status: 'unpaid' as const,
+      description: null,
+      supplier_id,
+      supplier_name: payee,
+      account_id: null,
+      account_name: null,
+      route_id: route.id,
+      trip_id: route.trip_id,
+      truck_id: route.truck_id,
+      truck_registration_number: route.truck_registration_number,
+      added_by_name: `${clerk.first_name} ${clerk.last_name}`,
+      added_by_role_name: clerk.role_name,
+      is_qa: false,
+      created_at,
+    };
+  });
 }

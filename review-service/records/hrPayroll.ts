@@ -1,3 +1,5 @@
+import { randomUUID } from 'node:crypto';
+
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { type HrEmployee, type HrLoan, owedOf, salaryOn } from './hrStaff';
@@ -172,6 +174,64 @@ export function recoverLoans(loans: readonly HrLoan[], month: string, line: Payr
     if (amount > 0) loan.recoveries.push({ on, amount, payrollMonth: month });
     left -= amount;
   }
+}
+
+interface Payroll {
+  readonly periods: readonly PayrollPeriod[];
+  readonly loans: readonly HrLoan[];
+}
+
+/** Enters a payment at the oldest approved installments that are open. More than they come to is an advance. */
+export function payOpenSalary(
+  payroll: Payroll,
+  employee: HrEmployee,
+  { amount, ...payment }: Pick<SalaryPayment, 'amount' | 'paidOn' | 'reference' | 'linkedId'>,
+): void {
+  let left = amount;
+  for (const { month, lines } of payroll.periods) {
+    const line = lines.find(({ employeeId, status }) => employeeId === employee.id && status === 'approved');
+    for (const installment of line?.installments ?? []) {
+      const part = Math.min(left, installment.amount - paidOf(installment));
+      if (!line || part <= 0) continue;
+      left -= part;
+      installment.payments.push({
+        ...payment,
+        id: randomUUID(),
+        amount: part,
+        method: employee.payout_method ?? 'bank',
+        fundingSourceName: 'Payment request',
+        recordedAt: new Date().toISOString(),
+      });
+      recoverLoans(payroll.loans, month, line);
+    }
+  }
+  if (left > 0) deductAdvance(payroll, employee, left, payment.reference);
+}
+
+/** Takes an advance off the first month that isn't approved yet, in addition to what is deducted there already. */
+export function deductAdvance(payroll: Payroll, employee: HrEmployee, amount: number, note: string): void {
+  for (const period of payroll.periods) {
+    const line = period.lines.find(({ employeeId, status }) => employeeId === employee.id && status !== 'approved');
+    if (!line) continue;
+    const deducted = line.deductions.find(({ label }) => label === 'Advance')?.amount ?? 0;
+    correctLine(payroll, period, employee, { field: 'advance', newValue: deducted + amount, note });
+    return;
+  }
+  // Every month is approved: the next one to be prepared deducts it.
+  employee.advance += amount;
+}
+
+/** Calculates an employee's line again, with a confirmed value in place of a calculated one. */
+export function correctLine(
+  { loans }: Pick<Payroll, 'loans'>,
+  { month, secondInstallmentOn, lines, corrections }: PayrollPeriod,
+  employee: HrEmployee,
+  correction: Pick<PayrollCorrection, 'field' | 'newValue' | 'note'>,
+): void {
+  corrections.push({ employeeId: employee.id, ...correction, createdAt: new Date().toISOString() });
+  const place = lines.findIndex(({ employeeId }) => employeeId === employee.id);
+  const line = calculateLine(employee, loans, month, secondInstallmentOn, corrections);
+  if (line) lines[place] = { ...line, status: lines[place]?.status ?? 'calculated' };
 }
 
 export function statusOf({ step, lines }: PayrollPeriod): PayrollStatus {

@@ -29,6 +29,25 @@ const COSTS = [
   ['Weighbridge subscription', 'Road fees', 60_000],
 ] as const;
 
+/** What was paid of an expense, and what is left. */
+export function balanceOf(
+  amount: number,
+  paid: number,
+): Pick<MonthlyExpense, 'paid_amount' | 'unpaid_amount' | 'status'> {
+  const status = paid === 0 ? 'unpaid' : paid < amount ? 'partial' : 'paid';
+  return { paid_amount: paid, unpaid_amount: amount - paid, status };
+}
+
+/** Enters a payment: so much less is unpaid. */
+export function bookMonthlyPayment(
+  { monthlyExpenses }: { readonly monthlyExpenses: MonthlyExpense[] },
+  expense: MonthlyExpense,
+  paid: number,
+): void {
+  const balance = balanceOf(expense.amount, expense.paid_amount + paid);
+  monthlyExpenses[monthlyExpenses.findIndex(({ id }) => id === expense.id)] = { ...expense, ...balance };
+}
+
 export function seedMonthlyExpenses(
   seed: Seed,
   trucks: readonly Truck[],

@@ -1,5 +1,7 @@
 import type { Account } from './accounts';
+import type { MileageStage } from './hrMileage';
 import type { HrEmployee } from './hrStaff';
+import type { Breakdown } from './maintenance';
 import type { Route } from './routes';
 import type { Seed } from './seed';
 
@@ -32,6 +34,8 @@ export interface NotificationRoute {
 interface Event {
   readonly type: string;
   readonly title: string;
+  /** The records that it tells of, if not the routes themselves. */
+  readonly about?: 'breakdowns' | MileageStage['status'];
   body(route: Route): string;
   readonly statuses: readonly (string | null)[];
   readonly screen: string;
@@ -42,43 +46,46 @@ interface Event {
 
 const ADMINS = ['CEO', 'Super Admin', 'Admin'];
 const PERSONNEL = [...ADMINS, 'HR Manager'];
-const MILEAGE = { screen: 'requests-approvals', category: 'mileage_overstay' };
 
 const EVENTS: readonly Event[] = [
   {
-    ...MILEAGE,
     type: 'mileage_requested',
     title: 'Driver mileage request',
+    about: 'requested',
     body: ({ driver_name, trip_number, route_name }) =>
       `${driver_name} asks for the mileage of trip ${trip_number}, ${route_name}.`,
-    statuses: ['Awaiting approval', 'Approved', 'Paid'],
+    statuses: ['Awaiting approval'],
+    screen: 'requests-approvals',
+    category: 'mileage_overstay',
     roles: [...PERSONNEL, 'Accountant'],
   },
   {
-    ...MILEAGE,
     type: 'mileage_approved',
     title: 'Mileage approved',
+    about: 'approved',
     body: ({ trip_number }) => `The mileage of trip ${trip_number} was approved and waits for its payment.`,
-    statuses: ['Approved', 'Paid'],
-    roles: ['Accountant', 'Finance', 'Clerk', 'Driver'],
+    statuses: ['Approved'],
+    screen: 'mileage',
+    roles: ['Accountant', 'Finance', 'Clerk'],
   },
   {
-    ...MILEAGE,
-    type: 'mileage_rejected',
-    title: 'Mileage rejected',
-    body: ({ trip_number }) =>
-      `The mileage of trip ${trip_number} was rejected: the fuel receipt from the border is missing. Add the receipt and ask again.`,
-    statuses: ['Rejected'],
+    type: 'mileage_paid',
+    title: 'Mileage paid',
+    about: 'paid',
+    body: ({ trip_number }) => `The mileage of trip ${trip_number} was paid.`,
+    statuses: ['Paid'],
+    screen: 'mileage',
     roles: ['Driver'],
   },
   {
     type: 'breakdown_reported',
     title: 'Breakdown reported',
+    about: 'breakdowns',
     body: ({ truck_registration_number, final_location }) =>
       `${truck_registration_number} stands with a breakdown on its way to ${final_location}.`,
-    statuses: ['Open', 'In repair', 'Back on the road'],
+    statuses: ['Open'],
     screen: 'breakdown',
-    roles: [...ADMINS, 'Maintenance Officer'],
+    roles: ADMINS,
   },
   {
     type: 'leave_review',
@@ -117,22 +124,26 @@ const EVENTS: readonly Event[] = [
 
 const DAYS = 18;
 
+interface Happenings {
+  readonly routes: readonly Route[];
+  readonly mileage: readonly MileageStage[];
+  readonly breakdowns: readonly Breakdown[];
+  readonly employees: readonly HrEmployee[];
+}
+
 /** Something has happened on each of the last days, the newest first. */
-export function seedNotifications(
-  seed: Seed,
-  accounts: readonly Account[],
-  routes: readonly Route[],
-  people: readonly HrEmployee[],
-): Notification[] {
+export function seedNotifications(seed: Seed, accounts: readonly Account[], happenings: Happenings): Notification[] {
   const dice = seed.dice('notification');
-  const idOf = new Map(people.map(({ id, full_name }) => [full_name, id]));
+  const idOf = new Map(happenings.employees.map(({ id, full_name }) => [full_name, id]));
+  const events = EVENTS.map((event) => ({ ...event, subjects: subjectsOf(event, happenings) }));
   return accounts.flatMap((account, accountIndex) => {
-    // Drivers are told of their own trips.
-    const driven = routes.filter(({ driver_name }) => driver_name === `${account.first_name} ${account.last_name}`);
+    const name = `${account.first_name} ${account.last_name}`;
     return Array.from({ length: DAYS }, (_, day) => day).flatMap((day) => {
-      const event = EVENTS[day % EVENTS.length] ?? dice.pick(EVENTS);
+      const event = events[day % events.length] ?? dice.pick(events);
       if (!account.role_names.some((role) => event.roles.includes(role))) return [];
-      const route = dice.pick(driven.length > 0 ? driven : routes);
+      // Drivers are told of their own trips.
+      const driven = event.subjects.filter(({ route }) => route.driver_name === name);
+      const { id, route } = dice.pick(driven.length > 0 ? driven : event.subjects);
       // Just after midnight, so that nothing of today lies ahead.
       const hour = day === 0 ? 0 : dice.whole(6, 19);
       const clock = [hour, dice.whole(0, 29)].map((part) => String(part).padStart(2, '0')).join(':');
@@ -147,11 +158,21 @@ export function seedNotifications(
         created_at: createdAt,
         read_at: day < 2 || dice.happens(0.2) ? null : createdAt,
         screen: event.screen,
-        record_id: route.id,
+        record_id: id,
         employee_id: isAboutPerson(event.screen) ? (idOf.get(route.driver_name ?? '') ?? null) : null,
         category: event.category ?? null,
       };
     });
+  });
+}
+
+/** The records that an event may tell of, each with its route. */
+function subjectsOf({ about }: Event, { routes, mileage, breakdowns }: Happenings) {
+  if (!about) return routes.map((route) => ({ id: route.id, route }));
+  const records = about === 'breakdowns' ? breakdowns : mileage.filter(({ status }) => status === about);
+  return records.flatMap(({ id, tripNumber }) => {
+    const route = routes.find(({ trip_number }) => trip_number === tripNumber);
+    return route ? { id, route } : [];
   });
 }
 

@@ -73,7 +73,7 @@ export function seedPaymentRequests(
   // The first owner signs in, and asks in the app.
   const [, owner, otherOwner] = owners.map(({ first_name, last_name }) => `${first_name} ${last_name}`);
   const [supplier, otherSupplier] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
-  const nameOf = ({ first_name, last_name }: Account) => `${first_name} ${last_name}`;
+  const nameOf = ({ first_name, last_name }: Account | Person) => `${first_name} ${last_name}`;
   const ownWaiting = { ...WAITING, supplier_id: supplier?.id };
   const rows: readonly Row[] = [
     ['staff_expense', nameOf(driver), 'Border parking at Tunduma', 180_000],
@@ -131,7 +131,7 @@ export function seedPaymentRequests(
     payee,
     requester: {
       id:
-        (type === 'owner_payout' && owners.find(({ full_name }) => full_name === payee)?.id) ||
+        [...owners, ...accounts].find((one) => nameOf(one) === payee)?.id ??
         seed.id(
           'payee',
           rows.findIndex((row) => row[1] === payee),
@@ -146,6 +146,7 @@ export function seedPaymentRequests(
     created_at: seed.moment(seed.daysAgo(Math.max(1, 12 - index)), '07:30'),
     is_approved: true,
     supplier_id: null,
+    ...(type === 'supplier_payment' && { expense_id: seed.id('requested expense', index) }),
     destination: { code: index % 2 ? 'NMB' : 'MPESA', account: `255700${dice.whole(100_000, 999_999)}` },
     is_quoted: true,
     provider: 'accepts',

@@ -23,6 +23,8 @@ export interface PersonalExpense extends PersonalRecord {
   /** Only older expenses have a name beside their description. */
   readonly expense_name?: string;
   readonly expense_date: string;
+  /** The account or supplier whose money has paid it, and how much left there, in the account's currency. */
+  readonly paid_from?: { readonly source_id: string; readonly amount: number };
 }
 
 export interface PersonalRevenue extends PersonalRecord {

@@ -14,7 +14,14 @@ import type { DocumentReview } from './documentReviews';
 import type { ExpenseMove } from './expenseMoves';
 import { type ExpensePayment, seedExpensePayments } from './expensePayments';
 import type { ExpensePlan } from './expensePlans';
-import { countedExpenses, type Expense, type ExpenseType, seedExpenses, seedExpenseTypes } from './expenses';
+import {
+  countedExpenses,
+  type Expense,
+  type ExpenseType,
+  seedExpenses,
+  seedExpenseTypes,
+  seedRequestedExpenses,
+} from './expenses';
 import { type HrBook, seedHrBook } from './hrBook';
 import { type Integrations, seedIntegrations } from './integrations';
 import { type InvoicePayment, seedInvoicePayments } from './invoicePayments';
@@ -150,7 +157,11 @@ export function seedRecords(seed: Seed): Records {
   const clerk = accountWithRole(accounts, 'Clerk');
   const invoices = seedInvoices(seed, routes);
   const payments = seedInvoicePayments(seed, invoices, bankAccounts);
-  const expenses = seedExpenses(seed, { routes, suppliers, bankAccounts, clerk });
+  const ofRoutes = seedExpenses(seed, { routes, suppliers, bankAccounts, clerk });
+  const paymentRequests = seedPaymentRequests(seed, { accounts, owners, suppliers });
+  const expenses = [...ofRoutes, ...seedRequestedExpenses(paymentRequests, routes, clerk)].sort((a, b) =>
+    b.expense_date.localeCompare(a.expense_date),
+  );
   const orderPayments = seedOrderPayments(seed, suppliers, bankAccounts);
   const employees = seedEmployees(accounts, drivers, pickLists.designations);
   const stockItems = seedStockItems(seed);
@@ -162,6 +173,7 @@ export function seedRecords(seed: Seed): Records {
   const business = { accounts: bankAccounts, payments, expenses, costs, orderPayments, suppliers };
   const bankLines = seedBankLines(seed, business);
   const hr = seedHrBook(seed, { accounts, employees, trucks, routes, suppliers, owners });
+  const maintenance = seedMaintenance(seed, trucks, routes, accounts);
   return {
     accounts,
     contactNumbers: seedContactNumbers(seed, accounts),
@@ -206,8 +218,8 @@ export function seedRecords(seed: Seed): Records {
     orderPlans: [],
     expensePlans: [],
     balanceTransfers,
-    paymentRequests: seedPaymentRequests(seed, { accounts, owners, suppliers }),
-    staffExpenses: seedStaffExpenses(seed, { accounts, suppliers, trucks, expenses }),
+    paymentRequests,
+    staffExpenses: seedStaffExpenses(seed, { accounts, suppliers, trucks, expenses: ofRoutes }),
     dieselRequests: seedDieselRequests(seed, routes),
     ownerRequests,
     payoutDestinations: seedPayoutDestinations(seed, suppliers, accounts),
@@ -216,12 +228,12 @@ export function seedRecords(seed: Seed): Records {
     personalRevenues: seedPersonalRevenues(seed, owners),
     activityLogs: seedActivityLogs(seed, accounts, expenses),
     integrations: seedIntegrations(seed),
-    notifications: seedNotifications(seed, accounts, routes, hr.employees),
+    notifications: seedNotifications(seed, accounts, { ...hr, ...maintenance, routes }),
     notificationRoutes: seedNotificationRoutes(accounts),
     userScopes: seedUserScopes(accounts, suppliers, trucks),
     planner: seedPlanner(seed, accounts),
     hr,
-    maintenance: seedMaintenance(seed, trucks, routes, accounts),
+    maintenance,
     boards: seedBoards(seed, trucks, routes),
     speedMonitor: seedSpeedMonitor(),
     menus: new Map(),

@@ -3,9 +3,10 @@ import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 
 export function companyFigures(records: Records) {
-  const { invoices, trucks, customers, suppliers, bankAccounts } = records;
+  const { invoices, trucks, customers, suppliers, bankAccounts, monthlyExpenses } = records;
   const expenses = countedExpenses(records);
   const spent = sumOf(expenses, ({ total_amount }) => total_amount);
+  const monthly = sumOf(monthlyExpenses, ({ amount }) => amount);
   return {
     total_invoices: invoices.length,
     total_unpaid_amount: sumOf(invoices, (invoice) => (invoice.invoice_type === 'usd' ? 0 : invoice.unpaid_amount)),
@@ -16,7 +17,7 @@ export function companyFigures(records: Records) {
     total_customers: customers.length,
     total_suppliers: suppliers.length,
     total_bank_accounts: bankAccounts.length,
-    total_profit: sumOf(invoices, ({ total_amount }) => total_amount) - spent,
+    total_profit: sumOf(invoices, ({ total_amount }) => total_amount) - spent - monthly,
   };
 }
 

@@ -52,7 +52,11 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
         amount: row.amount,
       })),
     ),
-    owner_statement: { lines: statement.lines },
+    owner_statement: {
+      lines: statement.lines,
+      closing_balance_tzs: statement.closingBalanceTzs,
+      closing_balance_usd: statement.closingBalanceUsd,
+    },
     opening_balance_tzs: statement.openingBalanceTzs,
     closing_balance_tzs: statement.closingBalanceTzs,
     full_available_balance_tzs: available,
