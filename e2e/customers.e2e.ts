@@ -50,11 +50,16 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('its statement leaves as a workbook with every invoice', async () => {
     await card('Kopa Ridge Mining').getByRole('button', { name: 'Details' }).click();
     const { Invoices } = await download(page, card('Kopa Ridge Mining').getByText('Export statement Excel'));
-    equal(Invoices?.length, own.length + 1);
+    const cells = new Set(Invoices?.flat());
+    deepEqual(
+      own.filter(({ invoice_number }) => !cells.has(invoice_number)),
+      [],
+    );
   });
 
   await step('what it owes leaves with VAT, in both currencies', async () => {
     await card('Kopa Ridge Mining').getByRole('button', { name: 'Receive payment' }).click();
+    await page.getByRole('button', { name: 'Filters and exports' }).click();
     await page.getByRole('button', { name: 'All unpaid TZS' }).click();
     const { Summary = [] } = await download(page, page.getByRole('button', { name: 'Excel', exact: true }));
     const unpaid = own.filter(({ status }) => status !== 'paid');

@@ -1,4 +1,4 @@
-import { equal } from 'node:assert/strict';
+import { equal, ok } from 'node:assert/strict';
 import type { Page } from 'playwright-core';
 
 import { signInAs } from '../test/browser/signIn';
@@ -21,6 +21,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .first()
       .waitFor();
     await goHome();
+    await press('Breakdowns');
+    await page.getByRole('heading', { name: /^Breakdown inbox/ }).waitFor();
+    await goHome();
     await page.getByRole('tab', { name: 'Finance' }).click();
     await press(/^Customers owe: TZS/);
     await page.getByRole('tab', { name: 'Debtors', selected: true }).waitFor();
@@ -31,20 +34,24 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await goHome();
   });
 
-  await step('a number opens all that it counts, whatever an earlier visit has searched and filtered', async () => {
+  await step('a number opens what it counts, whatever an earlier visit has searched and filtered', async () => {
     const search = (text: string) => () => page.getByRole('searchbox').first().fill(text);
     const chip = (name: string) => () => press(name);
+    await page.getByRole('tab', { name: 'Operations' }).click();
     for (const [number, narrow, count] of [
       [/^Idadi ankra zisizolipwa/, search('Baobab'), /^Records: \d+$/],
       [/^Malori/, search('T 103'), /^Records: \d+$/],
       [/^Open trips/, chip('Closed'), /^Showing: Open trips only \(\d+\)/],
       [/^Open routes/, chip('Daily km'), /^Records: \d+$/],
+      ['Open tracking', chip('Daily km'), /^Records: \d+$/],
       [/^New requests/, chip('Rent'), /^\d+ awaiting approval/],
       [/ expiring within 30 days$/, chip('Expired'), /^Select all in this list/],
     ] as const) {
+      const name = await page.getByRole('button', { name: number, exact: true }).first().innerText();
       await press(number);
       const shown = page.getByText(count).filter({ visible: true }).first();
       const all = (await shown.textContent()) ?? '';
+      ok(all.includes(/\d+/.exec(name)?.[0] ?? ''), `${name} opened ${all}`);
       await narrow();
       await shown.and(page.getByText(all, { exact: true })).waitFor({ state: 'hidden' });
       await goHome();

@@ -49,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Mark reviewed');
     loseReply(path);
     await press(page, 'Confirm Mark reviewed');
-    await page.getByText(/had no clear answer. Reviewed\. Approve payroll/).waitFor();
+    await page.getByText(/wasn't confirmed. Reviewed\. Approve payroll/).waitFor();
     await press(page, 'Approve payroll');
     await page.getByRole('button', { name: 'Confirm Approve payroll' }).dblclick();
     await page.getByText('Payroll approved. A salary payment can now be recorded.').waitFor();

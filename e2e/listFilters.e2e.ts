@@ -7,6 +7,7 @@ import type { BrowserTest } from './kit/browserTest';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp();
+  const press = (name: string) => page.getByRole('button', { name, exact: true }).click();
 
   await step('invoices are found by their number', async () => {
     await signInAs(page, service, 'CEO');
@@ -31,13 +32,17 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a range of days narrows them further, and one that is turned round does not', async () => {
     const unpaid = await records(page);
-    await page.getByRole('button', { name: 'Custom', exact: true }).click();
+    await press('Filters and exports');
+    await press('Custom');
     const day = (await page.locator('[data-row]').first().textContent())?.match(/\d{4}-\d\d-\d\d/)?.[0] ?? '';
     await page.getByLabel(/^From \(optional\)/).fill(day);
     await page.getByLabel(/^To \(optional\)/).fill(day);
     await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor({ state: 'detached' });
     const days = await page.locator('[data-row]').allTextContents();
     deepEqual([...new Set(days.map((text) => text.match(/\d{4}-\d\d-\d\d/)?.[0]))], [day]);
+    // The folded filters say what is chosen, and are still there.
+    await press('Filters and exports');
+    await press(`Filters and exports: from ${day} to ${day}`);
     await page.getByLabel(/^To \(optional\)/).fill('2020-01-01');
     await page.getByText(/^Start date must be on or before end date/).waitFor();
     await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor();
@@ -47,6 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     'a customer on the road is found by name, and every filter is still there after a look elsewhere',
     async () => {
       await openModule(page, 'Open Routes');
+      await press('Filters and exports');
       const customer = page.getByRole('group', { name: 'Customers' }).getByRole('button').first();
       const text = (await customer.textContent()) ?? '';
       await customer.click();

@@ -27,7 +27,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       for (const path of ['/balance-transfers', '/balance-transfer']) {
         service.faults.add({ path, fault: { kind: 'lost reply' } });
       }
-      await say(page, 'ndio', 'Haijulikani kama imerekodiwa');
+      await say(page, 'ndio', 'Hatuna uhakika kama imerekodiwa');
       service.faults.clear();
       await page.reload();
       await open();

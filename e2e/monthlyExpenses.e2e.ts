@@ -70,6 +70,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [],
     );
 
+    await press('Filters and exports');
     await page.getByRole('combobox', { name: /^Filter list by truck/ }).fill(truck.registration_number);
     await page.getByRole('option').first().click();
     const count = records.monthlyExpenses.filter(({ truck_id }) => truck_id === truck.id).length;

@@ -111,6 +111,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.setViewportSize({ width: 360, height: 640 });
     await signInAs(phone, service, 'CEO');
     await openModule(phone, 'Invoices');
+    await phone.getByRole('button', { name: 'Filters and exports' }).click();
     await phone.getByPlaceholder('Filter by customer…').click();
     await phone.setViewportSize({ width: 360, height: 380 });
     await phone.keyboard.type('a');

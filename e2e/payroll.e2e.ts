@@ -43,7 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Mark reviewed');
     service.faults.add({ path: status, fault: { kind: 'lost reply' }, times: 1 });
     await press(page, 'Confirm Mark reviewed');
-    await page.getByText(/had no clear answer\. Reviewed\./).waitFor();
+    await page.getByText(/wasn't confirmed\. Reviewed\./).waitFor();
     await press(page, 'Approve payroll');
     await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
     await page.getByRole('button', { name: 'Confirm Approve payroll' }).dblclick();

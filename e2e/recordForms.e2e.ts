@@ -63,6 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a list leaves as a file that holds what it shows', async () => {
+    await press('Filters and exports');
     const [download] = await Promise.all([page.waitForEvent('download'), press('Export CSV')]);
     const lines = (await readFile(await download.path(), 'utf8')).split('\n');
     deepEqual([lines.length, lines[0]], [2, 'Primary,Secondary,Meta,Date,Status,Amount']);

@@ -55,7 +55,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Saved on 1 of 3 routes\./).waitFor();
     faults.clear();
     await press('Save expense');
-    await answer(page, /the two count as one/);
+    await answer(page, /recorded only once/);
     await page.getByText(/^Saved 3 expense\(s\) · allocated TZS 100,000/).waitFor();
     deepEqual(
       new Map(spent('Escort').map((row) => [row.route_id, row.total_amount])),

@@ -188,7 +188,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await batch.getByText('Prepared. Review, then submit.').waitFor();
     loseReply('/hr/monthly-cost-batch/submit');
     await press(batch, '2. Submit (preparer)');
-    await batch.getByText(/had no clear answer\. The batch of .* is now: Awaiting approval/).waitFor();
+    await batch.getByText(/wasn't confirmed\. The batch of .* is now: Awaiting approval/).waitFor();
     await press(batch, '3. Approve & post (other person)');
     await batch.getByText('A different authorized person must approve this batch.').waitFor();
     await page.close();

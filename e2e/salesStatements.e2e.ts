@@ -55,6 +55,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('a ZIP waits until the invoices of every name could be read', async () => {
+    await press('Filters and exports');
     await press('Export sales ZIP');
     await answer(page, 'Add at least one registration name');
     const picker = page.getByRole('combobox', { name: /^Add registration name/ });

@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await unanswered.waitFor();
     await choose('Settle it');
     await choose('Send again');
-    await page.getByRole('dialog', { name: 'No clear answer' }).getByRole('button', { name: 'OK' }).click();
+    await page.getByRole('dialog', { name: 'Not confirmed' }).getByRole('button', { name: 'OK' }).click();
 
     // The orders are read again when the form closes; while that fails, they still look unpaid.
     service.faults.add({ path: '/stock-orders', fault: { kind: 'status', status: 500 } });

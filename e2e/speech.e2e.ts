@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('whatever hinders the microphone is named, and where it is mended', async () => {
     for (const [error, sentence] of [
-      ['not-allowed', 'allow it for this page beside the address'],
+      ['not-allowed', 'Allow the microphone in the address bar'],
       ['audio-capture', 'No microphone was found'],
       ['busy', 'Mic is busy'],
       ['network', 'Voice needs internet'],
@@ -112,7 +112,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(plain, service, 'Admin');
     await giveSpeech(plain, { hears: [], speaks: [] });
     await openOnPhone(plain);
-    await plain.getByText('This browser cannot listen.').waitFor();
+    await plain.getByText('This browser has no speech recognition.').waitFor();
     equal(await microphone(plain).isDisabled(), true);
     equal(await plain.getByRole('button', { name: /hands-free|spoken replies|Listen to/ }).count(), 0);
     await plain.getByRole('textbox', { name: 'Message' }).fill('asante, jibu kwa sauti');

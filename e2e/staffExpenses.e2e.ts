@@ -66,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const card = approver.getByRole('group', { name: 'Fan belt' });
     loseNext(`/staff-expenses/${line?.id}/approve`);
     await card.first().getByRole('button', { name: 'Expense approval' }).click();
-    await approver.getByText(/^The approval had no clear answer\. Fan belt is posted unpaid now\./).waitFor();
+    await approver.getByText(/^The approval wasn't confirmed\. Fan belt is posted unpaid now\./).waitFor();
     await card.nth(1).waitFor({ state: 'detached' });
     await card.getByRole('button', { name: 'Reject expense' }).click();
     await card.waitFor({ state: 'detached' });

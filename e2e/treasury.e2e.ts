@@ -44,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await other.locator('[data-row]:visible').filter({ hasText: 'Tyre fund' }).getByText('Deposit').click();
     await other.getByLabel('Amount').last().fill('250000');
     await other.getByRole('button', { name: 'Save', exact: true }).last().click();
-    await answer(other, /the two count as one/);
+    await answer(other, /recorded only once/);
     await other.close();
     deepEqual([written('/cash-deposit'), balanceOf('Tyre fund')], [1, 1_250_000]);
     await card('Tyre fund').getByText('TZS 1,250,000').waitFor();
@@ -105,8 +105,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     if (!from || !to) throw new Error('There are no suppliers.');
     const [fromBefore, toBefore] = [from.available_amount, to.available_amount];
     await openModule(page, 'Balance Transfers');
+    await press('+ Create Balance Transfer');
     await pick(page, 'From supplier', from.supplier_name);
-    await pick(page, 'To supplier', to.supplier_name);
+    await pick(page, 'To supplier[.]', to.supplier_name);
     await page.getByLabel('Transfer date').fill('2026-03-05');
     await page.getByLabel('Transfer amount').fill('402001');
     await page.getByText(`From ${from.supplier_name}: TZS`).waitFor();
@@ -118,8 +119,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([from.available_amount - fromBefore, to.available_amount - toBefore], [-402_001, 402_001]);
 
     // The server takes an equal one of that day for the first.
+    await press('+ Create Balance Transfer');
     await pick(page, 'From supplier', from.supplier_name);
-    await pick(page, 'To supplier', to.supplier_name);
+    await pick(page, 'To supplier[.]', to.supplier_name);
     await page.getByLabel('Transfer date').fill('2026-03-05');
     await page.getByLabel('Transfer amount').fill('402001');
     await page.getByText(`From ${from.supplier_name}: TZS`).waitFor();

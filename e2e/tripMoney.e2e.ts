@@ -85,7 +85,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
     await press('Cancel new expense');
     await type();
-    await answer(page, /the two count as one/);
+    await answer(page, /recorded only once/);
     equal(posted().length, 3);
     await expectTotals();
   });

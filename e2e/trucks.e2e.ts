@@ -101,6 +101,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(records.trucks.filter(({ registration_number }) => registration_number === 'T 901 NEW').length, 1);
     await page.getByPlaceholder('Search trucks...').fill('NEW');
     await says('Records: 2');
+    await press('Filters and exports');
     const [download] = await Promise.all([page.waitForEvent('download'), press('Export CSV')]);
     const lines = (await readFile(await download.path(), 'utf8')).split('\n');
     equal(lines.length, 3);

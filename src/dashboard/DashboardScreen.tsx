@@ -1,12 +1,13 @@
 import { useState } from 'react';
 import { ActivityIndicator, RefreshControl, StyleSheet, Text, View } from 'react-native';
 
-import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { useStoredShowAll } from '@/navigation/catalogue/useModuleMenu';
+import { openMainTab } from '@/navigation/opening/openModule';
+import { workspaceTabNames } from '@/navigation/roles/workspaces';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -45,7 +46,8 @@ export function DashboardScreen() {
 
 function Dashboard() {
   const styles = useStyles(buildStyles);
-  const { displayRole } = useAuth();
+  const { displayRole, currentRoles } = useAuth();
+  const hasTracking = workspaceTabNames(currentRoles).includes('Tracking');
   const { isCompact, isWide } = useLayoutBreakpoint();
   const { data, loading, refreshing, message, load } = useDashboardLoad();
   const { reload } = load;
@@ -89,7 +91,7 @@ function Dashboard() {
         <HomeWorkspace
           onOpen={openDailyMoneyAction}
           onOpenCommand={openFromHome}
-          onOpenTracking={() => attempt(() => showMainScreens('Tracking'))}
+          onOpenTracking={hasTracking ? () => attempt(() => openMainTab('Tracking')) : undefined}
         />
         <ExpandableDetails label="More on Home">
           {data.ceoSummary && (

@@ -29,7 +29,8 @@ interface Payment {
   readonly what: string;
   readonly screen: ReactElement;
   readonly search: readonly [field: RegExp, text: string];
-  readonly select: string;
+  /** Buttons that select everything on view. */
+  readonly select: readonly string[];
   rows(records: Records): readonly Row[];
   /** From the press that follows the selection to the last one; gives what the user reads before it. */
   pay(): Promise<string>;
@@ -42,7 +43,7 @@ it.each<Payment>([
     what: 'orders that are long due',
     screen: <LongDueOrdersScreen />,
     search: [/^Registration name/, 'QIM'],
-    select: 'Select all shown',
+    select: ['Select all shown'],
     rows: ({ stockOrders }) =>
       stockOrders.map((order) => ({ id: order.id, text: order.registration_name, unpaid: order.unpaid_amount })),
     async pay() {
@@ -55,7 +56,7 @@ it.each<Payment>([
     what: 'personal expenses of the payroll',
     screen: <WithToken draw={(token) => <PersonalRentPayPanel token={token} onMessage={() => {}} />} />,
     search: [/^Search name/, 'School'],
-    select: 'Select all eligible',
+    select: ['Select all eligible'],
     rows: ({ hr }) =>
       hr.bills.bills
         .filter(({ kind }) => kind === 'personal_expense')
@@ -75,7 +76,7 @@ it.each<Payment>([
     what: 'invoices',
     screen: <RecordListScreen title="Invoices" endpoint="/invoices" />,
     search: [/^Search invoice/, 'Baobab'],
-    select: 'Select all unpaid',
+    select: ['Filters and exports', 'Select all unpaid'],
     rows: ({ invoices }) =>
       invoices.map((invoice) => ({ id: invoice.id, text: invoice.customer_name, unpaid: invoice.unpaid_amount })),
     async pay() {
@@ -100,7 +101,7 @@ it.each<Payment>([
 
     await openScreen(payment.screen, 'Accountant', live);
     await type(...payment.search);
-    await press(payment.select);
+    for (const name of payment.select) await press(name);
     // What is on view again now was not selected.
     await type(payment.search[0], '');
     const told = await payment.pay();

@@ -91,7 +91,7 @@ it.each<readonly [endpoint: string, changes: Changes]>([
     '/personal-expenses',
     { all: ['+ Ongeza Personal Expense'], corrections: ['Hariri Personal Expense'], deletions: ['Delete'] },
   ],
-  ['/balance-transfer', { all: ['Transfer balance', 'Edit', 'Delete'] }],
+  ['/balance-transfer', { all: ['+ Create Balance Transfer', 'Edit', 'Delete'] }],
   [
     '/cash-deposit',
     { all: ['+ Create Cash Deposit', 'Toggle Status'], corrections: ['Edit Cash Deposit'], deletions: ['Delete'] },

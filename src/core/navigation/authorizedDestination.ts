@@ -1,8 +1,8 @@
 import { createListeners } from '@/platform/listeners';
 
-/** Where an opened notification leads. The server has checked that its reader may go there. */
+/** Where a notification leads when the user opens it. The server has checked that this user may go there. */
 export interface AuthorizedDestination {
-  /** A module, or a place inside the fleet or the HR module. */
+  /** A module, or a page inside the fleet or the HR module. */
   readonly screen: string;
   readonly recordId: string;
   readonly eventType: string;
@@ -13,7 +13,9 @@ export interface AuthorizedDestination {
 let waiting: AuthorizedDestination | null = null;
 const listeners = createListeners<[AuthorizedDestination]>();
 
-/** Reaches the module workspace at once, or waits for it when it is not there yet; a later one takes its place. */
+/**
+ * Opens the destination in the module workspace. If the workspace isn't there yet, the latest destination waits for it.
+ */
 export function publishAuthorizedDestination(destination: AuthorizedDestination): void {
   waiting = listeners.size > 0 ? null : destination;
   listeners.tell(destination);

@@ -1,11 +1,11 @@
 import { createNavigationContainerRef, type ParamListBase, StackActions } from '@react-navigation/native';
 
-/** Reaches the navigation from outside any screen. */
+/** Gives access to the navigation from outside any screen. */
 export const navigationRef = createNavigationContainerRef<ParamListBase>();
 
 /**
- * Brings the main screens to the front, on one of their tabs when it is named and the user has it. Use this and not
- * `navigate('Main')`, which would lay a second set of them over another screen of the root.
+ * Shows the main screens, on the given tab if the user has it. Don't use `navigate('Main')`: it can open the main
+ * screens a second time, above another screen.
  */
 export function showMainScreens(tab?: string, params?: object): void {
   if (!navigationRef.isReady()) return;

@@ -1,10 +1,10 @@
 import { NavigationContext } from '@react-navigation/native';
 import { createContext, useContext, useSyncExternalStore } from 'react';
 
-/** False inside a panel that is kept, but hidden by another one. */
+/** False inside a panel that stays open, but is hidden by another panel. */
 export const PanelOnView = createContext(true);
 
-/** Whether the user sees this screen: the others stay as they were left, and cost nothing. */
+/** True while the user sees this screen. Hidden screens stay as they are and should do no work. */
 export function useOnView(): boolean {
   const isPanelShown = useContext(PanelOnView);
   const navigation = useContext(NavigationContext);

@@ -3,8 +3,8 @@ import { navigationRef } from './navigationRef';
 const CHECK_MS = 300;
 
 /**
- * Acts at once when the navigation is ready, else at the first of the following checks that finds it so.
- * Returns the function that gives up.
+ * Calls `act` as soon as the navigation is ready. Gives up after `checks` further checks. Returns a function that stops
+ * waiting.
  */
 export function whenNavigationReady(act: () => void, checks = Number.POSITIVE_INFINITY): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -23,7 +23,8 @@ const CeoSmartDashboard = lazyPart(async () => (await import('./CeoSmartDashboar
 interface HomeWorkspaceProps {
   onOpen(action: DailyMoneyAction): void;
   readonly onOpenCommand: OpenFromHome;
-  onOpenTracking(): void;
+  /** Undefined without a tab for tracking. */
+  onOpenTracking?(): void;
 }
 
 type WorkspaceTab = 'Operations' | 'Finance';
@@ -49,6 +50,7 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
       openWorkflow: options.expenseWorkflow,
       openInvoiceFilter: options.invoiceFilter,
       openTruckDocumentFilter: options.truckDocumentFilter,
+      openAction: options.openAction,
     });
 
   if (!token) return null;

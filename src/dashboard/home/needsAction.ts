@@ -29,7 +29,7 @@ const LINES: readonly NeedsActionLine[] = [
     moduleId: 'requests-approvals',
     options: { query: 'diesel_fuel', expenseWorkflow: 'request_payment' },
   },
-  { id: 'breakdowns', label: 'Breakdowns', moduleId: 'fleet-maintenance' },
+  { id: 'breakdowns', label: 'Breakdowns', moduleId: 'fleet-maintenance', options: { openAction: 'breakdowns' } },
   { id: 'docs', label: 'Missing documents', moduleId: 'truck-documents', options: { truckDocumentFilter: 'missing' } },
   { id: 'invoices', label: 'Routes awaiting invoices', moduleId: 'routes-needing-invoice' },
 ];

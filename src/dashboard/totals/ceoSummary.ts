@@ -57,6 +57,10 @@ export function dollars(cents: unknown): string {
 export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] {
   const count = (value: unknown) => formatDeviceNumber(readableAmount(value), 0, 3);
   const money = (value: unknown) => formatMoney(readableAmount(value));
+  const trucks = summary.total_trucks_operational ?? summary.total_trucks;
+  // On some servers, only test trucks aren't operational. The list of trucks leaves those out by default.
+  const areAllCounted =
+    readableAmount(trucks) === readableAmount(summary.total_trucks) - readableAmount(summary.total_trucks_fixture);
   const profit = (value: unknown) => ({ text: money(value), isLoss: readableAmount(value) < 0 });
   return [
     {
@@ -65,10 +69,10 @@ export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] 
       figures: [
         {
           label: 'Malori (operational)',
-          text: count(summary.total_trucks_operational ?? summary.total_trucks),
+          text: count(trucks),
           note: `All trucks ${count(summary.total_trucks)}, of which ${count(summary.total_trucks_fixture)} for tests. The list of trucks leaves those out too.`,
           link: 'Fungua orodha ya malori →',
-          opens: { openModuleId: 'trucks' },
+          opens: { openModuleId: 'trucks', openAction: areAllCounted ? undefined : 'active-only' },
         },
         {
           label: 'Open trips',
@@ -93,7 +97,7 @@ export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] 
           label: 'Mapato ya leo',
           text: money(summary.today_revenue),
           link: 'Fungua invoices/mapato →',
-          opens: { openModuleId: 'invoices' },
+          opens: { openModuleId: 'invoices', openAction: 'today' },
         },
         {
           label: 'Faida ya leo',
@@ -110,13 +114,13 @@ export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] 
           label: 'Mapato ya mwezi huu',
           text: money(summary.month_revenue),
           link: 'Fungua invoices za mwezi →',
-          opens: { openModuleId: 'invoices' },
+          opens: { openModuleId: 'invoices', openAction: 'month' },
         },
         {
           label: 'Gharama za mwezi huu (jumla)',
           text: money(summary.month_expenses_total ?? summary.month_expenses_direct),
           link: 'Fungua gharama za mwezi →',
-          opens: { openModuleId: 'expenses' },
+          opens: { openModuleId: 'expenses', openAction: 'month' },
         },
         {
           label: 'Faida ya mwezi huu',

@@ -47,3 +47,11 @@ it('keeps shillings and dollars apart, and shows a loss as one', () => {
     { tzsCash: 'TZS 3', tzsBank: 'TZS 0', usdCash: 'USD 2.50', usdBank: 'USD 0.00' },
   ]);
 });
+
+it.each([
+  ['inactive trucks', 0, 'active-only'],
+  ['only test trucks', 4, undefined],
+])('opens the trucks that are counted when the server leaves out %s', (_server, total_trucks_fixture, openAction) => {
+  const summary = { total_trucks_operational: 60, total_trucks: 64, total_trucks_fixture };
+  expect(ceoFigureGroups(summary)[0]?.figures[0]?.opens).toEqual({ openModuleId: 'trucks', openAction });
+});

@@ -1,8 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { readableAmount } from '@/core/money/amounts';
+import { NewVisitContext } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import { DAILY_MONEY_LABELS } from '@/navigation/modules/dailyMoneyActions';
@@ -41,11 +42,15 @@ function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['R
   const openModule = useEffectEvent(onOpenModule);
   const [desk] = useState(() => createApprovalsDesk(token, (id, options) => openModule(id, options)));
   useDesk(desk);
-  const { focusId, initialCategory, initialWork, newVisit } = start;
+  const { focusId, initialCategory, initialWork } = start;
+  const newVisit = useContext(NewVisitContext);
   // Whoever only comes back finds all as it was left.
   const asked = focusId || initialCategory || initialWork || newVisit ? opening : '';
   // biome-ignore lint/correctness/useExhaustiveDependencies: the same may be asked for again, from elsewhere
-  useEffect(() => desk.open(start), [desk, focusId, initialCategory, initialWork, asked]);
+  useEffect(
+    () => desk.open({ ...start, isNewVisit: newVisit !== undefined }),
+    [desk, focusId, initialCategory, initialWork, asked],
+  );
   return (
     <ApprovalsDeskContext value={desk}>
       <FormScrollView ref={page} nestedScrollEnabled contentContainerStyle={styles.page}>

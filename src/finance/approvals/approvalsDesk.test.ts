@@ -91,6 +91,8 @@ it('shows the payment that an approval has opened until another request is opene
   });
   desk.open({ focusId: '9', initialCategory: '', initialWork: '' });
   expect(desk.store.getState()).toMatchObject({ view: 'request_payment', category: 'all' });
+  desk.open({ focusId: '', initialCategory: 'mileage', initialWork: 'mileage' });
+  expect(desk.store.getState().category).toBe('mileage_overstay');
   const fund = { id: 'make_payment', label: '', help: '', moduleId: 'selcom-disbursement' } as const;
   desk.openWork(fund);
   desk.open({ focusId: '', initialCategory: '', initialWork: 'payroll' });

@@ -11,10 +11,14 @@ import { type ApprovalsState, NOTHING_TOLD } from './approvalsState';
 import { createDecisionSteps } from './decisionSteps';
 import type { Decision } from './decisions';
 
-export type ApprovalsStart = Pick<
-  AppScreenProps['RequestsApprovalsPanel'],
-  'focusId' | 'initialCategory' | 'initialWork' | 'newVisit'
->;
+export interface ApprovalsStart
+  extends Pick<AppScreenProps['RequestsApprovalsPanel'], 'focusId' | 'initialCategory' | 'initialWork'> {
+  /** Clears the search and the filters of the earlier visit. */
+  readonly isNewVisit?: boolean;
+}
+
+/** What shortcuts call the mileage requests. */
+const MILEAGE = 'mileage';
 
 export interface ApprovalsDesk extends Desk<ApprovalsState> {
   /** Follows what the screen is opened for. */
@@ -38,17 +42,18 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
     ...desk,
     ...createDecisionSteps(room),
     standing,
-    open({ focusId, initialCategory, initialWork, newVisit }) {
+    open({ focusId, initialCategory, initialWork, isNewVisit }) {
       const work = dailyWorkFromInitial(initialWork);
       if (work === 'payroll_payment') return openModule('hr', { query: 'payroll' });
-      const category = APPROVAL_CENTER_CATEGORIES.find(({ id }) => id === initialCategory)?.id;
+      const wanted = initialCategory === MILEAGE ? 'mileage_overstay' : initialCategory;
+      const category = APPROVAL_CENTER_CATEGORIES.find(({ id }) => id === wanted)?.id;
       setState({
         focusId,
         // What was approved and is paid now was another request.
         paying: null,
         view: category ? 'request_payment' : work,
         // No filter of an earlier visit may hide the requests that somebody wants to see.
-        ...((focusId || newVisit) && { category: 'all', search: '', kindFilter: '' }),
+        ...((focusId || isNewVisit) && { category: 'all', search: '', kindFilter: '' }),
         ...(focusId && { expanded: new Map() }),
         ...(category && { category }),
         ...(work === 'make_payment' && { queueFilter: initialWork }),

@@ -76,6 +76,7 @@ interface QuickPostCardProps {
 function QuickPostCard({ action, fills, onPress }: QuickPostCardProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
+  const { isCompact } = useLayoutBreakpoint();
   const { label, shortLabel, explanation, icon } = action;
   return (
     <Pressable
@@ -84,7 +85,8 @@ function QuickPostCard({ action, fills, onPress }: QuickPostCardProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.card, fills && styles.share, pressed && styles.pressed]}
     >
-      <Icon name={icon} size={18} color={accentText(palette)} />
+      {/* Without icons, all buttons fit on one line of a phone. */}
+      {!isCompact && <Icon name={icon} size={18} color={accentText(palette)} />}
       <Text style={styles.name}>{shortLabel}</Text>
     </Pressable>
   );

@@ -4,6 +4,7 @@ import { useStore } from 'zustand';
 
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { useVisitState } from '@/core/navigation/newVisit';
 import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
@@ -39,7 +40,7 @@ function LongDueOrders({ token }: { readonly token: string | null }) {
   const { palette } = usePremiumTheme();
   const [desk] = useState(() => createLongDueDesk(token));
   const state = useStore(desk.store);
-  const [filters, setFilters] = useState(NO_FILTERS);
+  const [filters, setFilters] = useVisitState(NO_FILTERS);
   const { orders, isLoading, isLoaded, selection, details, isPaying } = state;
   const { groups, shown } = dueGroups(orders, useDeferredValue(filters));
   const selected = shown.filter((order) => selection.has(readStockOrderId(order)));

@@ -2,6 +2,7 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useVisitState } from '@/core/navigation/newVisit';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
@@ -32,7 +33,7 @@ export function RoutesNeedingInvoiceScreen({
   const [desk] = useState(createInvoicingDesk);
   const { legs, loading, isLoaded } = useStore(desk.legs.store);
   const isBatchOpen = useStore(desk.batch.store, (state) => state.isOpen);
-  const [filters, setFilters] = useState(NO_FILTERS);
+  const [filters, setFilters] = useVisitState(NO_FILTERS);
   const [openIds, setOpenIds] = useState<ReadonlySet<string>>(new Set());
   const [detail, setDetail] = useState<UnbilledLeg | null>(null);
   const viewport = useRef<RowListHandle>(null);

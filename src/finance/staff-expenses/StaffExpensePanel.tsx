@@ -3,6 +3,7 @@ import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { useNewVisit } from '@/core/navigation/newVisit';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -36,6 +37,7 @@ function Expenses({ token, currentRole }: PanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createStaffExpenseDesk(token, staffRights(currentRole)));
   useDesk(desk);
+  useNewVisit(() => void desk.showLines('waiting_approval'));
   const { count, total } = useStore(desk.store, ({ waiting }) => waiting);
   const { isCompact } = useLayoutBreakpoint();
   const waiting = `Waiting expense approval: ${count} · ${wholeAmount(total)} TZS.`;

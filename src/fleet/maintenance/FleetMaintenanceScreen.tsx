@@ -6,6 +6,7 @@ import { mapLoaded } from '@/core/actions/loaded';
 import { useDesk } from '@/core/desks/useDesk';
 import { joinFilled } from '@/core/json/recordFields';
 import { OfficeLanguage, useDriverLanguage } from '@/core/language/DriverLanguage';
+import { useNewVisit } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -22,6 +23,7 @@ import { SendRequest } from '@/ui/requests/SendRequest';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
+import { ALL_OPEN } from './breakdownInbox';
 import { firstVehicle, type MaintenanceSection } from './fleetDesk';
 import { HistorySection } from './HistorySection';
 import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
@@ -40,7 +42,7 @@ const SECTIONS = [
 
 /** Maintenance, service and tyres of one truck or trailer after the other, and the breakdowns of all. */
 export function FleetMaintenanceScreen(props: AppScreenProps['FleetMaintenanceScreen']) {
-  const { truckId = '', focusId = '', onEmbeddedModuleActions } = props;
+  const { truckId = '', focusId = '', opensBreakdowns = false, onEmbeddedModuleActions } = props;
   const { token, user, currentRole, currentRoles } = useAuth();
   if (!token) return null;
   const role = currentRoles.length > 0 ? currentRoles : user?.role_name || currentRole;
@@ -50,7 +52,9 @@ export function FleetMaintenanceScreen(props: AppScreenProps['FleetMaintenanceSc
     canPost: canPostFleetExpense(role),
   };
   const key = [token, ...Object.values(rights), truckId].join(' ');
-  const screen = <Maintenance key={key} {...{ token, rights, truckId, focusId, onEmbeddedModuleActions }} />;
+  const screen = (
+    <Maintenance key={key} {...{ token, rights, truckId, focusId, opensBreakdowns, onEmbeddedModuleActions }} />
+  );
   return rights.canManage ? <OfficeLanguage>{screen}</OfficeLanguage> : screen;
 }
 
@@ -59,12 +63,14 @@ interface MaintenanceProps extends Pick<AppScreenProps['FleetMaintenanceScreen']
   readonly rights: Parameters<typeof createMaintenanceDesks>[1];
   readonly truckId: string;
   readonly focusId: string;
+  readonly opensBreakdowns: boolean;
 }
 
-function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions }: MaintenanceProps) {
+function Maintenance(props: MaintenanceProps) {
+  const { token, rights, truckId, focusId, opensBreakdowns, onEmbeddedModuleActions } = props;
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
-  const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== ''));
+  const [desks] = useState(() => createMaintenanceDesks(token, rights, focusId !== '' || opensBreakdowns));
   const { fleet } = desks;
   const { section, message, reminder, vehicles } = useStore(fleet.store);
   useDesk(fleet);
@@ -86,6 +92,10 @@ function Maintenance({ token, rights, truckId, focusId, onEmbeddedModuleActions 
     fleet.store.setState({ section: next, message: '' });
     desks.tyres.store.setState({ showsMovements: false });
   };
+  useNewVisit(() => {
+    if (opensBreakdowns) show('faults');
+    desks.breakdowns.filter(ALL_OPEN);
+  });
   return (
     <MaintenanceContext value={desks}>
       <View style={styles.screen}>

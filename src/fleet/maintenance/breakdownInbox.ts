@@ -104,6 +104,8 @@ export interface FaultFilters {
   readonly assigneeId: string;
 }
 
+export const ALL_OPEN: FaultFilters = { status: 'open', truckId: '', severity: '', assigneeId: '' };
+
 export function faultsQuery({ status, truckId, severity, assigneeId }: FaultFilters): string {
   const query = new URLSearchParams({ status });
   for (const [name, value] of [
@@ -138,7 +140,7 @@ export interface BreakdownDesk extends Desk<BreakdownState> {
 
 export function createBreakdownDesk(token: string, canManage: boolean): BreakdownDesk {
   const first: BreakdownState = {
-    filters: { status: 'open', truckId: '', severity: '', assigneeId: '' },
+    filters: ALL_OPEN,
     faults: LOADING,
     shares: LOADING,
     people: LOADING,

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useNewVisit, useVisitState } from '@/core/navigation/newVisit';
 import { isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -43,7 +44,8 @@ function Planner({
   onOpenModule,
 }: PlannerScreenProps & { readonly user: PlannerUser }) {
   const [desk] = useState(() => createPlannerDesk(user));
-  const [section, setSection] = useState<Section>(initialSection);
+  const [section, setSection] = useVisitState<Section>(initialSection);
+  useNewVisit(() => desk.tasks.showAnew(highlightQuery));
   const tasks = useStore(desk.tasks.store, (state) => state.tasks);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a search that found nothing is tried on each new list
   useEffect(() => desk.tasks.highlight(highlightQuery), [desk, highlightQuery, tasks]);

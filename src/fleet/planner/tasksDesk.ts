@@ -9,12 +9,14 @@ import { type PlannerTask, readPlannerTask } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
 import { createTaskEditing } from './taskEditing';
 import { createTaskSteps, type SnoozeChoice } from './taskSteps';
-import { createTasksRoom, type PlannerUser, TASKS, type TasksState } from './tasksRoom';
+import { createTasksRoom, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksRoom';
 import { findTaskByTitle, viewForTask } from './taskViews';
 
 export interface TasksDesk extends Desk<TasksState> {
   /** Shows the task that a search has named, once for each search. */
   highlight(query: string): void;
+  /** Clears the filters, and shows the task even if the same search has shown it before. */
+  showAnew(query: string): void;
   openEditor(task: PlannerTask | null): void;
   changeDraft(draft: PlannerTaskDraft): void;
   closeEditor(): void;
@@ -41,6 +43,16 @@ export function createTasksDesk(user: PlannerUser, notice: PlannerNotice): Tasks
     failure: plannerFailure,
   });
 
+  function highlight(query: string): void {
+    const wanted = query.trim();
+    const { value = [] } = getState().tasks;
+    if (wanted === foundQuery) return;
+    const task = findTaskByTitle(value, wanted);
+    if (!task) return;
+    foundQuery = wanted;
+    setState({ view: viewForTask(task, businessDay()), highlightedId: task.id });
+  }
+
   return {
     ...desk,
     ...createTaskEditing(room),
@@ -51,14 +63,12 @@ export function createTasksDesk(user: PlannerUser, notice: PlannerNotice): Tasks
       return desk.load();
     },
 
-    highlight(query) {
-      const wanted = query.trim();
-      const { value = [] } = getState().tasks;
-      if (wanted === foundQuery) return;
-      const task = findTaskByTitle(value, wanted);
-      if (!task) return;
-      foundQuery = wanted;
-      setState({ view: viewForTask(task, businessDay()), highlightedId: task.id });
+    highlight,
+
+    showAnew(query) {
+      foundQuery = '';
+      setState({ ...NO_FILTERS, highlightedId: '' });
+      highlight(query);
     },
   };
 }

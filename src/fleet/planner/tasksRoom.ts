@@ -46,6 +46,8 @@ export interface PlannerUser {
   readonly isTruckOwner: boolean;
 }
 
+export const NO_FILTERS: Pick<TasksState, 'view' | 'scope'> = { view: 'today', scope: { mode: 'none' } };
+
 /** What all parts of the desk work with. */
 export type TasksRoom = ReturnType<typeof createTasksRoom>;
 
@@ -58,8 +60,7 @@ export function createTasksRoom(user: PlannerUser, notice: PlannerNotice) {
     canAssignOthers: false,
     assignees: [],
     trucks: [],
-    view: 'today',
-    scope: { mode: 'none' },
+    ...NO_FILTERS,
     highlightedId: '',
     editor: null,
     more: null,

@@ -1,11 +1,12 @@
 import { useIsFocused, useRoute } from '@react-navigation/native';
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useStore } from 'zustand';
 
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
+import { NewVisitContext, useNewVisit } from '@/core/navigation/newVisit';
 import { sessionUserKey } from '@/core/session/sessionUserRules';
 import { useAuth } from '@/core/session/useAuth';
 import { AppScreen } from '@/navigation/screens/AppScreen';
@@ -47,6 +48,7 @@ function TrucksStack(session: TrucksStackProps) {
     setWantsTruck(true);
   };
 
+  useNewVisit(showList);
   useEffect(() => void tabs.restore(), [tabs]);
   const request: unknown = useRoute().params;
   useEffect(() => {
@@ -80,6 +82,7 @@ function TrucksStack(session: TrucksStackProps) {
             endpoint: '/trucks',
             primaryKey: 'registration_number',
             secondaryKey: 'registration_name',
+            newVisit: useContext(NewVisitContext),
             onTruckOpenFullDetail(truck) {
               const truckId = genericRecordId(truck);
               if (truckId) showTruck(truckId, truck);

@@ -1,6 +1,7 @@
-import { useEffect, useState } from 'react';
+import { useContext, useEffect, useState } from 'react';
 
 import { OfficeLanguage } from '@/core/language/DriverLanguage';
+import { NewVisitContext } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { useStyles } from '@/core/theme/useStyles';
 import type { DailyMoneyAction } from '@/navigation/modules/dailyMoneyActions';
@@ -21,9 +22,10 @@ import { hrRights } from './tabRights';
 /** HR and payroll for those who work in it, and everybody's own pay, leave and papers. */
 export function HrScreen({ notice, initialQuery, opening, onOpenModule }: HrScreenProps) {
   const { token, currentRole, currentRoles, user } = useAuth();
+  const isNewVisit = useContext(NewVisitContext) !== undefined;
   if (!token) return null;
   const rights = hrRights(currentRoles.length > 0 ? currentRoles : currentRole);
-  const entry: HrEntry = { notice, query: initialQuery, opening };
+  const entry: HrEntry = { notice, query: initialQuery, opening, isNewVisit };
   return (
     <Hr
       // With other rights it is another screen.
@@ -43,8 +45,8 @@ interface HrProps extends Pick<HrScreenProps, 'onOpenModule'> {
 function Hr({ createShell, entry, onOpenModule }: HrProps) {
   const styles = useStyles(buildCardPageStyles);
   const [shell] = useState(createShell);
-  const { notice, query, opening } = entry;
-  useEffect(() => shell.follow({ notice, query, opening }), [shell, notice, query, opening]);
+  const { notice, query, opening, isNewVisit } = entry;
+  useEffect(() => shell.follow({ notice, query, opening, isNewVisit }), [shell, notice, query, opening, isNewVisit]);
 
   function openAction({ id, moduleId, workflow, query }: DailyMoneyAction) {
     if (id === 'payroll_payment') shell.openSalaryPayments();

@@ -57,6 +57,8 @@ export interface HrEntry {
   readonly query: string;
   /** Another one each time that the module was asked for. */
   readonly opening: string | undefined;
+  /** False for a menu: the user finds the tab that was left. */
+  readonly isNewVisit: boolean;
 }
 
 /** What all HR tabs share. It lives as long as the module's tab is open. */
@@ -166,6 +168,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
         store.setState({ notice: next.notice, ...(employeeId && { employeeId }) });
         openTab(noticed);
       } else if (isAskedAgain && asksForPayroll(next.query) && mayOpenTab('payroll', rights)) openSalaryPayments();
+      else if (isAskedAgain && next.isNewVisit) openTab(firstTab('', null, rights));
     },
     chooseEmployee: (employeeId) => store.setState({ employeeId }),
     choosePayrollMonth(payrollMonth) {

@@ -10,6 +10,8 @@ export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
   return input.module.screen?.(input) ?? recordList(input);
 }
 
+const DATES = ['today', 'month'] as const;
+
 /** The generic list, with what the module adds to it. */
 export function recordList(
   { tab, module, isActive, onClearFocus, onOpenModule, onEmbeddedModuleActions }: ModuleScreenInput,
@@ -29,6 +31,7 @@ export function recordList(
       initialTruckDocumentFilter: 'all',
       initialOpenAction: '',
       initialExpenseWorkflow: tab.expenseWorkflow,
+      initialDates: DATES.find((dates) => dates === tab.openAction),
       initialBalanceTransferSupplierFilter: tab.transferSupplier,
       initialCreateRouteId: tab.createRouteId,
       opening: tab.opening,

@@ -1,7 +1,9 @@
 import { navigationRef, showMainScreens } from '@/core/navigation/navigationRef';
 import { resolveModuleId } from '@/core/startup/recordLink';
 import { markDeepLinkConsumed, queueInAppOpen } from '@/core/startup/sessionNav';
+import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
+import { newTabKey } from '@/navigation/workspace/tabModel';
 import { browserPage } from '@/platform/browserPage';
 
 import { type CeoChromeAction, idOfDestination, setLastCeoChromeNavId } from './chromeDestination';
@@ -71,6 +73,17 @@ export function navigateCeoChromeAction(action: CeoChromeAction, row?: { readonl
     const { moduleId, query, truckDocumentFilter } = action;
     navigateCeoModuleOpen(moduleId, { query, truckDocumentFilter, asLeft: true });
   }
+}
+
+export interface MainTabParams {
+  /** See `ModuleTab`. */
+  readonly newVisit?: string;
+}
+
+/** Opens a main tab from a number, an alert or a link. A row of a menu calls `showMainScreens`: the tab stays as it was. */
+export function openMainTab(tab: MainTabName): void {
+  const params: MainTabParams = { newVisit: newTabKey() };
+  showMainScreens(tab, params);
 }
 
 /** Shows the catalogue of modules with a text in its search. */

@@ -112,8 +112,6 @@ export interface AppScreenProps {
     /** What the list is searched for when it opens, anew with each `opening`. */
     readonly initialQuery?: string;
     readonly opening?: string;
-    /** See `ModuleTab`. */
-    readonly newVisit?: string;
   };
   TrackingScreen: EmbeddedScreen &
     Partial<OpensModules> & {
@@ -121,8 +119,6 @@ export interface AppScreenProps {
       /** A route to show alone, until the user wants all of them again. */
       readonly focusId?: string;
       readonly onClearFocus?: () => void;
-      /** See `ModuleTab`. */
-      readonly newVisit?: string;
     };
   PlannerScreen: PlannerScreenProps;
   // Modules
@@ -132,7 +128,11 @@ export interface AppScreenProps {
   GpsOpsScreen: EmbeddedScreen & { readonly initialQuery?: string; readonly opening?: string };
   DocumentReviewScreen: NoProps;
   SelcomDisbursementScreen: NoProps;
-  FleetMaintenanceScreen: EmbeddedScreen & { readonly truckId?: string; readonly focusId?: string };
+  FleetMaintenanceScreen: EmbeddedScreen & {
+    readonly truckId?: string;
+    readonly focusId?: string;
+    readonly opensBreakdowns?: boolean;
+  };
   StaffExpensePanel: { readonly token: string; readonly currentRole: string | readonly string[] };
   RequestsApprovalsPanel: OpensModules & {
     readonly token: string;
@@ -140,8 +140,6 @@ export interface AppScreenProps {
     readonly initialCategory: string;
     readonly initialWork: string;
     readonly opening: string;
-    /** See `ModuleTab`. */
-    readonly newVisit?: string;
   };
   RegistrationName360Screen: EmbeddedScreen;
   ReportsCenterScreen: { readonly initialReportId?: string; readonly showAllModules: boolean };

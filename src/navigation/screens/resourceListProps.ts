@@ -36,6 +36,8 @@ export interface ResourceListScreenProps {
   /** Leaves that record for the whole list. */
   readonly onClearFocus?: () => void;
   readonly initialStatusFilter?: string;
+  /** All dates when absent. */
+  readonly initialDates?: 'today' | 'month';
   readonly initialInvoiceStatusFilter?: string;
   readonly initialTruckDocumentFilter?: TruckDocumentFilter;
   readonly initialBalanceTransferSupplierFilter?: ListChoice | null;
@@ -53,8 +55,6 @@ export interface ResourceListScreenProps {
   readonly embedInModuleChrome?: boolean;
   readonly isModuleTabActive?: boolean;
   readonly toolbarCompact?: boolean;
-  /** The list stands in a low box: on a phone its tools open on a press, and leave the height to the rows. */
-  readonly foldsTools?: boolean;
   /** Stands above everything else. */
   readonly listPreface?: ReactNode;
   readonly onEmbeddedModuleActions?: ReportModuleActions;

@@ -1,3 +1,7 @@
+import { type RouteProp, useRoute } from '@react-navigation/native';
+
+import { NewVisitContext } from '@/core/navigation/newVisit';
+import type { MainTabParams } from '@/navigation/opening/openModule';
 import { AppScreen } from '@/navigation/screens/AppScreen';
 import { ScreenErrorBoundary } from '@/navigation/screens/ScreenErrorBoundary';
 import { lazyPart } from '@/ui/lazy/lazyPart';
@@ -11,9 +15,12 @@ type TabScreenProps = Pick<TabRoute, 'screen' | 'title'>;
 
 /** One that fails leaves the other tabs working. */
 export function TabScreen({ screen, title }: TabScreenProps) {
+  const { params } = useRoute<RouteProp<Record<string, MainTabParams | undefined>>>();
   return (
     <ScreenErrorBoundary key={screen} label={title}>
-      <ScreenOf screen={screen} />
+      <NewVisitContext value={params?.newVisit}>
+        <ScreenOf screen={screen} />
+      </NewVisitContext>
     </ScreenErrorBoundary>
   );
 }

@@ -1,6 +1,7 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { NewVisitContext } from '@/core/navigation/newVisit';
 import { PanelOnView } from '@/core/navigation/useOnView';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { ModuleScreenInput } from '@/navigation/modules/moduleEntry';
@@ -56,7 +57,7 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   chromeScrolls,
   ...input
 }: ModuleTabPanelProps) {
-  const { key, moduleId, opening } = input.tab;
+  const { key, moduleId, opening, newVisit } = input.tab;
   // After a reload the tabs are back, but each screen starts when it is first looked at.
   const [started, setStarted] = useState(input.isActive);
   if (input.isActive && !started) setStarted(true);
@@ -75,11 +76,13 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
       <PanelOnView value={input.isActive}>
         <ScreenErrorBoundary key={moduleId} label={moduleId}>
           <ScrollingHeadContext value={chromeScrolls && <ScrollingModuleChrome />}>
-            <ModuleTabContent
-              {...input}
-              onEmbeddedModuleActions={input.isActive ? report : undefined}
-              onClearFocus={clearFocus}
-            />
+            <NewVisitContext value={newVisit}>
+              <ModuleTabContent
+                {...input}
+                onEmbeddedModuleActions={input.isActive ? report : undefined}
+                onClearFocus={clearFocus}
+              />
+            </NewVisitContext>
           </ScrollingHeadContext>
         </ScreenErrorBoundary>
       </PanelOnView>

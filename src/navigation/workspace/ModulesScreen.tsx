@@ -73,13 +73,13 @@ export function ModulesScreen() {
     setNoticesOpen(false);
     switch (screen) {
       case 'requests-approvals':
-        return workspace.open('requests-approvals', { focusId: recordId, query: category });
+        return workspace.open('requests-approvals', { focusId: recordId, query: category, isNewVisit: true });
       case 'breakdown':
       case 'trip-location':
-        return workspace.open('fleet-maintenance', { focusId: recordId });
+        return workspace.open('fleet-maintenance', { focusId: recordId, isNewVisit: true });
       default:
         setHrNotice({ screen, recordId, eventType, employeeId: employeeId ?? null });
-        return workspace.open('hr');
+        return workspace.open('hr', { isNewVisit: true });
     }
   };
   const openTruck = (truckId: string, truckSummary: object) =>

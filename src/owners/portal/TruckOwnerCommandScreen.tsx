@@ -7,14 +7,13 @@ import { createDesk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
-import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { navigateCeoModuleOpen, openMainTab } from '@/navigation/opening/openModule';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
@@ -120,7 +119,7 @@ function OwnerHome({ token }: { readonly token: string }) {
   );
 }
 
-const openTrucks = () => showMainScreens('OwnerTrucks', { isNewVisit: true });
+const openTrucks = () => openMainTab('OwnerTrucks');
 
 function Actions({ count, open }: { readonly count: string; open(view: HomeView): void }) {
   const own = useStyles(buildStyles);

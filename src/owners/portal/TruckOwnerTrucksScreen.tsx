@@ -1,5 +1,4 @@
-import { NavigationRouteContext } from '@react-navigation/native';
-import { use, useEffect, useState } from 'react';
+import { useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
@@ -8,6 +7,7 @@ import { createDesk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { useDesk } from '@/core/desks/useDesk';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -61,17 +61,10 @@ function OwnerTrucks({ token }: { readonly token: string }) {
   const own = useStyles(buildStyles);
   const [desk] = useState(() => createTrucksDesk(token));
   const { lists } = useStore(desk.store);
-  const [search, setSearch] = useState('');
-  const [filter, setFilter] = useState<TruckFilter>('all');
+  const [search, setSearch] = useVisitState('');
+  const [filter, setFilter] = useVisitState<TruckFilter>('all');
   const [openId, setOpenId] = useState('');
   useDesk(desk);
-  // Home passes new parameters with each press, the tab bar none. An earlier search must not hide the pressed truck.
-  const params = use(NavigationRouteContext)?.params;
-  useEffect(() => {
-    if (!params) return;
-    setSearch('');
-    setFilter('all');
-  }, [params]);
   const { trucks, costEntities } = lists.value ?? NONE;
   const shown = shownTrucks(trucks, search, filter);
   return (

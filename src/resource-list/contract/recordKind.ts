@@ -18,12 +18,15 @@ export type HeaderPlace =
   /** A form for money records, which may take the whole screen. */
   | 'posting'
   | 'heading'
+  /** Hits of the search, or the list's own search. */
   | 'belowSearch'
   /** The main action of the list. Its `CreateButton` is the only filled button. */
   | 'createForm'
+  /** Status chips, and what else must stay in sight. Phones fold the places below away to leave room for the rows. */
   | 'filters'
   /** Filters that pick a record by name. On desktop they stand next to the search. */
   | 'pickers'
+  /** Further filters, settings for printed files, and panels. */
   | 'panels';
 
 export interface RowViewProps {
@@ -58,6 +61,8 @@ export interface CardPlaces {
    * facts below the title.
    */
   readonly buttons?: number;
+  /** On desktop, compact cards have two lines of facts instead of one. */
+  readonly hasTwoFactLines?: boolean;
   /** Highlights the card, for example if a truck has been standing too long. */
   isUrgent?(row: Row): boolean;
   readonly strip?: RowView;
@@ -150,6 +155,8 @@ export interface RecordKind {
   /** Shown below "Loading …" until the first rows arrive. */
   loadingHint?(flags: EndpointFlags): string | undefined;
   readonly header?: { readonly [Place in HeaderPlace]?: ComponentType };
+  /** Names what is chosen in `pickers` and `panels`, because phones fold these places away. Empty for the defaults. */
+  activeFilters?(list: OpenList): string;
   /** Replaces the lines with count and sums above the rows. Null removes them. */
   readonly summary?: ComponentType | null;
   /** How to read amounts. By default the unpaid amount counts, or else the total. */

@@ -18,13 +18,15 @@ export const viewSlice: ListSlice<ViewState> = {
   id: 'view',
   first: ({ props, flags, kinds }) => ({
     query: props.initialQuery?.trim() ?? '',
-    listDateFilter: { mode: 'all', from: '', to: '' },
+    listDateFilter: { mode: props.initialDates ?? 'all', from: '', to: '' },
     viewMode: kinds.some((kind) => kind.opensCompact?.(flags)) ? 'compact' : 'expanded',
     expandedRows: {},
   }),
   follow({ listDateFilter }, now, before) {
     const query = now.props.initialQuery?.trim() ?? '';
-    if (isNewVisit(now, before)) return { query, listDateFilter: { ...listDateFilter, mode: 'all' } };
+    if (isNewVisit(now, before)) {
+      return { query, listDateFilter: { ...listDateFilter, mode: now.props.initialDates ?? 'all' } };
+    }
     if (query && isReopened(now, before, 'initialQuery')) return { query };
     // A record that is opened from elsewhere must not get lost among the hits of an older search or date filter.
     return now.props.focusId?.trim() && isReopened(now, before, 'focusId')

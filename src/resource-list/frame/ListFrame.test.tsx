@@ -87,7 +87,7 @@ function Expenses() {
 
 it('draws the dialog of an action, whichever kinds the list shows, and reads again what the caller named', async () => {
   answerRequests(() => ({ data: { data: [{ id: 1, name: 'First' }] } }));
-  show({ header: { panels: Expenses } });
+  show({ header: { filters: Expenses } });
   fireEvent.press(await screen.findByText('Edit expense'));
   fireEvent.press(screen.getByText('Editing Diesel'));
   expect(screen.queryByText('Editing Diesel')).toBeNull();

@@ -1,10 +1,13 @@
+import { type PropsWithChildren, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
+import { activeFilters } from './activeFilters';
 import { DateFilterBar } from './DateFilterBar';
 import { ExportRow } from './ExportRow';
 import { fullScreenForm } from './fullScreenForm';
@@ -18,8 +21,7 @@ export function ListHeader() {
   const preface = useListState((list) => list.opening().props.listPreface);
   const isPosting = useListState((list) => fullScreenForm(list) !== undefined);
   const { isWide } = useLayoutBreakpoint();
-  const folds = useListState((list) => list.opening().props.foldsTools === true);
-  const Tools = isWide ? ToolsOnADesk : folds ? FoldedTools : ToolsOnAPhone;
+  const Tools = isWide ? ToolsOnADesk : ToolsOnAPhone;
   return (
     <>
       {preface}
@@ -38,36 +40,46 @@ export function ListHeader() {
   );
 }
 
+/** Folds away what isn't always needed, to leave the height to the rows. */
 function ToolsOnAPhone() {
   return (
     <>
       <ListSearch />
       <HeaderParts place="belowSearch" />
       <HeaderParts place="createForm" />
-      <DateFilterBar />
-      <HeaderParts place="filters" />
-      <HeaderParts place="pickers" />
-      <HeaderParts place="panels" />
-      <ExportRow />
+      <View style={styles.line}>
+        <HeaderParts place="filters" />
+        <Fold>
+          <DateFilterBar />
+          <HeaderParts place="pickers" />
+          <HeaderParts place="panels" />
+          <ExportRow />
+        </Fold>
+      </View>
     </>
   );
 }
 
-function FoldedTools() {
+function Fold({ children }: PropsWithChildren) {
+  const filters = useListState(activeFilters);
+  const [isOpen, setOpen] = useState(false);
+  const [wasOpened, setWasOpened] = useState(false);
+  const toggle = () => {
+    setOpen(!isOpen);
+    setWasOpened(true);
+  };
   return (
     <>
-      <ListSearch />
-      <HeaderParts place="createForm" />
       <View style={styles.fold}>
-        <ExpandableDetails label="Filters and exports">
-          <HeaderParts place="belowSearch" />
-          <DateFilterBar />
-          <HeaderParts place="filters" />
-          <HeaderParts place="pickers" />
-          <HeaderParts place="panels" />
-          <ExportRow />
-        </ExpandableDetails>
+        <ExpandableDetails
+          label={joinFilled(['Filters and exports', filters], ': ')}
+          openLabel="Filters and exports"
+          isOpen={isOpen}
+          onToggle={toggle}
+        />
       </View>
+      {/* Closing only hides the fields, so that nothing typed in them is lost. */}
+      {wasOpened && <View style={isOpen ? styles.unfolded : styles.hidden}>{children}</View>}
     </>
   );
 }
@@ -97,7 +109,9 @@ function ToolsOnADesk() {
 }
 
 const styles = StyleSheet.create({
-  fold: { paddingHorizontal: PREMIUM_SPACE.md },
+  fold: { maxWidth: '100%', paddingHorizontal: PREMIUM_SPACE.md },
+  unfolded: { width: '100%', gap: PREMIUM_SPACE.xs },
+  hidden: { display: 'none' },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   // They scroll sideways instead of pushing the button next to them to another line.
   tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },

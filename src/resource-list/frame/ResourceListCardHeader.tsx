@@ -20,6 +20,8 @@ interface ResourceListCardHeaderProps {
   readonly isCompact: boolean;
   /** Buttons take the room next to the title, so the facts go below it. */
   readonly hasButtons: boolean;
+  /** See `CardPlaces`. */
+  readonly hasTwoFactLines: boolean;
 }
 
 /** The texts of a card: title, status, facts and figures. */
@@ -74,10 +76,10 @@ function CardLines(props: ResourceListCardHeaderProps) {
 
 /**
  * Desktop layout. Facts stand next to the title, or below it if figures or buttons need the room. Amounts line up with
- * those of other cards. In the compact view each text has one line, so that all cards are equally high.
+ * those of other cards. In the compact view texts have a fixed number of lines, so that all cards are equally high.
  */
 function CardColumns(props: ResourceListCardHeaderProps) {
-  const { row, header, isCompact, hasButtons } = props;
+  const { row, header, isCompact, hasButtons, hasTwoFactLines } = props;
   const styles = useStyles(buildStyles);
   const { titleAction, lines, subtitleAfterPrimary, subtitleTone, secondary, meta, amountAfterPrimary } = header;
   const hasAmounts = useListState((list) => list.opening().flags.isMoneyListEndpoint);
@@ -85,7 +87,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   const below = joinFilled([secondary, showsMeta(props) && meta], isCompact ? ' · ' : '\n');
   const text = (words: string) =>
     isCompact ? factsOnOneLine(words.replaceAll('\n', ' · ')) : keepFactsTogether(words);
-  const [titleLines, factLines] = isCompact ? [1, 1] : [3, 6];
+  const [titleLines, factLines] = isCompact ? [1, hasTwoFactLines ? 2 : 1] : [3, 6];
   const status = (
     <>
       {header.rawStatus !== '' && <StatusChip rawStatus={header.rawStatus} status={header.status} />}
@@ -105,7 +107,7 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   return (
     <PlainView style={styles.columns}>
       {hasFigures || hasButtons ? (
-        <PlainView style={[styles.titleAndFacts, isCompact && styles.twoLines]}>
+        <PlainView style={[styles.titleAndFacts, isCompact && (hasTwoFactLines ? styles.threeLines : styles.twoLines)]}>
           {hasFigures ? (
             <PlainView style={styles.titleLine}>
               {title}
@@ -152,8 +154,10 @@ function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProp
   const styles = useStyles(buildStyles);
   return (
     <PlainView style={isColumn ? styles.amountColumn : styles.amounts}>
-      <PlainText style={styles.amount}>{amountAfterPrimary}</PlainText>
-      {amountNote !== '' && <PlainText style={styles.caption}>{amountNote}</PlainText>}
+      <PlainText style={styles.amount}>
+        {isColumn ? amountAfterPrimary.replaceAll(' · ', '\n') : amountAfterPrimary}
+      </PlainText>
+      {amountNote !== '' && <PlainText style={[styles.caption, styles.open]}>{amountNote}</PlainText>}
     </PlainView>
   );
 }
@@ -168,19 +172,25 @@ function FigureColumn({ text, value, tone, strong = false, isShort = false }: Ca
   const styles = useStyles(buildStyles);
   // Depends only on the caption, so that the column is equally wide in every row.
   const width = isShort ? SHORT_WIDTH : Math.max(AMOUNT_WIDTH, text.length * LETTER_WIDTH);
-  // Of "TZS 5 · USD 2 · overdue", both amounts are shown in full size and "overdue" as a small remark.
-  const [first = '', ...others] = value.split(' · ');
-  const figures = [first, ...others.filter((part) => AMOUNT.test(part))];
-  const remarks = others.filter((part) => !AMOUNT.test(part));
+  const { figures, remark } = splitFigure(value);
   return (
     <PlainView style={[styles.figureColumn, { width }]}>
       <PlainText style={styles.caption}>{text.replace(/:$/, '')}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {keepFactsTogether(figures.join('\n'))}
       </PlainText>
-      {remarks.length > 0 && <PlainText style={[styles.caption, styles.remark]}>{remarks.join(' · ')}</PlainText>}
+      {remark !== '' && <PlainText style={[styles.caption, styles.remark]}>{remark}</PlainText>}
     </PlainView>
   );
+}
+
+/** Of "TZS 5 · USD 2 · overdue", both amounts are shown in full size and "overdue" as a small remark. */
+function splitFigure(value: string) {
+  const [first = '', ...others] = value.split(' · ');
+  return {
+    figures: [first, ...others.filter((part) => AMOUNT.test(part))],
+    remark: others.filter((part) => !AMOUNT.test(part)).join(' · '),
+  };
 }
 
 /** `rawStatus` decides the colours, `status` is the text. */
@@ -195,10 +205,14 @@ function StatusChip({ rawStatus, status }: Pick<CardHeader, 'rawStatus' | 'statu
 function FigureLine({ text, value, tone, strong = false }: CardLine) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
+  const { figures, remark } = splitFigure(value);
   return (
     <PlainView style={[styles.line, isCompact && styles.wholeLine]}>
       <PlainText style={styles.text}>{text}</PlainText>
-      <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>{value}</PlainText>
+      <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
+        {figures.join(' · ')}
+        {remark !== '' && <PlainSpan style={styles.caption}>{keepFactsTogether(`\n${remark}`)}</PlainSpan>}
+      </PlainText>
     </PlainView>
   );
 }
@@ -216,6 +230,7 @@ const buildStyles = (palette: PremiumPalette) =>
       fontSize: PREMIUM_TYPE.body,
       lineHeight: 20,
       fontWeight: '700',
+      textAlign: 'right',
       color: palette.ink,
       fontVariant: ['tabular-nums'],
     },
@@ -226,6 +241,7 @@ const buildStyles = (palette: PremiumPalette) =>
     titleColumn: { flexShrink: 0, flexBasis: '26%', minWidth: 0 },
     titleAndFacts: { flex: 1, minWidth: 140 },
     twoLines: { minHeight: 39, justifyContent: 'center' },
+    threeLines: { minHeight: 57, justifyContent: 'center' },
     factColumns: { flex: 1, flexDirection: 'row', columnGap: PREMIUM_SPACE.md },
     factColumn: { flex: 1 },
     figureColumn: { flexShrink: 1, alignItems: 'flex-end', alignSelf: 'flex-start' },
@@ -235,7 +251,13 @@ const buildStyles = (palette: PremiumPalette) =>
     amountColumn: { width: 132, alignItems: 'flex-end' },
     // The longest status, "Purchase for Customer", takes two lines.
     statusColumn: { width: 98, alignItems: 'flex-end' },
-    caption: { fontSize: PREMIUM_TYPE.caption, lineHeight: 14, textAlign: 'right', color: palette.muted },
+    caption: {
+      fontSize: PREMIUM_TYPE.caption,
+      lineHeight: 14,
+      fontWeight: '400',
+      textAlign: 'right',
+      color: palette.muted,
+    },
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
     line: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.xs },
     // One figure per line, because figures below each other are easier to compare.

@@ -67,6 +67,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
             header={header}
             isCompact={card.isCompact}
             hasButtons={hasDetails && card.buttons > 0}
+            hasTwoFactLines={card.hasTwoFactLines}
           />
           {Strip && <Strip key={`strip ${rowId}`} row={row} rowId={rowId} />}
           {Note && <Note key={`note ${rowId}`} row={row} rowId={rowId} />}
@@ -96,6 +97,7 @@ function readCard(list: OpenList, row: Row) {
     Panel: firstPlace(kinds, 'panel'),
     Workspace: firstPlace(kinds, 'workspace'),
     buttons: kinds.find(({ card }) => card?.buttons)?.card?.buttons ?? 0,
+    hasTwoFactLines: kinds.some(({ card }) => card?.hasTwoFactLines),
   };
 }
 

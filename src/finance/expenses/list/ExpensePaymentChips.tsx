@@ -1,3 +1,4 @@
+import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterChip, FilterChipRow } from '@/ui/buttons/FilterChips';
 
@@ -12,10 +13,12 @@ const PAY_STATUSES = [
 /** Which expenses the server sends: it gives only the whole list page by page. */
 export function ExpensePaymentChips() {
   const list = useOpenList();
+  const { isCompact } = useLayoutBreakpoint();
   const { expensePayStatus, expenseIncludeQa } = useListState((open) => open.read(expenseSlice));
   if (!useListState((open) => isRouteExpensesListExact(open.opening().flags))) return null;
   return (
-    <FilterChipRow label="Payment" wraps>
+    // On a phone, a second line of chips would push the rows down.
+    <FilterChipRow label="Payment" wraps={!isCompact}>
       {PAY_STATUSES.map(({ value, label }) => (
         <FilterChip
           key={value}

@@ -7,10 +7,12 @@ export interface ExpenseListState {
   readonly expenseIncludeQa: boolean;
 }
 
+const ALL: ExpenseListState = { expensePayStatus: 'all', expenseIncludeQa: false };
+
 export const expenseSlice: ListSlice<ExpenseListState> = {
   id: 'expenses',
-  first: () => ({ expensePayStatus: 'all', expenseIncludeQa: false }),
-  follow: (_state, now, before) => (isNewVisit(now, before) ? { expensePayStatus: 'all' } : {}),
+  first: () => ALL,
+  follow: (_state, now, before) => (isNewVisit(now, before) ? ALL : {}),
 };
 
 /** The whole history of expenses, which the server searches and gives page by page. */

@@ -1,7 +1,9 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { limitsInvoiceFinance } from '@/navigation/roles/staffTaskRights';
+import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
@@ -42,13 +44,12 @@ const PDF_CHOICES = [
   { withVat: true, label: 'Invoice PDF — +18% VAT' },
 ];
 
-/** Which invoices are shown, and how they are printed. */
-export function InvoiceChips() {
+/** VAT in printed and exported invoices, and the selection of many invoices. */
+export function InvoiceFileSettings() {
   const list = useOpenList();
   const includesVat = useListState((open) => open.read(invoicePdfSlice).includesVat);
   return (
     <>
-      <InvoiceStatusChips />
       <ExportVatChips />
       <FilterChipRow label="Printing and selection" icon="document-text-outline">
         {PDF_CHOICES.map(({ withVat, label }) => (
@@ -132,6 +133,12 @@ export function InvoiceCustomerPicker() {
       maxVisible={25}
     />
   );
+}
+
+export function activeInvoiceFilters(list: OpenList): string {
+  const { invoiceCustomerFilterText } = list.read(invoiceSlice);
+  const addsVat = list.read(invoicePdfSlice).includesVat || exportVatMode(list) !== 'none';
+  return joinFilled([invoiceCustomerFilterText.trim(), addsVat && 'files with +18% VAT'], ' · ');
 }
 
 const styles = StyleSheet.create({

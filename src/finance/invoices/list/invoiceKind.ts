@@ -6,7 +6,7 @@ import { rangeHelp } from '@/resource-list/engine/dateFilter';
 import { followRouteToInvoice, openInvoiceCreateForm } from '../create/openInvoiceCreate';
 import { invoiceExports } from '../exports/invoiceExports';
 import { InvoiceCreateArea } from './InvoiceCreateArea';
-import { InvoiceChips, InvoiceCustomerPicker } from './InvoiceFilters';
+import { activeInvoiceFilters, InvoiceCustomerPicker, InvoiceFileSettings, InvoiceStatusChips } from './InvoiceFilters';
 import { invoiceCard } from './invoiceCard';
 import { readInvoiceId } from './invoiceId';
 import { isInvoicesListExact, shouldNormalizeInvoiceListRows } from './invoiceLists';
@@ -44,10 +44,12 @@ export const invoiceKind: RecordKind = {
       ? 'Showing invoices as soon as the list loads — customer names may fill in shortly after.'
       : undefined,
   header: {
-    filters: InvoiceChips,
+    filters: InvoiceStatusChips,
     pickers: InvoiceCustomerPicker,
+    panels: InvoiceFileSettings,
     createForm: InvoiceCreateArea,
   },
+  activeFilters: activeInvoiceFilters,
   bars: SelectionPayBar,
   card: invoiceCard,
   create: (list) => void openInvoiceCreateForm(list),

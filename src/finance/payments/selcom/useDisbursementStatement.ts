@@ -6,6 +6,7 @@ import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useVisitState } from '@/core/navigation/newVisit';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
@@ -27,7 +28,7 @@ const download = lazyCode(async () => (await import('@/reports/sharing/downloadH
 
 /** The statement that the filters ask for. A failed reading keeps the one before. */
 export function useDisbursementStatement(token: string | null) {
-  const [filters, setFilters] = useState(firstStatementQuery);
+  const [filters, setFilters] = useVisitState(firstStatementQuery);
   const [statement, setStatement] = useState<Loaded<SelcomStatement>>(LOADING);
   const [isReading, setReading] = useState(false);
   const [exportError, setExportError] = useState('');

@@ -4,6 +4,7 @@ import { type ScrollView, StyleSheet, View } from 'react-native';
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { useVisitState } from '@/core/navigation/newVisit';
 import { canMutateByRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -29,9 +30,9 @@ export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }
   const { token, currentRoles } = useAuth();
   const page = useRef<ScrollView>(null);
   const suppliers = useSupplierOptions(token);
-  const [status, setStatus] = useState<'all' | 'active' | 'completed' | 'cancelled'>('all');
+  const [status, setStatus] = useVisitState<'all' | 'active' | 'completed' | 'cancelled'>('all');
   const wanted = plansFilter({ id: initialSupplierId.trim(), query: initialQuery.trim() }, suppliers);
-  const [chosen, setChosen] = useState<{ readonly over: string; readonly filter: SupplierFilter } | null>(null);
+  const [chosen, setChosen] = useVisitState<{ readonly over: string; readonly filter: SupplierFilter } | null>(null);
   // A choice holds until another supplier is asked for from outside.
   const over = JSON.stringify(wanted);
   const filter = chosen?.over === over ? chosen.filter : wanted;

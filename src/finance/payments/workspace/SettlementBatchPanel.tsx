@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 
 import type { OpenSubmission } from '@/core/http/openSubmission';
+import { useNewVisit } from '@/core/navigation/newVisit';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -48,6 +49,7 @@ export function SettlementBatchPanel(props: SettlementBatchPanelProps) {
   const { token, focusId = '', approvalNote, queueFilter = '', showTop } = props;
   const [desk] = useState(createPaymentDesk);
   useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
+  useNewVisit(() => void desk.follow(queueFilter));
   // The desk reads again after its own payments, and nothing changes under a review. What others paid shows on return.
   const read = (isAgain: boolean) => {
     if (!isAgain) void desk.start(token);

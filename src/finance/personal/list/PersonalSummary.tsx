@@ -53,7 +53,8 @@ export function PersonalSummary() {
   );
 }
 
-function chosenOwner(list: OpenList): string {
+/** Name of the truck owner that the list is filtered by. */
+export function chosenOwner(list: OpenList): string {
   const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
   if (!id) return '';
   return label.trim() && label !== id ? label.trim() : 'selected owner';

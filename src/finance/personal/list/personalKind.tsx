@@ -9,7 +9,7 @@ import { fillFromSlips, openPersonalForm, personalPosting, personalRecordId } fr
 import { restorePersonalSubmission } from '../submission/restorePersonalDraft';
 import { PersonalCreateForm } from './PersonalCreateForm';
 import { PersonalOwnerFilter } from './PersonalOwnerFilter';
-import { PersonalSummary } from './PersonalSummary';
+import { chosenOwner, PersonalSummary } from './PersonalSummary';
 import { personalCard } from './personalCard';
 import { personalExports } from './personalExports';
 import { isPersonalListExact, personalRecordsWord } from './personalLists';
@@ -47,6 +47,7 @@ export const personalKind: RecordKind = {
     };
   },
   header: { pickers: PersonalOwnerFilter, createForm: PersonalCreateForm },
+  activeFilters: chosenOwner,
   summary: PersonalSummary,
   loadMoreLabel(list) {
     const { loadedCount, paging } = list.read(loadSlice);

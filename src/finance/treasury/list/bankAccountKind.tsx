@@ -15,6 +15,7 @@ import { openStatement } from '../statement/bankStatements';
 import { BankAccountSummary, TestAccountsChip } from './BankAccountSummary';
 import { bankAccountCard, readBankAccountId } from './bankAccountCard';
 import { bankAccountRows } from './bankAccountRows';
+import { bankAccountSlice } from './bankAccountSlice';
 
 const BankAccountFields = lazyPart(async () => (await import('../accounts/BankAccountFields')).BankAccountFields);
 const BankAccountDetails = lazyPart(async () => (await import('../accounts/BankAccountDetails')).BankAccountDetails);
@@ -74,7 +75,8 @@ export const bankAccountKind: RecordKind = {
   rowId: readBankAccountId,
   rows: bankAccountRows,
   summary: BankAccountSummary,
-  header: { filters: TestAccountsChip, createForm: BankAccountCreateForm },
+  header: { panels: TestAccountsChip, createForm: BankAccountCreateForm },
+  activeFilters: (list) => (list.read(bankAccountSlice).bankAccountIncludeQa ? 'Test accounts' : ''),
   card: {
     header,
     buttons: MONEY_ACTIONS.length,

@@ -1,10 +1,14 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
+import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export interface BankAccountListState {
   readonly bankAccountIncludeQa: boolean;
 }
 
+const NO_TESTS: BankAccountListState = { bankAccountIncludeQa: false };
+
 export const bankAccountSlice: ListSlice<BankAccountListState> = {
   id: 'bankAccounts',
-  first: () => ({ bankAccountIncludeQa: false }),
+  first: () => NO_TESTS,
+  follow: (_state, now, before) => (isNewVisit(now, before) ? NO_TESTS : {}),
 };

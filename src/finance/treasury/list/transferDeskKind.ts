@@ -1,22 +1,17 @@
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 
-import {
-  TestTransfersChip,
-  TransferExport,
-  TransferForm,
-  TransferSearch,
-  TransferSummary,
-} from '../transfers/TransferDesk';
+import { TransferForm, TransferPanels, TransferSearch, TransferSummary } from '../transfers/TransferDesk';
 import { balanceTransferKind } from './balanceTransferKind';
+import { transferSlice } from './transferSlice';
 
 /** The transfers with their form, which comes with them: loaded after the rows, it would push them down. */
 export const transferDeskKind: RecordKind = {
   ...balanceTransferKind,
   header: {
+    belowSearch: TransferSearch,
     createForm: TransferForm,
-    pickers: TransferSearch,
-    filters: TestTransfersChip,
-    panels: TransferExport,
+    panels: TransferPanels,
   },
+  activeFilters: (list) => (list.read(transferSlice).transferIncludeQa ? 'Test transfers' : ''),
   summary: TransferSummary,
 };

@@ -30,21 +30,17 @@ import { SupplierFundsPanel } from './SupplierFundsPanel';
 import { TransferCreateForm } from './TransferFields';
 import { matchingTransfersExcel, matchingTransfersPdf, transferExportSlice } from './transferExports';
 
-/**
- * Moves funds between two suppliers. On a phone the form is always open: it comes before the history. On a desk that
- * would leave no room for the rows.
- */
+/** Moves funds between two suppliers. */
 export function TransferForm() {
   const list = useOpenList();
-  const { isWide } = useLayoutBreakpoint();
   const { isOpen, form } = useRecordForm(transferForms, NEW_RECORD);
   if (!useListState((open) => open.opening().rights.canMutate)) return null;
-  if (isWide && !isOpen) {
+  if (!isOpen) {
     return <CreateButton label="+ Create Balance Transfer" onPress={() => openTransferForm(list)} />;
   }
   return (
     <CreatePlace>
-      <TransferCreateForm onLeave={isWide ? form.close : undefined} />
+      <TransferCreateForm onLeave={form.close} />
     </CreatePlace>
   );
 }
@@ -101,7 +97,16 @@ function named({ id, label }: ListChoice): ListChoice {
   return { id, label: id ? firstAuthorisedSupplierLabel(label) : label };
 }
 
-export function TestTransfersChip() {
+export function TransferPanels() {
+  return (
+    <>
+      <TestTransfersChip />
+      <TransferExport />
+    </>
+  );
+}
+
+function TestTransfersChip() {
   const list = useOpenList();
   const { transferIncludeQa } = useListState((open) => open.read(transferSlice));
   return (
@@ -118,14 +123,17 @@ export function TestTransfersChip() {
 /** How many transfers match, and what they come to. */
 export function TransferSummary() {
   const list = useOpenList();
+  const { isWide } = useLayoutBreakpoint();
   const shown = useListState((open) => open.rows('visible').length);
   const { paging, hasMore, loading } = useListState((open) => open.read(loadSlice));
   const total = useListState(totalOf);
   return (
-    <>
-      <SummaryText text="Supplier → supplier transfers" />
-      <SummaryText text={balanceTransferHistoryCopy(shown, paging?.matched, !hasMore)} />
-      {shown > 0 && total !== null && <SummaryText text={`Total Amount: ${formatMoneyWhole(total)}`} />}
+    <View style={styles.summary}>
+      <View style={isWide ? styles.inOneLine : styles.besideRefresh}>
+        <SummaryText text="Supplier → supplier transfers" />
+        <SummaryText text={balanceTransferHistoryCopy(shown, paging?.matched, !hasMore)} />
+        {shown > 0 && total !== null && <SummaryText text={`Total Amount: ${formatMoneyWhole(total)}`} />}
+      </View>
       <View style={styles.refresh}>
         <SmallButton
           label="Refresh"
@@ -134,7 +142,7 @@ export function TransferSummary() {
           onPress={() => void list.reload()}
         />
       </View>
-    </>
+    </View>
   );
 }
 
@@ -147,7 +155,7 @@ function totalOf(list: OpenList): number | null {
 }
 
 /** Leaves with the transfers of its own days, whatever the list shows. */
-export function TransferExport() {
+function TransferExport() {
   return (
     <View style={styles.export}>
       <ExpandableDetails label="Export matching transfers">
@@ -214,6 +222,9 @@ const styles = StyleSheet.create({
   picker: { flexGrow: 1, flexBasis: 220 },
   line: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
   export: { maxWidth: '100%', paddingHorizontal: PREMIUM_SPACE.md },
+  summary: { flexDirection: 'row', alignItems: 'center', maxWidth: '100%' },
+  inOneLine: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap' },
+  besideRefresh: { flexGrow: 1, flexShrink: 1, gap: 2 },
   refresh: { alignItems: 'flex-start', paddingHorizontal: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 130 },
 });

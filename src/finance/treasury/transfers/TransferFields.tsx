@@ -24,8 +24,8 @@ import { SharedSlipNote } from '../movements/SharedSlipNote';
 import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';
 
-/** The form above the transfers; it can be left where it isn't always open. */
-export function TransferCreateForm({ onLeave }: { readonly onLeave?: () => void }) {
+/** The form above the transfers. */
+export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }) {
   const list = useOpenList();
   const { draft, form, isSending } = useRecordForm(transferForms, NEW_RECORD);
   const token = useListState((open) => open.opening().session.token);

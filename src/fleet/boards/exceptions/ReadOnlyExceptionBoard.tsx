@@ -5,6 +5,7 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { useVisitState } from '@/core/navigation/newVisit';
 import { useFreshReads } from '@/core/server-calls/useFreshReads';
 import { useStyles } from '@/core/theme/useStyles';
 import type { AppScreenProps } from '@/navigation/screens/appScreens';
@@ -33,7 +34,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
   const styles = useStyles(buildCardPageStyles);
   const [gate] = useState(createLatestGate);
   const [content, setContent] = useState<JsonRecord>({});
-  const [query, setQuery] = useState('');
+  const [query, setQuery] = useVisitState('');
   const [error, setError] = useState('');
   const [busy, setBusy] = useState(true);
 

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
+import { joinFilled } from '@/core/json/recordFields';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
@@ -21,43 +21,59 @@ const SEARCHES = [
   { value: 'trip', label: 'By Trip' },
 ] as const;
 
-/** On a desk the trucks get the height: what is seldom chosen is folded away while it narrows nothing. */
-export function TrackingFilters() {
+const TYPES = ['all', 'going', 'return', 'service'] as const;
+const TYPE_LABELS = { all: 'All Types', going: 'Going', return: 'Return', service: 'Service' };
+const IDLE_LABEL = `Idle ${IDLE_DAYS}+ days`;
+
+/** In which texts the search looks, and on a desk the chip that shows the seldom used filters. */
+export function TrackingSearchModes() {
+  const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
-  const [isOpen, setOpen] = useState(false);
-  const isNarrowed = useListState((open) => {
-    const { trackingRouteTypeFilter, trackingIdleOnly } = open.read(trackingSlice);
-    return trackingRouteTypeFilter !== 'all' || trackingIdleOnly;
-  });
-  const showsAll = !isWide || isOpen || isNarrowed;
+  const mode = useListState((open) => open.read(trackingSlice).trackingSearchMode);
+  const isOpen = useListState((open) => open.read(trackingSlice).showsMoreFilters);
+  const isNarrowed = useListState((open) => activeTrackingFilters(open) !== '');
+  const isSearching = useListState((open) => open.read(viewSlice).query !== '');
   return (
     <>
       {isWide && (
         <FilterChipRow label="Further filters">
-          <FilterChip label="More filters" selected={showsAll} onPress={() => setOpen(!isOpen)} />
+          <FilterChip
+            label="More filters"
+            selected={isOpen || isNarrowed}
+            onPress={() => list.write(trackingSlice, { showsMoreFilters: !isOpen })}
+          />
         </FilterChipRow>
       )}
-      <SearchModes isFolded={!isOpen} />
-      {showsAll && <RouteTypes />}
-      {showsAll && <Customers />}
+      {/* They appear with the first letter, because until then the rows need the room. */}
+      {(isOpen || isSearching || mode !== 'truck') && (
+        <FilterChips
+          label="Search in"
+          choices={SEARCHES}
+          chosen={mode}
+          onChoose={(trackingSearchMode) => list.write(trackingSlice, { trackingSearchMode })}
+        />
+      )}
     </>
   );
 }
 
-function SearchModes({ isFolded }: { readonly isFolded: boolean }) {
-  const list = useOpenList();
-  const mode = useListState((open) => open.read(trackingSlice).trackingSearchMode);
-  const isSearching = useListState((open) => open.read(viewSlice).query !== '');
-  // They come with the first letter: until then the rows need the place.
-  if (isFolded && !isSearching && mode === 'truck') return null;
+/** On a desk they are hidden until somebody asks for them, or one of them is active. */
+export function TrackingFilters() {
+  const { isWide } = useLayoutBreakpoint();
+  const isOpen = useListState((open) => open.read(trackingSlice).showsMoreFilters);
+  const isNarrowed = useListState((open) => activeTrackingFilters(open) !== '');
+  if (isWide && !isOpen && !isNarrowed) return null;
   return (
-    <FilterChips
-      label="Search in"
-      choices={SEARCHES}
-      chosen={mode}
-      onChoose={(trackingSearchMode) => list.write(trackingSlice, { trackingSearchMode })}
-    />
+    <>
+      <RouteTypes />
+      <Customers />
+    </>
   );
+}
+
+export function activeTrackingFilters(list: OpenList): string {
+  const { trackingRouteTypeFilter: type, trackingIdleOnly } = list.read(trackingSlice);
+  return joinFilled([type !== 'all' && TYPE_LABELS[type], trackingIdleOnly && IDLE_LABEL], ' · ');
 }
 
 function RouteTypes() {
@@ -66,25 +82,19 @@ function RouteTypes() {
   const isIdleOnly = useListState((open) => open.read(trackingSlice).trackingIdleOnly);
   const { rows, load } = useSettledState((open) => ({ rows: open.rows('filtered'), load: open.read(loadSlice) }));
   const counts = countRouteTypes(rows);
-  const types = [
-    { value: 'all', label: 'All Types', count: rowCountText(load, counts.all) },
-    { value: 'going', label: 'Going', count: rowCountText(load, counts.going) },
-    { value: 'return', label: 'Return', count: rowCountText(load, counts.return) },
-    { value: 'service', label: 'Service', count: rowCountText(load, counts.service) },
-  ] as const;
   return (
     <FilterChipRow label="Route type">
-      {types.map(({ value, label, count }) => (
+      {TYPES.map((value) => (
         <FilterChip
           key={value}
-          label={label}
-          count={count}
+          label={TYPE_LABELS[value]}
+          count={rowCountText(load, counts[value])}
           selected={value === type}
           onPress={() => list.write(trackingSlice, { trackingRouteTypeFilter: value })}
         />
       ))}
       <FilterChip
-        label={`Idle ${IDLE_DAYS}+ days`}
+        label={IDLE_LABEL}
         selected={isIdleOnly}
         onPress={() => list.write(trackingSlice, { trackingIdleOnly: !isIdleOnly })}
       />

@@ -55,8 +55,11 @@ const factsOf = oncePer((row: JsonRecord) => {
   const way = joinFilled([readOpenRouteGoReturnLabel(row), readRouteFromToCorridor(row)], ' · ');
   const brief = trackingCardFactLines(row, true);
   const isSaid = (line: string) => brief.includes(line);
+  // Compact cards cut off what comes last.
+  const people = ['Customer:', 'Driver:'].flatMap((label) => brief.filter((line) => line.startsWith(label)));
+  const others = brief.filter((line) => !people.includes(line) && !IN_GLANCE.test(line));
   return {
-    brief: joinFilled([way, ...brief.filter((line) => !IN_GLANCE.test(line))], ' · '),
+    brief: joinFilled([way, ...people, ...others], ' · '),
     more: joinFilled(
       trackingCardFactLines(row).filter((line) => !isSaid(line)),
       ' · ',
@@ -71,7 +74,6 @@ export const trackingCard: CardPlaces = {
     return {
       subtitleAfterPrimary: trackingGlance(row, liveFleet),
       subtitleTone: 'main',
-      // Compact cards cut off what comes last.
       secondary: joinFilled([brief, ...trackingLines(row, liveFleet, liveFleetStatus)], '\n'),
       meta: more,
       ...panelActions(row, list),
@@ -79,6 +81,8 @@ export const trackingCard: CardPlaces = {
   },
   isUrgent: (row) => trackingIdleDays(row) >= IDLE_DAYS,
   buttons: 2,
+  // The second line has the speed and time of the last GPS signal.
+  hasTwoFactLines: true,
   panel: OpenPanels,
   details: TrackingDetails,
 };

@@ -3,7 +3,7 @@ import type { RecordKind } from '@/resource-list/contract/recordKind';
 
 import { PickerBesideSearch } from '../screen/prefaceContext';
 import { followLiveFleet } from './liveFleet';
-import { TrackingFilters } from './TrackingFilters';
+import { activeTrackingFilters, TrackingFilters, TrackingSearchModes } from './TrackingFilters';
 import { trackingCard } from './trackingCard';
 import { trackingExports } from './trackingExports';
 import { allRoutesPath, trackingRows } from './trackingRows';
@@ -20,7 +20,8 @@ export const trackingKind: RecordKind = {
   opensCompact: () => true,
   rows: trackingRows,
   searchPlaceholder: 'Search truck number…',
-  header: { filters: TrackingFilters, pickers: PickerBesideSearch },
+  header: { filters: TrackingSearchModes, pickers: PickerBesideSearch, panels: TrackingFilters },
+  activeFilters: activeTrackingFilters,
   card: trackingCard,
   exports: trackingExports,
 };

@@ -12,6 +12,8 @@ export interface TrackingListState {
   readonly trackingSearchMode: TrackingSearchMode;
   readonly trackingRouteTypeFilter: TrackingRouteType;
   readonly trackingIdleOnly: boolean;
+  /** On a desk, seldom used filters are hidden until somebody asks for them. */
+  readonly showsMoreFilters: boolean;
   readonly liveFleet: readonly LiveVehicle[];
   readonly liveFleetStatus: LiveFleetStatus;
 }
@@ -23,6 +25,7 @@ export const trackingSlice: ListSlice<TrackingListState> = {
   id: 'tracking',
   first: () => ({
     trackingSearchMode: 'truck',
+    showsMoreFilters: false,
     ...ALL_ROUTES,
     ...NO_FLEET,
   }),

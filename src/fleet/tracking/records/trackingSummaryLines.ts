@@ -37,7 +37,7 @@ function stayLines(summary: JsonRecord): readonly string[] {
   return status === 'offline' && line ? [line, labelled('Last confirmed stop', summary.gps_stay_last_confirmed)] : [];
 }
 
-/** The facts that stand on the card of a tracked route: first whose goods it carries. */
+/** The facts on the card of a tracked route. */
 export function trackingCardFactLines(row: JsonRecord, isCompact = false): readonly string[] {
   const summary = trackingSummaryRecord(row);
   if (!summary) return [];
@@ -50,9 +50,9 @@ export function trackingCardFactLines(row: JsonRecord, isCompact = false): reado
         ...stageLines(summary, 'Arrival'),
       ];
   return [
-    recorded('Customer', firstFilledText(summary, CLIENT)),
-    recorded('Driver', summary.driver_name),
     ...stayHeadlines(row),
+    recorded('Driver', summary.driver_name),
+    recorded('Customer', firstFilledText(summary, CLIENT)),
     recorded('Stage', readTrackingRouteStageName(row)),
     ...details,
     days > 0 ? `Idle: ${days} ${days === 1 ? 'day' : 'days'}` : '',

@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
+import { codeWords } from '@/core/text/codeWords';
 import { PREMIUM_CHROME, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -80,7 +81,7 @@ export function GpsStageTimeline(props: GpsStageTimelineProps) {
       ) : (
         <StageEvents timeline={timeline} />
       )}
-      <Text style={styles.hint}>{`* Needs staff confirmation: ${confirmationOnly.join(', ')}`}</Text>
+      <Text style={styles.hint}>{`* Needs staff confirmation: ${confirmationOnly.map(codeWords).join(', ')}`}</Text>
     </View>
   );
 }

@@ -1,9 +1,10 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useContext, useEffect, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { NewVisitContext, useNewVisit } from '@/core/navigation/newVisit';
 import { canMutateByRole, isCustomerPortalRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -52,16 +53,14 @@ function OfficeTracking({
   initialQuery,
   focusId = '',
   onClearFocus,
-  newVisit,
   onOpenModule,
   onEmbeddedModuleActions,
 }: OpenScreenProps) {
   const { currentRoles } = useAuth();
   const isReport = initialQuery === OPEN_ROUTES_QUERY;
   const [chosen, setChosen] = useState(firstChoices(isReport));
-  useEffect(() => {
-    if (newVisit) setChosen(firstChoices(isReport));
-  }, [newVisit, isReport]);
+  const newVisit = useContext(NewVisitContext);
+  useNewVisit(() => setChosen(firstChoices(isReport)));
   // One route that was looked for stands in the list, whatever was chosen there: it may be closed, or another customer's.
   const choices: TrackingChoices = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
   const { mode, reportFilter, from, to, customer } = choices;

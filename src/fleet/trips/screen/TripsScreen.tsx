@@ -1,7 +1,8 @@
-import { type ComponentProps, useEffect, useLayoutEffect, useRef, useState } from 'react';
+import { type ComponentProps, useContext, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
+import { NewVisitContext } from '@/core/navigation/newVisit';
 import { useFollowedReads } from '@/core/server-calls/useFreshReads';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -49,7 +50,6 @@ function TripList({
   embedInModules = false,
   initialQuery = '',
   opening,
-  newVisit,
   onEmbeddedModuleActions,
 }: TripsScreenProps) {
   const desk = useTripsDesk();
@@ -72,6 +72,7 @@ function TripList({
     onConsumedInitialExpandTripId?.();
   }, [desk, openedTripId, onConsumedInitialExpandTripId]);
 
+  const newVisit = useContext(NewVisitContext);
   const searchText = initialQuery.trim();
   // biome-ignore lint/correctness/useExhaustiveDependencies: The same search may be asked for again.
   useEffect(() => {
@@ -79,7 +80,7 @@ function TripList({
     if (newVisit && !openedTripId) {
       desk.filter({ ...FIRST_FILTERS, sortOrder: desk.read().filters.sortOrder, searchText });
     } else if (searchText !== '') desk.filter({ searchText });
-  }, [desk, searchText, opening]);
+  }, [desk, searchText, opening, newVisit]);
 
   const pendingTripId = useTrips((state) => state.pendingScrollTripId);
   const place = pendingTripId ? trips.findIndex((trip) => readTripStableId(trip) === pendingTripId) : -1;

@@ -5,6 +5,7 @@ import { useStore } from 'zustand';
 import { useActionGuard } from '@/core/actions/useActionGuard';
 import { useDesk } from '@/core/desks/useDesk';
 import { parseApiError } from '@/core/http/errorSentences';
+import { useVisitState } from '@/core/navigation/newVisit';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -47,7 +48,7 @@ function ExpenseSearch({
   const styles = useStyles(buildStyles);
   const [desk] = useState(() => createExpenseSearchDesk(token, { id: initialTruckId.trim(), label: '' }));
   const { trucks, truck, loaded, busy } = useStore(desk.store);
-  const [search, setSearch] = useState('');
+  const [search, setSearch] = useVisitState('');
   const query = useDeferredValue(search);
   const [guard, isExporting] = useActionGuard();
 

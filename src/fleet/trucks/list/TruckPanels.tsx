@@ -1,4 +1,6 @@
+import { joinFilled } from '@/core/json/recordFields';
 import { formatWhole } from '@/core/money/moneyText';
+import type { OpenList } from '@/resource-list/contract/openList';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { FilterPicker } from '@/resource-list/frame/FilterPicker';
 import { FoldedHelp } from '@/resource-list/frame/FoldedHelp';
@@ -14,19 +16,26 @@ const HELP = [
   'List export (CSV/PDF/Excel here) is the truck dashboard only. Open a truck → Export Excel for the full workbook: Summary, Indirect_Expenses (monthly), then one sheet per trip (invoices, expenses, trip profit). Reg name count / Reg name PDF = quantity + truck plates grouped by registration name (uses filters on this screen).',
 ];
 
-/** Which trucks earn money, and in which order the others stand. */
-export function TruckFilters() {
+export function TruckProfitChips() {
   const list = useOpenList();
-  const { truckProfitTierFilter: tier, truckSortMode, truckIncludeQa } = useListState((open) => open.read(truckSlice));
+  return (
+    <FilterChips
+      label="Kwa faida / By profit:"
+      icon="trending-up"
+      choices={PROFIT_TIERS}
+      chosen={useListState((open) => open.read(truckSlice).truckProfitTierFilter)}
+      onChoose={(truckProfitTierFilter) => list.write(truckSlice, { truckProfitTierFilter })}
+    />
+  );
+}
+
+/** The order of the trucks, and which special ones the list includes. */
+export function TruckSorting() {
+  const list = useOpenList();
+  const state = useListState((open) => open.read(truckSlice));
+  const { truckProfitTierFilter: tier, truckSortMode, truckIncludeQa, truckActiveOnly } = state;
   return (
     <>
-      <FilterChips
-        label="Kwa faida / By profit:"
-        icon="trending-up"
-        choices={PROFIT_TIERS}
-        chosen={tier}
-        onChoose={(truckProfitTierFilter) => list.write(truckSlice, { truckProfitTierFilter })}
-      />
       <FilterChipRow label="Sort truck dashboard by:" icon="swap-vertical">
         {SORT_MODES.map(({ value, label }) => (
           <FilterChip
@@ -42,6 +51,11 @@ export function TruckFilters() {
           selected={truckIncludeQa}
           onPress={() => list.write(truckSlice, { truckIncludeQa: !truckIncludeQa })}
         />
+        <FilterChip
+          label="Active only"
+          selected={truckActiveOnly}
+          onPress={() => list.write(truckSlice, { truckActiveOnly: !truckActiveOnly })}
+        />
       </FilterChipRow>
       {tier !== 'all' && (
         <SummaryLines>
@@ -49,6 +63,20 @@ export function TruckFilters() {
         </SummaryLines>
       )}
     </>
+  );
+}
+
+export function activeTruckFilters(list: OpenList): string {
+  const state = list.read(truckSlice);
+  const sorting = SORT_MODES.find(({ value }) => value === state.truckSortMode);
+  return joinFilled(
+    [
+      state.truckOwnerFilterId && state.truckOwnerFilterText,
+      state.truckActiveOnly && 'Active only',
+      state.truckIncludeQa && 'Test trucks',
+      state.truckProfitTierFilter === 'all' && sorting?.value !== 'default' && `Sort: ${sorting?.label}`,
+    ],
+    ' · ',
   );
 }
 

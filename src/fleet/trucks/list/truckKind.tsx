@@ -9,7 +9,7 @@ import { CreateForm } from '@/resource-list/forms/CreateForm';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 import { createTruck, openTruckCreateForm } from './createTruck';
 import { followOwners } from './ownerFilter';
-import { TruckFilters, TruckOwnerPicker, TruckSummary } from './TruckPanels';
+import { activeTruckFilters, TruckOwnerPicker, TruckProfitChips, TruckSorting, TruckSummary } from './TruckPanels';
 import { truckCard } from './truckCard';
 import { truckExports } from './truckExports';
 import { truckCreateForms } from './truckForms';
@@ -68,7 +68,13 @@ export const truckKind: RecordKind = {
   },
   opensCompact: () => true,
   rows: truckRows,
-  header: { filters: TruckFilters, pickers: TruckOwnerPicker, createForm: TruckCreateForm },
+  header: {
+    filters: TruckProfitChips,
+    pickers: TruckOwnerPicker,
+    panels: TruckSorting,
+    createForm: TruckCreateForm,
+  },
+  activeFilters: activeTruckFilters,
   summary: TruckSummary,
   card: truckCard,
   create: openTruckCreateForm,

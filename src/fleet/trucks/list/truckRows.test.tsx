@@ -20,7 +20,7 @@ const TRUCKS = [
   truck('B', -20, 'x', 'Tembo'),
   truck('C', null, 'y', 'Nyati'),
   truck('D', 30, 'x', 'Simba'),
-  truck('E', 10, 'y', 'Nyati'),
+  { ...truck('E', 10, 'y', 'Nyati'), is_active: false },
 ];
 
 beforeAll(() => jest.useFakeTimers());
@@ -37,6 +37,7 @@ it.each<[Partial<TruckListState>, string]>([
   [{ truckProfitTierFilter: 'mid' }, 'CED'],
   [{ truckProfitTierFilter: 'mid', truckOwnerFilterId: 'y', truckSortMode: 'registration_name' }, 'CE'],
   [{ truckSortMode: 'registration_name' }, 'CEADB'],
+  [{ truckActiveOnly: true }, 'ABCD'],
 ])('shows with %j the trucks %s', async (choice, plates) => {
   answerRequests(() => ({ data: { data: TRUCKS } }));
   const list = openTestList({ endpoint: '/trucks', primaryKey: 'registration_number', kinds: [truckKind] });

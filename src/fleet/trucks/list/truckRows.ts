@@ -4,7 +4,7 @@ import { compareTexts } from '@/core/text/compareTexts';
 import { isDisposableQaRecord, isFixtureTruckRecord } from '@/records/testRecords';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
-import { readTruckRegistrationName } from '@/records/trucks/truckRows';
+import { readTruckIsActive, readTruckRegistrationName } from '@/records/trucks/truckRows';
 import type { RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
@@ -35,10 +35,15 @@ export const truckRows: RowStages<TruckInputs> = {
     known.set(mode, order);
     return order;
   },
-  filter(rows, { truckOwnerFilterId: ownerId, truckProfitTierFilter: tier, middleFrom, middleTo }) {
-    if (!ownerId && tier === 'all') return rows;
+  filter(rows, { truckOwnerFilterId: ownerId, truckProfitTierFilter: tier, truckActiveOnly, middleFrom, middleTo }) {
+    if (!ownerId && tier === 'all' && !truckActiveOnly) return rows;
     const middle = { from: middleFrom, to: middleTo };
-    return rows.filter((row) => (!ownerId || readTruckOwnerId(row) === ownerId) && isInTier(row, tier, middle));
+    return rows.filter(
+      (row) =>
+        (!ownerId || readTruckOwnerId(row) === ownerId) &&
+        (!truckActiveOnly || readTruckIsActive(row)) &&
+        isInTier(row, tier, middle),
+    );
   },
   present(rows, { truckProfitTierFilter: tier }) {
     if (tier === 'all') return rows;

@@ -1,4 +1,4 @@
-import type { ListSlice } from '@/resource-list/contract/openList';
+import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 
 export const PROFIT_TIERS = [
@@ -16,6 +16,7 @@ export const SORT_MODES = [
 
 export interface TruckListState {
   readonly truckIncludeQa: boolean;
+  readonly truckActiveOnly: boolean;
   readonly truckProfitTierFilter: (typeof PROFIT_TIERS)[number]['value'];
   /** Counts while all trucks are shown; those of a tier stand by their profit. */
   readonly truckSortMode: (typeof SORT_MODES)[number]['value'];
@@ -23,16 +24,17 @@ export interface TruckListState {
   readonly truckOwnerFilterText: string;
 }
 
-const FIRST: TruckListState = {
+const first = ({ props }: ListOpening): TruckListState => ({
   truckIncludeQa: false,
+  truckActiveOnly: props.initialStatusFilter === 'active',
   truckProfitTierFilter: 'all',
   truckSortMode: 'default',
   truckOwnerFilterId: '',
   truckOwnerFilterText: '',
-};
+});
 
 export const truckSlice: ListSlice<TruckListState> = {
   id: 'trucks',
-  first: () => FIRST,
-  follow: (_state, now, before) => (now.flags === before.flags && !isNewVisit(now, before) ? {} : FIRST),
+  first,
+  follow: (_state, now, before) => (now.flags === before.flags && !isNewVisit(now, before) ? {} : first(now)),
 };

@@ -2,6 +2,7 @@ import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord
 import { fieldList, fieldTexts, firstFilledText, firstPresent, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { dedupeRows } from '@/core/server-calls/listCalls';
+import { codeWords } from '@/core/text/codeWords';
 import { lookupRouteExpenses, lookupRouteInvoices, lookupTripExpenses } from '@/fleet/trips/data/routeMoney';
 import { lookupRoutesForTrip } from '@/fleet/trips/data/tripRoutes';
 import { readTripStableId } from '@/fleet/trips/records/recordIdentity';
@@ -112,7 +113,7 @@ export function tripCardFigures(view: TruckView, trip: JsonRecord, place: number
     title: joinFilled(
       [
         `Safari #${firstFilledText(trip, TRIP_NUMBER) || id.slice(0, 8) || place + 1}`,
-        status,
+        codeWords(status),
         formatTripRouteDurationLabel(trip, 'trip'),
       ],
       ' · ',
@@ -149,7 +150,7 @@ function routeFigures(
     const text = firstFilledText(route, fields).slice(0, 10);
     return text && `${label} ${text}`;
   };
-  const facts = [status, formatTripRouteDurationLabel(route, 'route'), day('Start', START), day('End', END)];
+  const facts = [codeWords(status), formatTripRouteDurationLabel(route, 'route'), day('Start', START), day('End', END)];
   const numbers = invoices.map(readInvoiceNumber).filter(Boolean);
   return {
     route,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { useNewVisit } from '@/core/navigation/newVisit';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -61,6 +62,12 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
     workforce.clearFilters();
     onMessage('');
   }
+
+  useNewVisit(() => {
+    workforce.store.setState({ search: '' });
+    workforce.clearFilters();
+    view.setState({ page: 0 });
+  });
 
   const Rows = isBeside ? WorkforceNames : payrollListMode(width) === 'phone' ? WorkforceCards : WorkforceTable;
   const isPaying = useWorkforce(({ selected }) => selected.size > 0);

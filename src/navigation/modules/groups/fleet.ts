@@ -17,7 +17,11 @@ export const fleet: ModuleGroup = {
       icon: 'car-sport-outline',
       place: 23,
       blurb: { sw: 'Orodha ya malori na undani wa kila lori.', en: 'Fleet list and truck detail.' },
-      screen: (input) => recordList(input, { onTruckOpenFullDetail: truckOpener(input) }),
+      screen: (input) =>
+        recordList(input, {
+          initialStatusFilter: input.tab.openAction === 'active-only' ? 'active' : undefined,
+          onTruckOpenFullDetail: truckOpener(input),
+        }),
     },
     {
       id: 'truck-allocation-board',
@@ -71,7 +75,6 @@ export const fleet: ModuleGroup = {
           embedInModules: true,
           initialQuery: tab.initialQuery,
           opening: tab.opening,
-          newVisit: tab.newVisit,
           onEmbeddedModuleActions,
         },
       }),
@@ -90,7 +93,6 @@ export const fleet: ModuleGroup = {
           initialQuery: tab.initialQuery,
           focusId: tab.focusItemId.trim(),
           onClearFocus,
-          newVisit: tab.newVisit,
           onOpenModule: (moduleId, { query, focusId, invoiceFilter } = {}) =>
             onOpenModule(moduleId, { query, focusId, invoiceFilter }),
           onEmbeddedModuleActions,
@@ -114,6 +116,7 @@ export const fleet: ModuleGroup = {
       endpoint: '/routes/active/tracking',
       primaryKey: 'route_name',
       secondaryKey: 'trip_status',
+      listOnly: true,
       icon: 'navigate-outline',
       place: 80,
     },
@@ -123,6 +126,7 @@ export const fleet: ModuleGroup = {
       endpoint: '/routes',
       primaryKey: 'route_name',
       secondaryKey: 'trip_status',
+      listOnly: true,
       icon: 'checkmark-done-outline',
       place: 82,
     },
@@ -166,6 +170,7 @@ export const fleet: ModuleGroup = {
       endpoint: '/tracking-summaries',
       primaryKey: 'slug',
       secondaryKey: 'stage',
+      listOnly: true,
       icon: 'newspaper-outline',
       place: 71,
     },
@@ -179,7 +184,11 @@ export const fleet: ModuleGroup = {
       place: 66,
       screen: ({ tab, onEmbeddedModuleActions }) => ({
         name: 'FleetMaintenanceScreen',
-        props: { focusId: tab.focusItemId || undefined, onEmbeddedModuleActions },
+        props: {
+          focusId: tab.focusItemId || undefined,
+          opensBreakdowns: tab.openAction === 'breakdowns',
+          onEmbeddedModuleActions,
+        },
       }),
     },
     {
@@ -188,6 +197,7 @@ export const fleet: ModuleGroup = {
       endpoint: '/metadata/trucks',
       primaryKey: 'registration_number',
       secondaryKey: 'truck_model',
+      listOnly: true,
       icon: 'information-circle-outline',
       place: 86,
     },

@@ -19,14 +19,7 @@ export const people: ModuleGroup = {
       blurb: { sw: 'Maombi yanayosubiri uamuzi.', en: 'Requests waiting for a decision.' },
       screen: ({ tab, token, onOpenModule }) => ({
         name: 'RequestsApprovalsPanel',
-        props: {
-          token,
-          focusId: tab.focusItemId,
-          ...approvalsStart(tab),
-          opening: tab.opening,
-          newVisit: tab.newVisit,
-          onOpenModule,
-        },
+        props: { token, focusId: tab.focusItemId, ...approvalsStart(tab), opening: tab.opening, onOpenModule },
       }),
     },
     {
@@ -93,6 +86,7 @@ export const people: ModuleGroup = {
       endpoint: '/roles',
       primaryKey: 'role_name',
       secondaryKey: 'id',
+      listOnly: true,
       icon: 'shield-checkmark-outline',
       place: 51,
     },

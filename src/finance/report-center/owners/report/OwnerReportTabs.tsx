@@ -99,10 +99,7 @@ function OwnerRecords({ tab, owner }: OwnerRecordsProps) {
   const boxHeight = Math.min(520, Math.max(300, Math.round(height * (isWide ? 0.48 : 0.62))));
   return (
     <View ref={box} style={[layout.list, { height: boxHeight }]}>
-      <AppScreen
-        name="ResourceListScreen"
-        props={{ ...list, embedInModuleChrome: true, toolbarCompact: true, foldsTools: true }}
-      />
+      <AppScreen name="ResourceListScreen" props={{ ...list, embedInModuleChrome: true, toolbarCompact: true }} />
     </View>
   );
 }
