@@ -8,31 +8,31 @@ export interface AssistantActionResult {
   readonly suggestions?: readonly string[];
   readonly navigated?: boolean;
   readonly exported?: boolean;
-  /** Rows that a later request may export. */
+  /** Rows that the user may export with a later request. */
   readonly dataSnapshot?: AssistantDataSnapshot;
-  /** Who or what the answer came down to. */
+  /** Who or what the answer is about, for the next question. */
   readonly told?: ToldOf;
-  /** What the message asks about: a yes carries it out. */
+  /** The action that the message offers. It runs if the user says yes. */
   readonly proposal?: AssistantAction;
-  /** Nobody knows whether it was done: it waits for another yes, which does it once all the same. */
+  /** The action failed or is unconfirmed, and waits for another yes. A retry never saves it twice. */
   readonly waitsOn?: true;
 }
 
 export interface ActionOptions extends AssistantTurnOptions {
-  /** What the user asked with, also when it runs after a yes. */
+  /** The user's request, also if the action runs after a yes. */
   readonly userText?: string;
   /** The rows that were shown last. */
   readonly shown?: AssistantDataSnapshot | null;
 }
 
-/** What will be done, or why it can't be. */
+/** Says what the action will do, or why it can't. */
 export interface ActionPreview {
   readonly ok: boolean;
   readonly message: string;
 }
 
 export interface ActionRow<Kind extends ActionKind> {
-  /** Where an action that has to be confirmed has none yet, it runs at once and says what it can't do. */
+  /** An action without a preview runs at once, even if its kind needs a yes. */
   preview?(action: AssistantAction<Kind>, options: ActionOptions): Promise<ActionPreview>;
   run(action: AssistantAction<Kind>, options: ActionOptions): Promise<AssistantActionResult>;
 }

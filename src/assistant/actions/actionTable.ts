@@ -28,7 +28,7 @@ import { listModules, openModule, openTab } from './openActions';
 import { truckPosition } from './postPosition';
 import { withSuggestions } from './withSuggestions';
 
-/** How each kind of request is shown before it runs, and what runs. */
+/** The functions that preview and run each kind of action. */
 export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
   help: { run: async (_, options) => withSuggestions(generalHelpMessage(), options) },
   reply: { run: async ({ message }, options) => withSuggestions(message, options) },
@@ -79,7 +79,7 @@ export const actionTable: { readonly [Kind in ActionKind]: ActionRow<Kind> } = {
 };
 
 function rowOf<Kind extends ActionKind>(action: AssistantAction<Kind>): ActionRow<Kind> | undefined {
-  // A stored action may come from another version of the app.
+  // A saved action may come from another version of the app.
   return Object.hasOwn(actionTable, action.kind) ? actionTable[action.kind] : undefined;
 }
 
@@ -90,7 +90,7 @@ export async function runAssistantAction<Kind extends ActionKind>(
   return rowOf(action)?.run(action, options) ?? withSuggestions(generalHelpMessage(), options);
 }
 
-/** What the action will do; undefined for one that has nothing to show and runs at once. */
+/** Says what the action will do. Undefined if it has no preview and runs at once. */
 export async function previewAssistantAction<Kind extends ActionKind>(
   action: AssistantAction<Kind>,
   options: ActionOptions,

@@ -17,14 +17,14 @@ import { withSuggestions } from './withSuggestions';
 
 const NO_ANSWER = 'Sijapata jibu la swali hilo kwenye mfumo.';
 
-/** What the server knows of the one who asks. */
+/** What we tell the server about the user. */
 function userHints({ userContext, voiceVerified, speechStyleHint }: ActionOptions) {
   if (!userContext) return undefined;
   const { displayName, roleLabel, isAdmin } = userContext;
   return { displayName, roleLabel, isAdmin, voiceVerified, speechStyleHint };
 }
 
-/** The server's answer; an empty text when it has none. */
+/** Asks the server a question. Returns an empty text if it has no answer. */
 export async function askServer(token: string, question: string, options: ActionOptions): Promise<string> {
   const context = options.conversationContext ?? [];
   const asked = enrichAskQuestionFromExplanation(question, context);
@@ -47,7 +47,7 @@ export async function askQuestion(
   }
 }
 
-/** The live figures still answer much of what people ask. */
+/** If the server doesn't answer the question, its current figures may still help. */
 async function withoutServerAnswer(token: string, error: unknown): Promise<string> {
   const sentence = parseApiError(error, '');
   const figures = await localSystemStatsAnswer(token);
@@ -55,7 +55,7 @@ async function withoutServerAnswer(token: string, error: unknown): Promise<strin
   return isOutage(sentence) ? friendlyAskUnavailable() : sentence;
 }
 
-/** An empty sentence says no more than that nobody answered. */
+/** An empty sentence means that the server didn't answer. */
 function isOutage(sentence: string): boolean {
   return sentence === '' || /404|not found|network|server error/i.test(sentence);
 }
@@ -92,7 +92,7 @@ export async function tellPersonalBrief(
   }
 }
 
-/** The one rule by which a failure becomes a reply. */
+/** Turns any failure into a reply for the chat. */
 export function assistantErrorMessage(error: unknown): string {
   if (error instanceof FileRefusal) return error.message;
   const sentence = parseApiError(error, '');

@@ -1,13 +1,13 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import type { InvoiceFilter } from '@/navigation/workspace/moduleTab';
 
-/** The rows of a data request, kept for exports that follow. */
+/** Rows that a user has asked for, saved for later exports. */
 export interface AssistantDataSnapshot {
   readonly title: string;
   readonly moduleId: string;
   readonly endpoint: string;
   readonly rows: readonly JsonRecord[];
-  /** How many there were, where not all are kept. */
+  /** Total number of rows, if only some of them are saved. */
   readonly found?: number;
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;

@@ -9,7 +9,9 @@ import { withSuggestions } from './withSuggestions';
 
 const SURE = 8;
 
-/** A text of which nothing is known but its words: a module to open, a question, or proposals of what may be meant. */
+/**
+ * Handles a message that nothing else understands: opens a module, asks the server, or suggests what the user may mean.
+ */
 export async function answerFreeText(
   { query }: AssistantAction<'smart_query'>,
   options: ActionOptions,

@@ -1,4 +1,4 @@
-/** What the assistant says after it has opened something, and when nobody answers. */
+/** Names of the tabs in the reply after the assistant has opened one. */
 const TAB_NAMES: Readonly<Record<string, string>> = {
   Dashboard: 'Dashibodi',
   Modules: 'Menu',

@@ -14,7 +14,7 @@ export function accessibleModuleTitles(role: RoleNames, showAll: boolean): reado
   return filterModulesForRole(ALL_MODULES, role, { showAll }).map(({ title }) => title);
 }
 
-/** For somebody whose request wasn't understood. */
+/** Modules to suggest to a user whose request wasn't understood. */
 export function listAccessibleModuleHints(role: RoleNames, showAll: boolean): readonly string[] {
   return accessibleModuleTitles(role, showAll).slice(0, 12);
 }

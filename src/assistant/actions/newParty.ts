@@ -15,9 +15,9 @@ type NewParty = AssistantAction<'crud_create'>;
 const ID = fieldList('id', 'customer_id', 'supplier_id', 'uuid');
 const SIGN_IN = 'Tafadhali ingia tena.';
 const CORRECT_IT =
-  'Ulichoandika kipo. Rekebisha, mfano "jina …" au "simu …", au sema "ndio" kujaribu tena, "ghairi" kuacha.';
+  'Bado nina ulichoandika. Kirekebishe, mfano "jina …" au "simu …". Sema "ndio" kujaribu tena, au "ghairi" kuacha.';
 
-/** What is stored, and how its list names it. */
+/** What to send for a new customer or supplier, and to which address. */
 function formOf({ entity, name, phone = '', location = '', email = '', contact = '', tin }: NewParty) {
   const reached = { phone_number: phone.trim(), location: location.trim() };
   if (entity === 'customer') {
@@ -41,7 +41,7 @@ function formOf({ entity, name, phone = '', location = '', email = '', contact =
   return { path: '/suppliers', nameField: 'supplier_name', label: 'Msambazaji', content };
 }
 
-/** The same name is the same new record, until the server has said what became of it. */
+/** The same name counts as the same submission until the server has saved or refused it. */
 function submissionOf({ entity, name }: NewParty): string {
   return `assistant ${entity} ${comparable(name)}`;
 }
@@ -50,12 +50,15 @@ function comparable(name: unknown): string {
   return fieldText(name).toLowerCase().replace(/\s+/g, ' ');
 }
 
-/** It has gone out, and nobody knows whether the server has it. */
+/** True if the record was sent, but we don't know whether the server has saved it. */
 export function mayBeStored(action: AssistantAction): boolean {
   return action.kind === 'crud_create' && mayBeBooked(submissionOf(action));
 }
 
-/** Stores it once: after a lost answer, the list tells whether it is there. */
+/**
+ * Saves a customer or supplier. If the server's answer is lost, looks for the name in the list, so that nothing is
+ * saved twice.
+ */
 async function executeCrudCreate(token: string, action: NewParty): Promise<AssistantActionResult> {
   const { path, nameField, label, content } = formOf(action);
   const name = action.name.trim();
@@ -85,7 +88,7 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
     case 'unknown':
       return {
         message:
-          `Haijulikani kama ${label.toLowerCase()} "${name}" amehifadhiwa: jibu la server halikufika. Sema "ndio" ` +
+          `Hatuna uhakika kama ${label.toLowerCase()} "${name}" amehifadhiwa. Sema "ndio" ` +
           'tena ukiwa na mtandao — hataongezwa mara mbili.',
         waitsOn: true,
       };
@@ -100,20 +103,20 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   }
 }
 
-/** Whoever can't be looked up is taken for new: the server knows. */
+/** If the list can't be loaded, the name counts as new. The server checks it anyway. */
 async function isInBooks(action: NewParty, { token }: ActionOptions): Promise<boolean> {
   const { path, nameField } = formOf(action);
   const rows = await readList(path, token ?? '').catch(() => []);
   return !mayBeStored(action) && rows.some((row) => comparable(row[nameField]) === comparable(action.name));
 }
 
-/** A new customer or supplier, in one sentence and a yes. */
+/** Adds a customer or supplier after one sentence and a yes. */
 export const newParty: ActionRow<'crud_create'> = {
   async preview(action, options) {
     const refused = refusalOf(action, options);
     if (refused) return { ok: false, message: refused };
     const { entity, name, phone, location, email, contact, tin } = action;
-    // Only customers have a TIN in the books.
+    // Only customers can be saved with a TIN.
     const unused = [action.unused, entity === 'supplier' && tin && `TIN ${tin}`].filter(Boolean).join('", "');
     const what = entity === 'customer' ? 'mteja (customer)' : 'supplier';
     const isKnown = await isInBooks(action, options);

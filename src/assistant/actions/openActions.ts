@@ -21,7 +21,7 @@ export async function openModule(
   return showModule(action, navigateModuleMessage(action), options);
 }
 
-/** Opens a module, if the user may see it, and says so in the given words. */
+/** Opens a module if the user may see it, and replies with `message`. */
 export function showModule(
   { moduleId, searchQuery, invoiceFilter }: Omit<AssistantAction<'navigate_module'>, 'kind'>,
   message: string,
@@ -51,7 +51,7 @@ export function navigateModuleMessage(action: Omit<AssistantAction<'navigate_mod
   );
 }
 
-/** What the user does in the opened list. */
+/** What the user has to do next in the opened list. */
 const WRITE_STEPS: ReadonlyMap<string, string> = new Map([
   ['edit_or_delete', ' Panua mstari → Edit au Delete (kulingana na ruhusa yako).'],
   ['edit_row', ' Panua mstari unayotaka kubadilisha.'],

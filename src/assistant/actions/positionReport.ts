@@ -7,23 +7,26 @@ import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { turnsRound } from '../reading/wordAccount';
 
-/** Where somebody says that a truck is. */
+/** A truck's position, as a user has reported it. */
 export interface ToldPosition {
   readonly plate: string;
   readonly place: string;
   readonly day: string;
-  /** The day as it was typed; empty where none was. */
+  /** The date as typed; empty if there was none. */
   readonly typedDay: string;
-  /** What is neither the place nor its day: with it, nothing is posted. */
+  /** Words that belong neither to the place nor to the date. If there are any, the position isn't saved. */
   readonly left: string;
-  /** Between truck and place stands a word that parts them. */
+  /** A word such as "kuwa" (to be) connects the truck and the place. */
   readonly isLinked: boolean;
 }
 
 const LINK =
   /^[\s,:–—-]*(?:(?:position|bado|tayari|still|already|kuwa|ni|iwe|kwenda|mpaka|hadi|at|to|is|has|now|sasa|→|->|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o|reached|arrived|in|kwenye|hapa|huko)(?=\s|$)[\s:,-]*)+/i;
 const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i;
-/** "Leo asubuhi saa 4": positions have a day, and no clock. */
+/**
+ * Times of day, as in "leo asubuhi saa 4" (today at 10 in the morning). They are ignored, because a position has only a
+ * date.
+ */
 const CLOCK = new RegExp(
   `\\b(?:${oneOf(
     'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, ' +
@@ -31,41 +34,41 @@ const CLOCK = new RegExp(
   )}\\b|saa\\s+\\d{1,2}(?:[:.]\\d\\d)?\\b|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
   'gi',
 );
-/** Words that only lead on, to the day or to the next truck. */
+/** Words at the end that only lead to the date or to the next truck. */
 const JOINS_AT_END = new RegExp(
   `(?:[\\s,;.&+–—-]+(?:${oneOf(
     'na, and, kisha, halafu, pia, then, also, lori, gari, truck, ya, la, hiyo, as, of, since, on, from, by, tangu, toka, kuanzia, mnamo, tarehe',
   )})\\b)*[\\s,;.!&+–—-]*$`,
   'i',
 );
-/** A clause of its own: "anashusha mzigo", "hajalala". */
+/** Verbs that begin another statement, such as "anashusha" (is unloading). */
 const VERB = /^(?:ha)?(?:ni|tu|a|wa|i|li|ya|zi)(?:na|me|li|ta|ja|ka)[a-z]{2,}a$/i;
-/** What else may be told of a truck. */
+/** Words that begin a remark about something other than the place. */
 const OTHER_SUBJECT = anywhere('dereva, driver, mzigo, mizigo, cargo, mteja, customer, lakini, ila, but, because');
 const MOST_WORDS = 4;
 
-/** What belongs to a town: "Tunduma border", "Mbeya mjini", "Dar port". */
+/** Words that can follow the name of a town: "Tunduma border", "Mbeya mjini" (town), "Dar port". */
 const OF_TOWN = anywhere(
   'border, boda, mpaka, mpakani, mjini, town, city, port, bandari, bandarini, yard, yadi, parking, mizani, ' +
     'weighbridge, checkpoint, station, stendi, depot, tanzania, zambia, congo, drc, malawi, rwanda, burundi, uganda, kenya',
 );
 const NEXT_CLAUSE = /[,;.]\s+|\s[–—-]\s/;
 
-/** "Kabanga, hakuna kilichobadilika": a town with what belongs to it, and then something else. */
+/** Separates a known town from other remarks: "Kabanga, hakuna kilichobadilika" (nothing has changed). */
 function townIn(said: string): Pick<ToldPosition, 'place' | 'left'> | null {
   const words = said.replace(JOINS_AT_END, '').split(/(?<=\s)(?=\S)/);
   const bare = (part: readonly string[]) => tidy(part.join('')).replace(/^[\s,;.–—-]+|[\s,;.–—-]+$/g, '');
   const town = words.findLastIndex((_, at) => isTown(bare(words.slice(0, at + 1)))) + 1;
   const more = words.slice(town).findIndex((word) => !isTown(bare([word])) && !OF_TOWN.test(bare([word])));
   const [clause = ''] = said.split(NEXT_CLAUSE);
-  // Of a place that nobody here knows, only the next clause is something else.
+  // If the place isn't a known town, only the next clause counts as another remark.
   const end = town > 0 ? (more < 0 ? words.length : town + more) : clause.split(/\s+/).length;
   const left = bare(words.slice(end));
   const isName = /^\p{Lu}\S*(?:\s\p{Lu}\S*)*$/u.test(left);
   return left && !isName && !isPolite(left) ? { place: bare(words.slice(0, end)), left } : null;
 }
 
-/** The place ends before whatever else is said. */
+/** Finds the place. It ends where the user begins to talk about something else. */
 function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
   const inTown = townIn(said);
   if (inTown) return inTown;
@@ -78,7 +81,10 @@ function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
   return place.split(' ').length > MOST_WORDS || turnsRound(place) ? { place, left: left || place } : { place, left };
 }
 
-/** Each truck of a text with its place. Trucks that are named together stand at the place of the last. */
+/**
+ * Finds every truck in a text, with its place. If several trucks are named together, they are all at the place that
+ * follows.
+ */
 export function positionsIn(words: string): readonly ToldPosition[] {
   const plates = platePlacesIn(words);
   const told = plates.map(({ plate, to }, at) => ({
@@ -112,28 +118,28 @@ export function positionsIn(words: string): readonly ToldPosition[] {
 
 const ARRIVES =
   /^\s*(?:(?:bado|tayari|sasa|still|already|now)\s+)?(?:position\s+(?:ni|is)|(?:ame|ime|lime|wame|zime|yame|tume|nime|ka)(?:fika|ingia|wasili)|(?:yu|i|li|wa|zi|ya|tu|ni)[kp]o(?!\s+na\b)|is (?:at|in)|are (?:at|in)|ha(?:s|ve) (?:reached|arrived))\b/i;
-/** "Nimeongea na dereva wa T 938 DBQ, amesema yuko Chalinze" */
+/** Text before the plate, as in "nimeongea na dereva wa T 938 DBQ" (I have spoken to the driver of this truck). */
 const TRUCK_FIRST =
   /^\s*(?:(?:na|and)\s+)?(?:(?:nime\w+\s+na|nimempigia|i (?:spoke|talked) (?:to|with)(?: the)?)\s+(?=dereva|driver))?(?:(?:dereva|driver)\s+(?:wa|of)\s+)?(?:(?:lori|malori|truck|trucks|gari|magari)\s+)?$/i;
 const SAYS =
   /^[\s,]*(?:(?:ame|ka|ana)(?:sema|niambia|tuambia|ripoti)|(?:he |she )?(?:says?|said))(?:\s+(?:kwamba|that))?(?=\s)/i;
 
-/** "Weka T 125 DEF Nakonde", "sogeza T 125 DEF mpaka Nakonde" */
+/** Text before the plate, as in "weka T 125 DEF Nakonde" (put it in Nakonde). */
 const PUTS =
   /^\s*(?:(?:basi|haya|hebu|naomba|tafadhali)\s+)?(?:mu?)?(?:wek|sogez)(?:a|e|ee)\s+(?:(?:lori|gari|truck)\s+)?$/i;
-/** "Position za leo: T 125 DEF Morogoro, T 126 DEF Ngara" */
+/** Text before the plates, as in "position za leo: T 125 DEF Morogoro" (today's positions). */
 const POSITIONS = /^\s*positions?\s+(?:(?:za|ya|of|for)\s+(?:leo|today|sasa)|today)[\s:,-]*$/i;
 const POSITION_OF = /^\s*position\s+(?:(?:ya|of)\s+)?(?:(?:lori|gari|truck)\s+)?$/i;
-/** "Ameanza safari, yuko Rusumo": what it did before it got there. */
+/** What the truck did before it got there, as in "ameanza safari, yuko Rusumo" (has begun the trip, is in Rusumo). */
 const DID_BEFORE =
   /^\s*(?:ame|ime|lime|ana|ina|lina)[a-z]{3,}\s(?:[^\s?]+\s+){0,5}?(?=(?:yu|i|li)[kp]o\s+[^\s?]+(?:\s+[^\s?]+)?\s*$)/i;
 
-/** Only a place, and perhaps what leads to it: "Nakonde", "mpaka Nakonde". */
+/** True if the text contains only a town, perhaps after a word such as "mpaka" (to). */
 function isOnlyTown(said: string): boolean {
   return isTown(tidy(said.replace(LINK, '').replace(/[\s.,!]+$/, '')));
 }
 
-/** "T 125 DEF amefika Nakonde" tells of a truck, and orders nothing. */
+/** True if the text reports where a truck is: "T 125 DEF amefika Nakonde" (has reached Nakonde). */
 export function tellsPosition(words: string): boolean {
   const plates = platePlacesIn(words);
   const before = words.slice(0, plates[0]?.from ?? 0);
@@ -150,7 +156,10 @@ export function tellsPosition(words: string): boolean {
 const INSTEAD =
   /^(?:(?:hapana|no|sio|siyo|bado|still|weka|ni|at|in|is|it's|basi|(?:yu|i|li|ya|zi|wa|tu|ni)[kp]o|(?:ame|ime|lime)fika)\b[\s,.:-]*)*/i;
 
-/** "Hapana, bado yupo Chalinze" puts right where the truck is; null for any other reply. */
+/**
+ * Reads a correction such as "hapana, bado yupo Chalinze" (no, he is still in Chalinze). Returns null for any other
+ * reply.
+ */
 export function correctedPosition<Position extends { readonly place: string }>(
   position: Position,
   reply: string,

@@ -20,7 +20,7 @@ interface PostedPosition {
   readonly isPosted?: true;
 }
 
-/** Where a truck is, for its open trip. */
+/** Saves a truck's position for its open trip. */
 export async function postPosition(
   token: string,
   { plate, place, day }: Omit<AssistantAction<'post_position'>, 'kind'>,
@@ -53,7 +53,7 @@ async function executeFleetPositionUpdate(
       return { message: `Position imesasishwa: ${place} (${day}).`, isPosted: true };
     case 'unknown':
       return {
-        message: `Haijulikani kama position "${place}" imefika. Andika tena ukiwa na mtandao: itawekwa mara moja tu.`,
+        message: `Hatuna uhakika kama position "${place}" imehifadhiwa. Andika tena ukiwa na mtandao: itawekwa mara moja tu.`,
       };
     case 'failed':
       return { message: parseApiError(posted.error, 'Imeshindikana kusasisha position.') };
@@ -62,7 +62,7 @@ async function executeFleetPositionUpdate(
   }
 }
 
-/** What somebody only told, and then confirmed. */
+/** Saves a position that the user has mentioned and then confirmed. */
 export const truckPosition: ActionRow<'post_position'> = {
   async preview({ plate, place, day }, { token, role }) {
     if (!token || !canMutateByRole(role)) return { ok: false, message: NO_RIGHT };

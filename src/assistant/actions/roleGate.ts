@@ -3,13 +3,13 @@ import type { AssistantUserContext } from '../turn/userContext';
 
 export interface GateDecision {
   readonly allowed: boolean;
-  /** The sentence for a refusal. */
+  /** What to tell the user if the action isn't allowed. */
   readonly reason?: string;
 }
 
 const refused = (reason: string): GateDecision => ({ allowed: false, reason });
 
-/** May the user run such an action at all? Asked before anything is shown or sent. */
+/** Checks whether the user may run an action. Call this before anything is shown or sent. */
 export function roleAllowsAction(
   userContext: Pick<AssistantUserContext, 'isAdmin' | 'isOps'> | null | undefined,
   action: AssistantAction,
@@ -24,7 +24,10 @@ export function roleAllowsAction(
   return { allowed: true };
 }
 
-/** What the trail calls a posting or a new record; money conversations aren't actions, but leave their kind there. */
+/**
+ * Kinds of entries in the audit trail that record money or a new customer or supplier. Most of them come from
+ * conversations about money, which aren't actions.
+ */
 const MONEY_WRITES: ReadonlySet<string> = new Set([
   'balance_transfer',
   'invoice_create',

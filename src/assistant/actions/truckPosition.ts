@@ -12,12 +12,18 @@ import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
 import { NO_RIGHT, postPosition } from './postPosition';
 
-/** "Mniwekee position …", "hamisha position …", but neither "usisasishe" nor "nimeweka". */
+/**
+ * Matches "mniwekee position" (set the position for me), but neither "usisasishe" (don't update) nor "nimeweka" (I have
+ * set).
+ */
 const ORDERS =
   /\b(?:(?:[mu]|tu|ku)?(?:ni|tu|i)?(?:wek|sasish|hamish|badilish|rekebish|sogez)(?:a|e|ea|ee|eni)|update|set|post)\s+(?:\S+\s+){0,4}?position\b/i;
 const NO_PLACE = anywhere('free, wazi, tayari, online, offline, salama, sawa, mbovu, njiani, safarini, barabarani');
 
-/** "Sasisha position ya lori T 125 DEF kuwa Morogoro" posts at once where the truck is. */
+/**
+ * Saves a position at once if the order is clear, such as "sasisha position ya lori T 125 DEF kuwa Morogoro" (update
+ * its position to Morogoro).
+ */
 export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResult | null> {
   const { session, options } = turn;
   const { token, role } = options;
@@ -42,7 +48,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const offer = unsure.length > 0 ? offerWholeCommands(unsure, told.length > 1) : null;
   const message = [...replies, offer?.message].filter(Boolean).join('\n\n');
   const [offered, another] = offer?.positions ?? [];
-  // "Unamaanisha hii?" can be answered with a yes.
+  // The user can answer "Unamaanisha hii?" (do you mean this?) with a yes.
   const pendingAction = offered && !another ? ({ kind: 'post_position', ...offered } as const) : null;
   const waiting = pendingAction ? askToConfirm({ ...session, pendingAction }, 'pendingAction') : session;
   const result = { message, session: waiting, ...(offer && { suggestions: offer.suggestions }) };
@@ -50,7 +56,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   return finalizeTurnResult(result, words, { kind: 'fleet_ops', operation: 'stale_positions', query: words }, options);
 }
 
-/** Such as "lini" and "gani": whoever asks so doesn't look for the truck. */
+/** Questions with words such as "lini" (when) or "gani" (which) don't ask where the truck is. */
 function asksOther(words: string): boolean {
   return !asksWhere(words) && hasQuestionWord(words.replace(/^\s*je\b|[?\s]+$/gi, ''));
 }
@@ -78,7 +84,7 @@ function offerWholeCommands(told: readonly ToldPosition[], isOneOfSeveral: boole
     isOneOfSeveral ? `Sijaweka position ya ${told.map(({ plate }) => plate).join(', ')}.` : 'Sijaweka position bado.',
     ...(left.length > 0 ? [`Sijaelewa: "${left.join('", "')}".`] : []),
     suggestions.length > 0
-      ? 'Unamaanisha hii? Gusa hapa chini.'
+      ? 'Unamaanisha hii? Bonyeza hapa chini.'
       : `Andika lori na mahali, mfano "Sasisha position ya lori ${told[0]?.plate} kuwa Morogoro".`,
   ];
   return { message: [lines.join(' '), ...shown].join('\n'), suggestions, positions };

@@ -36,7 +36,7 @@ test('what is no name is kept apart, and a TIN may follow', async () => {
 test('while nobody knows whether it is stored, it waits; whoever leaves it is told', async () => {
   const talk = startTalk('Clerk');
   await talk.says('Ongeza mteja Velmora Haulage');
-  // The list answers before the customer goes out, and not after.
+  // The customer list loads before the new customer is sent, but fails afterwards.
   let reads = 0;
   const afterFirst = () => {
     reads += 1;
@@ -44,7 +44,7 @@ test('while nobody knows whether it is stored, it waits; whoever leaves it is to
   };
   talk.faults.add({ path: '/customers', method: 'GET', fault: { kind: 'status', status: 500 }, when: afterFirst });
   talk.faults.add({ path: '/customers', method: 'POST', fault: { kind: 'lost reply' } });
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama mteja "Velmora Haulage" amehifadhiwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama mteja "Velmora Haulage" amehifadhiwa/);
   talk.restart();
   expect((await talk.says('Fungua trucks')).message).toMatch(/huenda imerekodiwa/);
   talk.faults.clear();
@@ -68,7 +68,7 @@ test('a position goes out once, in the words of whoever may post it', async () =
   const [, , route] = talk.side.records.routes.filter(({ status }) => status === 'open');
   const command = `Sasisha position ya lori ${route?.truck_registration_number} kuwa Morogoro Mjini`;
   talk.faults.add({ path: '/positions', fault: { kind: 'lost reply' } });
-  expect((await talk.says(command)).message).toMatch(/^Haijulikani kama position "Morogoro Mjini" imefika/);
+  expect((await talk.says(command)).message).toMatch(/^Hatuna uhakika kama position "Morogoro Mjini" imehifadhiwa/);
   talk.faults.clear();
   expect((await talk.says(command)).message).toMatch(/^Position imesasishwa: Morogoro Mjini \(/);
   expect(posted(talk, '/positions').map(({ body }) => body)).toMatchObject([
@@ -106,7 +106,7 @@ test.each([
   expect((await talk.says(words)).suggestions?.[0]).toMatch(/^Sasisha position ya lori T 671 DXT kuwa chalinze$/i);
 });
 
-/** What is said, and what is posted: the plate, the place and how many days ago. */
+/** What the user says, and which positions are saved: plate, place and how many days ago. */
 test.each([
   ['Sasisha position ya T 810 DVD kuwa Morogoro tafadhali', ['T 810 DVD Morogoro 0']],
   ['update position of T 810 DVD to Ndola town as of yesterday evening', ['T 810 DVD Ndola town 1']],

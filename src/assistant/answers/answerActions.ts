@@ -23,7 +23,7 @@ import { refusalFor, tellerFor } from './records/whoMayHear';
 const SIGN_IN = 'Tafadhali ingia tena.';
 const UNBILLED = 'routes-needing-invoice';
 
-/** Answers with a text, or with the reason why there is none. */
+/** Replies with the answer, or with an error message if it fails. */
 async function tell(answer: Promise<string>, failure: string, options: ActionOptions): Promise<AssistantActionResult> {
   return withSuggestions(await answer.catch((error) => parseApiError(error, failure)), options);
 }
@@ -37,7 +37,7 @@ export async function tellAdvice(_: AssistantAction<'proactive_alerts'>, options
   if (!options.token) return withSuggestions(SIGN_IN, options);
   const advice = buildProactiveAlertsMessage(options.token);
   return tell(
-    advice.then((text) => text || 'Jukumu lako haliruhusu kusoma taarifa za kukagua.'),
+    advice.then((text) => text || 'Huna ruhusa ya kuona taarifa hizi.'),
     'Imeshindikana kupata tahadhari.',
     options,
   );
@@ -99,7 +99,7 @@ export async function tellTruckLocation(
   options: ActionOptions,
 ): Promise<AssistantActionResult> {
   if (!options.token) return { message: 'Tafadhali ingia tena ili niweze kuangalia mahali pa lori.' };
-  // Who may only see his own trucks reads them elsewhere.
+  // Users who may see only their own trucks get the position from their own list.
   if (ownRecords(options.role).trucks)
     return tellRecords(
       { kind: 'tell_records', about: 'trucks', says: ['where'], names: [], plate: plateQuery },

@@ -22,7 +22,7 @@ test('an accountant reads the figures that the books hold, and those of a cost t
   const said = async (words: string) => (await talk.says(words)).message;
 
   expect(await said('Who owes us?')).toContain(
-    // The shillings of a dollar invoice are the same money again.
+    // Dollar invoices also state their worth in shillings, which must not be counted again.
     `Tunaowadai (invoice hazijalipwa ${owed.length}): ${sum(owed, inShillings)} + USD`,
   );
   expect(await said('Order hazijalipwa')).toContain(

@@ -11,7 +11,6 @@ export type AuditOutcome =
   'answered' | 'awaiting_confirmation' | 'confirmed' | 'cancelled' | 'denied' | 'executed' | 'draft' | 'error';
 
 export interface AssistantAuditInput {
-  /** The message as it was written. */
   readonly query: string;
   readonly action_kind: string;
   readonly outcome: AuditOutcome;
@@ -19,7 +18,7 @@ export interface AssistantAuditInput {
   readonly from_voice: boolean;
 }
 
-/** What the server gets of one turn. */
+/** What the server receives about one message. */
 export interface AssistantAuditEntry extends AssistantAuditInput {
   readonly client_ref: string;
   readonly at: string;
@@ -30,7 +29,7 @@ export const ASSISTANT_AUDIT_QUEUE_KEY = '@qim_assistant_audit_queue_v1';
 export const ASSISTANT_AUDIT_QUEUE_LIMIT = 300;
 export const ASSISTANT_AUDIT_BATCH_SIZE = 40;
 
-/** Whose entry it is stays on the device. */
+/** The field that says which user an entry belongs to. It is never sent. */
 const OWNER = 'owner';
 
 const inTurn = createTurns();
@@ -49,7 +48,7 @@ function entriesIn(text: string | null): readonly JsonRecord[] {
   }
 }
 
-/** One change after another, in all tabs. Where the queue can't be read, nothing is written over it. */
+/** Makes one change after another, also across browser tabs. If the queue can't be loaded, it isn't overwritten. */
 function changeQueue(next: (entries: readonly JsonRecord[]) => readonly JsonRecord[]): Promise<void> {
   return inTurn(() =>
     keyValueStore.update(ASSISTANT_AUDIT_QUEUE_KEY, (text) =>
@@ -70,7 +69,7 @@ function newEntry({ query, action_kind, detail, ...input }: AssistantAuditInput)
   };
 }
 
-/** Keeps one turn on the device and sends what waits. Never fails. */
+/** Saves an entry on the device and sends all waiting entries. Never throws. */
 export async function recordAssistantAudit(
   token: string | null,
   input: AssistantAuditInput,
@@ -85,7 +84,7 @@ export async function recordAssistantAudit(
   void flushAssistantAudit(token, userId);
 }
 
-/** Sends what waits for this user, the oldest first. What isn't taken stays for the next time. Never fails. */
+/** Sends this user's waiting entries, the oldest first. If that fails, they stay for the next time. Never throws. */
 export function flushAssistantAudit(token: string | null, userId: string): Promise<void> {
   if (!token) return Promise.resolve();
   flushing ??= sendAll(token, ownerOf(userId))
@@ -99,7 +98,7 @@ export function flushAssistantAudit(token: string | null, userId: string): Promi
 async function sendAll(token: string, owner: string): Promise<void> {
   for (;;) {
     const waiting = entriesIn(await keyValueStore.get(ASSISTANT_AUDIT_QUEUE_KEY));
-    // Entries of earlier versions name nobody.
+    // Entries from earlier versions of the app don't say which user they belong to.
     const batch = waiting.filter((entry) => (entry[OWNER] ?? owner) === owner).slice(0, ASSISTANT_AUDIT_BATCH_SIZE);
     if (batch.length === 0) return;
     const entries = batch.map(({ [OWNER]: _, ...entry }) => entry);

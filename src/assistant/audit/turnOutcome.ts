@@ -9,7 +9,7 @@ import { type AssistantAuditInput, recordAssistantAudit } from './auditQueue';
 
 type Outcome = Pick<AssistantAuditInput, 'action_kind' | 'outcome'>;
 
-/** How a turn has ended, read from the session before and after it; the first that applies decides. */
+/** Compares the session before and after a message to tell what came of it. The first rule that applies decides. */
 export function turnOutcome(words: string, before: AssistantSession, after: AssistantSession): Outcome {
   const [newest] = after.auditTrail;
   const added = newest === before.auditTrail[0] ? undefined : newest;
@@ -31,7 +31,7 @@ function record(words: string, outcome: Outcome, detail: string, options: Assist
   void recordAssistantAudit(token, { query: words, ...outcome, detail, from_voice: fromVoice }, userId);
 }
 
-/** Notes a turn without holding it up. */
+/** Adds a message to the audit log without delaying the reply. */
 export function recordTurn(
   words: string,
   before: AssistantSession,

@@ -28,7 +28,7 @@ function notMatched(what: string, query: string, hints = ''): string {
   return `No ${what} matched "${query}".${hints && ` Try: ${hints}`}`;
 }
 
-/** Owners have their own report, whatever the server lists. */
+/** Truck owners get only their own report, even if the server lists other owners. */
 function onlyOwnerId({ role, userId }: ActionOptions): string | undefined {
   return canViewAllTruckOwnerReports(role) ? undefined : userId;
 }
@@ -36,15 +36,15 @@ function onlyOwnerId({ role, userId }: ActionOptions): string | undefined {
 export const ownerReport = exportRow<'export_truck_owner_report'>({
   refusal({ scope }, { role }) {
     if (!canViewTruckOwnerReport(role)) {
-      return 'Truck owner report is available to Admin, Accountant and Truck owner only.';
+      return 'Only administrators, accountants and truck owners can get truck owner reports.';
     }
     const mayHaveIt = scope !== 'all_balances' || canViewAllTruckOwnerReports(role);
     return mayHaveIt
       ? null
-      : 'All truck owners balance export is Admin and Accountant only. Ask for your own report by name.';
+      : 'Only administrators and accountants can export the balances of all truck owners. Ask for your own report by name.';
   },
   async preview({ scope, ownerQuery, format }, token, options) {
-    // One owner's tables are a workbook.
+    // One owner's report has several tables, so it is an Excel file even if CSV was asked for.
     const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
     if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
     const { readReportedOwners } = await reports.load();
@@ -71,7 +71,8 @@ export const bankReport = exportRow<'export_bank_balance_report'>({
     if (scope === 'all')
       return willDo(`Nita-export ripoti ya salio za benk zote (${accounts.length} akaunti, ${word}).`);
     const words = bankQueryTokens(bankQuery);
-    if (words.length === 0) return wontDo('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
+    if (words.length === 0)
+      return wontDo('Which bank do you mean? For example, say "Export bank balance report NMB TZS PDF".');
     const account = pickBestBankAccount(accounts, bankQuery);
     if (!account) return wontDo(notMatched('bank account', words.join(' ')));
     const { balanceOf, bankLabel } = await reports.load();
@@ -117,7 +118,9 @@ export const supplierReport = exportRow<'export_supplier_balance_report'>({
   },
 });
 
-/** The server finds the owner, and decides whether the user may have the report mailed to the company. */
+/**
+ * Mails an owner's report to the company. The server finds the owner and checks whether the user may have the report.
+ */
 export const ownerReportMail = exportRow<'email_truck_owner_report'>({
   signIn: 'Please sign in again.',
   preview: async ({ ownerQuery, format }) =>

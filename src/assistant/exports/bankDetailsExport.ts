@@ -11,7 +11,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { readList } from '../answers/reading/companyLists';
 import { exportRow, onlyWith, whatsAppHint, willDo, wontDo } from './exportRow';
 
-/** The host stands on the assistant's screen. */
+/** The component that draws the pictures. It is set only while the assistant's screen is open. */
 export const bankDetailPictures = createRef<PictureHost<BankAccountCustomerDetail>>();
 
 const documents = lazyCode(() => import('@/reports/documents/documentPdfs'));
@@ -23,7 +23,7 @@ const refusal = onlyWith('banks', 'Your role cannot access bank accounts.');
 
 interface FoundAccount {
   readonly accounts: readonly JsonRecord[];
-  /** Those of the request that name an account. */
+  /** Words in the request that name an account. */
   readonly words: readonly string[];
   readonly account: JsonRecord | null;
 }
@@ -44,7 +44,7 @@ function whichAccount({ accounts, words }: FoundAccount): string {
     words.length === 0
       ? [`Say which bank account to export (any account on file). ${EXAMPLES}`, 12]
       : [
-          `No bank account matched "${words.join(' ')}". Try bank name, account holder name, branch, or currency — ` +
+          `No bank account matched "${words.join(' ')}". Try the name of the bank or account holder, the branch or the currency, ` +
             'e.g. "Amana TZS", "NMB NYERERE", "Tuvi".',
           8,
         ];
@@ -55,7 +55,7 @@ function detailLines({ accountName, bankName, branchName, accountNumber, currenc
   return [`Account: ${accountName}`, `Bank: ${bankName} · ${branchName}`, `Number: ${accountNumber} · ${currency}`];
 }
 
-/** What a customer needs in order to pay into an account, as a document or a picture. */
+/** Exports what a customer needs to pay into an account, as a PDF or a picture. */
 function bankDetailsExport<Kind extends 'export_bank_pdf' | 'export_bank_picture'>(
   format: 'PDF' | 'picture',
   share: (account: JsonRecord) => Promise<void>,
@@ -72,7 +72,7 @@ function bankDetailsExport<Kind extends 'export_bank_pdf' | 'export_bank_picture
       return wontDo(
         words.length > 0
           ? `No bank account matched "${words.join(' ')}". Try another name from Menu → Bank Accounts.`
-          : 'Say which bank account — any name on file, e.g. "Export bank details PDF ya NMB TZS".',
+          : 'Which bank account do you mean? For example, say "Export bank details PDF ya NMB TZS".',
       );
     },
     async run({ bankQuery }, token, options) {
@@ -97,6 +97,6 @@ export const bankDetailsPdf = bankDetailsExport<'export_bank_pdf'>('PDF', async 
 
 export const bankDetailsPicture = bankDetailsExport<'export_bank_picture'>('picture', async (account) => {
   const host = bankDetailPictures.current;
-  if (!host) throw new Error('Bank details are pictured on the assistant’s screen only.');
+  if (!host) throw new Error('Couldn’t create the picture. Open the assistant and try again.');
   await host.captureAndShare(buildBankAccountCustomerDetailModel(account));
 });

@@ -3,7 +3,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { codeWords } from '@/core/text/codeWords';
 import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/reportModel';
 
-/** They leave neither in a file nor in the chat, wherever a record holds them. */
+/** Fields that are removed from every record before it goes into a file or the chat. */
 const SECRETS: ReadonlySet<string> = new Set([
   'password',
   'password_hash',
@@ -21,19 +21,19 @@ export function withoutSecrets(record: JsonRecord): JsonRecord {
 function cleaned(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(cleaned);
   if (isJsonRecord(value)) return withoutSecrets(value);
-  // Some servers put a whole record into a text.
+  // Some servers send a whole record as text.
   const parsed = tryParseJsonString(value);
   return typeof parsed === 'object' && parsed !== null ? JSON.stringify(cleaned(parsed)) : value;
 }
 
-/** All that a record says, without the names of its fields. */
+/** All values in a record as one text to search in. */
 export function searchedText(value: unknown): string {
   if (Array.isArray(value)) return value.map(searchedText).join(' ');
   if (isJsonRecord(value)) return Object.values(value).map(searchedText).join(' ');
   return value === null || value === undefined ? '' : String(value).toLowerCase();
 }
 
-/** Any records as a table for other programs: a column for each of their fields. */
+/** Table of any records for Excel and CSV, with a column for each field. */
 export function buildGenericModuleListSheet(rows: readonly JsonRecord[]): readonly ReportRow[] {
   if (rows.length === 0) return [['No data']];
   const columns = [...new Set(rows.flatMap((row) => Object.keys(withoutSecrets(row))))];

@@ -10,10 +10,10 @@ import { canAccessModule } from '../actions/moduleAccess';
 import { SOME_DAYS } from '../language/periods';
 import type { ActionKind, AssistantAction, ReportFormat } from '../requests/assistantAction';
 
-/** Mails go to the company's own mailbox, whoever they are about: previews say so. */
+/** Mails always go to the company's own mailbox, even if they are about a customer. Previews say so. */
 export const MAILBOX = ASSISTANT_EMAIL_TO || 'ndani ya kampuni, si kwa mteja';
 
-/** What previews call a kind of file. */
+/** Names of the file formats in previews. */
 export const FORMAT_WORDS: Readonly<Record<ReportFormat, string>> = {
   pdf: 'PDF',
   xlsx: 'Excel',
@@ -21,22 +21,24 @@ export const FORMAT_WORDS: Readonly<Record<ReportFormat, string>> = {
   picture: 'picture',
 };
 
-const MAYBE_MAILED =
-  'Haijulikani kama barua pepe imetumwa: jibu la server halikufika. Angalia mailbox kabla ya kuituma tena.';
+const MAYBE_MAILED = 'Hatuna uhakika kama barua pepe imetumwa. Angalia mailbox kabla ya kuituma tena.';
 
-const ALL_DAYS = 'Sikuchuja kwa tarehe: ni za siku zote. Kwa kipindi kimoja, fungua module na uchague tarehe.';
+const ALL_DAYS = 'Hizi ni rekodi za tarehe zote. Kwa kipindi kimoja tu, fungua module na uchague tarehe.';
 
 interface ExportSteps<Kind extends ActionKind> {
-  /** For somebody who isn't signed in. */
+  /** Reply to users who aren't signed in. */
   readonly signIn?: string;
-  /** Why the user may not have it: asked before anything is read, shown or sent. */
+  /** Returns why the user may not have the export. Runs before anything is loaded, shown or sent. */
   refusal?(action: AssistantAction<Kind>, options: ActionOptions): string | null;
-  /** What will be made, counted by the rules by which it is made. */
+  /** Says what will be exported. Must count the rows in the same way as `run`. */
   preview?(action: AssistantAction<Kind>, token: string, options: ActionOptions): Promise<ActionPreview>;
   run(action: AssistantAction<Kind>, token: string, options: ActionOptions): Promise<AssistantActionResult>;
 }
 
-/** What leaves the chat as a file or a mail. A text that names WhatsApp titles the share sheet for it. */
+/**
+ * Defines an action that exports a file or sends a mail. If the user's request mentions WhatsApp, so does the title of
+ * the share sheet.
+ */
 export function exportRow<Kind extends ActionKind>({
   signIn = 'Please sign in again to export.',
   refusal,
@@ -61,7 +63,7 @@ export function exportRow<Kind extends ActionKind>({
         const result = await (wantsWhatsAppShareFromText(options.userText) ? withWhatsAppShareTarget(work) : work());
         return result.exported || result.dataSnapshot ? withAllDays(result, action, options) : result;
       } catch (error) {
-        // Of all these, only mails change something.
+        // Only mails change something on the server, so an unconfirmed write is always a mail.
         if (isUnclearWriteError(error)) return { message: MAYBE_MAILED };
         throw error;
       }
@@ -69,7 +71,7 @@ export function exportRow<Kind extends ActionKind>({
   };
 }
 
-/** A file holds the rows of all days: whoever named some of them must not take it for theirs. */
+/** These files contain rows from all dates. If the user has named a period, the reply says that it wasn't applied. */
 function withAllDays<Reply extends { readonly message: string }>(
   reply: Reply,
   action: object,
@@ -83,7 +85,7 @@ function isOfPeriod(action: unknown): boolean {
   return isJsonRecord(action) && action.period !== undefined;
 }
 
-/** For what belongs to a module: whoever may not see it reads the sentence. */
+/** Refuses users who may not see the module. */
 export function onlyWith(moduleId: string, sentence: string) {
   return (_: unknown, { role, showAllModules }: ActionOptions): string | null =>
     canAccessModule(moduleId, role, showAllModules) ? null : sentence;
@@ -97,7 +99,7 @@ export function wontDo(message: string): ActionPreview {
   return { ok: false, message };
 }
 
-/** A browser downloads the file: there is no share sheet to speak of. */
+/** Leaves the hint out in browsers, because they download the file and show no share sheet. */
 export function whatsAppHint({ userText }: ActionOptions, hint: string): string {
   return wantsWhatsAppShareFromText(userText) && !browserPage() ? hint : '';
 }

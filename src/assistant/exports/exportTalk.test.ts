@@ -13,7 +13,6 @@ beforeEach(() => {
 
 const names = () => sharedFiles.map(({ location }) => location.replace('file:///cache/', '').replace(/-\d{13}/, ''));
 
-/** The cells of the workbook that was shared last. */
 function lastWorkbook(): string {
   const file = storedFiles.get(sharedFiles.at(-1)?.location ?? '');
   return JSON.stringify(read(file).Sheets);
@@ -80,17 +79,21 @@ test('what comes in pages is counted whole, and never exported in part', async (
       return page > 1;
     },
   });
-  await expect(talk.says(words)).rejects.toThrow('Not all rows of');
+  await expect(talk.says(words)).rejects.toThrow('Couldn’t load all rows of');
   expect(sharedFiles).toHaveLength(before);
 });
 
 test.each([
-  ['Clerk', 'truck owner report Mariam', /^Truck owner report is available to Admin, Accountant and Truck owner only/],
+  [
+    'Clerk',
+    'truck owner report Mariam',
+    /^Only administrators, accountants and truck owners can get truck owner reports/,
+  ],
   ['Truck Owner', 'truck owner report Juma', 'No truck owner matched "Juma". Try: Mariam Shayo'],
   [
     'Truck Owner',
     'Export all truck owners balance report PDF',
-    /^All truck owners balance export is Admin and Accountant only/,
+    /^Only administrators and accountants can export the balances of all truck owners/,
   ],
   ['Truck Owner', 'Nipe data ya wateja', 'Huna ruhusa ya Customers.'],
   ['Truck Owner', 'Export bank balance report PDF', 'Your role cannot access bank accounts.'],
@@ -107,7 +110,7 @@ test('a list is mailed once, and a lost answer is no failure', async () => {
   expect((await talk.says('ndio')).message).toMatch(/Emailed \d+ invoice row\(s\) \(unpaid\) to \S+ as Excel\.$/);
   talk.faults.add({ path: '/assistant/send-email', fault: { kind: 'lost reply' } });
   await talk.says(words);
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama barua pepe imetumwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama barua pepe imetumwa/);
   expect(talk.side.bookings.filter(({ path }) => path === '/assistant/send-email')).toHaveLength(2);
 });
 
@@ -132,7 +135,7 @@ test('a mail never seems to go to the customer', async () => {
   expect(message).toContain('To: ndani ya kampuni, si kwa mteja');
 });
 
-/** What is said, and the file that the last message hands out. */
+/** What the user says, and which file the last message exports. */
 test.each([
   ['Nipe data ya wateja / Routes bila invoice / toa Excel', 'routes_needing_invoice.xlsx'],
   ['Nipe data ya wateja / asante / tuma kwa whatsapp', 'customers_data.pdf'],

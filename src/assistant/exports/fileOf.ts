@@ -21,7 +21,7 @@ function invoiceFile({ invoiceFilter, searchQuery, period }: InvoiceRequest, for
   }
 }
 
-/** The list of which an answer has only told the sums. */
+/** Modules with the full list, for answers that contain only totals. */
 const TOLD_OF: ReadonlyMap<string, string> = new Map([
   ['owed_to_us', 'debtors'],
   ['we_owe', 'creditors'],
@@ -29,7 +29,7 @@ const TOLD_OF: ReadonlyMap<string, string> = new Map([
 
 type Listed = Pick<AssistantAction<'export_records'>, 'about' | 'says' | 'period'>;
 
-/** Answers that tell sums, or some of the rows, of a list of the records. */
+/** Lists of records, for answers that contain only totals or some of the rows. */
 const LISTED: { readonly [Topic in string]?: () => Listed } = {
   unpaid_orders: () => ({ about: 'orders', says: ['unpaid'] }),
   long_due: () => ({ about: 'orders', says: ['unpaid'], period: olderThan(LONG_DUE_DAYS) }),
@@ -43,13 +43,13 @@ const olderThan = (days: number): Period => ({
   name: `zaidi ya siku ${days}`,
 });
 
-/** Null where a search has chosen some of them: the list could hold others. */
+/** Returns null if the answer was limited by a search, because the file would contain more than the answer. */
 function listFile({ topic, query }: AssistantAction<'ops_brief' | 'ceo_intel'>, format: ReportFormat) {
   const list = query ? undefined : LISTED[topic]?.();
   return list ? ({ kind: 'export_records', ...list, names: [], format } as const) : null;
 }
 
-/** The export that holds what a request was answered with, and nothing else; null where no file does. */
+/** Returns the export that contains what a request was answered with, and nothing else. Null if there is none. */
 export function fileOf(action: AssistantAction, format: ReportFormat): AssistantAction | null {
   switch (action.kind) {
     case 'export_invoices_pdf':
@@ -92,7 +92,7 @@ export function fileOf(action: AssistantAction, format: ReportFormat): Assistant
   }
 }
 
-/** The same file or mail in another format; null for what has none. */
+/** Returns the same export or mail in another format, or null if there is none. */
 export function inFormat(action: AssistantAction, format: ReportFormat): AssistantAction | null {
   if (action.kind === 'email_file') {
     const file = fileOf(action.file, format);
@@ -106,7 +106,7 @@ export function inFormat(action: AssistantAction, format: ReportFormat): Assista
   return fileOf(action, format);
 }
 
-/** The kind of file in which it was asked for. */
+/** The format in which the export was requested. */
 export function formatOf(action: AssistantAction): ReportFormat {
   if (action.kind === 'export_invoices_excel') return 'xlsx';
   if (action.kind === 'export_invoices_picture' || action.kind === 'export_bank_picture') return 'picture';

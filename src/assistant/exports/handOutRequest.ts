@@ -10,10 +10,10 @@ const HANDS_OUT = new RegExp(
   )}\\b)`,
   'i',
 );
-/** With a format or WhatsApp; alone they confirm, or ask for a mail. */
+/** These verbs only count together with a format or WhatsApp. Alone, they confirm something or ask for a mail. */
 const SENDS = new RegExp(`\\b(?:${verbForms('tum-, zitum-, yatum-')}|${oneOf('send, forward, fanya, make')}\\b)`, 'gi');
 const TARGET = anywhere('whatsapp, whats app, wa.me');
-/** Words that name no list of their own. */
+/** Words that can't name another list. If a request contains only these, it is about the last answer. */
 const SAME = anywhere(
   'badala yake, badala, instead, pls, into, pdf, excel, xlsx, csv, picha, picture, photo, image, png, spreadsheet, karatasi, whatsapp, whats app, wa.me, hiyo, hizo, hii, ' +
     'hizi, hilo, hayo, haya, hao, yote, zote, wote, yake, zake, tena, again, same, kwa, kwenye, katika, kama, iwe, ya, za, na, ' +
@@ -25,7 +25,7 @@ const SAME = anywhere(
 const BY_MAIL = anywhere('email, e-mail, mail, barua pepe');
 const MAILS = atStart('email, e-mail, mail');
 
-/** "Nitumie kwa email", and no "email yake?" */
+/** "Nitumie kwa email" (send it to me by email) asks for a mail, but "email yake?" (his email address?) doesn't. */
 export function asksForMail(words: string): boolean {
   const said = tidy(words);
   return (
@@ -34,7 +34,10 @@ export function asksForMail(words: string): boolean {
   );
 }
 
-/** "Toa Excel", "tuma kwa whatsapp" and "naomba pdf yake" name nothing but the answer above them. */
+/**
+ * True if the user wants the last answer as a file: "toa Excel" (export to Excel), "naomba pdf yake" (the PDF of it,
+ * please).
+ */
 export function asksToHandOut(words: string): boolean {
   const said = tidy(writtenOut(withoutUnwantedFormat(words)));
   const namesWay = namesFileFormat(said) || TARGET.test(said) || asksForMail(said);

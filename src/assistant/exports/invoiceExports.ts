@@ -27,7 +27,7 @@ const refusal = onlyWith('invoices', 'Your role cannot access invoices.');
 const readInvoices = (token: string, asked: InvoiceRequest) =>
   readModuleRows(token, { moduleId: 'invoices', ...asked });
 
-/** Such as "unpaid, Kopa Ridge". */
+/** For example "unpaid, Kopa Ridge". */
 function nameOf({ invoiceFilter, searchQuery, period }: InvoiceRequest): string {
   return joinFilled([invoiceFilter, searchQuery, period?.name], ', ');
 }
@@ -41,7 +41,7 @@ function fileBase({ invoiceFilter, searchQuery }: InvoiceRequest): string {
   return safeExportFileBase(joinFilled(['invoices', invoiceFilter === 'all' ? '' : invoiceFilter, searchQuery], '-'));
 }
 
-/** What there is room for in a picture and in the chat. */
+/** Columns that fit into a picture and into the chat. */
 const SHORT = ['Invoice #', 'Customer', 'Unpaid TZS', 'Unpaid USD', 'Invoice date'];
 
 export async function shortInvoiceTable(invoices: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
@@ -89,7 +89,7 @@ export const invoicesPdf = invoiceExport<'export_invoices_pdf'>('pdf');
 export const invoicesExcel = invoiceExport<'export_invoices_excel'>('xlsx');
 export const invoicesPicture = invoiceExport<'export_invoices_picture'>('picture');
 
-/** The server mails it to the company's own mailbox. */
+/** Mails the invoice list to the company's own mailbox. */
 export const invoiceMail = exportRow<'email_invoices'>({
   signIn: 'Please sign in again.',
   refusal,

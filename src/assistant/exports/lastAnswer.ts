@@ -18,16 +18,19 @@ import { asksForMail, asksToHandOut } from './handOutRequest';
 import { exportAssistantDataSnapshot } from './moduleExports';
 import type { ModuleRequest } from './moduleRows';
 
-const NOTHING_READ = 'Hakuna data niliyosoma bado. Sema kwanza unachotaka, mfano "Nipe data ya wasambazaji".';
+const NOTHING_READ = 'Bado hakuna data ya kutuma. Sema kwanza unachotaka, mfano "Nipe data ya wasambazaji".';
 const NO_ROWS = 'Jibu la mwisho halina orodha ya kutuma, kwa hiyo sijatuma chochote.';
 
-/** People say "karatasi" for a spreadsheet when rows are before them. Null where no format is named. */
+/** Users also call a spreadsheet "karatasi" (sheet of paper). Returns null if the text names no format. */
 function exportFormatFromText(text: string): ReportFormat | null {
   if (/\bkaratasi\b/.test(normalizeAssistantText(text)) && reportFormatFromText(text) !== 'csv') return 'xlsx';
   return namesFileFormat(text) ? reportFormatFromText(text) : null;
 }
 
-/** "Toa Excel" hands out what was answered last. A text that names another list isn't meant. */
+/**
+ * Exports the last answer after a request such as "toa Excel" (export to Excel). Returns null if the text names another
+ * list.
+ */
 export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   if (!asksToHandOut(words)) return null;
@@ -38,12 +41,12 @@ export async function handOutLastAnswer(turn: Turn): Promise<AssistantTurnResult
   try {
     return (await fileOfAnswer(handsOut, turn)) ?? tellWhatCouldBe(turn);
   } catch (error) {
-    // It can be asked for again.
+    // The user can ask for the same file again.
     return { message: assistantErrorMessage(error), session: { ...session, handsOut: { ...handsOut } } };
   }
 }
 
-/** A mail leaves the company: it is shown first, as any other one. */
+/** Like all mails, this one is sent only after a preview and a yes. */
 async function mailAnswer(handsOut: Exclude<HandOut, { kind: 'voucher' }>, turn: Turn): Promise<AssistantTurnResult> {
   const named = exportFormatFromText(turn.words);
   const format = named ?? 'xlsx';
@@ -80,7 +83,7 @@ async function handOutVoucher(turn: Turn): Promise<AssistantTurnResult | null> {
   return wantsWhatsAppShareFromText(words) ? withWhatsAppShareTarget(share) : share();
 }
 
-/** The voucher can be handed out once more. */
+/** Lets the user export the same voucher again. */
 function stillAtHand(answer: (turn: Turn) => Promise<AssistantTurnResult | null>) {
   return async (turn: Turn): Promise<AssistantTurnResult | null> => {
     const result = await answer(turn);
@@ -91,13 +94,13 @@ function stillAtHand(answer: (turn: Turn) => Promise<AssistantTurnResult | null>
 export const exportPersonalVoucher = stillAtHand(handleLastPersonalFinanceExport);
 export const exportTransferVoucher = stillAtHand(handleLastBalanceTransferExport);
 
-/** The list that an answer has opened, or worked with. */
+/** The list that the last answer opened or was based on. */
 function listBehind(handsOut: HandOut | null): ModuleRequest | null {
   if (handsOut?.kind === 'navigate_module') return handsOut;
   return handsOut?.kind === 'ceo_intel' && handsOut.topic === 'spent_today' ? { moduleId: 'expenses' } : null;
 }
 
-/** Nothing leaves that isn't on view: a chip shows the list first. */
+/** Only what the user has seen is exported. Otherwise, a suggestion offers to show the list first. */
 function tellWhatCouldBe({ session }: Turn): AssistantTurnResult {
   const { handsOut, lastDataSnapshot, conversationMemory } = session;
   const list = listBehind(handsOut) ?? lastDataSnapshot;

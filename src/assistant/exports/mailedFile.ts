@@ -15,7 +15,7 @@ interface Exports {
   run(file: AssistantAction, options: ActionOptions): Promise<AssistantActionResult>;
 }
 
-/** Makes any file as if it were shared, and mails it. */
+/** Creates a file as if it were shared, but mails it instead. */
 export function mailedFile({ preview, run }: Exports) {
   return exportRow<'email_file'>({
     signIn: 'Tafadhali ingia tena.',
@@ -27,7 +27,8 @@ export function mailedFile({ preview, run }: Exports) {
     async run({ file: asked }, token, options) {
       const { result, files } = await filesOf(() => run(asked, options));
       const [file, another] = files;
-      // What the user made elsewhere at the same time is theirs, and leaves the company with no mail.
+      // If the user creates another file at the same moment, we don't know which one to mail. So both are shared, and
+      // none is mailed.
       if (!result.exported || another) for (const each of files) await each.share();
       if (another) return { ...result, message: TWO_FILES, exported: false };
       if (!result.exported || !file) return result;

@@ -45,16 +45,16 @@ interface SharedRows extends ModuleRequest {
   readonly title: string;
   readonly fileBase: string;
   readonly rows: readonly JsonRecord[];
-  /** How many there were before they were cut. */
+  /** Number of rows before the list was shortened. */
   readonly found: number;
 }
 
-/** The columns that say most, first. */
+/** A table that begins with the most useful columns. */
 async function shortTable(moduleId: string, rows: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
   return moduleId === 'invoices' ? shortInvoiceTable(rows) : (await paper.load()).readableRows(rows);
 }
 
-/** Makes the file, and tells which kind it became. */
+/** Creates and shares the file. Returns the format that it really has. */
 async function shareRows(shared: SharedRows, format: ReportFormat): Promise<SharedFormat> {
   const { title, moduleId, searchQuery = '', invoiceFilter, rows, found } = shared;
   const count = rows.length;
@@ -72,14 +72,14 @@ async function shareRows(shared: SharedRows, format: ReportFormat): Promise<Shar
   const about = { heading: 'Report information', sheet: 'Info', rows: information };
   const table = await tableFor(format, moduleId, rows);
   const list = { heading: title, sheet: title.slice(0, LONGEST_SHEET_NAME), ...table };
-  // A picture ends after its first lines.
+  // A picture shows only the first lines, so the list comes first.
   const tables = format === 'picture' ? [list, about] : [about, list];
   const { shareTables } = await reportWriters.load();
   const options = { compactUuids: true };
   return shareTables(`${title} (${count})`, tables, `${moduleId}-${searchQuery || shared.fileBase}`, format, options);
 }
 
-/** People read some columns, other programs all. */
+/** PDFs and pictures contain only columns that people read. Excel and CSV files contain all. */
 async function tableFor(
   format: ReportFormat,
   moduleId: string,
@@ -90,7 +90,7 @@ async function tableFor(
   return isForPeople ? (await paper.load()).printedTable(rows) : { rows: buildGenericModuleListSheet(rows) };
 }
 
-/** Any module's list as a file. */
+/** Exports the list of any module. */
 export const moduleList = exportRow<'export_module_list'>({
   refusal: (request, options) => noRowsOf(request, options, LIST_TEXTS),
   async preview(request, token) {
@@ -118,7 +118,7 @@ export const moduleList = exportRow<'export_module_list'>({
   },
 });
 
-/** The rows of a data request; an empty answer is a sentence. */
+/** Loads the rows that a user has asked for. Returns a sentence if there are none. */
 async function fetchFlexibleModuleData(request: ModuleRequest, token: string): Promise<AssistantDataSnapshot | string> {
   const { moduleId, searchQuery = '', invoiceFilter } = request;
   const rows = await readModuleRows(token, request);
@@ -157,7 +157,7 @@ async function formatDataPreviewMessage(snapshot: AssistantDataSnapshot): Promis
   ].join('\n');
 }
 
-/** Shares rows that were read for the chat, also long after that. */
+/** Exports rows that the chat has loaded earlier. */
 export async function exportAssistantDataSnapshot(
   snapshot: AssistantDataSnapshot,
   format: ReportFormat,
@@ -174,7 +174,7 @@ export async function exportAssistantDataSnapshot(
   };
 }
 
-/** Shows the first rows in the chat and keeps them all for a file. */
+/** Shows the first rows in the chat and saves the others for a later export. */
 export const dataRequest = exportRow<'fetch_data'>({
   signIn: 'Tafadhali ingia tena.',
   refusal: (request, options) => noRowsOf(request, options, DATA_TEXTS),

@@ -23,11 +23,10 @@ export interface ModuleRequest {
   readonly moduleId: string;
   readonly searchQuery?: string;
   readonly invoiceFilter?: InvoiceFilter;
-  /** Of these days only. */
   readonly period?: Period;
 }
 
-/** Why there are no rows, in the language of the request. */
+/** Reasons why there are no rows, in the language of the request. */
 export interface NoRowsTexts {
   unknown(moduleId: string): string;
   special(title: string): string;
@@ -36,11 +35,11 @@ export interface NoRowsTexts {
   nothing(title: string, search: string): string;
 }
 
-/** Their screens make their own files. */
+/** Modules that have an export of their own on their screen. */
 const SPECIAL: ReadonlySet<string> = new Set(['reports-center', 'stats', 'metadata-trucks', 'owner-assets']);
 const ALL_PAGES = { limit: 200, maxPages: Number.POSITIVE_INFINITY };
 
-/** Asked before anything is read. */
+/** Returns why a module's rows can't be exported, or null if they can. Runs before anything is loaded. */
 export function noRowsOf(
   { moduleId }: Pick<ModuleRequest, 'moduleId'>,
   { role, showAllModules }: ActionOptions,
@@ -53,11 +52,11 @@ export function noRowsOf(
   return module.endpoint.trim() ? null : texts.noList(module.title);
 }
 
-/** Those that are paid say so themselves; a part of them never passes for all. */
+/** Throws if only some of the invoices could be loaded, because an incomplete list would look complete. */
 async function loadInvoiceRows(token: string, filter: InvoiceFilter): Promise<readonly JsonRecord[]> {
   if (filter === 'unpaid') return readList('/invoices/unpaid', token);
   const { rows, complete } = await fetchInvoicesListPaged(token);
-  if (!complete) throw new FileRefusal('Not all invoices could be read. Try again.');
+  if (!complete) throw new FileRefusal('Couldn’t load all invoices. Try again.');
   return filter === 'paid' ? rows.filter(({ status }) => fieldText(status).toLowerCase() === 'paid') : rows;
 }
 
@@ -79,7 +78,7 @@ function isOfDays(row: JsonRecord, { from, to }: Period): boolean {
   return from <= day && day <= to;
 }
 
-/** All rows that are asked for, without what must not leave the server. */
+/** Loads the rows of a module that match the request, without passwords and other secrets. */
 export async function readModuleRows(
   token: string,
   { moduleId, searchQuery = '', invoiceFilter = 'all', period }: ModuleRequest,
@@ -93,12 +92,12 @@ export async function readModuleRows(
   return search ? rows.filter((row) => matchesLooseSearch(searchedText(row), search)) : rows;
 }
 
-/** Some lists come in pages: a part of them never passes for the whole. */
+/** Loads all rows, page by page if needed. Throws if a page fails, because an incomplete list would look complete. */
 async function readAll(token: string, { endpoint, title }: ModuleEntry): Promise<readonly JsonRecord[]> {
   const paged = pagesOf(token, endpoint.trim());
   if (!paged) return normalizeApiListResponse(await fetchAuthedResource(endpoint.trim(), token, { priority: true }));
   const { rows, complete } = await paged;
-  if (!complete) throw new FileRefusal(`Not all rows of ${title} could be read. Try again.`);
+  if (!complete) throw new FileRefusal(`Couldn’t load all rows of ${title}. Try again.`);
   return rows;
 }
 

@@ -9,9 +9,9 @@ import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { withTotals } from '@/reports/writers/tableTotals';
 
 const MOST_COLUMNS = 12;
-/** Nothing, a dash for an id, and addresses and data of the server. */
+/** Values that tell people nothing: empty ones, dashes, links and raw data. */
 const UNREADABLE = /^(?:|—|https?:\S+|\/\S*|\{.*\}|\[.*\])$/s;
-/** Of more than there is room for, these go first. */
+/** Columns to leave out if there are too many, beginning with the first pattern. */
 const LESS_READ = [
   /\b(?:created|updated)\b/,
   /\b(?:phone|email|address|tin|vrn|bic|code|gender|description|notes|allow|include|is|role)\b/,
@@ -19,20 +19,20 @@ const LESS_READ = [
   /\b(?:initial|final|trailer|item|registration name|added by)\b/,
 ];
 
-/** Records of any kind as a table for paper: only what people read, with amounts written and added up as such. */
+/** Table of any records for people to read: only useful columns, with totals below the amounts. */
 export async function printedTable(records: readonly JsonRecord[]): Promise<Pick<ReportSection, 'rows' | 'note'>> {
   const rows = await readableRows(records);
   return isExchanged(records) ? { rows } : withTotals(rows);
 }
 
-/** The same without its totals. */
+/** The same table without totals. */
 export async function readableRows(rowsOfServer: readonly JsonRecord[]): Promise<readonly ReportRow[]> {
   const records = rowsOfServer.map(withoutInnerRecords);
   const columns = await runInSlices(readColumns(records));
   return runInSlices(printedRecords(records, columns));
 }
 
-/** What a field holds more than its own name is data: "supplier" says who it is, and nothing else of him. */
+/** Replaces records inside a record with their name or number. For example, "supplier" becomes the supplier's name. */
 function withoutInnerRecords(record: JsonRecord): JsonRecord {
   const flat = Object.entries(record).map(([name, value]) => {
     if (Array.isArray(value)) return [name, ''];
@@ -42,7 +42,7 @@ function withoutInnerRecords(record: JsonRecord): JsonRecord {
   return Object.fromEntries(flat);
 }
 
-/** Between accounts in several currencies, each amount has its own: there is nothing to add up. */
+/** If the accounts in a list have different currencies, its amounts can't be added up. */
 function isExchanged(records: readonly JsonRecord[]): boolean {
   const named = records.flatMap((record) =>
     Object.entries(record).flatMap(([name, value]) => (/[a-z]_currency$/.test(name) ? fieldText(value) : '')),
@@ -81,12 +81,15 @@ function* readColumns(records: readonly JsonRecord[]): Generator<void, readonly 
 
 const lastWord = (name: string) => codeWords(name).split(' ').at(-1);
 
-/** Figures and days that are alike tell different things. */
+/**
+ * True if two columns have the same texts. Numbers and dates never count as the same, because they can mean different
+ * things.
+ */
 function isSame(column: readonly string[], other: readonly string[]): boolean {
   return saysAll(column, other) && saysAll(other, column);
 }
 
-/** "Juma Mwinyi" says "Juma", too. */
+/** True if one column contains the texts of the other, as "Juma Mwinyi" contains "Juma". */
 function saysAll(column: readonly string[], part: readonly string[]): boolean {
   return part.every((text, at) => text === '' || (/\p{L}/u.test(text) && column[at]?.includes(text)));
 }

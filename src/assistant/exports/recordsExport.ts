@@ -4,7 +4,7 @@ import { exportAssistantDataSnapshot } from './moduleExports';
 
 const SIGN_IN = 'Tafadhali ingia tena ili ku-export.';
 
-/** The rows behind an answer, all of them and nothing else. */
+/** Exports all rows that an answer is based on. */
 export const recordsExport = exportRow<'export_records'>({
   signIn: SIGN_IN,
   refusal: ({ about }, options) => refusalFor(about, options),
@@ -20,7 +20,7 @@ export const recordsExport = exportRow<'export_records'>({
   },
 });
 
-/** What was answered last, as it was read. */
+/** Exports the rows of the last answer without loading them again. */
 export const shownExport = exportRow<'export_shown'>({
   signIn: SIGN_IN,
   async preview({ format }, _token, { shown }) {

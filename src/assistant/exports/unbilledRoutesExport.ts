@@ -11,7 +11,7 @@ const NONE = 'Hakuna route za going/return bila invoice ku-export.';
 
 const load = (token: string) => fetchRoutesGoingReturnWithoutInvoice(token, { includeAllStatuses: true });
 
-/** What other columns say already, and what only servers read. */
+/** Columns that repeat other columns or contain only ids. */
 const CODES = ['Caption', 'Route ID'];
 
 function withoutCodes([header = [], ...lines]: readonly ReportRow[]): readonly ReportRow[] {
@@ -19,7 +19,6 @@ function withoutCodes([header = [], ...lines]: readonly ReportRow[]): readonly R
   return [header, ...lines].map((cells) => cells.filter((_, at) => isRead[at]));
 }
 
-/** The legs that were driven and never billed, as a file. */
 export const unbilledRoutes = exportRow<'export_routes_without_invoice'>({
   refusal: onlyWith('routes-needing-invoice', 'Your role cannot access Going/return bila invoice.'),
   async preview({ format }, token) {

@@ -2,7 +2,7 @@ import { ALL_MODULES } from '@/navigation/modules/registry';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from '../language/phrases';
 
-/** Whose voice command the examples show. */
+/** The name that voice commands in the examples begin with. */
 export const ASSISTANT_EXAMPLE_SPEAKER_NAME = 'Asha Mushi';
 
 export interface AssistantCapabilityGroup {

@@ -1,7 +1,6 @@
 import { findModule } from '@/navigation/modules/registry';
 import { containsAny } from '../language/phrases';
 
-/** How something is done, step by step. */
 export interface AssistantGuide {
   readonly topic: string;
   readonly title: string;
@@ -16,42 +15,42 @@ function guide(topic: string, title: string, moduleId: string, steps: readonly s
 
 export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
   guide('create_invoice', 'Create invoice (unda ankara)', 'invoices', [
-    'Say "Unda invoice". You are asked for the route (customer and truck, or the route number), the invoice person, the number and the amount.',
-    'Or give all of it in one message.',
-    'Reply ndio or yes to confirm, ghairi or cancel to stop.',
-    'Or scan the invoice with the receipt button or "Pakia invoice": the route is found by truck and date, and a second invoice with the same number on that truck is refused.',
+    'Say "Unda invoice". The assistant asks for the route (customer and truck, or the route number), the person on the invoice, the invoice number and the amount.',
+    'You can also give everything in one message.',
+    'Reply "ndio" or "yes" to confirm, or "ghairi" or "cancel" to stop.',
+    'You can also scan the invoice: tap the receipt button or say "Pakia invoice". The assistant finds the route by truck and date. It refuses a second invoice with the same number for that truck.',
   ]),
   guide('scan_invoice', 'Scan invoice (pakia invoice)', 'invoices', [
     'Tap the receipt button or say "Pakia invoice".',
-    'Plate, date, number and amounts are read from the photo.',
-    'The customer on the invoice may differ from the one of the trip. Change the person with "badilisha customer QIM" or "invoice person VELMORA".',
-    'A USD invoice carries USD and TZS; TZS amounts are without the 18 % VAT.',
-    'The going or return route is found by truck and date.',
-    'Confirm with ndio and the device check.',
-    'An invoice that the truck already has is named before anything is posted.',
-    'The same number under another registration name gets a 0 in front.',
+    'The assistant reads the plate, date, number and amounts from the photo.',
+    'The customer on the invoice can be different from the customer of the trip. To change it, say "badilisha customer QIM" or "invoice person VELMORA".',
+    'An invoice in USD shows its amounts in USD and TZS. Amounts in TZS don’t include the 18% VAT.',
+    'The assistant finds the going or return route by truck and date.',
+    'Say "ndio" to confirm. On a phone, also use your fingerprint, face or PIN.',
+    'If the truck already has this invoice, the assistant tells you before it records anything.',
+    'If another registration name already has an invoice with this number, the new number gets a 0 in front.',
   ]),
   guide('balance_transfer', 'Balance transfer (supplier → supplier)', 'bank-transfers', [
-    'Give all in one message: "Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000".',
+    'Give everything in one message: "Fanya transfer kutoka SELCOM kwenda PUMA kiasi 500000".',
     'Or say "Fanya balance transfer" and answer step by step.',
-    'Reply ndio or yes to confirm, ghairi or cancel to stop.',
-    'After it succeeded the voucher opens as a PDF, and "Export Excel" is offered.',
+    'Reply "ndio" or "yes" to confirm, or "ghairi" or "cancel" to stop.',
+    'After the transfer, the voucher opens as a PDF. Say "Export Excel" to get it as an Excel file.',
   ]),
   guide('supplier_balance_add', 'Add supplier balance (ongeza salio)', 'supplier-balances', [
-    'Give all in one message: "Add balance to QIM 20000000".',
+    'Give everything in one message: "Add balance to QIM 20000000".',
     'Or say "Ongeza salio" and answer step by step.',
-    'Confirm with ndio, on a phone also with the device check, or cancel.',
-    'The new available balance is shown.',
+    'Say "ndio" to confirm, or "ghairi" to cancel. On a phone, also use your fingerprint, face or PIN.',
+    'The assistant then shows the new balance.',
   ]),
   guide('bank_details_customer', 'Send bank details to a customer', 'banks', [
-    'Ask with the name of the account: "Export bank details PDF ya NMB TZS", "Nipe picha ya akaunti CRDB" or "Maelezo ya benk Velmora USD".',
-    'Or open Bank Accounts, expand the account and export from there.',
-    'The file holds account name, bank, branch, number and currency.',
-    'It never holds a balance, so it may go to customers.',
+    'Ask for the account by its name: "Export bank details PDF ya NMB TZS", "Nipe picha ya akaunti CRDB" or "Maelezo ya benk Velmora USD".',
+    'Or open Bank Accounts, open the account and use its export button.',
+    'The file contains the account name, bank, branch, number and currency.',
+    'It never contains the balance, so you can send it to customers.',
   ]),
   guide('unpaid_invoices', 'Unpaid invoices', 'invoices', [
     'Say "open unpaid invoices", or open Invoices and tap Unpaid.',
-    'Expand a row to see and record its payments.',
+    'Open a row to see its payments and record new ones.',
     'Export the list from the toolbar.',
   ]),
   guide('truck_owner_report', 'Truck owner report (ripoti ya mmiliki)', 'truck-owners', [
@@ -59,7 +58,7 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
     'As a file: "Export truck owner report ya Tuvi PDF".',
     'By e-mail: "Nitumie ripoti ya truck owner Tuvi kwenye barua pepe".',
     'All owners: "Export truck owners balance report PDF".',
-    'Confirm with ndio before the export.',
+    'Say "ndio" to start the export.',
   ]),
   guide('invoice_export', 'Export invoice list', 'invoices', [
     'Say "export invoices PDF unpaid".',
@@ -68,22 +67,22 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
   ]),
   guide('monthly_expense', 'Monthly expense (indirect)', 'monthly-expenses', [
     'For one truck: "Monthly expense truck T 125 DEF Insurance 500000 month 5".',
-    'For a registration name: "Monthly expense registration QIM Permit 2 milioni mwezi 6". It is split over the trucks that the name has on that date.',
+    'For a registration name: "Monthly expense registration QIM Permit 2 milioni mwezi 6". The amount is split between the trucks that have this name on that date.',
     'Change the split before you confirm: "iondoe truck T 999 AAA", "ongeza truck T 125 DEF" or "magari yote".',
-    'Pay a split: "Lipa registration QIM Insurance 2 milioni".',
-    'Correct one: "Edit monthly expense Insurance T 125 DEF kiasi 600000".',
-    'Pay one: "Lipa monthly expense Insurance T 125 DEF". The expense needs a supplier.',
-    'Confirm with ndio and the device check. All of it appears in the staff activity report.',
+    'To pay an expense that is split between trucks, say "Lipa registration QIM Insurance 2 milioni".',
+    'To correct an expense, say "Edit monthly expense Insurance T 125 DEF kiasi 600000".',
+    'To pay an expense, say "Lipa monthly expense Insurance T 125 DEF". The expense needs a supplier.',
+    'Say "ndio" to confirm. On a phone, also use your fingerprint, face or PIN. Every change appears in the staff activity report.',
   ]),
   guide('financial_export', 'Financial export by registration', 'reports-expense-type-export', [
     'Open Financial Export.',
-    'Pick dates and registration names, and load.',
+    'Choose the dates and registration names, then load the report.',
     'Add transfer periods for trucks that changed their registration name.',
-    'The ZIP export holds one workbook for each registration name.',
+    'The ZIP file contains an Excel file for each registration name.',
   ]),
   guide('routes_needing_invoice', 'Routes going/return without invoice', 'routes-needing-invoice', [
     'Open Going/return bila invoice.',
-    'Look through the routes.',
+    'The list shows all routes without an invoice.',
     'Tap a row to create or link its invoice.',
   ]),
   {
@@ -92,9 +91,9 @@ export const ASSISTANT_GUIDES: readonly AssistantGuide[] = [
     moduleId: 'users',
     moduleTitle: 'Profile → Staff activity',
     steps: [
-      'Open Profile → Staff activity. Administrators see it.',
+      'Open Profile → Staff activity. Only administrators can see it.',
       'Pick a user and dates.',
-      'A daily e-mail about the day before goes out at 05:00, Tanzania time.',
+      'Every day at 05:00 Tanzanian time, an e-mail reports on the day before.',
     ],
   },
   guide('tracking', 'Route tracking', 'routes', [
@@ -114,7 +113,7 @@ const has =
   (text) =>
     containsAny(text, pieces);
 
-/** The first that fits decides; the pieces may also lie inside longer words. */
+/** The first match decides. The words also match inside longer words. */
 const GUIDE_TESTS: readonly (readonly [TextTest, topic: string])[] = [
   [
     has(

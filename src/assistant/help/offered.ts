@@ -2,7 +2,7 @@ import { FOLLOW_UP_CHIPS } from '../language/followUpChips';
 import { ASSISTANT_CAPABILITY_GROUPS } from './capabilities';
 import { ASSISTANT_QUICK_PROMPTS } from './quickPrompts';
 
-/** "Na NMB?" goes on with what was asked. */
+/** "Na NMB?" (and NMB?) continues an earlier question. */
 const GOES_ON = /^na\s/i;
 
 const OFFERED: ReadonlySet<string> = new Set(
@@ -15,7 +15,7 @@ const OFFERED: ReadonlySet<string> = new Set(
     .map((text) => text.toLowerCase()),
 );
 
-/** A prompt, an example or a chip of the app: each is whole, whatever was spoken of before it. */
+/** True for texts that the app itself suggests. They are complete requests, whatever the user has asked before. */
 export function isOffered(words: string): boolean {
   return OFFERED.has(words.trim().toLowerCase());
 }

@@ -76,7 +76,7 @@ export const ASSISTANT_QUICK_PROMPTS: readonly PromptRow[] = [
   { label: 'Unaweza nini?', example: 'Unaweza nini?', roles: 'all' },
 ];
 
-/** Shown at first; the others after "More". */
+/** Number of buttons that are shown at first. The others appear after "More". */
 const FIRST = 6;
 
 function visiblePrompts(role: RoleNames): readonly AssistantQuickPrompt[] {

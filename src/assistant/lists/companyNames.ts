@@ -27,7 +27,10 @@ const known = (kind: NameKind, name: string, id = ''): readonly KnownName[] => {
 const named = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
   oncePer((rows: Rows) => rows.flatMap((row) => inBothLanguages(known(kind, nameOf(row), fieldText(row.id)))));
 
-/** "Watu wa mbolea" are Nyota Fertilisers, and "betri" lies in the store as a battery. */
+/**
+ * Adds Swahili words for English names. "Watu wa mbolea" (the fertiliser people) then finds Nyota Fertilisers, and
+ * "betri" finds batteries.
+ */
 function inBothLanguages(names: readonly KnownName[]): readonly KnownName[] {
   const others = names.flatMap((name) =>
     name.words.flatMap((word) => (IN_SWAHILI.get(word) ?? []).map((called) => ({ ...name, words: [called] }))),
@@ -35,7 +38,7 @@ function inBothLanguages(names: readonly KnownName[]): readonly KnownName[] {
   return [...names, ...others];
 }
 
-/** Whom to ask for there: "simu ya Charles Fungo". */
+/** Finds a customer or supplier by its contact person: "simu ya Charles Fungo" (his phone number). */
 const askedFor = (kind: NameKind, nameOf: (row: JsonRecord) => string) =>
   oncePer((rows: Rows) =>
     rows.flatMap((row) =>
@@ -53,14 +56,14 @@ const suppliersPeople = askedFor('supplier', supplierDisplayName);
 const owners = named('owner', truckOwnerDisplayName);
 const drivers = named('driver', ({ driver_name }) => fieldText(driver_name));
 const companies = named('company', ({ name }) => fieldText(name));
-/** The till is called so, and a way to pay. */
+/** "Cash" is the name of an account, but also a way to pay. So it doesn't count as a bank's name. */
 const NO_BANK = /^cash$/i;
 const banks = oncePer((rows: Rows) => {
   const names = rows.flatMap(({ bank_name, account_name }) => [fieldText(bank_name), fieldText(account_name)]);
   return [...new Set(names)].filter((name) => !NO_BANK.test(name)).flatMap((name) => known('bank', name));
 });
 
-/** Everybody whom a text may name; without the lists that can't be read. */
+/** Names of people and companies that a message may contain. Leaves out lists that can't be loaded. */
 export const companyNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
   const token = options.token ?? '';
   const read = <Row>(rows: Promise<readonly Row[]>) => rows.catch((): readonly Row[] => []);
@@ -84,12 +87,12 @@ const himself = ({ userId = '', userContext }: AssistantTurnOptions, kind: NameK
   id: userId,
 });
 
-/** "Salio letu": suppliers and truck owners speak of what is between them and the company. */
+/** Suppliers and truck owners who ask for "salio letu" (our balance) mean their own balance with the company. */
 const ofTheirs = (own: readonly CompanyName[]): readonly KnownName[] =>
   own.flatMap((name) => OURS.map((word) => ({ ...name, words: [word] })));
 
 const staff = oncePer((people: readonly Employee[]) => people.flatMap(({ name, id }) => known('employee', name, id)));
-/** HR writes titles in English. */
+/** HR writes job titles in English, but users ask for them in Swahili. */
 const JOBS_IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['guard', ['mlinzi', 'walinzi']],
   ['loader', ['mpakiaji', 'wapakiaji']],
@@ -97,7 +100,7 @@ const JOBS_IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['turn boy', ['turnboy', 'turnboys', 'tanboi', 'utingo', 'mautingo']],
   ['tyre man', ['fundi tairi', 'mafundi tairi', 'mafundi matairi', 'tyre men']],
 ]);
-/** Of one person, a title is no group that is asked about; and drivers are known by their trucks. */
+/** Job titles that at least two people have. Drivers are left out, because they are found by their trucks. */
 const jobs = oncePer((people: readonly Employee[]) => {
   const titles = people.map(({ job }) => job).filter((job) => !/^driver$/i.test(job));
   return [...new Set(titles.filter((job, at) => titles.indexOf(job) < at))].flatMap((job) =>
@@ -111,7 +114,6 @@ const makes = oncePer((trucks: Rows) => {
   return [...new Set(trucks.map(({ brand_name }) => fieldText(brand_name)))].flatMap((make) => known('make', make));
 });
 
-/** Customers and suppliers by the people who work there. */
 export const contactNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
   const token = options.token ?? '';
   const lists = await Promise.all([
@@ -123,10 +125,9 @@ export const contactNames = oncePerMessage(async ({ options }): Promise<readonly
 
 const everybody = (token: string | null) => loadStaff(token ?? '').catch(() => []);
 
-/** Who works here: the names are read only for questions about them. */
+/** Names of employees. Loaded only for questions about them. */
 export const staffNames = oncePerMessage(async ({ options }) => staff(await everybody(options.token)));
 export const jobNames = oncePerMessage(async ({ options }) => jobs(await everybody(options.token)));
-/** What lies in the store. */
 export const itemNames = oncePerMessage(async ({ options }) =>
   items(await readList('/stocks', options.token ?? '').catch(() => [])),
 );
@@ -137,7 +138,7 @@ export const makeNames = oncePerMessage(async ({ options }) =>
 
 const CONGO = ['kongo', 'drc'].map((word): KnownName => ({ kind: 'place', name: 'Congo', id: '', words: [word] }));
 
-/** Where the trucks on the road come from, are and go to, and other towns and countries. */
+/** Places on the routes of open trips, and other towns and countries. */
 export const placeNames = oncePerMessage(async ({ options }): Promise<readonly KnownName[]> => {
   const routes = await loadOpenRoutes(options.token ?? '').catch(() => []);
   const places = new Set(routes.flatMap(({ from, to, position }) => [from, to, position]));

@@ -1,14 +1,14 @@
 import { readableAmount } from '@/core/money/amounts';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
-/** No dollar was ever had for less, or for more. */
+/** Lowest and highest plausible price of a dollar in shillings. */
 const [LEAST, MOST] = [500, 20_000];
 
 export function isDollarRate(rate: number): boolean {
   return rate >= LEAST && rate <= MOST;
 }
 
-/** What a dollar is worth on the last invoice in dollars; 0 where there is none. */
+/** Shillings per dollar on the last invoice in dollars; 0 if there is none. */
 export async function lastRate(token: string): Promise<number> {
   const { rows } = await fetchInvoicesListPaged(token, { maxPages: 1 }).catch(() => ({ rows: [] }));
   const rates = rows.flatMap((row) => {

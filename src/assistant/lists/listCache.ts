@@ -12,7 +12,7 @@ export type Rows = readonly JsonRecord[];
 const FRESH_MS = 2 * 60_000;
 const KEPT_MS = 24 * 60 * 60_000;
 const PREFIX = 'assistant-list-cache:v1:';
-/** The lists by their addresses: a write anywhere in the app may make them old. */
+/** Cached lists by their address on the server. A write that changes the data at an address clears its list. */
 const LISTS: Readonly<Record<string, string>> = {
   '/customers': 'customers',
   '/suppliers': 'suppliers',
@@ -23,11 +23,11 @@ const LISTS: Readonly<Record<string, string>> = {
 };
 
 const memory = new Map<string, { readonly at: number; readonly rows: Rows }>();
-/** Loads on their way; one whose list was dropped meanwhile stores nothing. */
+/** Lists that are loading now. If a list is cleared meanwhile, its result isn't cached. */
 const loading = new Set<{ readonly key: string; isDropped: boolean }>();
 const inTurn = createTurns();
 
-/** Tokens may begin alike: what is kept goes with the session, too. */
+/** Two tokens may begin with the same characters, so the cache is also cleared whenever the session changes. */
 function cacheKey(token: string, list: string): string {
   return `${list}:${token.slice(0, 24)}`;
 }
@@ -36,7 +36,7 @@ export function loadList(token: string, path: string): () => Promise<Rows> {
   return async () => normalizeApiListResponse(await fetchAuthedResource(path, token));
 }
 
-/** A list for several turns in a row. Its copy on the device serves only while the server can't be reached. */
+/** Loads a list and caches it for a few minutes. The copy on the device is used only if the server can't be reached. */
 export async function fetchAssistantListCached(
   token: string,
   list: string,
@@ -70,7 +70,7 @@ export async function fetchAssistantListCached(
   }
 }
 
-/** Of the lists that begin so, those of which the server has lately said that they are empty. */
+/** Finds cached lists that begin with `start` and were empty on the server. Returns the rest of their names. */
 export function emptyLists(token: string, start: string, now = Date.now()): readonly string[] {
   const end = cacheKey(token, '');
   return [...memory].flatMap(([key, { at, rows }]) =>
@@ -85,7 +85,7 @@ async function readOfflineCache(key: string, now: number): Promise<Rows> {
   return now - Number(stored?.at) <= KEPT_MS ? recordsIn(stored?.rows) : [];
 }
 
-/** All lists, those of a token, or some of them with the searches in them. */
+/** Clears all lists, the lists of one token, or only the given ones and the searches in them. */
 export function invalidateAssistantListCache(token?: string, lists: readonly string[] = []): void {
   const end = token === undefined ? '' : `:${token.slice(0, 24)}`;
   const isDropped = (key: string) =>

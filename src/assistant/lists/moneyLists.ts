@@ -3,7 +3,6 @@ import { normalizeTruckOwnerPickerRow, parseTruckOwnersListRows } from '@/record
 
 import { fetchAssistantListCached, loadList, type Rows } from './listCache';
 
-/** The company's bank accounts. */
 export function loadBanks(token: string): Promise<Rows> {
   return fetchAssistantListCached(token, 'bank-accounts', loadList(token, '/bank-accounts'));
 }
@@ -16,7 +15,7 @@ export function loadRegistrationNames(token: string): Promise<Rows> {
   return fetchAssistantListCached(token, 'registration-names', loadList(token, '/registration-names'));
 }
 
-/** Everybody who may own a truck, also without one. */
+/** Everyone who can own a truck, including people who have none. */
 export async function loadPossibleOwners(token: string): Promise<Rows> {
   const rows = await fetchAssistantListCached(token, 'possible-owners', loadList(token, '/trucks/owners/all'));
   return parseTruckOwnersListRows(rows).map(normalizeTruckOwnerPickerRow);
@@ -24,7 +23,10 @@ export async function loadPossibleOwners(token: string): Promise<Rows> {
 
 export interface KnownOwners {
   readonly owners: Rows;
-  /** From the list of truck owners itself: who isn't there is none. */
+  /**
+   * True if the list contains all truck owners. If it couldn't be loaded, the owners come from the user list, which may
+   * lack some.
+   */
   readonly isComplete: boolean;
 }
 

@@ -1,14 +1,14 @@
 import { parseApiError } from '@/core/http/errorSentences';
 
 /**
- * For a list without which nothing can be booked: one that can't be read isn't empty, and the reply names it. It may stand
- * right below what was booked just now.
+ * Loads a list that is needed to record money. The error names the list, because it may appear right below the
+ * confirmation of an earlier record.
  */
 export async function neededList<Rows>(name: string, reading: Promise<Rows>): Promise<Rows> {
   try {
     return await reading;
   } catch (error) {
     const sentence = parseApiError(error, '');
-    throw new Error(`Orodha ya ${name} haikusomeka, kwa hiyo siwezi kuendelea sasa. ${sentence}`.trim());
+    throw new Error(`Sikuweza kufungua orodha ya ${name}, kwa hiyo siwezi kuendelea sasa. ${sentence}`.trim());
   }
 }

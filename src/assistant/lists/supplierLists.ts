@@ -5,10 +5,10 @@ import { emptyLists, fetchAssistantListCached, loadList, type Rows } from './lis
 const LONGEST_SEARCH = 40;
 const SEARCHES = 'suppliers:q:';
 
-/** The suppliers that a name may mean; all of them when the server finds none. */
+/** Searches for suppliers by name. Returns all suppliers if none is found. */
 export async function loadSuppliersForAssistant(token: string, hint = ''): Promise<Rows> {
   const search = hint.trim();
-  // Where "crdb" found nobody, "kutoka crdb" needn't be asked for.
+  // If the search for "crdb" has found nobody, we needn't search for "kutoka crdb" (from crdb).
   const isInVain = emptyLists(token, SEARCHES).some((other) => search.toLowerCase().includes(other));
   if (search.length >= 2 && !isInVain) {
     const path = `/suppliers?q=${encodeURIComponent(search)}&limit=40`;
@@ -18,13 +18,13 @@ export async function loadSuppliersForAssistant(token: string, hint = ''): Promi
   return fetchAssistantListCached(token, 'suppliers', loadList(token, '/suppliers'));
 }
 
-/** The first of the names that is long enough to search for. */
+/** Returns the first name that is long enough to search for. */
 export function supplierSearchHintFromLabel(...names: readonly (string | undefined)[]): string {
   const name = names.map((each) => each?.trim() ?? '').find((each) => each.length >= 2);
   return name?.slice(0, LONGEST_SEARCH) ?? '';
 }
 
-/** The sides of a transfer, as far as they are known. */
+/** What we know about the two suppliers of a transfer. */
 export interface TransferSides {
   readonly fromSupplierId?: string;
   readonly fromSupplierLabel?: string;
@@ -40,7 +40,7 @@ export function balanceTransferSupplierSearchHints(draft: TransferSides): readon
   return [...new Set(hints)].filter(Boolean);
 }
 
-/** Whoever may be meant on either side, each once. */
+/** Loads the suppliers that may be meant on either side of a transfer, without duplicates. */
 export async function loadSuppliersForBalanceTransfer(token: string, draft: TransferSides): Promise<Rows> {
   const found = new Map<string, JsonRecord>();
   for (const hint of balanceTransferSupplierSearchHints(draft)) {

@@ -5,25 +5,34 @@ import { readTruckList } from '@/records/trucks/truckList';
 import { chosenPlace } from '../reading/chosenPlace';
 import { namesStandingCost } from '../reading/standingCosts';
 
-/** A plate without its T ("810 DVD"), or without its last letters ("T 810 D"). */
+/** Matches a plate without its T ("810 DVD") or without its last letters ("T 810 D"). */
 const SHORT = /(?<!\b[a-z][\s-]?)\b(?:\d{3}\s?[a-z]{3}|t\s?\d{3}\s?[a-z]{1,2})\b/gi;
 
 const TURNED = /\b([a-z]{3})\s?(\d{3})\b/gi;
 
-/** "Gari 229", "na 810?": no amount, and no number of something else. */
+/**
+ * Matches three digits that mean a truck: "gari 229" (truck 229), "na 810?" (and 810?). Leaves out amounts and other
+ * numbers.
+ */
 const DIGITS =
   /(?<=^|(?:^|[^\p{L}\d])(?:lori|gari|truck|trucks|(?:gari|lori) (?:yake|yangu|ile|letu|yetu)|[ywzl]a|na|and|of|are|is|vs|sorry|oya|hivi|vipi|eti|kati ya)\s+|(?:(?<!\d),|,\s)\s*)(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|litres?|siku|days?|km|tzs|tsh|usd|shilingi|dola|hundred|thousand)\b|[a-z]{3}\d))/giu;
 
-/** In what is said of a truck's cost, such digits are hers wherever they stand: "service contract 810 oktoba 230,000". */
+/**
+ * In messages about a truck's costs, three digits mean the truck wherever they are: "service contract 810 oktoba
+ * 230,000".
+ */
 const ANYWHERE =
   /(?<![\p{L}\d.,/+:-]|\b(?:elfu|laki|milioni|mia|kiasi|tsh|tzs|sh|usd|dola|invoice|trip|safari|no)\s+|\d\s+)(?:T\s)?(\d{3})\b(?!\s*(?:[.,/%]\d|(?:k|m|(?:elfu|laki|milioni)(?!\s+\d)|lita|siku|days?|km|tzs|tsh|usd|shilingi|dola|thousand)\b))/giu;
 
-/** "Lipa weighbridge 952" */
+/** For example "lipa weighbridge 952" (pay the weighbridge for truck 952). */
 const PAYS_COST = /^\W*\p{L}*(?:lip|pay)\p{L}*\s.*\b(?:weighbridge|mizani|parking|maegesho)\b/iu;
 
 const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 
-/** People leave out the T, and the letters: "na 810 DVD?" names the truck of that plate, if the company has one. */
+/**
+ * Completes plates that users shorten: "na 810 DVD?" (and 810 DVD?) becomes "na T 810 DVD?", if the company has this
+ * truck.
+ */
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
   const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
@@ -33,7 +42,7 @@ export async function withWholePlates(words: string, token: string | null | unde
     ...plates,
     ...trucks.map(({ trailer_registration_number }) => normTruckPlate(trailer_registration_number)),
   ];
-  // "DQV 816"
+  // Some users write the letters first: "DQV 816".
   const turned = words.replace(TURNED, (typed, letters: string, digits: string) =>
     plates.includes(normTruckPlate(`T${digits}${letters}`)) ? `${digits} ${letters}` : typed,
   );
@@ -42,7 +51,7 @@ export async function withWholePlates(words: string, token: string | null | unde
     const [only, another] = new Set(withTrailers.filter((plate) => plate.startsWith(begun)));
     return only ? `T ${only.slice(1, 4)} ${another ? '' : only.slice(4)}`.trim() : typed;
   });
-  // "Matairi ya 315" is their size.
+  // "Matairi ya 315" (315 tyres) means the size of the tyres, not a truck.
   if (/\b(?:ma)?tairi|\btyres?\b/i.test(words)) return withLetters;
   return withLetters.replace(alone, (typed, digits: string, at: number) => {
     const [, letters = ''] = WITH_LETTERS.exec(withLetters.slice(at + typed.length)) ?? [];
@@ -54,7 +63,10 @@ export async function withWholePlates(words: string, token: string | null | unde
   });
 }
 
-/** "Esther Shirima yupo Tunduma" tells where her truck is; of two who are called alike, nobody knows which. */
+/**
+ * Replaces a driver's name with the plate of the truck, as in "Esther Shirima yupo Tunduma" (is in Tunduma). If two
+ * drivers have this name, it stays.
+ */
 export async function withTruckOfDriver(words: string, token: string | null | undefined): Promise<string> {
   const [, name = '', rest = ''] = IS_SOMEWHERE.exec(words) ?? [];
   if (!token || !name) return words;
@@ -70,7 +82,10 @@ const IS_SOMEWHERE =
 
 const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
 
-/** "DGX" and "ya pili" answer which truck "T 876" is: those that begin so were offered in the order of the list. */
+/**
+ * Completes the plate "T 876" when the user answers which truck it is: "DGX", or "ya pili" (the second one on the
+ * list).
+ */
 export async function withChosenPlate(
   words: string,
   begun: string | undefined,

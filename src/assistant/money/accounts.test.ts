@@ -20,7 +20,7 @@ test.each([
   ['Main dollars', 'TZS', '1'],
   ['CRDB', 'TZS', '5'],
   ['CRDB USD', 'TZS', undefined],
-  // Two are as like it: money doesn't leave the first of them.
+  // Two shilling accounts fit "NMB" equally well, so neither is chosen.
   ['NMB', 'TZS', undefined],
 ] as const)('"%s" for money in %s is account %s', (name, currency, id) => {
   expect(findAccount(ACCOUNTS, name, currency)?.id).toBe(id);

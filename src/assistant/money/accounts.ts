@@ -11,17 +11,17 @@ import { beginsWordOf } from './namesakes';
 
 type Rows = readonly JsonRecord[];
 
-/** One of the company's accounts, as a reply has named it. */
+/** One of the company's accounts, found by a name in a reply. */
 export interface NamedAccount {
   readonly id: string;
-  /** "{bank} · {account}". */
+  /** The bank and the account's name, with " · " between them. */
   readonly label: string;
   readonly currency: AccountCurrency;
 }
 
 const ID = fieldList('id', 'account_id');
 const CURRENCY = /\b(?:tzs|usd)\b/i;
-/** "Operations ya Pwani", but not "benki ya Pwani" */
+/** The "ya" in "Operations ya Pwani" (Operations at Pwani), but not the one in the bank's name "Benki ya Pwani". */
 const OF = /(?<!\b(?:benki?|bank|akaunti|account))\s+(?:ya|za|of|at|in)\s+/gi;
 const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 
@@ -33,24 +33,24 @@ function labelOf(account: JsonRecord): string {
   return joinFilled([fieldText(account.bank_name), fieldText(account.account_name)], ' · ');
 }
 
-/** "NMB", "Operations", "NMB TZS" and "Operations TZS" are all names of one account. */
+/** One account goes by several names: "NMB", "Operations", "NMB TZS" and "Operations TZS". */
 export function namesOfAccount(account: JsonRecord): readonly string[] {
   const names = [account.bank_name, account.account_name].map(fieldText).filter(Boolean);
   return [labelOf(account), ...names, ...names.map((name) => `${name} ${currencyOf(account)}`)];
 }
 
-/** Nothing is booked on an account that the company has closed. */
+/** Nothing can be booked on a closed account. */
 export const isOpen = ({ status }: JsonRecord) => status !== 'inactive';
 
-/** Those that some of the accounts are, or all where none is. */
+/** The accounts that fit `isPreferred`, or all of them if none does. */
 function preferring(accounts: Rows, isPreferred: (account: JsonRecord) => boolean): Rows {
   const preferred = accounts.filter(isPreferred);
   return preferred.length > 0 ? preferred : accounts;
 }
 
 /**
- * The accounts that a name may mean. Of a bank's accounts it is the one in the currency of the money, but "CRDB TZS" is
- * never an account in dollars, even when the bank has no other. A closed one is meant only where no open one is as like.
+ * Finds the accounts that a name may mean. The one in the money's currency wins, but "CRDB TZS" never finds a dollar
+ * account. Closed accounts count only if no open one fits equally well.
  */
 function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency = 'TZS'): Rows {
   const name = typed.replace(OF, ' ');
@@ -70,14 +70,16 @@ function accountsLike(accounts: Rows, typed: string, currency: AccountCurrency =
   return preferring(preferring(alike, isOpen), (account) => currencyOf(account) === meant);
 }
 
-/** Nothing where the name may mean several: money never leaves the first that is like it, nor the neighbour of a closed one. */
+/**
+ * Null if several accounts fit the name equally well, or only a closed one. Money must never leave a guessed account.
+ */
 export function findAccount(accounts: Rows, name: string, currency?: AccountCurrency): NamedAccount | null {
   const [account, another] = accountsLike(accounts, name, currency);
   if (!account || another || !isOpen(account)) return null;
   return { id: firstPresentText(account, ID), label: labelOf(account) || name, currency: currencyOf(account) };
 }
 
-/** The one that money in a currency is paid from, of those that a name may mean; null where it may be several, or none. */
+/** The only open account in this currency, or else the only open account. Null if there are several, or none. */
 export function accountAmong(accounts: Rows, currency: AccountCurrency = 'TZS'): NamedAccount | null {
   const [account, another] = preferring(accounts.filter(isOpen), (each) => currencyOf(each) === currency);
   return account && !another
@@ -85,13 +87,13 @@ export function accountAmong(accounts: Rows, currency: AccountCurrency = 'TZS'):
     : null;
 }
 
-/** What a slip says of its account; that it is one in shillings names none. */
+/** The account that a slip names. A currency alone, such as "TZS", is not a name. */
 export function accountOnSlip({ bankQuery = '', bankName, accountNumber }: SlipHints): string | undefined {
   const isNamed = bankQuery.replace(CURRENCY, '').trim() !== '';
   return isNamed ? bankQuery : bankName && joinFilled([bankName, accountNumber], ' ');
 }
 
-/** What is to be said of a name that several accounts have in theirs, or a closed one. */
+/** The question to ask if several accounts fit the name, or a message if the account is closed. Otherwise null. */
 export function whichAccount(accounts: Rows, name: string, currency?: AccountCurrency): string | null {
   const alike = accountsLike(accounts, name, currency);
   const [account, another] = alike;
@@ -99,18 +101,17 @@ export function whichAccount(accounts: Rows, name: string, currency?: AccountCur
   return account && !isOpen(account) ? `Akaunti ${labelOf(account)} imefungwa. Taja akaunti nyingine.` : null;
 }
 
-/** Why `findAccount` gives none. */
 export function accountNotFound(accounts: Rows, name: string, currency?: AccountCurrency): string {
   return whichAccount(accounts, name, currency) ?? `Sikupata akaunti ya benk "${accountQuery(name)}".`;
 }
 
-/** "Tdm" for Tunduma. */
+/** Finds abbreviations without vowels, such as "Tdm" for Tunduma. */
 function isShortFor(word: string, account: JsonRecord): boolean {
   const short = /^[b-df-hj-np-tv-z]{2,4}$/i.test(word) ? new RegExp(`\\b${[...word].join('[a-z]*')}`, 'i') : null;
   return short?.test(labelOf(account)) === true;
 }
 
-/** "Petty tdm lunch", where several accounts are like it: the name ends with the last word that one of them has. */
+/** Splits an unclear name such as "petty tdm lunch" after the last word that is part of an account's name. */
 export function accountAndPurpose(
   accounts: Rows,
   name: string,
@@ -122,18 +123,18 @@ export function accountAndPurpose(
     word.length > 2 &&
     accounts.some((account) => scoreBankAccountMatch(account, word) > 0 || isShortFor(word, account));
   const end = words.findLastIndex(isOfName) + 1;
-  // "Wino wa muhuri" names none.
+  // "Wino wa muhuri" (ink for the stamp) names no account.
   if (end === 0 && words.length > 1) return { account: '', purpose: name };
   if (alike.length < 2 || end === 0 || end === words.length) return null;
   return { account: words.slice(0, end).join(' '), purpose: words.slice(end).join(' ') };
 }
 
-/** What the search for an account has looked for. */
+/** The part of a name that the search for accounts uses. */
 export function accountQuery(name: string): string {
   return bankQueryTokens(name).join(' ') || name;
 }
 
-/** Names that can be tapped for an answer: each finds its own account. Those that `name` may mean, if it means several. */
+/** Suggested answers, each of which finds exactly one account. If several accounts fit `name`, only those. */
 export function accountNames(accounts: Rows, name = '', currency?: AccountCurrency): readonly string[] {
   const alike = name ? accountsLike(accounts, name, currency) : [];
   return (alike.length > 1 ? alike : accounts).flatMap((account) => {
@@ -148,13 +149,13 @@ export function accountNames(accounts: Rows, name = '', currency?: AccountCurren
   });
 }
 
-/** For who must pay in shillings: their accounts, and the module for all others. */
+/** Suggestions for a payment in shillings: up to three accounts, and the module. */
 export function shillingAccounts(accounts: Rows, moduleId: string, name?: string): readonly string[] {
   const names = accountNames(accounts, name).filter((each) => each.endsWith('TZS'));
   return [...names.slice(0, 3), `Fungua ${moduleTitle(moduleId)}`];
 }
 
-/** Dollars that are booked in shillings need a rate, which only the module's form asks for. */
+/** Booking dollars in shillings needs an exchange rate, and only the module's form asks for one. */
 export function rateNeeded(account: string, moduleId: string): string {
   return (
     `${account} ni akaunti ya USD: inahitaji exchange rate, ambayo haiulizwi hapa kwenye chat. ` +

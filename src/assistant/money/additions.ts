@@ -1,27 +1,30 @@
 import { readNamedAmounts } from '../reading/namedAmounts';
 
 const AGREES = /^(?:(?:ok|okay|sawa|ndiy?o|yes)[\s,.]+)+/i;
-/** What an order may begin with that comes besides another one: "na nyingine", "kabla ya hiyo". */
+/** Words that begin a further order: "na nyingine" (and another), "kabla ya hiyo" (before that). */
 const BEGINS =
   /^(?:(?:ongeza|weka|add)\s+(?=(?:na|and)\s))?(?:(?:na|and|pia|also|plus|kisha|halafu|then|another|nyingine)(?!\p{L})[\s,]*|(?:(?:ila|lakini|but)\s+)?(?:kabla|before)\s(?:(?:ya\s+)?(?:hapo|hiyo|hilo|that|this)(?!\p{L})[\s,]*|[^,]{2,20},\s*))+/iu;
 const ALSO = /(?<!\p{L})(?:pia|too|as well)(?!\p{L})/iu;
 const CORRECTS =
   /(?<!\p{L})(?:hapana|sio|siyo|si|no|not|samahani|sorry|badala|instead|ilikuwa|it was|namaanisha|i mean|iwe)(?!\p{L})/iu;
 
-/** "Na topup Gurudumu 500k", "HL-0321 pia", but no "na iwe laki nane": it comes besides what was ordered before. */
+/**
+ * Is this a further order, like "na topup Gurudumu 500k" (and top up Gurudumu with 500k)? "Na iwe laki nane" (and make
+ * it 800,000) is a correction.
+ */
 export function comesBesides(words: string): boolean {
   const order = words.replace(AGREES, '');
   return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
 }
 
-/** The order alone. */
+/** Removes words such as "na" (and) and "pia" (too) from both ends of an order. */
 export const withoutJoint = (words: string) =>
   words
     .replace(AGREES, '')
     .replace(BEGINS, '')
     .replace(/[\s,]+(?:pia|too|as well)[\s.!]*$/i, '');
 
-/** "And 300k to Mizani", "na nyingine 10,000 ya maji": whatever it doesn't say is as in the order before. */
+/** Is this a further amount, such as "and 300k to Mizani"? What it leaves out stays as in the order before. */
 export function addsAmount(words: string): boolean {
   const order = withoutJoint(words);
   const [amount, another] = readNamedAmounts(order);

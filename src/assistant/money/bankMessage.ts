@@ -13,25 +13,27 @@ import { accountNames } from './accounts';
 import { partyNames } from './knownNames';
 import { piecesIn } from './namedParties';
 
-/** "A/C 0661****980", "account 06619236980", "XXXXX980" */
+/** An account's number in a bank's message: "A/C 0661****980", "account 06619236980", "XXXXX980". */
 const NUMBER =
   /(?:\b(?:a\/c|acc(?:oun)?t|akaunti)\b(?:\s+(?:yako|yetu|no|number|namba))?[\s.:]*)?(?<![\w-])(?<begins>\d*)(?:[*xX]{2,}(?<ends>\d{2,})|(?<=\d{9,}))(?!\w)/i;
 const CAME_IN = /\b(?:credited|received|deposited|umepokea|(?:i|zi)mepokea|(?:i|zi)meingi(?:a|zwa))\b/i;
 const WENT_OUT =
   /\b(?:debited|transferred|sent|withdrawn|umetuma|umelipa|(?:i|zi)me(?:tolewa|katwa|tumwa|hamishwa))\b/i;
-/** What the account holds now is neither paid nor received. */
+/** The account's balance, which must not be taken for the amount paid. */
 const BALANCE =
   /[,.;]?\s*(?:your\s+)?(?:(?:avail(?:able)?|new|current|closing)\b\.?\s*)?(?:\bbal(?:ance)?\b|\bsalio\b(?:\s+(?:lako|jipya|la sasa))?)\.?\s*(?:(?:ni|is)\b|[:=])?\s*(?:tzs|tsh|usd)?\.?\s*\d[\d,.]*\d/gi;
 
-/** Names stand in capitals. */
+/** The payee's name is in capital letters. */
 const PAYEE = /\b(?:to|kwenda|kwa)\s+((?:[A-Z][A-Z&.'-]+\s*){1,5})/;
 
-/** A bank tells what happened on an account of the company, and somebody forwards it to have it booked. */
+/**
+ * Is this a bank's message about one of the company's accounts? Users forward such messages to have the payment booked.
+ */
 export function isBankMessage(words: string): boolean {
   return NUMBER.test(words) && (CAME_IN.test(words) || WENT_OUT.test(words));
 }
 
-/** The account of that number, also where only its ends are shown. */
+/** Finds the account by its number, even if the message shows only the first and last digits. */
 async function accountOf(words: string, turn: Turn): Promise<string> {
   const { begins = '', ends = '' } = NUMBER.exec(words)?.groups ?? {};
   const accounts = await loadBanks(turn.options.token ?? '').catch(() => []);
@@ -44,7 +46,7 @@ async function accountOf(words: string, turn: Turn): Promise<string> {
     : '';
 }
 
-/** What its user has added to it: "ni nauli ya dereva". */
+/** The purpose that the user has added to the bank's message, such as "ni nauli ya dereva" (it's the driver's fare). */
 function purposeBeside(words: string): string {
   const own = words
     .split(/(?<=\D)[.;]\s+|\n+/)
@@ -57,7 +59,7 @@ function purposeBeside(words: string): string {
   return mayBePurpose(purpose) ? purpose : '';
 }
 
-/** A forwarded message of a bank as the order that it means; null for any other text. */
+/** Turns a bank's message into the order that it means. Null for any other text. */
 export async function orderOfBankMessage(turn: Turn): Promise<string | null> {
   if (!isBankMessage(turn.words)) return null;
   const account = await accountOf(turn.words, turn);

@@ -15,7 +15,7 @@ interface Movement {
   readonly date: string;
 }
 
-/** Has a list of withdrawals or top-ups one of the same account, amount and day, for the same supplier? */
+/** Does the module already list a payment with this account, amount, date and supplier? */
 export async function isInList(
   moduleId: string,
   token: string,

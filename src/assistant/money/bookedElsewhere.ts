@@ -17,13 +17,13 @@ const PUTS_IN = /\b\p{L}*(?:wek|ingi|deposit|rudishwa|rejeshwa|rudi\b)\p{L}*/iu;
 const TRUCK =
   /\bt\s?\d{3}\b|\b(?:gari|magari|lori|malori|trucks?|trela|trailers?)\b|\b(?:safari|trip)\s+(?:(?:ya|no|namba|number)\.?\s+)?\d{3,}/i;
 
-/** The account that salaries are paid from pays for other things, too. */
+/** The name of the salary account doesn't make a payment a salary: other things are paid from it, too. */
 const SALARY_ACCOUNT = /\b(?:akaunti|account)\s+ya\s+mishahara\b|\bsalary account\b/gi;
 
-/** "Mmiliki wa T 617 DAR" */
+/** "Mmiliki wa T 617 DAR" (the owner of T 617 DAR) is about the owner's money, not the truck's. */
 const OF_OWNER = /\b(?:mmiliki|mwenye|owners?|wamiliki|binafsi|(?:matumizi|mapato) yake)\b/i;
 
-/** What the chat doesn't book, by the module that does. */
+/** What the chat can't book, by the module that does. */
 const ELSEWHERE = {
   'order-payments': 'Malipo ya order yanarekodiwa kwenye',
   hr: 'Mishahara na advance zake zinarekodiwa kwenye',
@@ -37,28 +37,28 @@ const isAccount = ({ sorts }: Party) => sorts.join() === 'account';
 
 function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null {
   const [account, other, another] = parties;
-  // "Bima Salama wametulipa, imeingia NMB"
+  // A supplier has paid money back: "Bima Salama wametulipa, imeingia NMB" (Bima Salama paid us, it arrived at NMB).
   const isRefund =
     parties.some(isAccount) && parties.every((each) => isAccount(each) || each.sorts.join() === 'supplier');
   if (isRefund && tellsIncome(words) && other) return 'cash-deposits';
   if (!account || another || !parties.every(isAccount)) return null;
   if (other) return 'cash-transfers';
-  // "Mteja amelipa 500000 NMB" pays an invoice.
+  // "Mteja amelipa 500000 NMB" (the customer paid 500000 to NMB) pays an invoice.
   const comesIn = account.side === 'to' || (PUTS_IN.test(words) && account.side !== 'from');
   return comesIn && !PAYS.test(words) && !spendsFromTill(words) ? 'cash-deposits' : null;
 }
 
-/** Money for orders and salaries, into the company's accounts, and between them. */
+/** The module for payments that the chat can't book, such as salaries, trip costs and deposits. Otherwise null. */
 export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | null {
   const isPaid = movesMoney(words) || PAYS.test(words);
   if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
-  // "Cash withdrawal 500000 NMB, salary ya Juma" only tells what the cash is for.
+  // "Cash withdrawal 500000 NMB, salary ya Juma" (Juma's salary) is a withdrawal, and the salary is its purpose.
   const isSalary =
     SALARY.test(words.replace(SALARY_ACCOUNT, ' ')) && !OF_OWNER.test(words) && (!hasAccount || PAYS_OUT.test(words));
   if (isPaid && isSalary) return 'hr';
-  // "Lipa diesel ya T 355 DNJ kutoka operations", "posho ya dereva T 103 DNG 350,000 petty cash dar"
+  // A truck's diesel, paid from an account, is a trip cost: "diesel ya T 355 DNJ kutoka operations" (from operations).
   const isOutOfAccount = parties.length > 0 && parties.every(isAccount);
   return isTripCost(words, parties) && (PAYS_COST.test(words) || isOutOfAccount)
     ? 'expenses'
@@ -67,7 +67,7 @@ export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | n
 
 const PREPARES = new RegExp(`\\b${verbForms('lip-, anda-, tengenez-, pay, process, run, prepare')}`, 'i');
 
-/** "Andaa mishahara ya Oktoba" needs no amount. */
+/** Orders to pay salaries need no amount: "andaa mishahara ya Oktoba" (prepare the October salaries). */
 export function ordersSalary(words: string): boolean {
   return SALARY.test(words) && PREPARES.test(words);
 }
@@ -75,16 +75,16 @@ export function ordersSalary(words: string): boolean {
 const withoutNames = (words: string, parties: readonly Pick<Party, 'name'>[]) =>
   parties.reduce((left, { name }) => left.replace(name, ' '), words);
 
-/** "Fundi Truck Spares" has the word in its name only. */
+/** Is this a truck's cost? "Truck" within a name, as in "Fundi Truck Spares", doesn't count. */
 export function costsTruck(words: string, parties: readonly Pick<Party, 'name'>[]): boolean {
   const rest = withoutNames(words, parties);
   return !OF_OWNER.test(rest) && (platesIn(rest).length > 0 || TRUCK.test(rest));
 }
 
-/** What the driver of a truck is given is his allowance, whatever it is called. */
+/** Money that a truck's driver gets is an allowance, whatever the user calls it. */
 const TO_DRIVER = /\b(?:dereva|driver)\b/i;
 
-/** An allowance, a toll or diesel of a truck, whoever hands it out. */
+/** An allowance, a toll or diesel for a truck. These costs belong to a trip. */
 export const isTripCost = (words: string, parties: readonly Pick<Party, 'name'>[] = []) =>
   (namesTripCost(withoutNames(words, parties)) || TO_DRIVER.test(words)) && costsTruck(words, parties);
 

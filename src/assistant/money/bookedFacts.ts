@@ -11,10 +11,10 @@ const AMOUNT = fieldList('amount', 'total_amount');
 const PARTY = fieldList('owner_name', 'supplier_name', 'account_name');
 const DAY = fieldList('date', 'expense_date', 'revenue_date');
 
-/** Whose an earlier try is, with its amount and day, as the books hold it. Some answers don't tell: then the module does. */
+/** Name, amount and date of an earlier attempt, as booked. If the server's answer has no amount, we name the module. */
 export function bookedFacts(record: JsonRecord, moduleId: string, currency: AccountCurrency = 'TZS'): string {
   const amount = firstFilledText(record, AMOUNT);
-  if (!amount) return `Server haikutaja kiasi chake: kiangalie kwenye ${moduleTitle(moduleId)}.`;
+  if (!amount) return `Hatujui kiasi chake. Kiangalie kwenye ${moduleTitle(moduleId)}.`;
   const day = leadingDay(firstFilledText(record, DAY));
   const party = firstFilledText(record, PARTY);
   return [

@@ -3,15 +3,15 @@ import { pickRegistrationName, registrationNameLabel } from '@/records/trucks/re
 
 import { literally, tidy } from '../language/phrases';
 
-/** A company under whose name trucks are registered, as a reply has named it. */
+/** A company that trucks are registered under, found by a name in a reply. */
 export interface NamedCompany {
   readonly id: string;
   readonly label: string;
-  /** What the reply says besides: "Permit" of "Qim Permit". */
+  /** The words after the company's name: "Permit" in "Qim Permit". */
   readonly rest: string;
 }
 
-/** A name that several companies have in theirs names none. */
+/** Finds the company that a text begins with. Null if several companies fit. */
 export function findCompany(companies: readonly JsonRecord[], typed: string): NamedCompany | null {
   const words = tidy(typed).split(' ');
   for (let count = words.length; count > 0; count -= 1) {

@@ -1,7 +1,7 @@
 import { canUseDeviceBiometrics } from '@/core/session/quickSignIn';
 import { checkBiometrics } from '@/platform/biometrics';
 
-/** The writes that ask for the device's owner, with what the system's dialog says. */
+/** Actions that the device's owner has to confirm, with the text of the system's dialog. */
 const PROMPTS = {
   balance_transfer: 'Thibitisha balance transfer',
   invoice_create: 'Thibitisha kuunda invoice',
@@ -20,18 +20,21 @@ const PROMPTS = {
 export type SensitiveActionKind = keyof typeof PROMPTS;
 
 export interface DeviceConfirmationResult {
-  /** The write may go ahead. */
+  /** True if the action may go ahead. */
   readonly ok: boolean;
-  /** The dialog was shown, however it ended. */
+  /** True if the dialog was shown, even if the user cancelled it. */
   readonly usedBiometric: boolean;
-  /** The reply for a refusal. */
+  /** What to tell the user if the action may not go ahead. */
   readonly message?: string;
 }
 
 const UNASKED: DeviceConfirmationResult = { ok: true, usedBiometric: false };
 const REFUSED = 'Uthibitisho wa kifaa umefutwa. Jaribu tena au andika ghairi.';
 
-/** Asks for the face, fingerprint or passcode of the device's owner. Without a reader, the yes in the chat is enough. */
+/**
+ * Asks for the face, fingerprint or passcode of the device's owner. On devices that can't check these, the yes in the
+ * chat is enough.
+ */
 export async function confirmSensitiveAssistantAction(kind: SensitiveActionKind): Promise<DeviceConfirmationResult> {
   if (!(await canUseDeviceBiometrics())) return UNASKED;
   try {

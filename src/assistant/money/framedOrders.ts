@@ -15,30 +15,31 @@ export interface MoneyStage {
   readonly conversation: MoneyConversation<unknown>;
 }
 
-/** Without the lists of whom it may name, nobody can be sure of an order. */
+/** If the lists of names can't be loaded, no order is recognised: we couldn't be sure who is meant. */
 async function readFramed(turn: Turn, stages: readonly MoneyStage[]) {
   const order = await readOrderInPieces(turn, turn.words).catch(() => null);
   return { pieces: order?.pieces ?? [], chosen: order && (await chosenFit(order, stages, turn)) };
 }
 
-/** "Monthly GPS magari ya HARBO CARRIERS, supplier Ulinzi" names too much to ask for a list. */
+/** Is the order clear without an amount? If it names a cost, trucks and a supplier, it's no request for a list. */
 function isClearWithoutAmount({ filled, frame }: Fit, words: string): boolean {
   const isNamed = Object.keys(filled.parties).length > 1 || /\bkwa ajili ya\b/i.test(words);
-  // "T 617 DAR mizani ya mwezi"
+  // A truck with a monthly cost is enough: "T 617 DAR mizani ya mwezi" (the month's weighbridge cost).
   const isMonthly = /\bya mwezi\b(?! (?:huu|uliopita|jana))/i.test(words);
   if (isMonthly && filled.trucks.length > 0 && filled.purposes.length > 0) return true;
-  // "Invoice HL-0388 Nyota T 617 DAR": no invoice has that number yet.
+  // "Invoice HL-0388 Nyota T 617 DAR" creates an invoice if none has this number yet.
   const isNewInvoice = filled.number !== undefined && filled.trucks.length > 0;
-  // "Gurudumu topup kutoka collections", but "topup za Gurudumu kutoka collections"
+  // "Gurudumu topup kutoka collections" (top up Gurudumu from collections) is an order. "Topup za Gurudumu" (Gurudumu's
+  // top-ups) asks for a list.
   const isTopup = filled.day === undefined && /\btop-? ?up\b(?!\s+(?:[yz]a|zote|of)\b)/i.test(words);
   if (wantsDeed(words) || (isNamed && isTopup)) return true;
   return frame.isOwed === true || (isNamed && (filled.purposes.length > 0 || isNewInvoice));
 }
 
-/** Is it an order, though it has no amount? */
+/** Is the message an order, although it has no amount? */
 export async function ordersWithoutAmount(turn: Turn, stages: readonly MoneyStage[]): Promise<boolean> {
   const hasDeed = namesDeed(turn.words);
-  // "HL-0382 yote, HARBO operations" says all that a payment needs.
+  // "HL-0382 yote, HARBO operations" (all of HL-0382, into HARBO operations) says all that a payment needs.
   const mayBeWhole = hasDeed || invoiceRefsIn(turn.words).length > 0;
   if (!mayBeWhole || hasQuestionWord(turn.words) || asksForRecords(turn)) return false;
   const { chosen } = await readFramed(turn, stages);
@@ -49,7 +50,7 @@ export async function ordersWithoutAmount(turn: Turn, stages: readonly MoneyStag
     : isPriced && filled.parties.source !== undefined;
 }
 
-/** Its draft takes the place of the one that is open. */
+/** Starts the draft for an order. It replaces the open draft. */
 async function answerAs(
   { name, conversation }: MoneyStage,
   fit: Fit,
@@ -64,8 +65,8 @@ async function answerAs(
 }
 
 /**
- * Whoever is named and what is said of him tell what is ordered. Null where that isn't sure: while a draft is open, only
- * a whole order is none of its replies. `message` is what was typed, where the turn holds only the order in it.
+ * Recognises an order by its names and the words around them. Null if that isn't clear. While a draft is open, only a
+ * complete order counts, because anything less may be a reply. `message` is the whole text as typed.
  */
 export async function answerFramed(
   turn: Turn,

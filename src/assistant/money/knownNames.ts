@@ -13,32 +13,37 @@ import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { oncePerMessage } from '../turn/oncePerMessage';
 
-/** Whom money may come from or go to. */
+/** Who may pay or receive money. */
 export type PartySort = 'account' | 'supplier' | 'owner';
 export const PARTY_SORTS: readonly PartySort[] = ['account', 'supplier', 'owner'];
 type NamesOfSorts = Readonly<Record<PartySort, ReadonlySet<string>>>;
 export interface PartyNames extends NamesOfSorts {
-  /** "Ulinzi" names that supplier only behind "kutoka" or "kwenda": else it is what money is for. */
+  /**
+   * Suppliers' names that are also ordinary words. "Ulinzi" (security) means the supplier only after words such as
+   * "kutoka" (from) or "kwenda" (to).
+   */
   readonly trades: ReadonlySet<string>;
-  /** "Pwani Clearing" is no account at Benki ya Pwani. */
+  /** Customers' names, so that "Pwani Clearing" isn't taken for an account at Benki ya Pwani. */
   readonly customers: ReadonlySet<string>;
 }
 
-/** The word by which everybody calls a bank: "NMB" of "NMB Bank Plc", "Pwani" of "Benki ya Pwani". */
+/** The short name of a bank: "NMB" for "NMB Bank Plc", "Pwani" for "Benki ya Pwani". */
 function shortBankName(name: string): string {
   return bankQueryTokens(name)[0] ?? '';
 }
 
-/** Accounts are called by their company: "QIM" of "QIM TRANSPORT collections". */
+/** The company in an account's name: "QIM" in "QIM TRANSPORT collections". */
 function companyIn(name: string): string {
   const company = /^[A-Z]{3,}\b/.exec(name)?.[0] ?? '';
-  // "SALARY ACCOUNT"
+  // The first word of "SALARY ACCOUNT" is no company.
   return isOrdinaryWord(company) ? '' : company;
 }
 
 const MOST_WORDS = 6;
 
-/** "Mkuki Chalinze" for "Mkuki Energies Chalinze", "petty cash dar": the first word with any of the others. */
+/**
+ * Short forms of a name: its first word and some of the others, such as "Mkuki Chalinze" for "Mkuki Energies Chalinze".
+ */
 function shortened(name: string): readonly string[] {
   const [first = '', ...others] = normalizeAssistantText(name).split(' ').slice(0, MOST_WORDS);
   const found = [first];
@@ -46,7 +51,10 @@ function shortened(name: string): readonly string[] {
   return found.slice(1);
 }
 
-/** "Diesel clinic" for "Morogoro Diesel Clinic", but no "truck spares" for a shop that sells them. */
+/**
+ * The last words of a name: "Diesel Clinic" for "Morogoro Diesel Clinic". Ordinary words alone, such as "truck spares",
+ * don't count.
+ */
 function endingsOf(name: string): readonly string[] {
   const words = normalizeAssistantText(name).split(' ');
   return words
@@ -61,10 +69,13 @@ const namesIn = (nameOf: (row: Rows[number]) => readonly string[]) =>
     const names = rows.flatMap(nameOf).map(normalizeAssistantText);
     return new Set(names.filter((name) => name.length > 2 && !NO_NAMES.test(name)));
   });
-/** The till is called so, and a way to pay; "benki ya" only begins a name. */
+/** Words that name nobody: "cash" is also a way to pay, and "benki ya" (bank of) is only the beginning of a name. */
 const NO_NAMES = /^(?:cash|(?:benki?|bank)(?: (?:ya|of))?)$/;
 
-/** "Operations" for "HARBO LOGISTICS operations"; a till ends with its town. */
+/**
+ * Accounts also go by their last word, such as "operations", but not by these words. Petty cash accounts end with a
+ * town, so they don't.
+ */
 const NO_ENDING = /^(?:account|akaunti|dollars?|usd|tzs)$/i;
 const accountEndings = namesIn(({ bank_name, account_name }) => {
   const ending = fieldText(account_name).split(' ').at(-1) ?? '';
@@ -72,13 +83,16 @@ const accountEndings = namesIn(({ bank_name, account_name }) => {
 });
 
 const supplierNames = namesIn((row) => [supplierDisplayName(row), ...shortened(supplierDisplayName(row))]);
-/** "Gurudumu" for "Gurudumu Tyres", but no "fundi" for "Fundi Truck Spares". */
+/** "Gurudumu" is enough for "Gurudumu Tyres", but "fundi" (mechanic) doesn't mean "Fundi Truck Spares". */
 const calledSuppliers = namesIn((row) => {
   const name = supplierDisplayName(row);
   const [first = ''] = name.split(' ');
   return [...(isOrdinaryWord(first) ? [] : [first]), ...endingsOf(name)];
 });
-/** "Canteen" for "Chakula Bora Drivers Canteen", where no other name ends so, and no town is called so. */
+/**
+ * "Canteen" is enough for "Chakula Bora Drivers Canteen", as long as no other supplier's name ends with it and it isn't
+ * a town.
+ */
 const supplierEndings = oncePer((rows: Rows): ReadonlySet<string> => {
   const endings = rows.map((row) => normalizeAssistantText(supplierDisplayName(row)).split(' ').slice(1).at(-1) ?? '');
   return new Set(
@@ -100,7 +114,7 @@ const supplierTrades = namesIn((row) => {
 const supplierNamesInFull = namesIn((row) => [supplierDisplayName(row)]);
 const accountNamesInFull = namesIn(({ bank_name, account_name }) => [bank_name, account_name].map(fieldText));
 const ownerNames = namesIn((row) => [truckOwnerDisplayName(row)]);
-/** People go by their first names. */
+/** Truck owners often go by their first names. */
 const firstNames = namesIn((row) => [truckOwnerDisplayName(row).split(' ')[0] ?? '']);
 const accountNames = namesIn(({ bank_name, account_name }) => {
   const [bank, account] = [fieldText(bank_name), fieldText(account_name)];
@@ -116,13 +130,13 @@ const accountNames = namesIn(({ bank_name, account_name }) => {
   ];
 });
 
-/** "QIM" is the supplier of that name before it is short for an account of QIM TRANSPORT. */
+/** Full names come first: "QIM" means the supplier QIM, and not an account of QIM TRANSPORT. */
 function withoutOthers(called: NamesOfSorts, inFull: NamesOfSorts, sort: PartySort): ReadonlySet<string> {
   const isOthers = (name: string) => !inFull[sort].has(name) && PARTY_SORTS.some((each) => inFull[each].has(name));
   return new Set([...called[sort]].filter((name) => !isOthers(name)));
 }
 
-/** Without the lists that can't be read. */
+/** Lists that can't be loaded are left out. */
 const readNames = oncePerMessage(async ({ options }) => {
   const token = options.token ?? '';
   const [suppliers, banks, owners, customers] = await Promise.all([
@@ -155,12 +169,12 @@ const readNames = oncePerMessage(async ({ options }) => {
   return { parties, all: new Set(known.flatMap((names) => [...names])) };
 });
 
-/** All whom a text about money may name, in small letters. */
+/** All names that a text about money may contain, in small letters. */
 export async function knownNames(turn: Parameters<typeof readNames>[0]): Promise<ReadonlySet<string>> {
   return (await readNames(turn)).all;
 }
 
-/** The same by what they are, also as they are called for short. */
+/** The names by type, including short forms. */
 export async function partyNames(turn: Parameters<typeof readNames>[0]): Promise<PartyNames> {
   return (await readNames(turn)).parties;
 }

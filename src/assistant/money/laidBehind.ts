@@ -12,13 +12,15 @@ import { trucksJoiningIn } from './monthly-expense/leftOutTrucks';
 import { piecesIn } from './namedParties';
 import { withAccountOf } from './pointedOut';
 
-/** Another invoice than the one that is being paid. */
+/** Does the message pay another invoice than the open draft? */
 function paysOther(words: string, invoice: unknown): boolean {
   const [number, another] = invoiceRefsIn(words);
   return !another && number !== undefined && normalizeAssistantText(number) !== normalizeAssistantText(String(invoice));
 }
 
-/** "Na Morogoro Diesel Clinic 1.5m": somebody else gets money, too. */
+/**
+ * True for "na Morogoro Diesel Clinic 1.5m" (and 1.5m for Morogoro Diesel Clinic), if the draft is for somebody else.
+ */
 async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean> {
   const order = withoutJoint(turn.words);
   const [first, amount, more] = piecesIn(order, await partyNames(turn));
@@ -29,17 +31,17 @@ async function paysSomebodyElse(turn: Turn, draft: JsonRecord): Promise<boolean>
 }
 
 /**
- * "Na topup Gurudumu 500k pia kutoka operations" below a summary is another order: what waits for its yes comes first,
- * and neither takes the place of the other.
+ * Puts a further order behind the draft that waits for a yes, such as "na topup Gurudumu 500k pia" (and top up Gurudumu
+ * with 500k too).
  */
 export async function layBehind(turn: Turn, stages: readonly MoneyStage[]): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const open = stages.find(({ conversation }) => conversation.openIn(session));
   const isWaiting = open !== undefined && waitingIn(session) === open.conversation.slot;
-  // Work behind the draft has an order of its own.
+  // If a batch or a statement has opened this draft, it decides what comes next.
   if (!isWaiting || openDrafts(session).length > 1 || !comesBesides(words) || hasQuestionWord(words)) return null;
   const { slot } = open.conversation;
-  // They share the cost that is open.
+  // These trucks join the open cost.
   if (slot === 'monthlyExpenseDraft' && trucksJoiningIn(words).length > 0) return null;
   const draft = session[slot] ?? {};
   const isPaid = slot === 'invoicePaymentDraft' && paysOther(words, draft.invoiceNumber);

@@ -18,7 +18,7 @@ const OWNERS = ['Esther Swai', 'Abdallah Athumani'];
 const AMOUNTS = ['50000', '70,000', 'laki 1', '60 000', '20 USD', 'TZS 90000', '300', 'elfu 80'];
 const TRUCKS = ['T 103 DQC', 'T 810 DVD'];
 
-/** With an amount, a supplier, an account, an owner or a truck in place of each sign. */
+/** "#" is replaced by an amount, "S" by a supplier, "B" by an account, "O" by an owner, and "T" by a truck. */
 const REQUESTS = [
   'hamisha # kutoka S kwenda S',
   'toa # toka benk B',
@@ -34,7 +34,7 @@ const REPLIES = [
   ...['tarehe jana', 'tarehe 2026-05-20', 'maelezo lipa 20 laki kwa Asha', 'ndiyo, lakini kiasi #'],
 ];
 
-/** What a booking is about, as people read it. */
+/** The names, amounts and dates of a booking. */
 function factsOf({ side }: Talk, { path, body }: Talk['side']['bookings'][number]): readonly string[] {
   const { suppliers, bankAccounts, owners, trucks } = side.records;
   const sent = Object.entries({ ...Object(body), at: path.split('/')[2] });

@@ -9,7 +9,7 @@ import { moneyConversation } from './moneyConversation';
 
 type Draft = { readonly trucks: readonly string[]; readonly each?: number };
 
-/** A fee for several trucks: each goes out by itself. */
+/** A fee for several trucks. Each truck's fee is sent separately. */
 const fees = moneyConversation<Draft>({
   slot: 'monthlyExpenseDraft',
   action: 'monthly_expense',
@@ -52,7 +52,7 @@ const fees = moneyConversation<Draft>({
 
 let session: AssistantSession;
 let kept: AssistantSession;
-/** What the server does with a truck; else it books it. */
+/** How the server fails for a truck. All other trucks are booked. */
 let trouble: Record<string, 'lost' | 'refused'>;
 
 async function say(words: string): Promise<string | undefined> {
@@ -83,7 +83,7 @@ test('a series that broke off goes on where it stopped, and says what is booked'
   await say('fees T1 T2 T3 T4');
   expect(await say('500')).toBe('T1+T2+T3+T4 500?');
   trouble = { T3: 'lost' };
-  expect(await say('ndio')).toMatch(/^Haijulikani[\s\S]*Zilizorekodiwa: T1, T2\.$/);
+  expect(await say('ndio')).toMatch(/^Hatuna uhakika[\s\S]*Zilizorekodiwa: T1, T2\.$/);
   trouble = { T4: 'refused' };
   expect(await say('ndio')).toBe('Closed.\n\nZilizorekodiwa: T1, T2, T3.');
   expect(await say('kiasi 900')).toMatch(/^Sehemu imerekodiwa tayari/);
@@ -117,8 +117,8 @@ test.each([
   ['hapana, kiasi 600', 'T1 600\\?'],
   ['hapana 600000', 'T1 600000\\?'],
   ['weka 600000', 'T1 600000\\?'],
-  // By how much, or to what?
-  ['ongeza 100000', 'Sikuona cha kubadilisha'],
+  // "Increase 100000" may mean by or to that amount.
+  ['ongeza 100000', 'Sijabadilisha kitu'],
   ['ndio, sio 500', 'Umesema "ndio, sio 500", lakini sijui iwe nini badala yake\\.'],
   ['hapana asante', 'Cancelled\\.'],
   ['hapana kwa sasa', 'Cancelled\\.'],

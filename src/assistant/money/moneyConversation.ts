@@ -36,33 +36,42 @@ import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/r
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
   readonly slot: DraftSlot;
-  /** Where such records are looked up. */
+  /** The modules that list such records. */
   readonly modules: readonly string[];
-  /** The open draft, if there is one. */
+  /** The open draft, or null. */
   openIn(session: AssistantSession): Draft | null;
   /**
-   * Lays a slip into the open draft, or into a new one. A turn without words then asks on, or sums up. The session stays
-   * the same when the draft has that slip already, or may not change any more.
+   * Adds a slip to the open draft, or to a new one. Call `answer` without words afterwards. Returns the same session if
+   * the draft can't take the slip.
    */
   takeSlip?(turn: Turn, slip: SlipHints, uri: string, key?: string | null): AssistantSession;
   readOrder(turn: Turn): Promise<ReadOrder>;
-  /** An order in pieces, in each way that this kind can have it: the best first. */
+  /** The ways in which an order can be a payment of this kind. */
   fitsOf(order: OrderInPieces): readonly Fit[];
-  /** Do the books have what the order is about? */
+  /** False if the order pays an invoice or a cost that isn't in the books. */
   isInBooks(fit: Fit, turn: Turn): Promise<boolean>;
-  /** Asks on, or sums up. Of the message as it was typed, the reply names what the order has passed over. */
+  /**
+   * Asks the next question or shows the summary. `message` is the text as typed: the answer names what the order has
+   * ignored of it.
+   */
   answerFit(fit: Fit, turn: Turn, message?: string): Promise<AssistantTurnResult | null>;
-  /** The same as was booked before, but for somebody else: null where the kind is for nobody. */
+  /** Repeats a booked order for somebody else. Null if payments of this kind aren't for anybody in particular. */
   again(booked: JsonRecord, name: string, turn: Turn): Promise<AssistantTurnResult> | null;
-  /** What was booked before with what a text says in its place: "8000 nyingine ya bahasha". */
+  /** Repeats a booked order with changes, such as "8000 nyingine ya bahasha" (another 8000 for envelopes). */
   like(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult>;
-  /** The same where every word has a place in it: "kwa Fundi 800k". */
+  /** Does the same, but returns null unless every word is understood. */
   likeInPieces(booked: JsonRecord, turn: Turn): Promise<AssistantTurnResult | null>;
-  /** For a draft that was filled elsewhere, such as from a statement's line: asks on, or sums up. */
+  /**
+   * Asks the next question or shows the summary for a draft that was filled elsewhere, for example from a statement's
+   * line.
+   */
   goOn(draft: Draft, turn: Turn): Promise<AssistantTurnResult>;
 }
 
-/** The road that all money takes: it is filled in, named, checked, summed up, and booked after a yes. */
+/**
+ * All payments by chat take the same steps: fill in the draft, find the records, check it, show the summary, and book
+ * it after a yes.
+ */
 export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draft>): MoneyConversation<Draft> {
   const { slot, modules, takeSlip } = kind;
   const changing = atStart(kind.changeWords.join(','));
@@ -72,12 +81,13 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const { openIn } = drafts;
   const readings = readingsOf(kind);
   const readWords = replyReader(kind, readings);
-  /** First in the words of the kind, then by what the records know of its pieces, and of its clauses. */
+  /** Tries the words of this kind first, then the names in the company's records, then each clause by itself. */
   const readReply: typeof readWords = async (draft, turn) => {
     const read = await readWords(draft, turn);
     if (!kind.frames) return read;
     const missed = (isTypedEnough: boolean) => (read.isTaken ? nameNotIn(read.merged, read.turn, isTypedEnough) : null);
-    // "Operations" is no note of a revenue, but where it went; so it is in "550k operations".
+    // In a reply about a revenue, "operations" or "550k operations" names the account that received the money, and
+    // isn't a note.
     if (isClearChange(read, draft) && !(await missed(false))) return read;
     const inPieces = await replyInPieces(kind, draft, turn);
     if (inPieces) return inPieces;
@@ -90,15 +100,18 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   const readOrder = orderReader(kind, readings, drafts, goOn);
   const answerOpen = replyAnswers(kind, { drafts, readings, readReply, goOn, endings: endingsOf(kind, drafts) });
 
-  /** The turn as it starts a draft, if it does. A question starts nothing that posts, unless it names an amount. */
+  /**
+   * The turn if it starts a draft, otherwise null. A question does so only if it begins with a command and has an
+   * amount.
+   */
   function startOf(turn: Turn): Turn | null {
     const asks = hasQuestionWord(turn.words) || namesSeveral(turn.words);
-    // "Je ile transfer ya 500000 iliingia?" orders none.
+    // "Je ile transfer ya 500000 iliingia?" (did that transfer of 500000 arrive?) orders nothing.
     if (asks && (readReplyAmount(turn.words) === null || !beginsWithCommand(turn.words))) return null;
     return [turn, reworded(turn, withAmountLast)].find((each) => kind.starts(each)) ?? null;
   }
 
-  /** Does the reply give what was asked for? */
+  /** Does the reply answer the last question? */
   function answersQuestion({ draft, asked }: Open<Draft>, turn: Turn): boolean {
     if (!asked || hasQuestionWord(turn.words) || beginsWithCommand(turn.words)) return false;
     const merged = kind.merge(draft, turn);
@@ -132,7 +145,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
     return answerOpen(open, turn, asked.words);
   }
 
-  /** "Lipa nusu NMB" goes on with the payment that is open: without an amount, it is no order of its own. */
+  /**
+   * "Lipa nusu NMB" (pay half, NMB) has no amount of its own, so it goes on with the open draft. Returns the reply
+   * without its verb.
+   */
   function withoutOwnVerb(turn: Turn): string {
     const rest = ownVerb ? turn.words.replace(ownVerb, '') : turn.words;
     return rest !== turn.words && !kind.starts(turn) && readNamedAmounts(rest).length === 0 ? rest : '';
@@ -162,7 +178,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       const turn = reworded(asked, asMeant);
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
-      // "Kulipa vibarua" says what the money of a summary is for.
+      // "Kulipa vibarua" (to pay day labourers) is a note for the open draft.
       const note = open && SAYS_WHAT_FOR.test(restOf(asked)) ? asNote(restOf(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
       if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
@@ -236,10 +252,10 @@ const ASKED_OF_DRAFT =
   'akaunti, account, benk, bank, supplier, mmiliki, owner, tarehe, siku, date, day, kutoka, kwenda, from, to, inatoka, inaenda, ' +
   'itatoka, itaenda, umeweka, umeandika, nimeweka, nimeandika, does, did, will, was, have, left, remain, remaining, baki, itabaki, atabaki, inabaki, come, go, going, you, i, put, write';
 
-/** "Kulipa vibarua", "ok lakini andika taxi ya airport" */
+/** A reply that says what the money is for: "kulipa vibarua" (to pay day labourers). */
 const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
-/** "Hii inatoka akaunti gani?": the summary says so. */
+/** True for questions that the summary answers, such as "hii inatoka akaunti gani?" (which account is this from?). */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {
   return hasQuestionWord(words) && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
 }

@@ -9,112 +9,115 @@ import type { OrderFrame } from './order-frame/orderFrame';
 import type { SendOnce } from './postOnce';
 
 export interface MoneyTexts {
-  /** For somebody without a token. */
+  /** For users who aren't signed in. */
   readonly signIn: string;
-  /** For somebody who sees no such module, or may not change records. */
+  /** For users who can't open the module, or may not change records. */
   readonly refusal: string;
   readonly cancelled: string;
-  /** For a failure without words of its own. */
+  /** For failures without a message of their own. */
   readonly failed: string;
-  /** Stands before the reason when nothing was booked. */
+  /** Introduces the reason for a failure. */
   readonly refused?: string;
-  /** A success says that the device's owner has confirmed it. */
+  /** After a booking, the answer says that the device's owner has confirmed it. */
   readonly tellsDeviceCheck?: true;
 }
 
-/** A draft with what the company's records say of it. */
+/** A draft whose names were looked up in the company's records. */
 export interface Resolved<Draft> {
   readonly draft: Draft;
-  /** Names that weren't found and the like: they are the reply. */
+  /** Problems such as unknown names. They are the answer. */
   readonly errors: readonly string[];
-  /** Answers to the question, to be tapped. */
+  /** Suggested answers to the next question. */
   readonly names: readonly string[];
-  /** Shown with the summary. */
+  /** Added to the next question or to the summary. */
   readonly notes: readonly string[];
 }
 
-/** What the user reads once the books have answered. */
+/** What the user is told after a booking. */
 export interface Receipt<Draft> {
   readonly message: string;
   readonly suggestions?: readonly string[];
-  /** For its voucher. */
+  /** Kept for the voucher, which users can ask for later. */
   readonly last?: Partial<Pick<AssistantSession, 'lastBalanceTransfer' | 'lastPersonalFinance'>>;
-  /** What there is still to do or to change: it waits for the next yes. */
+  /** A draft that stays open after the booking, and waits for the next yes. */
   readonly rest?: Draft;
-  /** The books hold an earlier try, which the message tells, and not this draft: the user is asked whether it is another. */
+  /** True if the books have an earlier attempt instead. The user is asked whether this draft is another payment. */
   readonly isEarlier?: boolean;
 }
 
-/** From which account or funds a draft takes its money. */
+/** The account or the supplier that a draft takes its money from. */
 export interface PaidFrom {
   readonly accountId?: string;
   readonly supplierId?: string;
 }
 
-/** How one kind of money is recorded by chat; `moneyConversation` has the steps. Drafts are plain data. */
+/** Describes how one kind of payment is recorded by chat. `moneyConversation` runs the steps. Drafts are plain data. */
 export interface MoneyKind<Draft extends JsonRecord> {
   readonly slot: DraftSlot;
-  /** What trail and audit call it, such as "cash_withdraw". */
+  /** The action's name in the audit trail, such as "cash_withdraw". */
   readonly action: string;
-  /** The user must see one of them; the first is where people look such records up. */
+  /** The user needs access to one of these modules. The first one lists the records. */
   readonly modules: readonly [string, ...string[]];
-  /** Where people look this one up, if not in the first. */
+  /** The module that lists this draft's record, if it isn't the first one. */
   moduleOf?(draft: Draft): string;
   readonly texts: MoneyTexts | ((draft: Draft | null) => MoneyTexts);
-  /** A reply that begins with one changes the draft: "kiasi", "tarehe". */
+  /** A reply that begins with one of these words changes the draft: "kiasi" (amount), "tarehe" (date). */
   readonly changeWords: readonly string[];
-  /** So does one that is nothing else: "cheque", "supplier". */
+  /** Words that change the draft if they are the whole reply: "cheque", "jana" (yesterday). */
   readonly loneWords?: readonly string[];
-  /** Verbs with which a reply may begin, as in `verbForms`: "lipa nusu NMB". */
+  /** Verbs that a reply may begin with, in the format of `verbForms`: "lipa" in "lipa nusu NMB" (pay half, NMB). */
   readonly verbs?: string;
-  /** What its orders are made of, for each way in which it is booked. */
+  /** Describes the orders, with one frame for each way to book them. */
   readonly frames?: readonly OrderFrame<Draft>[];
-  /** Labels whoever an order is for: "na Gurudumu vile vile". */
+  /** The label for whom a payment is for, used in "na Gurudumu vile vile" (the same for Gurudumu). */
   readonly isFor?: string;
-  /** What a name that fits no field may mean besides each label before it. */
+  /** Other wordings to try for a name that fits no field, besides a label before it. */
   mayMean?(draft: Draft, name: string): readonly string[];
-  /** The other phrases by which it is asked for and filled in, with commas between them. */
+  /** More words that this kind understands, separated by commas. */
   readonly vocabulary?: string;
-  /** What is left of a text without that which readers of its own have taken, such as "month 5". */
+  /** Removes what this kind reads itself, such as "month 5". The rest has to be explained by the draft. */
   besides?(words: string, draft: Draft): string;
-  /** Does a reply change the draft in words that are its own, such as "bila T 125 DEF"? */
+  /** Does a reply change the draft in this kind's own words, such as "bila T 125 DEF" (without T 125 DEF)? */
   adjusts?(draft: Draft, words: string): boolean;
-  /** The draft as the session kept it. */
+  /** Restores the draft from the stored session. */
   read(stored: JsonRecord): Draft;
   starts(turn: Turn): boolean;
-  /** Nothing but the phrase that opens it: the introduction comes again. */
+  /** True for an opening phrase alone, such as "cash withdraw". Then the introduction is shown again. */
   isBareStart?(turn: Turn): boolean;
   start(turn: Turn): Draft;
-  /** Only reads: it is also asked whether a reply would change anything. */
+  /** Applies a reply. It must only read, because it's also called to test whether a reply would change anything. */
   merge(draft: Draft, turn: Turn): Draft;
   takeSlip?(draft: Draft, slip: SlipHints, uri: string): Draft;
   /**
-   * Asked before a yes and before the merge: "iondoe truck …", a near plate. With a message that is the reply; without
-   * one the conversation goes on with this draft, and the note stands before what comes next.
+   * Handles replies that only this kind understands, before a yes and before `merge`. A `message` is the whole answer.
+   * Otherwise, the conversation goes on with this draft, and `note` comes first.
    */
   own?(
     draft: Draft,
     turn: Turn,
   ): Promise<{ readonly draft: Draft; readonly message?: string; readonly note?: string } | null>;
-  /** Names to records; null when the text was meant for somebody else. A list that can't be read fails. */
+  /**
+   * Looks up the names in the company's records. Null if the text wasn't meant for this kind. Fails if a list can't be
+   * loaded.
+   */
   resolve(draft: Draft, turn: Turn): Promise<Resolved<Draft> | null>;
-  /** The field to ask for. */
+  /** The next field to ask for. Null if the draft is complete. */
   missing(draft: Draft): string | null;
-  /** The first question comes with the introduction. */
+  /** The question for a field. The first one comes with the introduction. */
   prompt(field: string, at: Resolved<Draft>, isFirst: boolean): string;
-  /** Once nothing is missing, before each summary: funds, a number that is taken. */
+  /** Runs before each summary of a complete draft. It checks the funds, for example, or whether a number is taken. */
   lastCheck?(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>>;
-  /** Where its money is taken from: the summary says when there isn't enough. */
+  /** Where the money comes from. The summary warns if there isn't enough. */
   paidFrom?(draft: Draft): PaidFrom;
-  /** Do the books have just the same already? Mostly it was told twice, and whoever says yes to it has to know. */
+  /** Is the same payment in the books already? Then the summary warns. */
   isBookedAlready?(draft: Draft, turn: Turn): Promise<boolean>;
-  /** Who gets it: a slip may name somebody else. */
+  /** Who gets the money. The summary warns if a slip names somebody else. */
   paidTo?(draft: Draft): string | undefined;
-  /** With its "Thibitisha? …". */
+  /** Ends with the question "Thibitisha? …" (confirm?). */
   summary(at: Resolved<Draft>): string;
-  /** Would a changed draft be booked beside the one that was sent, and not in its place? Then that one ends first. */
+  /** Would the changed draft be booked in addition to the one that was sent? Then that one has to be finished first. */
   isBeside?(sent: Draft, changed: Draft): boolean;
   deviceCheck(draft: Draft): SensitiveActionKind;
-  /** Sends through `sendOnce` alone, and fails where the books don't hold it. */
+  /** Books the draft. It must send only through `sendOnce`, and fail if the books don't have it. */
   post(draft: Draft, turn: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>>;
 }

@@ -36,16 +36,16 @@ import { withNamesSpelt } from './spelling';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
 import { withdrawalOrder } from './withdrawal/withdrawalOrder';
 
-/** What an order may be instead. */
+/** Tells whether a message may be something other than a payment. */
 interface OtherRequests {
-  /** A draft that isn't money's. */
+  /** Does it start a draft that isn't about money? */
   start(turn: Turn): boolean;
-  /** An action. */
+  /** Does it ask for an action? */
   ask(turn: Turn): boolean;
 }
 
 const NO_CHANGE =
-  'Sijaelewa hilo kama badiliko wala agizo jipya. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
+  'Sijaelewa, kwa hiyo sijabadilisha kitu. Anza na unachobadilisha, mfano "kiasi 600000" au "kutoka benk …".';
 const CHANGES_FIGURE = /^(?:weka|fanya|iwe|punguza|badilisha|put|make)\s+(?:it\s+|kiasi\s+)?\d{2,}(?:\s+tu)?\s*[,.]/i;
 const NO_RIGHT = {
   signIn: 'Tafadhali ingia tena.',
@@ -53,26 +53,26 @@ const NO_RIGHT = {
 };
 const KINDS = ['Cash withdraw', 'Personal expense', 'Monthly expense', 'Supplier topup'];
 
-/** "Ok, toa 500000 NMB" */
+/** An "ok" before the order. */
 const AGREES = /^(?:okay|ok|sawa|poa|haya)\b[\s,.]*/i;
 
-/** "Toa -50000 NMB": nobody knows which way it shall go. */
+/** For "toa -50000 NMB" (withdraw -50000 from NMB), we can't tell where the money should go. */
 const BELOW_ZERO = /(?<=\s)[-–−](?=\d)/;
 const NO_AMOUNT = 'Sijarekodi kitu: kiasi hakiwezi kuwa chini ya sifuri. Unamaanisha hivi?';
 
 const BEGINS_TO_PAY = new RegExp(`^(?:${verbForms('lip-, p-, pay')})\\s`, 'i');
 
-/** A message that may order money, in the words that it means. */
+/** A message that may order a payment, with its spelling and its short forms corrected. */
 interface MoneyOrder {
   readonly turn: Turn;
-  /** Its words without a note. */
+  /** The message without its note. */
   readonly rest: string;
   readonly names: PartyNames;
-  /** It tells how much. */
+  /** True if we know how much to pay. */
   readonly isWhole: boolean;
 }
 
-/** What a message orders; null where it asks for something. */
+/** Null if the message is a question, or asks for records. */
 async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const token = asked.options.token ?? '';
   const order = correctOpening(asMeant(asked.words.replace(AGREES, '')));
@@ -80,7 +80,7 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const spelt = withNamesSpelt(written, await knownNames(asked));
   const words = await withOwnerNamed(await withWholePlates(spelt, token), token);
   const { rest } = readNote(words);
-  // What follows a comma may pass for a note.
+  // A question after a comma may look like a note, so the whole message is tested, too.
   const isQuestion = hasQuestionWord(rest) || asksOpinion(asked.words);
   if (isQuestion || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
@@ -88,10 +88,12 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   return { turn: { ...asked, words, text: asMeant(asked.text) }, rest, names, isWhole };
 }
 
-/** Who brings money into an account may pay an invoice, or earn it: only if not, another module books it. */
+/** Money that comes into an account may also pay an invoice or be an owner's revenue, which the chat can book. */
 const OF_ACCOUNTS: readonly unknown[] = ['cash-deposits', 'cash-transfers'];
 
-/** Conditions, and what other modules book. */
+/**
+ * Answers what the chat can't book: orders with a condition, reports of a payment, and what belongs to another module.
+ */
 async function refuseOrder(
   { turn, rest, names, isWhole }: MoneyOrder,
   answerFramed: () => Promise<AssistantTurnResult | null>,
@@ -111,17 +113,17 @@ function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): Assist
   return { message: `${NO_AMOUNT} "${meant}"`, session, suggestions: [meant] };
 }
 
-/** "Kasumbalesa Transit Desk clearance 645000" */
+/** "Kasumbalesa Transit Desk clearance 645000" is a service of a supplier, with its price. */
 function buysService({ rest, names }: MoneyOrder): boolean {
   const namesWork = !beginsWithCommand(rest) && rest.split(/\s+/).some(isOrdinaryWord);
   return namesWork && accountIn(rest, names) === '' && paysSupplier(rest, names);
 }
 
-/** "Kufuli 3 za store", "buti za mvua": things, and no income. */
+/** Things to buy, such as "kufuli 3 za store" (3 padlocks for the store). Words for income don't count. */
 const NAMES_GOODS =
   /^(?!(?:mapato|mauzo|faida|kodi|deni|madeni|mkopo|hela|pesa|fedha|salio|malipo|revenues?|balance|invoices?|ankara|bima|gari|magari|lori|malori|za|ya)\b)\p{L}{3,}(?:\s+\d{1,2})?\s+[yz]a\s+\p{L}{3}/iu;
 
-/** "Bundle za internet 75,000" names nobody: which account pays for it is asked. */
+/** "Bundle za internet 75,000" (internet bundles) becomes a withdrawal, and we ask for the account. */
 async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
   const isBought =
     rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(tellsDeed));
@@ -138,14 +140,14 @@ async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantT
     amount: amount?.value ? { value: amount.value, currency: amount.currency } : undefined,
   };
   const asked = { ...turn, words: '', text: '' };
-  // "Carrier permit 760k": of which truck is asked.
+  // For "carrier permit 760k", we ask for the truck.
   const cost = namesStandingCost(rest) ? await monthlyCostOrder.draft(filled, turn) : null;
   if (cost) return monthlyExpense.goOn(cost, asked);
   const draft = await withdrawalOrder.draft(filled, turn);
   return draft && cashWithdraw.goOn(draft, asked);
 }
 
-/** Which kind of money it is has to be asked, unless somebody else is meant. */
+/** Asks which kind of payment an order is, unless the message means something else. */
 async function answerUnclear(
   order: MoneyOrder,
   stages: readonly MoneyStage[],
@@ -160,7 +162,7 @@ async function answerUnclear(
     (rest.split(/[^\p{L}]+/u).some(isOrdinaryWord) || namesTripCost(rest));
   const isInvoiced = /\b(?:invoices?|ankara)\b/i.test(rest);
   const isOfTrip = isWhole && !isInvoiced && (isCostOfTruck || buysService(order));
-  // A trip's cost is booked with its trip: earlier messages don't turn it into another order.
+  // Costs of a trip are booked with the trip. Earlier messages must not turn them into another order.
   const completed = isOfTrip ? null : await answerWithBefore(turn, stages);
   if (completed || others.start(turn)) return completed;
   const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);
@@ -168,18 +170,18 @@ async function answerUnclear(
   if (isOfTrip) return leadElsewhere('expenses', turn);
   const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
-  // What is no order of its own is a reply to the draft.
+  // While a draft is open, an incomplete order is a reply to it.
   if (hasClosableDraft(session)) return null;
   if (turn.isBeside) return { message: NO_CHANGE, session };
   if (COMPARES.test(words)) return null;
   return (await asBareCost(order)) ?? { message: WHICH_KIND, session, suggestions: KINDS };
 }
 
-/** "Esther Swai yuko hapa, mpe 300k": whoever was named before gets it. */
+/** "Esther Swai yuko hapa, mpe 300k" (Esther Swai is here, give her 300k): the name comes before the order. */
 const SAYS_THEM =
   /,\s+(?:\p{L}+\s+)?(?:u|tu|ni)?(?:m|mw|mu|wa)(?:pe|lipe|patie|ongeze|ongezee|wekee|tumie)\s+(?:\S*\d|elfu|laki|milioni)/iu;
 
-/** Somebody tells at length what led to an order: the order is in it. */
+/** Finds the order within a long story. */
 async function answerWithin(
   order: MoneyOrder,
   said: string,
@@ -190,7 +192,7 @@ async function answerWithin(
   if (!isToThem && others.start(order.turn)) return null;
   const plates = platesIn(order.rest);
   for (const words of ordersWithin(said, order.names, isToThem)) {
-    // An order about trucks is none without them.
+    // If the message names trucks, they have to be in the order.
     if (plates.some((plate) => !words.includes(plate))) continue;
     const turn = { ...order.turn, words, text: words };
     const answered = await answerFramed(turn, stages, { isWhole: true, message: said });
@@ -199,7 +201,10 @@ async function answerWithin(
   return null;
 }
 
-/** An order with an amount: "toa 500000 NMB", "topup PUMA 2m kutoka NMB". Whoever is named in it tells what it is. */
+/**
+ * Answers orders such as "toa 500000 NMB" (withdraw 500000 from NMB). The names in an order decide which kind of
+ * payment it is.
+ */
 export async function answerMoneyOrder(
   typed: Turn,
   stages: readonly MoneyStage[],
@@ -207,12 +212,13 @@ export async function answerMoneyOrder(
 ): Promise<AssistantTurnResult | null> {
   const forwarded = await orderOfBankMessage(typed);
   const asked = forwarded ? { ...typed, words: forwarded, text: forwarded } : typed;
-  // "Weka 500 tu, 50 ni ya charges za benki" opens no module.
+  // "Weka 500 tu, 50 ni ya charges za benki" (make it just 500, 50 is for bank charges) changes an amount, and doesn't
+  // ask for a module.
   if (asked.isBeside && CHANGES_FIGURE.test(asked.words)) return { message: NO_CHANGE, session: asked.session };
   const order = await readMoneyOrder(asked);
   if (!order) return null;
   const isOrder = order.isWhole || paysSomebody(order.rest, order.names) || ordersTruckCost(order.rest);
-  /** As it was typed, or else without the story around it. */
+  /** Tries the message as typed, then with its spelling and its short forms corrected. */
   const asFramed = async () =>
     (await answerFramed(asked, stages, { isOrder })) ??
     (await answerFramed(order.turn, stages, { isOrder, message: asked.words }));

@@ -16,21 +16,21 @@ import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } 
 import type { MoneyKind, Resolved } from './moneyKind';
 import { monthPlacesIn } from './monthly-expense/months';
 
-/** What a kind of money makes of a text, before anything is asked or shown. */
+/** How one kind of payment understands a text, before anything is asked or shown. */
 export interface Reading<Draft> {
-  /** Perhaps in other words than the user's. */
+  /** The wording that was read. It may not be the user's own. */
   readonly turn: Turn;
   readonly merged: Draft;
   readonly found: Resolved<Draft>;
   readonly left: readonly LeftWords[];
 }
 
-/** Figures and days need no label, a note would take anything, and verbs say what to do with a name. */
+/** These labels are never tried before an unknown name: they stand for amounts, dates, notes and actions. */
 const NO_NAME = atStart(
   'kiasi, amount, tarehe, date, maelezo, note, notes, month, mwezi, tzs, usd, transfer date, expense name, jina la gharama, ' +
     'iondoe, ondoa, ongeza, toa, add, remove, include, exclude, magari yote',
 );
-/** Of labels that say the same, the first is enough. */
+/** Labels that mean the same. Only the first one is tried. */
 const ALIKE = [
   ['kutoka', 'from', 'chanzo'],
   ['kwenda', 'to'],
@@ -40,7 +40,7 @@ const ALIKE = [
 ].map((labels) => new Set(labels));
 const NAMES_SORT: Readonly<Record<string, PartySort>> = { benk: 'account', supplier: 'supplier', mmiliki: 'owner' };
 
-/** "Nuru Tunduma" is a supplier's name: no account is looked for that resembles it. */
+/** Is it worth trying a label before a name? "Nuru Tunduma" is a supplier, so it's not tried as an account. */
 function mayName(label: string, name: string, parties: PartyNames): boolean {
   const [sort, said] = [NAMES_SORT[label], name.toLowerCase()];
   // "Diesel" and "for tyres" tell what the money is for. They don't mean a company such as Gurudumu Tyres.
@@ -50,12 +50,18 @@ function mayName(label: string, name: string, parties: PartyNames): boolean {
 
 const isParty = (name: string, parties: PartyNames) => PARTY_SORTS.some((sort) => parties[sort].has(name));
 
-/** They take any words: only "sio Insurance ni Permit" is tried as one. */
+/**
+ * Any text fits behind these labels. They are only tried for corrections such as "sio Insurance ni Permit" (not
+ * Insurance but Permit).
+ */
 const FREE_LABELS: readonly string[] = ['expense name'];
 
 const SAYS_MORE =
   /^(?:na|and|plus|au|or|ama|pia|also|kisha|then)\b|\b(?:kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|usd|tzs|tsh|dola|dollars?)\b/i;
-/** Of "Pendo Tarimo", only the second word is left over where the draft has a Pendo Shirima. */
+/**
+ * The whole name that a leftover word belongs to. If the draft has Pendo Shirima, only "Tarimo" is left over from
+ * "Pendo Tarimo".
+ */
 function nameAround(left: string, words: string, names: ReadonlySet<string>): string {
   const at = words.indexOf(left);
   const whole = namePlacesIn(words, names)
@@ -64,7 +70,9 @@ function nameAround(left: string, words: string, names: ReadonlySet<string>): st
   return whole ? words.slice(whole.from, whole.to) : left;
 }
 
-/** "Kwa CRDB" and "value date 16 Oct" say no purpose: a name and a day have their own places. */
+/**
+ * Does the new wording have a name or a date as its note? "Kwa CRDB" (for CRDB) and "value date 16 Oct" are no purpose.
+ */
 function notesOthers(reworded: string, words: string, { names, parties }: Pick<OfWords, 'names' | 'parties'>): boolean {
   const { note } = readNote(reworded);
   if (note === null || readNote(words).note !== null) return false;
@@ -78,7 +86,7 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
   );
 }
 
-/** "NMB mafuta ya T 103 DQC": what follows the last name, amount, month or day is the note. */
+/** Makes a note of the words after the last name, amount or date: "mafuta" (fuel) in "NMB mafuta". */
 function withEndNoted(words: string, names: ReadonlySet<string>): string {
   const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const places = [...namePlacesIn(words, names), ...amounts, ...monthPlacesIn(words), ...dayPlacesIn(words)];
@@ -88,12 +96,12 @@ function withEndNoted(words: string, names: ReadonlySet<string>): string {
   return isNote ? withPurpose(words.slice(0, end), said) : '';
 }
 
-/** An error quotes the name that wasn't found. */
+/** The unknown name that an error quotes. */
 function quotedIn(error: string, words: string): string | undefined {
   return [...error.matchAll(/"([^"]+)"/g)].map(([, name = '']) => name).find((name) => words.includes(name));
 }
 
-/** Is an error about a name of the text? It may quote only what was looked for: "lunch ofisi" of "lunch ya ofisi". */
+/** Does the error quote a name from this text? Small words may be missing: "lunch ofisi" for "lunch ya ofisi". */
 function isAboutName(error: string, words: string): boolean {
   const said = new Set(words.toLowerCase().split(/[^\p{L}\d]+/u));
   return [...error.matchAll(/"([^"]+)"/g)].some(([, name = '']) =>
@@ -104,23 +112,23 @@ function isAboutName(error: string, words: string): boolean {
   );
 }
 
-/** "Gurudumu" ni supplier gani? Wapo 2 … */
+/** "Gurudumu" ni supplier gani? (which supplier is "Gurudumu"?) */
 export const asksWhich = (error: string) => /^".+" ni .+ gani\?/.test(error);
 
 const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName'];
 
-/** What a draft says of what it is for. */
+/** The fields that say what the money is for. */
 export const notesIn = (draft: JsonRecord) =>
   Object.fromEntries(Object.entries(draft).filter(([field, value]) => NOTES.includes(field) && value));
 
-/** Do two drafts book the same, but for what it is for? */
+/** Are two drafts the same, apart from what the money is for? */
 export function isSameButNotes(one: JsonRecord, other: JsonRecord): boolean {
   const withoutNotes = (draft: JsonRecord) =>
     Object.fromEntries(Object.entries(draft).filter(([field]) => !NOTES.includes(field)));
   return isSameData(withoutNotes(one), withoutNotes(other));
 }
 
-/** What a slip has noted before explains no word of a reply: "Gurudumu" may stand there, and be the supplier. */
+/** Leaves out notes from before the reply. "Gurudumu" in a slip's note doesn't explain "Gurudumu" in the reply. */
 function withoutNotesOf(open: JsonRecord | null, draft: JsonRecord, words: string): JsonRecord {
   if (!open || readNote(words).note !== null) return draft;
   return Object.fromEntries(
@@ -136,21 +144,21 @@ interface OfWords {
 }
 
 const MOST_READINGS = 24;
-/** Of a pasted table, no other words leave nothing over. */
+/** With more words left over, the text is probably a pasted table. Then no other wording is tried. */
 const MOST_LEFT = 12;
 const MOST_FAULTS = 40;
 
 export interface Readings<Draft> {
-  /** Has the text more than words that say nothing? */
+  /** False if the text has only filler words. */
   says(words: string): boolean;
-  /** What a draft doesn't hold of some words. */
+  /** The words that the draft doesn't explain. */
   leaves(words: string, draft: Draft): readonly LeftWords[];
-  /** The clauses of a message that its draft has passed over. `order` are the words that it was read from. */
+  /** The clauses of a message that the draft ignores. `order` is the part that the draft was read from. */
   passesOver(message: string, order: string, draft: Draft): readonly LeftWords[];
   /**
-   * The text as it stands, and the readings that leave nothing over, each with another result: that same one, or else
-   * some in other words. `clean` is one that leaves nothing either, and isn't meant; `nearly` lacks only a name that
-   * isn't known.
+   * Reads a text as it stands (`first`), and in other wordings. `good` has the readings that leave no word over, one
+   * for each meaning. `clean` leaves no word over either, but `isMeant` rejects it. `nearly` lacks only an unknown
+   * name.
    */
   readWell(
     open: Draft | null,
@@ -165,7 +173,7 @@ export interface Readings<Draft> {
   }>;
 }
 
-/** How a kind of money understands orders and replies. It writes nothing, and asks for no funds. */
+/** How one kind of payment understands orders and replies. Reading never changes or checks anything in the books. */
 export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Readings<Draft> {
   const vocabulary = [kind.vocabulary ?? '', ...kind.changeWords, ...(kind.loneWords ?? [])].join(', ');
   const verbs = kind.verbs ? new RegExp(`^${verbForms(kind.verbs)}$`, 'i') : undefined;
@@ -175,14 +183,14 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     return !alike || [...alike].find((each) => names.includes(each)) === word;
   });
 
-  /** Null where the text is meant for somebody else. */
+  /** Null if the text isn't meant for this kind. */
   async function read(open: Draft | null, turn: Turn): Promise<Reading<Draft> | null> {
     const merged = open ? kind.merge(open, turn) : kind.start(turn);
     const found = await kind.resolve(merged, turn);
     if (!found) return null;
     const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
     const explanation = { result: withoutNotesOf(open, found.draft, turn.words), vocabulary, verbs };
-    // Only a word that is left, or stands in a note, may be somebody's name.
+    // The names are needed only if words are left over.
     const isAllTaken = leftOver(said, explanation).length === 0;
     const names = isAllTaken ? undefined : await knownNames(turn);
     return { turn, merged, found, left: isAllTaken ? [] : leftOver(said, { ...explanation, names }) };
@@ -191,13 +199,16 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   const faultsOf = ({ found, left }: Reading<Draft>) =>
     2 * found.errors.length + left.reduce((sum, { text }) => sum + text.split(' ').length, 0);
   const isClean = ({ found, left }: Reading<Draft>) => found.errors.length === 0 && left.length === 0;
-  /** A name that isn't known, or may mean several, is asked about in any words: all others are taken all the same. */
+  /**
+   * Is an unknown or ambiguous name the only problem? No other wording can solve it, so we ask for the name and take
+   * the rest.
+   */
   const onlyLacksName = ({ found, left }: Reading<Draft>, first: Reading<Draft>) =>
     found.errors.length > 0 &&
     found.errors.every((error) => first.found.errors.includes(error)) &&
     left.every(({ text }) => found.errors.some((error) => error.includes(`"${text}"`)));
 
-  /** The same text with a label before what is left, or with its purpose as the note. */
+  /** Other wordings of a text: with labels before the leftover words, or with its end as the note. */
   function otherWords(
     { turn, left, found }: Reading<Draft>,
     { mayBeNoted, isDenying, names, parties }: OfWords,
@@ -219,11 +230,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
           ),
       ]);
     const { meant, denied } = readCorrection(words);
-    // "300000 kwa PUMA na 200000 kwa Kibaha": with a second amount, nobody knows what belongs to which.
+    // With two amounts, we can't tell which name belongs to which.
     const isOfOne = !found.draft.untaken;
     const noted = mayBeNoted && isOfOne ? withEndNoted(words, names) : '';
     return [
-      // "Esther Swai 50000 CRDB ada ya shule"
+      // "Esther Swai 50000 CRDB ada ya shule" (school fees) needs labels and a note.
       ...new Set([...(denied ? [meant] : []), noted, ...labelled(words), ...(noted ? labelled(noted) : [])]),
     ].flatMap((each) => (each && each !== words && !notesOthers(each, words, { names, parties }) ? each : []));
   }
@@ -240,7 +251,8 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     async readWell(open, turn, isMeant, isDenying = false) {
       const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });
       const first = await read(open, turn);
-      // While a draft is open, the error may be about a name that was said before.
+      // In a new order, an error about anything but its names is final. In an open draft, it may be about an earlier
+      // message.
       const isTable = first && (first.left.length > MOST_LEFT || faultsOf(first) > MOST_FAULTS);
       if (!first || isTable || (open === null && isRefused(first))) return { first, good: [] };
       if (isClean(first) && isMeant(first, first)) return { first, good: [first] };
@@ -255,7 +267,7 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
         if (isMeant(reading, first)) good.push(reading);
         else clean ??= reading;
       };
-      /** Of two words that are left, one may be the purpose and the other a name. */
+      /** Needs two rounds if one leftover word is the purpose and another one a name. */
       const tryOthers = async (from: Reading<Draft>): Promise<readonly Reading<Draft>[]> => {
         const better: Reading<Draft>[] = [];
         for (const words of otherWords(from, {

@@ -4,7 +4,10 @@ import { canAccessModule } from '../actions/moduleAccess';
 import type { Turn } from '../turn/turn';
 import type { MoneyTexts } from './moneyKind';
 
-/** Why somebody may not record this: without a token, without one of the modules, or because they only look. */
+/**
+ * Why the user can't record this: not signed in, no access to the modules, or no right to change records. Otherwise
+ * null.
+ */
 export function moneyRefusal(
   { options }: Turn,
   modules: readonly string[],

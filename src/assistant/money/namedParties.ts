@@ -7,14 +7,14 @@ import { wholeIn } from '../reading/wholeBalance';
 import { namePlacesIn } from '../reading/wordAccount';
 import { PARTY_SORTS, type PartyNames, type PartySort } from './knownNames';
 
-/** Somebody whom an order names, known by the company's records and by no label. */
+/** A name in an order that we know from the company's records. It needs no label such as "supplier". */
 export interface Party {
   readonly name: string;
-  /** SELCOM may be a supplier and a bank. */
+  /** One name may have several meanings: SELCOM may be a supplier and a bank. */
   readonly sorts: readonly (PartySort | 'invoice')[];
-  /** What the word before it says: "kutoka", "kwenda". */
+  /** Comes from the word before the name: "kutoka" (from) or "kwenda" (to). */
   readonly side: 'from' | 'to' | null;
-  /** "SELCOM ipe PUMA": a verb stands between the one before and this one. */
+  /** True if a verb stands between the previous name and this one: "SELCOM ipe PUMA" (SELCOM, give it to PUMA). */
   readonly isAfterVerb?: boolean;
 }
 
@@ -36,23 +36,23 @@ function sideOf(before: string): Party['side'] {
   return COMES_FROM.test(before) ? 'from' : GOES_TO.test(before) ? 'to' : null;
 }
 
-/** "Ulinzi kwenda Iringa", "transfer QIM Ulinzi", and on a line of its own. */
+/** Is an ordinary word used as a name, like "ulinzi" (security) in "Ulinzi kwenda Iringa" (from Ulinzi to Iringa)? */
 function isMeantAsName(before: string, behind: string): boolean {
   return (
     sideOf(before) !== null ||
     /[\n:]\s*$|^(?:transfer|hamisha)\s+(?:\S+\s+)?$/i.test(before) ||
     (/^(?:(?:toa|chukua|hamisha|punguza|move|take)\s+\S+(?:\s+\S+)?)?\s*$/i.test(before) &&
       /^\s+(?:kwenda|iende|to)\b/i.test(behind)) ||
-    // "Weka 2.2m fundi kutoka QIM collections": whoever works is paid, and gets no money put in.
+    // "Weka 2.2m fundi" (put 2.2m into Fundi) means the supplier: a mechanic ("fundi") has no funds.
     (/^(?:weka|ongeza|jaza)\s+\S*\d\S*\s+$/i.test(before) && /^\s+(?:kutoka|from)\s+(?!petty)/i.test(behind)) ||
-    // "Punguza 2m Bima Salama upeleke Mizani"
+    // "Punguza 2m Bima Salama upeleke Mizani" (take 2m from Bima Salama and send it to Mizani)
     /\b(?:punguza|toa|hamisha|chukua|kutoka)\b.*\b(?:u?peleke?|u?wek[ea]+|u?ongez[ea]+|uwape|ipe)\s+$/i.test(before) ||
-    // "Gurudumu 300,000 Mizani 200,000"
+    // Between two amounts: "Gurudumu 300,000 Mizani 200,000"
     (/\d\s+$/.test(before) && /^\s+\d/.test(behind))
   );
 }
 
-/** "Nuru tundma": the word behind a name that is one of it, but for a letter. */
+/** The next word, if it completes a name apart from one wrong letter: "tundma" in "Nuru tundma". */
 function misspelt(words: string, { from, to }: { from: number; to: number }, names: readonly string[]): string {
   const [more = '', word = ''] = /^\s+(\p{L}{5,})\b/u.exec(words.slice(to)) ?? [];
   const begins = `${words.slice(from, to).toLowerCase()} `;
@@ -60,11 +60,11 @@ function misspelt(words: string, { from, to }: { from: number; to: number }, nam
   return word && names.some((name) => name.startsWith(begins) && isNear(name)) ? more : '';
 }
 
-/** The places of an order that need no explaining, the first one first. Of names in one another the longest counts. */
+/** The names, amounts and dates of an order, from left to right. If names overlap, the longest one counts. */
 export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   const money = readNamedAmounts(words);
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
-  // "Toa milioni CRDB"
+  // "Toa milioni CRDB" (withdraw a million from CRDB) has no figure, but the amount is clear enough.
   const amounts = clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1);
   const invoices = invoiceRefsIn(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
   const labelled = namePlacesIn(words, names.trades).filter(({ from, to }) =>
@@ -74,7 +74,7 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
     ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
     ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
   ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
-  /** "Three Star 3000 Motors" */
+  /** The 3000 in "Three Star 3000 Motors" is no amount. */
   const isOfName = (place: { from: number; to: number }) =>
     places.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);
   const facts = [
@@ -99,7 +99,7 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   for (const { from, to } of places) {
     if (!isFree({ from, to }) || isOfCustomer({ from, to })) continue;
     const alike = places.filter((place) => place.from === from && place.to === to).map(({ sort }) => sort);
-    // "Kilimo USD" is another account than "Kilimo".
+    // "Kilimo USD" and "Kilimo" are two accounts.
     const [currency = ''] = alike.includes('account') ? (OF_ACCOUNT.exec(words.slice(to)) ?? []) : [];
     const more =
       currency ||
@@ -118,7 +118,7 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
   );
 }
 
-/** "Operations ya HARBO" is one account. */
+/** "Operations ya HARBO" (HARBO's operations account) is one account, not two. */
 function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly Piece[] {
   const joined: Piece[] = [];
   for (const piece of pieces) {
@@ -132,13 +132,13 @@ function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly P
   return joined;
 }
 
-/** "Kasumbalesa Transit Desk clearance 645000" names nobody else. */
+/** Is a supplier the only name in the text, as in "Kasumbalesa Transit Desk clearance 645000"? */
 export function paysSupplier(words: string, names: PartyNames): boolean {
   const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
   return parties.length === 1 && parties.every(({ sorts }) => sorts.join() === 'supplier');
 }
 
-/** "Operations ya Pwani": the account that a text names, where it names nobody else. */
+/** The only name in a text, if it's an account such as "operations ya Pwani" (operations at Pwani). Otherwise empty. */
 export function accountIn(words: string, names: PartyNames): string {
   const parties = piecesIn(words, names).filter(({ is }) => is === 'party');
   const [first, last] = [parties[0], parties.at(-1)];

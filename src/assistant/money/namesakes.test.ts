@@ -4,7 +4,7 @@ beforeAll(() => {
   jest.useFakeTimers();
 });
 
-/** Another supplier of the name, with its own phone. */
+/** Adds a second supplier called Gurudumu Tyres, with another phone number. */
 function withNamesake(): Talk {
   const talk = startTalk('Accountant');
   const { suppliers } = talk.side.records;

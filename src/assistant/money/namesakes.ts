@@ -5,12 +5,12 @@ import { levenshtein } from '@/records/matching/editDistance';
 
 type Rows = readonly JsonRecord[];
 
-/** How records of one kind are named. */
+/** How records of one type are named and found. */
 interface Naming {
-  /** What they are called in a question: "supplier". */
+  /** What questions call them, such as "supplier". */
   readonly kind: string;
   readonly nameOf: (row: JsonRecord) => string;
-  /** What tells two of one name apart, the clearest first. */
+  /** Details that tell records with the same name apart, the clearest first. */
   readonly factsOf: (row: JsonRecord) => readonly string[];
   readonly scoreOf: (row: JsonRecord, typed: string) => number;
   readonly pick: (rows: Rows, typed: string) => JsonRecord | null;
@@ -18,29 +18,31 @@ interface Naming {
 
 export interface NamedRecord {
   readonly row: JsonRecord;
-  /** Nobody else's: "Kassim Kessy 0700100119" where another one has his name. */
+  /** Unique. If two people are called Kassim Kessy, a detail follows the name: "Kassim Kessy 0700100119". */
   readonly label: string;
 }
 
 export interface NameFinder {
-  /** Nothing where a name may mean several: money never goes to the first of them. */
+  /** Null if several records fit. Money must never go to a guessed one. */
   find(rows: Rows, typed: string): NamedRecord | null;
-  /** The question for a name that several have. */
+  /** The question to ask if several records fit. Otherwise null. */
   whichOne(rows: Rows, typed: string): string | null;
-  /** Names that can be tapped, each of which finds its own: of those that are like what was typed, else of all. */
+  /**
+   * Names to suggest as answers, each of which finds exactly one record. If any of them resemble `typed`, only those.
+   */
   names(rows: Rows, typed?: string): readonly string[];
 }
 
 const MOST_NAMES = 6;
 const SHORTEST = 3;
 
-/** "Pumma": never taken for PUMA, but offered. */
+/** "Pumma" is never taken for PUMA, but PUMA is suggested. */
 function isNearly(typed: string, name: string): boolean {
   const limit = typed.length >= 8 ? 2 : 1;
   return typed.length >= 4 && [name, ...name.split(' ')].some((each) => levenshtein(typed, each, limit) <= limit);
 }
 
-/** "Nuru tundma": with a word of the name, another one may lack a letter. */
+/** Allows a wrong letter, as in "Nuru tundma", if another word of the name is right. */
 function isSpelt(typed: string, name: string): boolean {
   const [words, known] = [typed.split(' '), name.split(' ')];
   return (
@@ -49,7 +51,7 @@ function isSpelt(typed: string, name: string): boolean {
   );
 }
 
-/** A word of three letters has to begin one of the record's: "of it" is in no Transit Desk, and "us" in no Arusha. */
+/** Does any typed word begin a word of the record? It needs at least three letters, so "us" doesn't find Arusha. */
 export function beginsWordOf(record: string, typed: string): boolean {
   const known = ` ${normalizeAssistantText(record).replace(/[^\p{L}\d]+/gu, ' ')}`;
   const words = normalizeAssistantText(typed).split(/[^\p{L}\d]+/u);
@@ -62,7 +64,7 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
   const isNamed = (row: JsonRecord, said: string) =>
     beginsWordOf([nameOf(row), ...factsOf(row), fieldText(row.id)].join(' '), said);
 
-  /** The name with the first fact that all of its bearers have, each another one. */
+  /** The name, with the first detail that tells this record from all others with the same name. */
   function labelAmong(row: JsonRecord, namesakes: Rows): string {
     if (namesakes.length === 1) return nameOf(row);
     const facts = namesakes.map((each) => [...factsOf(each), fieldText(each.id).slice(0, 8)]);
@@ -92,7 +94,7 @@ export function createNameFinder({ kind, nameOf, factsOf, scoreOf, pick }: Namin
     const said = normalizeAssistantText(typed);
     const exact = known.filter(({ label }) => normalizeAssistantText(label) === said);
     if (exact.length > 0) return exact;
-    // "Tu" begins no Tunduma.
+    // "Tu" is too short to mean Tunduma.
     if (said.length < SHORTEST) return [];
     const scores = known.map(({ row }) => (isNamed(row, said) ? scoreOf(row, typed) : 0));
     const best = scores.reduce((most, score) => Math.max(most, score), 1);

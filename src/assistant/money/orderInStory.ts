@@ -4,7 +4,7 @@ import type { PartyNames } from './knownNames';
 import { piecesIn } from './namedParties';
 import { hasMoney } from './orderTests';
 
-/** Clauses of a message that somebody writes at length. */
+/** Separates the clauses of a long message. */
 const CLAUSES =
   /[.;]\s+|,\s+(?:(?:so|and|na|but|kwa hiyo|hivyo|basi)\s+)?|\s+(?:so(?! that)|kwa hiyo|kwahiyo|na hivyo)\s+/i;
 const ORDERS = new RegExp(
@@ -13,14 +13,14 @@ const ORDERS = new RegExp(
   )}|(?:take|give|pay|send|move|transfer|top up|topup|put|add|withdraw)\b)`,
   'i',
 );
-/** Where the money comes from, or what it is for, may stand in a clause of its own. */
+/** Clauses after the order that name the account or the purpose, and belong to the order. */
 const GOES_ON = /\b(?:kutoka|toka|itoke|from|use|tumia|out of|personal|binafsi|kwa ajili|for)\b/i;
 const THEM = /\s+(?:of it|from (?:them|him|her|there)|to (?:them|him|her))(?=\s|$)/i;
 const REASON = /\s+(?:because|since|as|where|while|kwa sababu|maana|kwani|ambapo|kwa kuwa)\s.*$/i;
 
 /**
- * "The rate is bad, so move six million of it to …": the order itself, out of what led to it. Whoever is only "them" in
- * it was named before. Each is read like an order of its own, and summed up.
+ * Finds the order in a long message such as "The rate is bad, so move six million of it to …". "It" and "them" are
+ * replaced by a name from the text before. Returns several wordings to try.
  */
 export function ordersWithin(words: string, names: PartyNames, isToThem = false): readonly string[] {
   const clauses = words.split(CLAUSES).filter((clause) => clause?.trim());
@@ -41,6 +41,6 @@ export function ordersWithin(words: string, names: PartyNames, isToThem = false)
   const named = parties.map(({ party }) =>
     isToThem ? whole.replace(/^\S+/, (verb) => `${verb} ${party?.name}`) : `${party?.name} ${whole}`,
   );
-  // "Move six million of it": without whose it is, nothing is moved.
+  // "Move six million of it" is nothing without the name of who has it.
   return [...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(asMeant);
 }

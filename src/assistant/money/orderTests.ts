@@ -18,7 +18,7 @@ const IS_OWED = /\bha\w{0,3}ja\w*lip|\bunpaid\b|\bnot (?:yet )?(?:been )?paid\b/
 const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
 const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
 
-/** "HL-0382 imelipwa yote", "HL-0382 nusu NMB", "mteja amelipa HL-0382", "HL-0382 imelipwa NMB" */
+/** Does the text pay an invoice without an amount, like "HL-0382 imelipwa yote" (HL-0382 was paid in full)? */
 export function paysWhole(words: string, names: PartyNames): boolean {
   const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
   const hasAccount = namePlacesIn(words, names.account).length > 0;
@@ -27,13 +27,13 @@ export function paysWhole(words: string, names: PartyNames): boolean {
 }
 
 const PAYS_FIRST = new RegExp(`^${verbForms('lip-, pay, hamish-, top.?up, withdraw')}\\s`, 'i');
-/** "Waongezee", "tuwawekee", but no "ongeza supplier …" */
+/** "Waongezee" (add to their balance), but not "ongeza supplier …" (add a supplier) */
 const ADDS_TO_THEM =
   /\b(?:u|tu|ni|m)?(?:wa|mw?|mu)(?:ongez|wek|jaz)(?:e|ee|ea)\b|\b(?:i|zi)(?:ongez|wek|jaz)(?:e|ew|ee|ea)we\b/i;
-/** "Ongeza mapato ya Omary Bakari" */
+/** A truck owner's revenue or expense: "ongeza mapato ya Omary Bakari" (add a revenue of Omary Bakari). */
 const NAMES_PERSONAL =
   /^(?:ongeza|weka|ingiza|andika|rekodi|add|record|book|post)\s+(?:(?:a|the)\s+)?(?:personal\s+)?(?:mapato|matumizi|revenue|expense)\b(?!s)/i;
-/** "Lipa Gurudumu" lacks its amount: nobody wants to read a balance. */
+/** Is this a payment without an amount, like "lipa Gurudumu" (pay Gurudumu)? */
 export function paysSomebody(words: string, names: PartyNames): boolean {
   const isNamed = PARTY_SORTS.some((sort) => namePlacesIn(words, names[sort]).length > 0);
   const isMeant = PAYS_FIRST.test(words) || ADDS_TO_THEM.test(words) || NAMES_PERSONAL.test(words);
@@ -41,14 +41,14 @@ export function paysSomebody(words: string, names: PartyNames): boolean {
 }
 
 const RECORDS = new RegExp(`^${verbForms('wek-, wekee-, andik-, ingiz-, ongez-, rekodi, add, book, record')}\\s`, 'i');
-/** "Weka bima ya T 229 DFC" */
+/** Does the text record a truck's cost, like "weka bima ya T 229 DFC" (record the insurance of T 229 DFC)? */
 export function ordersTruckCost(words: string): boolean {
   return RECORDS.test(words) && namesStandingCost(words) && platesIn(words).length > 0;
 }
 
-/** "Toa milioni CRDB", but "wape Nuru milioni hizo zote" */
+/** "Toa milioni CRDB" (withdraw a million from CRDB), but not "milioni hizo" (those millions) */
 const NAMES_UNIT = /\b(?:elfu|laki|milioni)\b(?!\s+h(?:iz|iy)o\b)/i;
-/** "Matairi mawili @720,000" */
+/** A price for each: "matairi mawili @720,000" (two tyres at 720,000). */
 const NAMES_PRICE = /@\s*\d{3}/;
 
 export function hasMoney(words: string): boolean {
@@ -56,17 +56,17 @@ export function hasMoney(words: string): boolean {
   return readNamedAmounts(words).some(({ value, isDoubtful }) => !isDoubtful && (value === null || value >= 100));
 }
 
-/** "Invoice zaidi ya 5,000,000" looks for them. */
+/** "Invoice zaidi ya 5,000,000" (invoices above 5,000,000) is a search. */
 export const COMPARES =
   /\b(?:zaidi|chini|juu|kuanzia|above|over(?=\s+(?:tzs\s+)?\d)|under|below|more|less|least|most|between|\p{L}*zidi\p{L}*)\b/iu;
-/** "Invoice za milioni 5" */
+/** "Invoice za milioni 5" (invoices of 5 million) is a search. */
 const LISTS = /^(?:invoices?|ankara|transactions?|deposits?|withdraw(?:al)?s?|orders?)\s+(?:za|zote|of|with|zenye)\b/i;
-/** "If PUMA is below 10 million, top them up …" */
+/** An order with a condition: "If PUMA is below 10 million, top them up …" */
 export const IS_CONDITIONAL =
   /^(?:if|kama(?! (?:ile|hiyo|hizo|hii|\w*vyo\w*|ya|kawaida)\b)|ikiwa|endapo|iwapo|when|once|unless)\b.*[,;]/i;
 const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|maliz/i;
 
-/** Whoever tells an amount, or an invoice that was paid, asks for nobody's balance. */
+/** Does the message tell an amount or a paid invoice, without asking for records? */
 export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
   const { rest } = readNote(asMeant(words));
   const isAsking =
@@ -77,7 +77,7 @@ export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boole
   return !isAsking && (hasMoney(rest) || (NAMES_INVOICE.test(rest) && SETTLES.test(rest)));
 }
 
-/** "Lipa Ulinzi kutoka NMB", "paid Gurudumu": beside a slip, an order needs no amount. */
+/** Does the text order a payment? It needs no amount if a slip comes with it. */
 export function movesOrPays(words: string): boolean {
   const order = asMeant(words);
   return (movesMoney(order) || PAYS.test(order)) && !hasQuestionWord(order);

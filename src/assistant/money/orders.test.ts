@@ -4,16 +4,16 @@ beforeAll(() => {
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
 });
 
-/** What is said, with " / " between the messages, and what the next yes books; empty where it books nothing. */
+/** The user's messages, separated by " / ", and what the next yes books. Empty if it books nothing. */
 const TALKS: readonly (readonly [string, string])[] = [
-  // The usual words start what they mean.
+  // Orders in the usual words
   ['toa 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['toa dola 500 kutoka nmb', 'cash-withdraw NMB USD 500'],
   ['toa dola 500 / nmb', 'cash-withdraw NMB USD 500'],
   ['toa 50000 harbo carriers closed', ''],
-  // Nobody else gives what was to come from somebody who is named.
+  // If the named source is unknown, nobody else pays instead.
   ['ongeza salio puma 400000 kutoka mlima steel', ''],
-  // What a trip costs is booked with that trip.
+  // Trip costs are booked with the trip, not here.
   ['posho ya dereva T 103 DNG 350,000 petty cash dar', ''],
   ['nimempa dereva wa T 103 DNG 150,000 ya njia, nmb', ''],
   ['toa 350,000 petty cash dar / posho ya dereva T 103 DQC', ''],
@@ -37,7 +37,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['supplier topup puma laki nne / crdb', 'supplier-topups CRDB PUMA 400,000'],
   ['received 1.9m for invoice HL-0382 into nmb', 'transactions 1,900,000 NMB'],
   ['move 1.5m from selcom to puma on 18/10', 'balance-transfers SELCOM PUMA 1,500,000'],
-  // Who gives and who receives, said in a roundabout way; without a giver it is asked.
+  // Unusual ways to say who pays and who receives. If nobody is named, we ask who pays.
   [
     'gurudumu wamelalamika, wapelekee 450000 kupitia nmb',
     'supplier-topups NMB Gurudumu 450,000 "gurudumu wamelalamika"',
@@ -48,10 +48,10 @@ const TALKS: readonly (readonly [string, string])[] = [
     'esther swai 500000 kiwanja / ameuza, ni mapato yake sio matumizi',
     'personal-revenues Esther Swai 500,000 QIM "kiwanja"',
   ],
-  // In a hurry.
+  // Typing errors
   ['withdrw 500000 nmb', 'cash-withdraw NMB 500,000'],
   ['trasfer 250000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 250,000'],
-  // Said in two sentences: what the second speaks of stands in the first.
+  // Two sentences, where the second one refers to the first
   ['Gurudumu wanahitaji milioni 3. Tumia akaunti ya crdb kuwaongezea salio', 'supplier-topups CRDB Gurudumu 3,000,000'],
   [
     'Mafuta yanaisha Chalinze. Mkuki wa huko wapewe 2m kutoka crdb',
@@ -70,15 +70,15 @@ const TALKS: readonly (readonly [string, string])[] = [
     'Rashid Macha alikopa 2m kwetu za ujenzi wa nyumba, ziwe gharama kwenye akaunti yake ya mmiliki',
     'personal-expenses Rashid Macha 2,000,000 QIM "ujenzi wa nyumba"',
   ],
-  // A cost of a truck that waits in the books.
+  // Unpaid truck costs that are in the books already
   ['Mizani ya T 103 DQC bado hatujalipa, lipa elfu sabini yote', 'monthly-expense-payments 70,000'],
   ['Lipa mizani ya T 816 DQV, ile ya 85,000 ambayo bado iko wazi', 'monthly-expense-payments 85,000'],
-  // What is put down for a truck is a cost, and no money of whoever sold it.
+  // A cost of a truck doesn't top up the supplier.
   [
     'weka mizani ya T 617 DAR 75,000 kwa Mizani Weighbridge',
     'monthly-expenses 75,000 Mizani Weighbridge Agents T 617 DAR "mizani"',
   ],
-  // What money is for is a note, with plates and figures; thanks and haste are none.
+  // The purpose becomes the note, with plates and figures. Thanks and "quickly" don't.
   ['toa 180000 nmb kwa ajil ya intaneti', 'cash-withdraw NMB 180,000 "intaneti"'],
   ["top up Gurudumu's own supplier account with 4m from crdb", 'supplier-topups CRDB Gurudumu 4,000,000'],
   ['toa 500000 nmb kwa ajili ya matengenezo ya T 103 DQC', 'cash-withdraw NMB 500,000 "matengenezo ya T 103 DQC"'],
@@ -94,7 +94,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'balance-transfers SELCOM PUMA 350,000 "diesel ya escort"',
   ],
   ['toa 320000 kununua spana / petty cash dar', 'cash-withdraw Cash 320,000 "kununua spana"'],
-  // It is one phrase, and none of the words around it.
+  // The note is a whole phrase, without the words around it.
   ['Agnes Maro personal expense 75000, nyama ya sikukuu', 'personal-expenses Agnes Maro 75,000 QIM "nyama ya sikukuu"'],
   [
     'Mwisho wa siku sasa, toa 70000 nmb nauli za vibarua',
@@ -110,15 +110,15 @@ const TALKS: readonly (readonly [string, string])[] = [
     'cash-withdraw NMB 60,000 "generator repair"',
   ],
   ['toa 120000 nmb, pole kwa usumbufu, ni ya kurekebisha mlango', 'cash-withdraw NMB 120,000 "kurekebisha mlango"'],
-  // Nor are the words that order it, its day, and marks.
+  // Verbs, dates and punctuation don't belong to the note.
   ['jana tulihamisha 260000 kutoka selcom kwenda puma, andika', 'balance-transfers SELCOM PUMA 260,000'],
   ['Uhamisho wa shilingi 1,350,000 kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 1,350,000'],
   ['Agnes Maro personal expense 90,000 chakula', 'personal-expenses Agnes Maro 90,000 QIM "chakula"'],
   ['personal expense: agnes maro | 300k | likizo', 'personal-expenses Agnes Maro 300,000 QIM "likizo"'],
   ['toa laki mbili petty cash dar tarehe nane mwezi huu', 'cash-withdraw Cash 200,000'],
-  // What stood beside a name stays while somebody chooses which one is meant.
+  // The purpose is kept while we ask which account is meant.
   ['toa 120k petty tdm lunch / tunduma', 'cash-withdraw Cash 120,000 "lunch"'],
-  // Harmless words, and others that only look like a question, a file or a comparison.
+  // Polite words, and words that only look like a question, an export or a search
   ['toa 500000 nmb / oh samahani ni 400000', 'cash-withdraw NMB 400,000'],
   ['36k petty cash dar, picha za passport', 'cash-withdraw Cash 36,000 "picha za passport"'],
   ['kufuli 3 za store elfu 42 / toa petty cash dar', 'cash-withdraw Cash 42,000 "kufuli 3 za store"'],
@@ -128,7 +128,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'jana nilitoa 55,000 petty cash dar ya chai nikasahau kuandika, iweke kwa tarehe ya jana',
     'cash-withdraw Cash 55,000 "chai"',
   ],
-  // What was corrected in the same breath, or is only half of a name.
+  // Corrections within a message, and incomplete names
   ['toa laki tatu hapana laki nne kutoka nmb', 'cash-withdraw NMB 400,000'],
   ['transfer 1m from selcom to kibaha, I mean puma', 'balance-transfers SELCOM PUMA 1,000,000'],
   ['topup mkuki chalinze 5m crdb / sio chalinze, makambako', 'supplier-topups CRDB Makambako 5,000,000'],
@@ -146,13 +146,13 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal expense Agnes Maro 75000 puma diesel ya gari',
     'personal-expenses Agnes Maro 75,000 PUMA "diesel ya gari"',
   ],
-  // An account is no note, whatever stands before or behind it.
+  // An account never becomes part of the note.
   [
     'lipa supplier puma 500000 kwa benki ya pwani operations tairi 4 za T 229 DFC',
     'supplier-topups Benki ya Pwani PUMA 500,000 "tairi 4 za T 229 DFC"',
   ],
   ['revenue Agnes Maro 500000 pwani tzs rent october', ''],
-  // Whom the records know needs no label, whatever verb stands beside them.
+  // Known names need no label, whatever the verb is.
   ['selcom ipe puma 300000', 'balance-transfers SELCOM PUMA 300,000'],
   ['toa 450,000 kwa selcom upeleke puma', 'balance-transfers SELCOM PUMA 450,000'],
   ['crdb > selcom 800k', 'supplier-topups CRDB SELCOM 800,000'],
@@ -160,7 +160,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['received 600000 from frank mtui into nmb', 'personal-revenues Frank Mtui 600,000 NMB'],
   ['mpe mariam 250000 kutoka nmb', 'personal-expenses Mariam Shayo 250,000 NMB'],
   ['hamsha 410000 kutka selcom kwnda puma', 'balance-transfers SELCOM PUMA 410,000'],
-  // Nobody's funds grow out of nothing, unless they are named.
+  // A supplier's funds come from an account, unless the user asks for a plain balance entry.
   ['mwongezee gurudumu laki tatu na nusu / kutoka nmb', 'supplier-topups NMB Gurudumu 350,000'],
   ['gurudumu 800k kutoka benki ya pwani operations', 'supplier-topups Benki ya Pwani Gurudumu 800,000'],
   ['topup rusumo border 1.1m crdb jana, permits', 'supplier-topups CRDB Rusumo Border Services 1,100,000 "permits"'],
@@ -179,33 +179,33 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['0382 has been paid 500000 nmb', 'transactions 500,000 NMB'],
   ['pokea malipo ya 382 1900000 nmb', 'transactions 1,900,000 NMB'],
   ['lipa HL-0382 / lipa nusu nmb', 'transactions 1,950,000 NMB'],
-  // A cost that waits in the books is paid, and no money taken out for it.
+  // An unpaid cost in the books is paid, not booked as a withdrawal.
   ['lipa weighbridge ya T 103 DQC 70000 kutoka nmb', 'monthly-expense-payments 70,000'],
   [
     'gawa parking 300000 kwa T 103 DQC na T 810 DVD / ondoa T 810 DVD / ongeza T 810 DVD',
     'monthly-expenses 150,000 T 103 DQC "parking"; monthly-expenses 150,000 T 810 DVD "parking"',
   ],
-  // Whoever tells that a cost is still owed wants it paid.
+  // "Bado haijalipwa" (it hasn't been paid yet) means that the cost should be paid.
   ['Weighbridge ya T 103 DQC bado haijalipwa, lipa 70,000 yote', 'monthly-expense-payments 70,000'],
-  // The trucks of an owner are as many as he has, or else it is asked which.
+  // "Malori mawili" (two trucks) is clear only if the owner has exactly two.
   [
     'gps ya mwezi ya malori mawili ya Abdallah Athumani, 40,000 kila lori',
     'monthly-expenses 40,000 T 103 DQC "gps"; monthly-expenses 40,000 T 693 DPT "gps"',
   ],
   ['gps ya mwezi ya malori matatu ya Abdallah Athumani, 40,000 kila lori', ''],
-  // What moves money may be a thing, and where it came from a reason.
+  // Verbs and places that are only part of the purpose
   ['nmb cash withdrawal 120000, Lubumbashi office deposit', 'cash-withdraw NMB 120,000 "Lubumbashi office deposit"'],
   ['Agnes Maro earned 950,000 from trailer hire', 'personal-revenues Agnes Maro 950,000 QIM "trailer hire"'],
   ['35000 imetoka pety cash dar kulipia stempu', 'cash-withdraw Cash 35,000 "stempu"'],
-  // Whose funds are told of gives them.
+  // The supplier whose balance is mentioned pays.
   [
     'Salio la Selcom ni kubwa mno, peleka 5m kati ya hizo kwa Puma',
     'balance-transfers SELCOM PUMA 5,000,000 "Salio la Selcom ni kubwa mno"',
   ],
-  // A trade is no company that has it in its name.
+  // "Fundi" (mechanic) doesn't mean the supplier Fundi Truck Spares.
   ['nimemlipa fundi laki moja kutoka petty cash / petty cash dar', 'cash-withdraw Cash 100,000 "fundi"'],
   ['lipa weighbridge ya T 103 DQC 70000', 'monthly-expense-payments 70,000'],
-  // Of a cost, each run of words that is nobody's name tells what it is for.
+  // Everything that isn't a name becomes the purpose.
   ['nimempa dereva Juma 80000 ya chakula kutoka nmb', 'cash-withdraw NMB 80,000 "dereva Juma, chakula"'],
   ['kodi ya ofisi 800,000 imelipwa kutoka nmb jana', 'cash-withdraw NMB 800,000 "kodi ya ofisi"'],
   ['Ada ya shule ya mtoto wa Agnes Maro 1.8m', 'personal-expenses Agnes Maro 1,800,000 QIM "Ada ya shule ya mtoto"'],
@@ -215,7 +215,7 @@ const TALKS: readonly (readonly [string, string])[] = [
     'gharama ya mwezi mizani T 103 DQC 85000 / weighbridge subscription, Fundi Truck Spares',
     'monthly-expenses 85,000 Fundi Truck Spares T 103 DQC "weighbridge subscription"',
   ],
-  // What the chat doesn't book has a module of its own, and an invoice its customer, whatever was asked before.
+  // Payments that belong to other modules. Earlier questions don't change that.
   ['profit per truck / weka diesel 400000 kwa T 103 DQC', ''],
   ['jumla ya gharama 2026 na 2025 / weka 400000 kwa T 103 DQC', ''],
   ['Dizeli T 103 DQC lita 400 kwa 3,100 puma', ''],
@@ -223,13 +223,13 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['weka 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
   ['lipa diesel ya T 355 DNJ 3,284,400 kutoka nmb', ''],
   ['mtumie Ulinzi 2.5m kutoka nmb', 'supplier-topups NMB Ulinzi Escort Services 2,500,000'],
-  // Who says what he wants is asked for the rest; an account beside the amount is no note.
+  // Incomplete orders, with the answers to our questions
   ['nataka kutoa cash / petty cash tunduma / 70000 / kulipa vibarua', 'cash-withdraw Cash 70,000 "kulipa vibarua"'],
   ['ingiza personal revenue / Esther Swai / 550k nmb', 'personal-revenues Esther Swai 550,000 NMB'],
   ['Kopa Ridge settled HL-0382 into nmb', ''],
   ['Mlima Steel settled HL-0382 into nmb', 'transactions 3,900,000 NMB'],
   ['ongeza 1.8m puma / nmb', 'supplier-topups NMB PUMA 1,800,000'],
-  // What only names the kind, its day or its reason changes nothing.
+  // The kind of payment, its date or its reason are not taken for changes.
   [
     'petty cash dar 45,000 imetoka, kuosha magari ya ofisi, iandike kama cash withdraw',
     'cash-withdraw Cash 45,000 "kuosha magari ya ofisi"',
@@ -250,12 +250,12 @@ const TALKS: readonly (readonly [string, string])[] = [
     'personal-expenses Agnes Maro 800,000 NMB "kodi ya nyumba"',
   ],
   ['kibaha watoe laki tisa kwa gurudumu', 'balance-transfers Kibaha Tyre Centre Gurudumu 900,000'],
-  // A customer's payment, told by what it is a part of, or by the trip of its invoice.
+  // Customers' payments that name the total or the trip
   ['HL-0382 wamelipa 2m tu kati ya 3.9, nmb', 'transactions 2,000,000 NMB'],
   ['Mlima Steel settled what was left on HL-0382, money is in nmb', 'transactions 3,900,000 NMB "money is in nmb"'],
   ['mlima steel wamelipa ile invoice ya mwanza T 379 DMG 3.9m, nmb', 'transactions 3,900,000 NMB "mwanza"'],
   ['mlima steel wamelipa ile invoice ya lusaka 3.9m, nmb', ''],
-  // Who pays the company gets nothing from it.
+  // Money that somebody pays to the company is income.
   ['agnes maro amelipa 500000 nmb', 'personal-revenues Agnes Maro 500,000 NMB'],
   ['frank mtui ametupa laki sita, weka nmb', 'personal-revenues Frank Mtui 600,000 NMB'],
   ['wateja wamelipa 500000 nmb', ''],
@@ -265,30 +265,30 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['punguza salio la puma 500k', ''],
   ['HL-0370 mteja atalipa 500k nmb', ''],
   ['hatujalipa puma 500k kutoka nmb', ''],
-  // What is booked already is taken back elsewhere, whatever the form of the verb.
+  // Requests to undo a booking change nothing, whatever the verb's form.
   ['ile personal expense ya Agnes Maro 500000 ya jana ifutwe / ndio', ''],
   ['topup ya puma 800000 kutoka nmb ya leo irudishwe / ndio', ''],
   ["delete yesterday's transfer of 500000 from selcom to puma / ndio", ''],
-  // An account beside an invoice that was paid tells where the money came in.
+  // The account named with a paid invoice has received the money.
   ['HL-0382 imelipwa crdb', 'transactions 3,900,000 CRDB'],
   ['QT-0381 imelipwa 2100 nmb', 'transactions 5,460,000 NMB USD'],
   ['Mlima Steel wamemalizia HL-0382 leo crdb', 'transactions 3,900,000 CRDB'],
   ['HL-0382 haijalipwa crdb', ''],
   ['invoice zilizolipwa leo crdb: HL-0382, HL-0370', 'transactions 3,900,000 CRDB'],
-  // Rent that came in, and a cost of next month.
+  // Rent received, and a cost for next month
   ['kodi ya duka la Agnes Maro 700000 imeingia', 'personal-revenues Agnes Maro 700,000 QIM "kodi ya duka"'],
   [
     'service contract ya mwezi ujao T 103 DQC 300000 monthly expense',
     'monthly-expenses month 11 300,000 T 103 DQC "service contract"',
   ],
-  // What is asked in between leaves the draft as it was.
+  // Questions in between leave the draft as it is.
   ['topup puma 1.5m nmb / hii inatoka akaunti gani?', 'supplier-topups NMB PUMA 1,500,000'],
   ['toa 300k nmb / puma ina salio gani / ndio', 'cash-withdraw NMB 300,000'],
   ['toa 300k nmb / fungua trucks / ndio', 'cash-withdraw NMB 300,000'],
   ['toa 300k nmb / acha hiyo, toa 50000 crdb', 'cash-withdraw CRDB 50,000'],
   ['topup puma 2m / safari zilizo wazi / nmb', 'supplier-topups NMB PUMA 2,000,000'],
   ['toa 300k nmb / topup puma 2m crdb', 'supplier-topups CRDB PUMA 2,000,000'],
-  // What nothing explains is asked about.
+  // If a word remains unclear, we ask.
   ['kopesha puma 300000', ''],
   ['toa laki tano nmb usd', ''],
   ['personal expense Agnes Maro 330000 / On second thought, please cancel this request. Thank you.', ''],
@@ -297,22 +297,22 @@ const TALKS: readonly (readonly [string, string])[] = [
     'monthly expense Permit T 103 DQC na T 810 DVD 60000 kila lori',
     'monthly-expenses 60,000 T 103 DQC "Permit"; monthly-expenses 60,000 T 810 DVD "Permit"',
   ],
-  // What may be meant in two ways is asked until it is chosen, whatever is said in between.
+  // If several meanings are possible, we ask until the user chooses one.
   ['puma 650000 selcom', ''],
   ['puma 650000 selcom / jana / kwenda puma', 'balance-transfers SELCOM PUMA 650,000'],
   ['balance transfer / selcom / puma / 500000', ''],
   ['balance transfer / selcom / puma / 500000 / kutoka selcom kwenda puma', 'balance-transfers SELCOM PUMA 500,000'],
   ['personal expense Ibrahim 80000 crdb / Minja', 'personal-expenses Ibrahim Minja 80,000 CRDB'],
   ['topup mkuki 700000 nmb / ya makambako', 'supplier-topups NMB Makambako 700,000'],
-  // A name and a day are no purpose, and a sign is no dash.
+  // Names and dates are no purpose, and a minus is no dash.
   ['lipa puma milioni nne kwa crdb', 'supplier-topups CRDB PUMA 4,000,000'],
   ['makato ya benki nmb 8400 jana', 'cash-withdraw NMB 8,400 "makato ya benki"'],
   ['ongeza salio puma -500000', ''],
   ['toa -50000 nmb / toa 50000 nmb', 'cash-withdraw NMB 50,000'],
-  // Without the word that turns it round, an order is none.
+  // Words such as "bila" (without) and "isipokuwa" (except) are never ignored.
   ['toa 500000 nmb bila makato / ndio', ''],
   ['lipa invoice zote za Twiga Tiles kutoka selcom isipokuwa HL-0359 / ndio', 'transactions 17,680,000 SELCOM'],
-  // A reply changes whichever field it fits.
+  // A reply may change any field.
   ['toa 500000 nmb / ndio crdb', 'cash-withdraw CRDB 500,000'],
   ['toa 500000 nmb / hapana weka 600000 crdb', 'cash-withdraw CRDB 600,000'],
   ['topup puma 2m kutoka nmb / badala ya nmb tumia crdb', 'supplier-topups CRDB PUMA 2,000,000'],
@@ -339,20 +339,20 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['toa 500000 nmb jana / ondoa tarehe weka leo', 'cash-withdraw NMB 500,000'],
   ['topup mkuki chalinze 5m crdb / chalinze sio, makambako', 'supplier-topups CRDB Makambako 5,000,000'],
   ['matumizi binafsi pendo shirima 75000 selcom / hapana pendo tarimo', 'personal-expenses Pendo Tarimo 75,000 SELCOM'],
-  // A yes to something else is none to what was shown.
+  // A yes that changes something doesn't confirm the old summary.
   ['topup puma 2m kutoka nmb / ndio ila benk ibadilike', ''],
   ['topup puma 2m kutoka nmb / ndio ila puma isiwe', ''],
   ['personal expense Esther Swai 50000 nmb / ndio Agnes', ''],
   ['toa 500000 crdb / nmb usd', ''],
-  // Another order starts afresh.
+  // A new order keeps nothing of the one before.
   ['toa 500000 nmb jana maelezo mafuta / toa 300000 crdb', 'cash-withdraw CRDB 300,000'],
-  // Whoever lacks the funds gives way to another.
+  // If the funds are too low, the user can name another supplier.
   ['tuma 99000000 kutoka selcom kwenda puma / QIM / 500000', 'balance-transfers QIM PUMA 500,000'],
-  // A name alone answers after one that wasn't found.
+  // A name alone answers the question for a name.
   ['monthly expense T 103 DQC parking 30000 benk xyz / crdb', 'monthly-expenses 30,000 CRDB T 103 DQC "parking"'],
   ['Personal expense kutoka benk NMB 500000 / Agnes Maro', 'personal-expenses Agnes Maro 500,000 NMB'],
   ['Lipa monthly expense Truck insurance T 504 DWS 200000 invoice 12', 'monthly-expense-payments 200,000 "invoice 12"'],
-  // What trucks cost again and again is told by truck, by month or by name, in any order of words.
+  // Regular truck costs, in any order of words
   ['bima ya 504 oktoba 465,000 bima salama', 'monthly-expenses 465,000 Bima Salama Insurance T 504 DWS "bima"'],
   ['weka latra ya T 229 DFC / 85000', 'monthly-expenses 85,000 T 229 DFC "latra"'],
   [
@@ -363,19 +363,19 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['lipa bima ya 504', 'monthly-expense-payments 475,000'],
   ['lipa bima za T 810 DVD na T 221 DVF', 'monthly-expense-payments 450,000; monthly-expense-payments 450,000'],
   ['lipa mizani ya oktoba ya 764 DHM / nilimaanisha 103 DNG', 'monthly-expense-payments 60,000'],
-  // Parts that make up the total are its note.
+  // Parts that add up to the total become the note.
   ['toa 92,000 nmb: sabuni 40,000, mifuko 52,000', 'cash-withdraw NMB 92,000 "sabuni 40,000, mifuko 52,000"'],
-  // Who is paid for gets no revenue, and a supplier's bonus comes from no account.
+  // A fee paid for an owner is an expense. A supplier's bonus comes from no account.
   ['Beatrice Msangi analipiwa ada 900,000 kutoka nmb', 'personal-expenses Beatrice Msangi 900,000 NMB "ada"'],
   ['puma wametupa bonus ya 200,000, iingie kwenye salio lao', 'supplier-balances PUMA 200,000 "bonus"'],
   [
     'Agnes Maro vifaa vya ujenzi 950,000 ikatwe kwenye salio la puma',
     'personal-expenses Agnes Maro 950,000 PUMA "vifaa vya ujenzi"',
   ],
-  // A customer's payment may lack the number, the account or the amount.
+  // Customers' payments without a number, an account or an amount
   ['twiga tiles wametuletea 2,700,000 nmb', 'transactions 2,700,000 NMB'],
   ['HL-0382 imelipwa / nmb', 'transactions 3,900,000 NMB'],
-  // What only tells of money is no order; what led to an order is no part of it.
+  // Reports are no orders. An order within a longer story counts.
   ['kesho nitatoa 500000 nmb / ndio', ''],
   ['Agnes Maro kalipa bill 380,000 kwa hela yake mwenyewe / ndio', ''],
   [
@@ -384,7 +384,7 @@ const TALKS: readonly (readonly [string, string])[] = [
   ],
   ['tairi zimeisha, topup gurudumu 2m kutoka crdb', 'supplier-topups CRDB Gurudumu 2,000,000 "tairi zimeisha"'],
   ['lipa internet ya ofisi 236,000 / nmb', 'cash-withdraw NMB 236,000 "internet ya ofisi"'],
-  // Whom the records know, and what is said of them, tell the kind: in whatever order, and without its phrase.
+  // The names decide which kind of payment it is, in any order of words.
   ['punguza salio la gurudumu 300k upeleke makambako', 'balance-transfers Gurudumu Makambako 300,000'],
   [
     'monthly ya parking 70,000 supplier mizani / T 491 DFG',
@@ -396,20 +396,20 @@ const TALKS: readonly (readonly [string, string])[] = [
     'tafadhali hamishia ulinzi 1.1m kutoka mizani',
     'balance-transfers Mizani Weighbridge Agents Ulinzi Escort Services 1,100,000',
   ],
-  // Whoever was named before the order gets it; what may change it is asked about.
+  // The name may come before the order. If the user has already paid a part, we ask.
   [
     'Agnes Maro yuko hapa, mpe 300k ya hospitali kutoka nmb',
     'personal-expenses Agnes Maro 300,000 NMB "hospitali, Agnes Maro yuko hapa"',
   ],
   ['lipa Agnes Maro 400000 ada kutoka nmb, tayari nimempa 100k mkononi', ''],
-  // A bank's own message, with its masked number and what the account holds now.
+  // A bank's message with a masked account number and a balance
   [
     'TZS 450,000.00 debited from A/C 0661***6980 on 20/10/2026 to GURUDUMU TYRES. Balance TZS 120,462,500.00',
     'supplier-topups Benki ya Pwani Gurudumu 450,000',
   ],
-  // A cancel with another order behind it leaves nothing of the first.
+  // A cancellation with a new order behind it
   ['toa 80000 nmb ya soda / hapana usiweke hiyo, toa 65k ya keki petty cash dar', 'cash-withdraw Cash 65,000 "keki"'],
-  // Replies as people speak.
+  // Replies in everyday language
   ['hamisha 1.5m kutoka mkuki kwenda puma / ile ya makambako', 'balance-transfers Makambako PUMA 1,500,000'],
   [
     'hamisha 2m kutoka selcom kwenda puma / andika ni deni la septemba',
@@ -421,14 +421,14 @@ const TALKS: readonly (readonly [string, string])[] = [
   ['revenue Agnes Maro 500000 / operations', 'personal-revenues Agnes Maro 500,000 Benki ya Pwani'],
   ['topup puma 2m nmb / toa kwenye crdb badala yake', 'supplier-topups CRDB PUMA 2,000,000'],
   ['toa dola 500 nmb / operations', ''],
-  // No money of ours, and no shillings.
+  // Amounts in kwacha are refused.
   ['toa ZMW 8,500 nmb', ''],
   ['futa hiyo. anza upya: toa 250000 nmb, leseni ya njia', 'cash-withdraw NMB 250,000 "leseni ya njia"'],
   ['toa laki sita nmb. Ni kwa ajili ya malipo ya walinzi wa usiku.', 'cash-withdraw NMB 600,000 "walinzi wa usiku"'],
   ['toa 75k petty cash dar, taxi ya mgeni kutoka airport', 'cash-withdraw Cash 75,000 "taxi ya mgeni kutoka airport"'],
   ['Mlima Steel settled HL-0382, 3.9m, nmb, bank transfer', 'transactions 3,900,000 NMB'],
   ['naomba unisaidie kuongeza fedha kwa wale jamaa wa puma / 2m, kutoka nmb', 'supplier-topups NMB PUMA 2,000,000'],
-  // Greetings and short forms are no part of an order; whatever else is told stands in its note.
+  // Greetings and abbreviations aren't part of the order. Other remarks become the note.
   [
     'Hi, could u pls top up gurudumu 2.2m from nmb? They r asking for it',
     'supplier-topups NMB Gurudumu 2,200,000 "They are asking for it"',
@@ -443,17 +443,17 @@ const TALKS: readonly (readonly [string, string])[] = [
     'cash-withdraw Cash 95,000 "chakula cha mafundi waliokuja jana kutoka Mbeya"',
   ],
   ['petty cash dar 64,000 leo: sabuni na mifagio', 'cash-withdraw Cash 64,000 "sabuni na mifagio"'],
-  // A clause that only tells something may be the reason; neither its verbs nor its day are those of the order.
+  // A remark may become the note. Its verbs and dates aren't those of the order.
   ['toa 80k petty cash dar, jenereta haina mafuta', 'cash-withdraw Cash 80,000 "jenereta haina mafuta"'],
   ['toa 50k petty cash dar, gari limekwama', 'cash-withdraw Cash 50,000 "gari limekwama"'],
   ['HL-0382 imelipwa 1m nmb qwerty asdf', 'transactions 1,000,000 NMB "qwerty asdf"'],
   ['toa 50k petty cash dar haikufanikiwa', ''],
   ['cheque ya HL-0382 ime bounce, 3.9m nmb', ''],
   ['topup ya jana ya puma ilikuwa 2m sio 3m, nmb', ''],
-  // Nobody waits until a condition is met.
+  // Orders with a condition are refused.
   ['toa 50k nmb chakula tu baada ya kuthibitishwa na boss', ''],
   ['toa 50k nmb chakula kama tulivyokubaliana', 'cash-withdraw NMB 50,000 "chakula kama tulivyokubaliana"'],
-  // Neither a day nor water multiplies an amount, and somebody may be called like a day.
+  // Dates and litres don't multiply the amount, and Jumanne (Tuesday) may be a person.
   [
     'T 103 DQC na T 810 DVD gps tarehe 5/10 kila moja 65,000',
     'monthly-expenses 65,000 T 103 DQC "gps"; monthly-expenses 65,000 T 810 DVD "gps"',
@@ -475,14 +475,14 @@ const TALKS: readonly (readonly [string, string])[] = [
     'transactions 2,000,000 NMB "They will pay the rest on Friday"',
   ],
   ['mlima steel HL-0382 wamelipa nusu, 1.95m, nmb', 'transactions 1,950,000 NMB'],
-  // Whoever stands before a verb gives, and an account goes by its currency, too.
+  // The name before a verb pays. An account may be named by its currency.
   ['puma ahamishie gurudumu 300k', 'balance-transfers PUMA Gurudumu 300,000'],
   ['crdb itoe 3m kwa gurudumu', 'supplier-topups CRDB Gurudumu 3,000,000'],
   ['toa usd 500 kwenye dollars ya harbo, visa', 'cash-withdraw Benki ya Pwani USD 500 "visa"'],
-  // Funds are booked in shillings: dollars never become as many of them.
+  // Suppliers' funds are in shillings, so dollars are refused.
   ['hamishia puma 2000 dola kutoka selcom', ''],
   ['topup gurudumu usd 3000 kutoka harbo dollars', ''],
-  // All trucks of an owner share a cost, but those that are left out.
+  // Costs shared among an owner's trucks, without those that are left out
   [
     'bima ya mwezi magari yote ya Esther Swai isipokuwa T 728 DWS, 450,000',
     'monthly-expenses 450,000 T 810 DVD "bima"',
@@ -491,11 +491,11 @@ const TALKS: readonly (readonly [string, string])[] = [
     'comesa ya T 103 DQC na T 810 DVD jumla 110,000, igawanywe',
     'monthly-expenses 55,000 T 103 DQC "comesa"; monthly-expenses 55,000 T 810 DVD "comesa"',
   ],
-  // Such a cost is booked as owed: whoever says that it is paid finds it in the note.
+  // Monthly expenses are booked as unpaid. If the user says that one is paid, the note tells so.
   ['monthly expense T 103 DQC latra 120k, imelipwa', 'monthly-expenses 120,000 T 103 DQC "latra" "imelipwa"'],
   ['monthly expense T 103 DQC latra 120k, haijalipwa', 'monthly-expenses 120,000 T 103 DQC "latra" "haijalipwa"'],
   ['carrier permit 160k / T 103 DQC', 'monthly-expenses 160,000 T 103 DQC "carrier permit"'],
-  // Replies in short.
+  // Short replies
   ['toa 500000 nmb / chakula cha mafundi', 'cash-withdraw NMB 500,000 "chakula cha mafundi"'],
   ['toa 500000 nmb ya chai / sio chai, ni ya maji', 'cash-withdraw NMB 500,000 "maji"'],
   ['topup puma 2m nmb / punguza iwe 1.5', 'supplier-topups NMB PUMA 1,500,000'],
@@ -507,7 +507,7 @@ const TALKS: readonly (readonly [string, string])[] = [
 
 const NOTES = ['description', 'notes', 'expense_name'];
 
-/** As people read it: who, how much, and what for; in October, unless it says so. */
+/** What was booked: names, amount and purpose. The month is shown only if it isn't October. */
 function booked({ side }: Talk): string {
   const { suppliers, bankAccounts, owners, trucks } = side.records;
   const names = new Map([
@@ -532,7 +532,7 @@ function booked({ side }: Talk): string {
     .join('; ');
 }
 
-/** SELCOM and PUMA with funds, NMB and CRDB among the accounts. */
+/** Renames some suppliers and accounts to SELCOM, PUMA, NMB and CRDB, and gives all suppliers enough funds. */
 function startOrders(): Talk {
   const talk = startTalk('Accountant');
   const { suppliers, bankAccounts } = talk.side.records;

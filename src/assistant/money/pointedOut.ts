@@ -13,15 +13,15 @@ const SAME = String.raw`(?:(?:hiyo|ile|hilo|lile|huyo|yule)\s?(?:hiyo|ile|hilo|l
 
 interface Pointer {
   readonly sort: PartySort;
-  /** What points at one of the sort that the talk has named before. */
+  /** Words that refer to somebody from an earlier message. */
   readonly said: RegExp;
-  /** The fields of a draft that name him. */
+  /** The fields of a draft that hold the name. */
   readonly fields: readonly string[];
 }
 
 const POINTERS: readonly Pointer[] = [
   {
-    // "Akaunti hiyo hiyo", "hapo hapo", "the same account"
+    // "Akaunti hiyo hiyo" (the same account), "hapo hapo" (from the same place)
     sort: 'account',
     said: new RegExp(
       String.raw`\b(?:(?:akaunti|account|benki?|bank)\s+${SAME}|hapo\s?hapo|(?:the\s+)?same\s+(?:account|bank))(?!\p{L})`,
@@ -30,13 +30,13 @@ const POINTERS: readonly Pointer[] = [
     fields: ['accountLabel', 'fromAccountLabel'],
   },
   {
-    // "Mmiliki huyo huyo", "mapato yake", "his revenue"
+    // "Mmiliki huyo huyo" (the same owner), "mapato yake" (his revenue)
     sort: 'owner',
     said: /(?:\b(?:mmiliki|owner)\s+)?\bhuyo\s?huyo(?!\p{L})|\bmmiliki\s+huyo(?!\p{L})|(?:the\s+)?same\s+owner(?!\p{L})|(?<=\b(?:mapato|matumizi|revenue|expense)\s+)yake(?!\p{L})|\b(?:his|her)\s+(?=(?:personal\s+)?(?:revenue|income|expense))/iu,
     fields: ['ownerLabel'],
   },
   {
-    // "Garage hiyo hiyo", "same supplier"
+    // "Garage hiyo hiyo" (the same garage)
     sort: 'supplier',
     said: new RegExp(
       String.raw`\b(?:supplier|garage|gereji|garaji|duka)\s+${SAME}(?!\p{L})|(?:the\s+)?same\s+(?:supplier|garage|shop)(?!\p{L})`,
@@ -46,25 +46,25 @@ const POINTERS: readonly Pointer[] = [
   },
 ];
 
-/** "Benki ya Pwani · SALARY ACCOUNT" goes by its last part. */
+/** The last part of a label: "SALARY ACCOUNT" for "Benki ya Pwani · SALARY ACCOUNT". */
 const nameIn = (draft: JsonRecord, fields: readonly string[]) =>
   fields.map((field) => fieldText(draft[field]).split(' · ').at(-1) ?? '').find(Boolean);
 
-/** "QT-0342 too, the full 2,900" came in where the payment before it did. */
+/** Adds the draft's account to an order that names none: "QT-0342 too, the full 2,900" went to the same account. */
 export async function withAccountOf(draft: JsonRecord, turn: Turn): Promise<string> {
   const name = nameIn(draft, ['accountLabel']);
   const { account } = await partyNames(turn);
   return name && namePlacesIn(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
 }
 
-/** What is open, or else what was booked last. */
+/** The open draft, or else the last one booked. */
 function spokenOfLast({ session }: Turn): JsonRecord | undefined {
   const [slot] = openDrafts(session);
   return (slot && session[slot]) ?? session.lastOrder?.draft;
 }
 
 const GOES_ON = /^(?:na|and|pia|also|kisha|halafu|then)\s+/i;
-/** "Na deni la weighbridge ya T 904 DSY, 75,000": below a cost that was paid, another one is to be paid. */
+/** After a paid cost, "na deni la weighbridge" (and the weighbridge debt) asks to pay another one. */
 function withVerb({ words, session: { lastOrder } }: Turn): string {
   const isPaid = lastOrder?.isNew === true && lastOrder.draft.mode === 'pay';
   const isCost = namesStandingCost(words) || /\bdeni\b/i.test(words);
@@ -73,7 +73,7 @@ function withVerb({ words, session: { lastOrder } }: Turn): string {
     : words;
 }
 
-/** "Mapato ya mmiliki huyo huyo, 500000": an order with the names that it only points at. */
+/** Replaces phrases such as "mmiliki huyo huyo" (the same owner) by the name. */
 export async function withPointedOut(turn: Turn): Promise<string> {
   const words = isAnythingOpen(turn.session) ? turn.words : withVerb(turn);
   const draft = spokenOfLast(turn);
@@ -83,7 +83,7 @@ export async function withPointedOut(turn: Turn): Promise<string> {
   const names = await partyNames(turn);
   return pointers.reduce((order, { sort, said, fields }) => {
     const name = nameIn(draft, fields);
-    // "Petty cash Tunduma, hapo hapo" is only in a hurry.
+    // After a name, "hapo hapo" only means "right away": "petty cash Tunduma, hapo hapo".
     return name && namePlacesIn(order, names[sort]).length === 0 ? order.replace(said, () => `${name} `).trim() : order;
   }, words);
 }

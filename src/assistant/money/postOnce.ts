@@ -6,26 +6,26 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 
 import { confirmSensitiveAssistantAction, type SensitiveActionKind } from './deviceConfirmation';
 
-/** Something of a draft that has its answer: the books hold it, or an earlier record in its place. */
+/** A payment that the server has answered. The books have it, or an earlier one in its place. */
 export type Booked = {
-  /** Tells it from the others of a series; empty when there is only one. */
+  /** Identifies one payment of a series. Empty if there is only one. */
   readonly item: string;
-  /** In the user's words, such as "T 125 DEF · TZS 500,000". */
+  /** For the user, such as "T 125 DEF · TZS 500,000". */
   readonly title: string;
-  /** As the books hold it. */
+  /** The record as it is in the books. */
   readonly record: JsonRecord;
-  /** It had gone out before, and counts once. */
+  /** True if it had been sent before. It's booked only once. */
   readonly isRepeat: boolean;
-  /** What was sent now is not in the books: `record` is an earlier one. */
+  /** True if this payment wasn't booked, and `record` is an earlier one. */
   readonly isEarlier: boolean;
 };
 
 export interface SendOnce {
-  /** Names the draft, also to servers that take nothing but a UUID for a key. */
+  /** Identifies the draft. It's a UUID, because some servers accept nothing else as a key. */
   readonly id: string;
-  /** Fails where the books don't hold it. What went through in an earlier turn isn't sent again. */
+  /** Fails if the payment wasn't booked. One that was booked in an earlier turn isn't sent again. */
   submit(submission: Submission, item?: string): Promise<Booked>;
-  /** For what `records/` books by itself, through the same memory: it is given the name of the form. */
+  /** For functions of `records/` that send by themselves. They get a key, so that they also book only once. */
   book(
     title: string,
     write: (form: string) => Promise<Pick<Booked, 'record'> & Partial<Pick<Booked, 'isRepeat' | 'isEarlier'>>>,
@@ -35,25 +35,27 @@ export interface SendOnce {
 
 interface Posting {
   readonly token: string;
-  /** Of the draft: it stays until a refusal, so that an unclear try is known again. */
+  /** The draft's id. It stays the same while an attempt is unconfirmed, so that the attempt is found again. */
   readonly id: string;
   readonly deviceCheck?: SensitiveActionKind;
-  /** What an earlier turn has booked. */
+  /** What earlier turns have booked. */
   readonly booked?: readonly Booked[];
-  /** Called after each answer: a phone may stop before the turn ends. */
+  /** Saves the progress after each answer, because the app may be closed before the turn ends. */
   keep?(booked: readonly Booked[]): Promise<void>;
 }
 
 export type Posted<Done> = { readonly booked: readonly Booked[]; readonly usedBiometric: boolean } & (
   | { readonly status: 'done'; readonly done: Done }
-  /** Whoever holds the device didn't confirm: nothing was sent. */
+  /** The device's owner didn't confirm, so nothing was sent. */
   | { readonly status: 'not confirmed'; readonly message: string }
-  /** Nobody knows whether the last one is in the books. */
+  /** The last payment is unconfirmed: it may be in the books. */
   | { readonly status: 'unknown'; readonly error: unknown }
   | { readonly status: 'failed'; readonly error: unknown }
 );
 
-/** All that the assistant writes goes out here: after the device check, each submission once. */
+/**
+ * Sends everything that the assistant writes. It asks the device's owner first, and sends each submission only once.
+ */
 export async function postOnce<Done>(
   posting: Posting,
   post: (sendOnce: SendOnce) => Promise<Done>,
@@ -80,7 +82,7 @@ export async function postOnce<Done>(
     submit: (submission, item = '') =>
       once(item, async (form) => {
         await requireAnother({ form, ...submission });
-        // Another tab that sends the same draft has the same key.
+        // A second tab with the same draft uses the same key, so that the server books it once.
         const outcome = await submitOnce(token, { form, newKey: form, ...submission });
         if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);
         return {
@@ -101,7 +103,7 @@ export async function postOnce<Done>(
   }
 }
 
-/** A try of this draft has had no clear answer yet. */
+/** Is an attempt to book this draft still unconfirmed? */
 export function mayBeBooked(id: string): boolean {
   return id !== '' && openSubmissions().some(({ form }) => form.startsWith(id));
 }

@@ -8,30 +8,30 @@ import { type Correction, readCorrection } from './corrections';
 import type { MoneyKind } from './moneyKind';
 import type { Reading, Readings } from './moneyReadings';
 
-/** A reply begins with one to change what is open, or to ask for something else. */
+/** Verbs that begin a change to the open draft, or a new request. */
 export const EDITS = /^(?:badili\w*|edit|rekebisha|change|add|ongeza|weka|fanya|update|set|put|andika)\b/i;
 
 const ONLY_SHILLINGS = /^(?:tzs|tsh|shilingi)$/i;
 const DENIES = /^(?:sio|siyo|si|not)\s+(\S+\s.*)$/i;
 
-/** What a reply says to an open draft. */
+/** How a reply to the open draft was understood. */
 export interface ReadReply<Draft> {
-  /** The draft with it, as far as it is understood. */
+  /** The draft with the changes that were understood. */
   readonly merged: Draft;
-  /** Perhaps in other words than the user's. */
+  /** The wording that was read. It may not be the user's own. */
   readonly turn: Turn;
   readonly left: readonly LeftWords[];
-  /** It changes the draft, and no word of it is left over. */
+  /** True if the reply changes the draft and no word is left over. */
   readonly isTaken: boolean;
-  /** It says nothing that the draft doesn't hold, or nothing that is understood. */
+  /** True if nothing in the reply is new, or nothing was understood. */
   readonly isMissed: boolean;
-  /** Replies that it may stand for, each with another result. */
+  /** If the reply has several meanings, a clear wording for each of them. */
   readonly ways: readonly string[];
-  /** One of its clauses is what the money is for: no remark. */
+  /** True if a clause says what the money is for. */
   readonly saysNote?: boolean;
 }
 
-/** "Sio Athumani, Swai" where Abdallah Athumani stands: Abdallah Swai is meant. */
+/** "Sio Athumani, Swai" (not Athumani, Swai) turns Abdallah Athumani into Abdallah Swai. */
 function withinName(draft: JsonRecord, { denied, meant }: Correction): string {
   const labels = Object.keys(draft).filter((field) => field.endsWith('Label'));
   const name = labels
@@ -40,12 +40,12 @@ function withinName(draft: JsonRecord, { denied, meant }: Correction): string {
   return name ? name.replace(new RegExp(`(?<!\\S)${literally(denied)}(?!\\S)`, 'i'), meant) : meant;
 }
 
-/** Reads a reply without the yes or no before it. Whatever field it fits is changed: "sio PUMA ni Kibaha", "crdb". */
+/** Reads a reply without its yes or no. It may change any field: "sio PUMA ni Kibaha" (not PUMA but Kibaha), "crdb". */
 export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, readings: Readings<Draft>) {
-  /** "Sio PUMA Kibaha": what the draft holds is what it is not. */
+  /** "Sio PUMA Kibaha" (not PUMA Kibaha): PUMA is in the draft, so Kibaha is the new value. */
   const correctionOf = (draft: Draft, words: string): Correction => {
     const corrected = readCorrection(words);
-    // "Ondoa tarehe weka leo" names only the field.
+    // "Ondoa tarehe weka leo" (remove the date, put today) names the field, not a wrong value.
     const correction = readings.says(corrected.denied) ? corrected : { ...corrected, denied: '' };
     const [, said = ''] = correction.denied ? [] : (DENIES.exec(words) ?? []);
     const each = said.split(' ');
@@ -60,14 +60,14 @@ export function replyReader<Draft extends JsonRecord>(kind: MoneyKind<Draft>, re
     const isChanged = ({ found }: Reading<Draft>) =>
       !isSameData(found.draft, draft) && (!denied || !holds(draft) || !holds(found.draft));
     const read = (words: string) => readings.readWell(draft, { ...turn, words, text: words }, isChanged, denied !== '');
-    // "Badilisha customer QIM" has a meaning of its own.
+    // "Badilisha customer QIM" (change the customer to QIM) is tried with its verb first.
     const asSaid = !denied && EDITS.test(turn.words) ? await read(turn.words) : null;
     const corrected = denied ? await read(withinName(draft, correction)) : null;
     const { first, good } =
       [asSaid, corrected].find((each) => each?.good.length === 1) ?? (await read(correction.meant));
     const [reading, another] = good;
     const taken = another ? undefined : reading;
-    // "500 elfu tu", where it is that already, is summed up again.
+    // "500 elfu tu" (just 500 thousand) repeats the draft's amount, so the summary is shown again.
     const isOfDraft = readings.says(turn.words) || (ONLY_SHILLINGS.test(turn.words) && draft.currency !== 'USD');
     const isKnown = first !== null && first.left.length === 0 && isOfDraft && !denied && correction.meant !== '';
     return {

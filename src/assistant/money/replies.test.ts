@@ -4,7 +4,7 @@ beforeAll(() => {
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
 });
 
-/** What people answer to a summary: TZS 500,000 from SELCOM to PUMA, today. */
+/** Replies to a summary of TZS 500,000 from SELCOM to PUMA, today. These book it. */
 const BOOKS = [
   ...['ndiyo', 'Ndiyo!', 'yes', 'okay', 'ok', 'sawa sawa', 'thibitisha', 'confirm', 'confirmed', 'proceed', 'endelea'],
   ...['do it', 'fanya', 'ndio asante', 'ndio tafadhali', 'yes please', 'ndio, fanya hivyo', 'sawa, tuma', 'ndio.'],
@@ -22,7 +22,7 @@ const CANCELS = [
     'hiyo transfer ifutwe',
     'hapana, PUMA bado wana 40m. acha',
     'kumbe ipo tayari, acha',
-    // With the reason beside it
+    // With a reason
     'he said no, drop it',
     'futa hiyo, wametumia hela yao wenyewe',
     'mmh hapana, tuache mpaka ijumaa',
@@ -54,7 +54,7 @@ const WAITS = [
     'ndio tatu',
   ],
 ];
-/** Something is to be put right, and nobody knows what: no yes books what was there before. */
+/** Replies that something is wrong, without saying what. After them, no yes books the old summary. */
 const CORRECTS = ['nimekosea', 'kuna kosa', 'sio sawa', 'sio PUMA', 'hapana, ile nyingine'];
 const CHANGES: Readonly<Record<string, readonly string[]>> = {
   'amount 650000': ['650000'],
@@ -81,7 +81,7 @@ const CHANGES: Readonly<Record<string, readonly string[]>> = {
   ],
   'from Fundi Truck Spares': ['kutoka Fundi Truck Spares', 'sio SELCOM ni Fundi Truck Spares'],
   ...{
-    // Clauses that only tell why
+    // With a reason
     'from Fundi Truck Spares ': ['tumia Fundi', 'SELCOM haitoshi wiki hii, chukua Fundi Truck Spares'],
     'to Kibaha Tyre Centre ': ['PUMA wamelipwa tayari. Peleka kwa Kibaha', 'nimekosea, anayepokea ni Kibaha'],
     'amount 380000': ['dah kumbe wapo wachache, iwe 380 elfu', 'bei imepanda, 380k'],
@@ -123,7 +123,7 @@ test('a yes books what the reply above it has summed up, and any other reply boo
     await talk.says('hamisha 500000 kutoka SELCOM kwenda PUMA');
     await talk.says(reply);
     const atOnce = booked().length;
-    // What waits is summed up again first.
+    // After a "wait", the first yes only shows the summary again.
     for (let yes = 0; yes < 2 && booked().length === 0; yes += 1) await talk.says('ndio');
     happened.push([reply, `${atOnce} at once`, booked()]);
     const [field = '', ...value] = does.trim().split(' ');
@@ -136,7 +136,7 @@ test('a yes books what the reply above it has summed up, and any other reply boo
   expect(happened).toEqual(expected);
 });
 
-/** An order, its replies, and what the last summary says. */
+/** The user's messages, and parts of the last answer. */
 const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   [
     'toa 35,000 petty cash dar / hapana 53,000, nimegeuza namba, za courier DHL',
@@ -171,7 +171,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
   ['toa 90000 petty cash dar / kiasi ni 95 sio 90', 'Kiasi: TZS 95,000'],
   ['topup Gurudumu 2m operations / ya fuel', 'operations | Kwenda supplier: Gurudumu Tyres | Maelezo: fuel'],
   ['toa 400000 petty cash dar / make that 350 and date it yesterday', 'Kiasi: TZS 350,000 | Tarehe: 2026-10-19'],
-  // Who is left out, and who is only named
+  // Trucks that are left out, and trucks that are only named
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK iache, imeshalipiwa', 'T 744 DBK imeondolewa'],
   ['bima ya mwezi T 744 DBK na T 748 DUG 900000 jumla / T 744 DBK itoke', 'T 744 DBK imeondolewa'],
   [
@@ -182,7 +182,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'bima ya mwezi T 744 DBK, T 748 DUG na T 810 DVD 900000 jumla / toa na T 744 DBK pia, haina dereva',
     '(2 trucks — split)',
   ],
-  // A truck joins those before it, and a new total is that of all
+  // A further truck joins the cost. A new total is for all trucks.
   [
     'bima ya mwezi T 113 DPH 470,000 bima salama / na T 133 DPA ingia humo, jumla 940,000 / na T 514 DFL pia, jumla sasa 1,410,000',
     '(3 trucks — split) | T 113 DPH — TZS 470,000 | T 514 DFL — TZS 470,000',
@@ -204,12 +204,12 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Jengo walikuja kulipa QT-0355 na HC-0368 / QT-0355 iende QIM TRANSPORT dollars, HC-0368 iende HARBO LOGISTICS dollars / ndio',
     'HC-0368 | USD 3,400 | HARBO LOGISTICS dollars',
   ],
-  // An owner's trucks under one company
+  // Only the owner's trucks that are registered under one company
   [
     'bima ya mwezi Bima Salama 1,380,000 kwa magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT, isipokuwa T 514 DFL. Wagawane sawa',
     'QIM TRANSPORT (3 trucks — split) | T 676 DLG — TZS 460,000',
   ],
-  // Whose funds are sent
+  // The supplier whose funds are sent
   ['ongeza salio la Gurudumu Tyres 700000 kutoka operations', 'supplier topup | Gurudumu Tyres'],
   ['Peleka salio la Mizani 1.1m kwa Iringa', 'Kutoka: Mizani | Kwenda: Iringa'],
   ['Tuma 2m za Rusumo kwa Ulinzi', 'Kutoka: Rusumo | Kwenda: Ulinzi'],
@@ -234,7 +234,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'mlima steel wamelipa HL-0337 na HL-0382. ya dola iende harbo dollars, ya shilingi operations / ndio',
     'HL-0382 | Benk: Benki ya Pwani · HARBO LOGISTICS operations',
   ],
-  // Another order waits behind the one that is open
+  // A further order waits until the open one is booked.
   ['topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations', 'Kibaha Tyre Centre | Baada ya hii'],
   [
     'topup Kibaha 1m operations / na topup Gurudumu 500k pia kutoka operations / ndio',
@@ -250,28 +250,28 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Petty cash Dar es Salaam | TZS 10,000 | Maelezo: maji',
   ],
   ['Kopa wamelipa QT-0378 na HC-0361 collections / QT-0378 peke yake kwa leo', 'HC-0361: haitalipwa sasa'],
-  // What is right, or wrong, and only then what it shall be
+  // Replies that say which field is right or wrong, before the new value
   ['topup Ulinzi 1m kutoka collections / yes, only the supplier is wrong: Mizani', 'Mizani Weighbridge Agents'],
   ['toa 45000 petty cash Tunduma chakula / kiasi sahihi akaunti sahihi lakini ilikuwa juzi', 'Tarehe: 2026-10-18'],
   ['toa 200000 petty cash Tunduma / tumia akaunti ya Dar, Tunduma hakuna hela', 'Petty cash Dar es Salaam'],
   ['toa 600000 fuel float / can you date it 17 October?', 'Tarehe: 2026-10-17'],
-  // What is denied is an amount, also while something else is asked.
+  // A wrong amount can be corrected while we ask for something else.
   [
     'tengeneza invoice ya T 977 DCF 3900000 harbo carriers / sio 3900000 ni 3700000 / HC-0951',
     'Namba: HC-0951 | Kiasi: TZS 3,700,000',
   ],
-  // Nothing goes to the neighbour of a closed account.
+  // A closed account is refused, and no similar one is used instead.
   ['topup Gurudumu 2m kutoka harbo carriers ziwa', 'HARBO CARRIERS (closed) imefungwa'],
   ['ongeza salio Gurudumu 1m kutoka HARBO CARRIERS', 'HARBO CARRIERS (closed) imefungwa'],
-  // Two figures that make a third
+  // Two amounts that add up to a third
   ['Esther Swai amechukua 250,000 matibabu / aliongezewa 50,000, jumla ni 300,000', 'Kiasi: TZS 300,000'],
-  // Funds of the supplier pay it: whoever names an account reads so
+  // These costs are paid from the supplier's funds. If the user names an account, the answer says so.
   ['lipa bima ya T 504 DWS kutoka petty cash dar', 'Truck insurance | hayatoki Cash · Petty cash Dar es Salaam'],
   [
     'lipa bima ya T 504 DWS / kutoka operations',
     'Truck insurance | hayatoki Benki ya Pwani · HARBO LOGISTICS operations',
   ],
-  // What it only points at was named before
+  // Words such as "the same owner" stand for a name from before.
   [
     'matumizi ya Charles Sabuni 200000 dawa / ndio / mapato ya mmiliki huyo huyo, 700000, mauzo ya mahindi',
     'revenue | Charles Sabuni | TZS 700,000 | Maelezo: mauzo ya mahindi',
@@ -288,7 +288,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Jengo wamelipa QT-0373 na HL-0309 zote, QIM collections / toa HL-0309, hiyo bado / ndio',
     'QT-0373 | ✓ Malipo ya pamoja yamekamilika',
   ],
-  // What comes in addition is booked after the one that waits
+  // Additional orders are booked after the open one.
   [
     'Baobab wametuma dola 2,100 za QT-0377 QIM dollars / ongeza na HC-0379 yao, nayo imelipwa yote, dola 4,600, akaunti hiyo hiyo / ndio',
     'Malipo yamerekodiwa | HC-0379 | USD 4,600',
@@ -298,21 +298,21 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     '75,000 | Petty cash Tunduma | Kiasi: TZS 40,000 | Maelezo: maji',
   ],
   ['toa 150000 petty cash dar ya dawa / na pia 50,000 ya nauli / ndio', '150,000 | Kiasi: TZS 50,000 | Maelezo: nauli'],
-  // What the books have already is named above the yes
+  // The summary warns about duplicates.
   [
     'umoja wamelipa 500k HC-0353 operations / ndio / umoja wamelipa 500k HC-0353 operations',
-    'vitabu tayari vina moja kama hii | TZS 500,000',
+    'tayari kuna rekodi yenye akaunti | TZS 500,000',
   ],
-  ['toa 150000 petty cash dar ya dawa / ndio / toa 150000 petty cash dar', 'vitabu tayari vina moja kama hii'],
-  ['topup kibaha 1m operations / ndio / topup kibaha 1m operations', 'vitabu tayari vina moja kama hii'],
-  // The same for somebody else
+  ['toa 150000 petty cash dar ya dawa / ndio / toa 150000 petty cash dar', 'tayari kuna rekodi yenye akaunti'],
+  ['topup kibaha 1m operations / ndio / topup kibaha 1m operations', 'tayari kuna rekodi yenye akaunti'],
+  // The same order for somebody else
   [
     'matumizi ya Kassim Mfinanga 130000 dawa / ndio / mapato ya mmiliki huyo huyo, 500,000, mauzo ya betri',
     'Personal revenue | Kassim Mfinanga | Maelezo: mauzo ya betri',
   ],
   ['topup kibaha 1m operations / ndio / gurudumu pia', 'Gurudumu Tyres | Kiasi: TZS 1,000,000'],
   ['topup kibaha 1m operations / ndio / hiyo hiyo kwa fundi lakini 800k', 'Fundi Truck Spares | Kiasi: TZS 800,000'],
-  // In several messages
+  // Orders in several messages
   ['tracking ya T 133 DPA / 48000 / ulinzi', 'T 133 DPA | Jina: tracking | Kiasi: TZS 48,000 | Ulinzi Escort Services'],
   [
     'Kibaha 1.2m / ni topup kutoka collections',
@@ -323,7 +323,7 @@ const TALKS: readonly (readonly [talk: string, summary: string])[] = [
     'Petty cash Dar es Salaam | 100,000 | Maelezo: dawa',
   ],
   ['salio la QIM / hamishia 1m kwao kutoka Fundi', 'Kutoka: Fundi Truck Spares | Kwenda: QIM'],
-  // A question between
+  // Questions in between
   ['weka 3m kwa Kibaha kutoka operations / salio lao ni ngapi?', 'Salio la Kibaha Tyre Centre: TZS 4,000,000'],
   ['toa 200000 petty cash dar / hiyo akaunti ina kiasi gani?', 'Petty cash Dar es Salaam: TZS 1,540,000'],
 ];

@@ -13,7 +13,7 @@ import { partyNames } from './knownNames';
 import { piecesIn } from './namedParties';
 
 const NOT_THERE = 'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki';
-/** Also of people: "hakuja, mtoe". */
+/** Phrases that leave out a request or a person: "hakuja, mtoe" (he didn't come, leave him out). */
 const SAYS_WHO_NOT = new RegExp(
   `(?<!\\p{L})(?:${LEAVES_OUT}\\s|(?:${IS_LEFT_OUT}|(?:u?(?:m|wa))(?:to|ondo|ach|ruk)e|${NOT_THERE})(?!\\p{L}))`,
   'iu',
@@ -21,12 +21,12 @@ const SAYS_WHO_NOT = new RegExp(
 
 const wordsOf = (text: string) => text.toLowerCase().split(/[^\p{L}]+/u);
 
-/** What a reply says of the requests that wait behind a draft. */
+/** What a reply says about the requests that wait behind the open draft. */
 export interface SaidOfLater {
   readonly requests: readonly string[];
-  /** They are dropped. Else they come in their turn, and never take the place of the draft. */
+  /** True if these requests are deleted. Otherwise they stay in the queue. */
   readonly isOut: boolean;
-  /** "HC-0365 bado, iondoe" below its summary */
+  /** True if the open draft itself is left out, as in "HC-0365 bado, iondoe" (HC-0365 not yet, remove it). */
   readonly isOpenOut: boolean;
 }
 
@@ -34,20 +34,20 @@ const DROPS = new RegExp(
   `(?<!\\p{L})(?:(?:u?(?:m|wa|i|zi|li|ya))?(?:to|ondo|ach|ruk|fut)[ea]|achana|leave|skip|remove|drop|exclude|${NOT_THERE})(?!\\p{L})`,
   'iu',
 );
-/** "Sio Nassoro, ni Ibrahim" puts one in the place of the other. */
+/** "Sio Nassoro, ni Ibrahim" (not Nassoro but Ibrahim) replaces a name, and deletes no request. */
 const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/iu;
 
-/** Whoever, or whichever invoice, tells one request from all others is meant by its name, that of the open draft included. */
+/** Finds the waiting requests that a reply names. Only names and invoices that occur in no other request count. */
 export async function saidOfLater(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
   const { words, session } = turn;
   if (later.length === 0 || hasQuestionWord(words) || readNote(words).note !== null) return null;
-  // A yes, or a no, needs no lists.
+  // A plain yes names nobody, so the lists aren't loaded.
   const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
   if (!names) return null;
   const partiesIn = (text: string) => piecesIn(text, names).flatMap(({ party }) => party ?? []);
   const isOut = SAYS_WHO_NOT.test(words) && !readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   const invoicesIn = (text: string) => invoiceRefsIn(text).map(normalizeAssistantText);
-  /** A part of a name is enough to leave somebody out. */
+  /** To leave somebody out, one word of the name is enough. */
   const signsOf = (text: string) => [
     ...invoicesIn(text),
     ...partiesIn(text).flatMap(({ name, sorts }) => {

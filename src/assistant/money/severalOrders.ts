@@ -22,9 +22,9 @@ import { hasMoney } from './orderTests';
 
 const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
 const JOINT = new RegExp(String.raw`\s*[\n;]\s*|\s*[,.]\s+(?:(?:${JOINING})\s+)?|\s+(?:${JOINING})\s+`, 'gi');
-/** "1. Toa 500000 …" */
+/** Numbers and bullets at the beginning of a line */
 const NUMBERED = /^\s*(?:\d{1,2}[.)]|[-*•])\s+/gm;
-/** The same on one line: "1) toa 50000 … 2) topup …" */
+/** Numbers within a line, as in "1) … 2) …" */
 const NEXT_NUMBER = /[\s,;.]+(?:[2-9]|1\d)[.)]\s+(?=\p{L})/gu;
 const withLines = (words: string) => (/^\s*1[.)]\s/.test(words) ? words.replace(NEXT_NUMBER, '\n') : words);
 const LABELS = /^(?:(?:kwa|kwenda|to|for|supplier|benki?|bank|lori|truck|invoice|mmiliki)\s+)*/i;
@@ -40,7 +40,10 @@ export const beginsOrder = (words: string) =>
 /** In "1.2m, Twiga wamelipa HC-0902" (Twiga have paid HC-0902), the amount belongs to the order behind it. */
 const isOnlyAmount = (words: string) => !/\p{L}/u.test(withoutFirstAmount(words.trim()));
 
-/** "Toa 100000 NMB, topup PUMA 300000 kutoka CRDB": each has a verb and an amount of its own. */
+/**
+ * Splits "toa 100000 NMB, topup PUMA 300000" (withdraw 100000 from NMB, top up PUMA with 300000): each order has its
+ * own verb and amount.
+ */
 function chainedIn(words: string): readonly string[] {
   const orders: string[] = [];
   let from = 0;
@@ -50,7 +53,7 @@ function chainedIn(words: string): readonly string[] {
     const isPayment = !joint.includes('&') && PAYS_INVOICE.test(behind);
     const isOrder = isPayment || ((beginsOrder(behind) || NAMES_KIND.test(behind)) && hasMoney(behind));
     if (!isOrder || !hasMoney(before) || isOnlyAmount(before) || tellsFunds(before)) continue;
-    // Only a new line ends a note.
+    // A note goes on until the end of the line.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
     if (isNoted) continue;
     const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
@@ -61,7 +64,7 @@ function chainedIn(words: string): readonly string[] {
   return [...orders, words.slice(from)];
 }
 
-/** "… na Tanganyika HL-0321 wamelipa yote", "… na Tanganyika wamelipa HL-0321 1m CRDB" */
+/** A customer has paid an invoice: "Tanganyika HL-0321 wamelipa yote" (Tanganyika have paid all of HL-0321). */
 const PAYS_INVOICE = /^(?=[^,;]*(?:lip|maliz|paid))[^,;\d]{0,40}\b[a-z]{1,6}-\d{2,}\b/i;
 
 interface Share {
@@ -72,7 +75,7 @@ interface Share {
 
 const giverIn = (parties: readonly Piece[]) => parties.find(({ party }) => party?.side === 'from');
 
-/** Where "na" or a comma stands right before a name or an amount. */
+/** The places of "na" (and), commas and the like that stand right before a name or an amount. */
 function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(JOINT)].flatMap(({ 0: joint, index }) => {
     const to = index + joint.length;
@@ -81,13 +84,13 @@ function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly 
   });
 }
 
-/** "…, zote Bima Salama", "both from operations": what follows belongs to each, and this word to none. */
+/** Words for "all". What follows applies to each order, as in "both from operations". */
 const OF_ALL = /(?:^|[\s,]+)(?:zote|yote|wote|both|all)\s+/i;
 const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
 
 const isReceiver = ({ party }: Piece) => party?.side !== 'from' && party?.sorts.join() !== 'account';
 
-/** "Topup Gurudumu 1m na 500k kwa Kibaha": beside two receivers, these are two amounts. */
+/** "Topup Gurudumu 1m na 500k kwa Kibaha" (with 1m, and Kibaha with 500k) has two amounts, and not one of 1.5m. */
 function withAmountsApart(words: string, pieces: readonly Piece[]): readonly Piece[] {
   const receivers = pieces.filter((piece) => piece.is === 'party' && isReceiver(piece));
   const isShort = receivers.length > pieces.filter(({ is }) => is === 'amount').length;
@@ -103,7 +106,10 @@ function withAmountsApart(words: string, pieces: readonly Piece[]): readonly Pie
   });
 }
 
-/** "Topup PUMA 300000 na SELCOM 200000 kutoka NMB": what stands around the pairs belongs to each of them. */
+/**
+ * Splits "topup PUMA 300000 na SELCOM 200000 kutoka NMB" (and SELCOM with 200000, from NMB) into two orders. NMB pays
+ * both.
+ */
 function pairsIn(words: string, found: readonly Piece[]): readonly string[] | null {
   const pieces = withAmountsApart(words, found);
   const amounts = pieces.filter(({ is }) => is === 'amount');
@@ -113,7 +119,7 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
     const between = known.filter((joint) => joint.from >= (amounts[at]?.to ?? 0) && joint.to <= from);
     const end = amounts[at]?.to ?? 0;
     const beside = parties.find((party) => party.from > end && words.slice(end, party.from).trim() === '');
-    // "Gurudumu 300,000 Mizani 200,000" are lines of a list.
+    // "Gurudumu 300,000 Mizani 200,000" is a list without commas.
     const next = between.length === 0 && beside && beside.to <= from ? [{ from: beside.from, to: beside.from }] : [];
     return between.length === 1 ? between : next;
   });
@@ -122,7 +128,8 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
   const isAmountFirst = joints.every(({ to }) => amounts.some(({ from }) => from === to));
   const before = parties.findLast(({ to, party }) => to <= first.from && party?.side !== 'from');
   const receivers = parties.filter(isReceiver);
-  // "Esther Swai 300000 ada na 150000 kwa Agnes Maro": one begins with the name, the other with the amount.
+  // One part may begin with the name, and the next one with the amount: "Esther Swai 300000 na 150000 kwa Agnes Maro"
+  // (and 150000 for Agnes Maro).
   const isMixed = isAmountFirst && before === receivers[0] && receivers.length === amounts.length;
   const start = isAmountFirst && !isMixed ? first : before;
   const end = isAmountFirst ? parties.find(({ from }) => from >= last.to) : last;
@@ -156,7 +163,9 @@ export function partiesAndTrucksIn(words: string, names: PartyNames): readonly P
   return [...piecesIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
 }
 
-/** "Lipa Esther Swai na Agnes Maro 50000 kila mmoja" */
+/**
+ * Makes two orders of "lipa Esther Swai na Agnes Maro 50000 kila mmoja" (pay Esther Swai and Agnes Maro 50000 each).
+ */
 function eachIn(words: string, names: PartyNames): readonly string[] | null {
   const order = words.replace(EACH, '');
   const parties = order === words ? [] : partiesAndTrucksIn(order, names).filter(({ is }) => is === 'party');
@@ -165,23 +174,23 @@ function eachIn(words: string, names: PartyNames): readonly string[] | null {
     joints.some((joint) => joint.from === to || LABELS.exec(order.slice(joint.to))?.[0].length === from - joint.to),
   );
   const [first] = named;
-  // "T 810 DVD na T 202 DMW, petty cash": the account pays for each.
+  // In "T 810 DVD na T 202 DMW, petty cash", the account isn't one of the receivers.
   const alike = named.filter(({ party }) => party?.sorts.join() === first?.party?.sorts.join());
   const last = alike.at(-1);
-  // Trucks share one cost, each with its amount.
+  // Several trucks are handled as one shared cost, so they aren't split here.
   if (!first?.party || !last || alike.length < 2) return null;
   return alike.map(({ from, to }) => order.slice(0, first.from) + order.slice(from, to) + order.slice(last.to));
 }
 
 const ITEM_JOINT = /\s*(?:[\n;:]|,(?=\s))\s*(?:(?:na|and)\s+)?|\s+(?:na|and|&|\+)\s+/i;
 
-/** "Gharama mbili", "two expenses" */
+/** The number in "gharama mbili" (two expenses) */
 const COUNTS =
   /(?<=\p{L})\s+(?:mbili|tatu|nne|tano|mawili|matatu)(?=\s*$)|(?<!\p{L})(?:two|three|four|five)\s+(?=\p{L}+\s*$)/iu;
 const NAMES_KIND = /^(?:matumizi|mapato|gharama|expense|revenue)\b/i;
 const KIND_BEHIND = /[\s,]+(?:matumizi binafsi|personal expenses?|mapato binafsi|personal revenues?)\s*$/i;
 
-/** "Petty cash Dar: maji 60,000, umeme 45,000": what each amount is for stands beside it. */
+/** "Petty cash Dar: maji 60,000, umeme 45,000" (water 60,000, electricity 45,000): each amount has its own purpose. */
 function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const [kind = ''] = KIND_BEHIND.exec(order) ?? [];
   const words = kind ? `${kind.trim()} ${order.slice(0, -kind.length)}` : order;
@@ -189,13 +198,14 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const [party, another] = pieces.filter(({ is }) => is === 'party');
   const amounts = pieces.filter(({ is }) => is === 'amount');
   if (!party || another || amounts.length < 2) return null;
-  // "Toa 120,000 petty cash ya umeme na 80,000 ya maji": the party stands between an amount and what it is for.
+  // In "120,000 petty cash ya umeme" (120,000 from petty cash for electricity), the account stands between the amount
+  // and its purpose.
   const joint = /^\s*(?:[yzwl]a|cha|kwa ajili ya|for)\s/i.test(words.slice(party.to)) ? '' : '\n';
   const parts = `${words.slice(0, party.from)}${joint}${words.slice(party.to)}`
     .split(ITEM_JOINT)
     .map((part) => part.trim())
     .filter((part) => /[\p{L}\d]/u.test(part));
-  // "Kwa Mwajuma Mbilinyi ingiza gharama mbili: dawa 90,000 na nauli 60,000"
+  // "Ingiza gharama mbili: dawa 90,000 na nauli 60,000" (record two expenses: medicine 90,000 and fare 60,000)
   const count = Math.max(parts.findIndex(hasMoney), 1);
   const [first, others] = [parts.slice(0, count).join(' '), parts.slice(count)];
   const [, verb = '', item = first] = beginsOrder(first) ? (/^(\p{L}+)\s+(\S.*)$/u.exec(first) ?? []) : [];
@@ -211,7 +221,7 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
   const tellsWhat = (item: string) => {
     const [amount, more] = readNamedAmounts(item).filter(({ isDoubtful }) => !isDoubtful);
     const what = amount && purposeIn(`${item.slice(0, amount.from)} ${item.slice(amount.to)}`);
-    // "Mapato ya crane 500000"
+    // "Mapato ya crane 500000" (revenue from the crane) begins with the kind of payment.
     return Boolean(what) && !more && (NAMES_KIND.test(item) || mayBePurpose(what ?? ''));
   };
   if (items.length !== amounts.length || !items.every(tellsWhat)) return null;
@@ -219,13 +229,13 @@ function itemsIn(order: string, names: PartyNames): readonly string[] | null {
 }
 
 const SETTLED = /\b(?:paid|cleared|settled)\b/i;
-/** "HC-0343 (2,100 dollars) and …" */
+/** The amount in "HC-0343 (2,100 dollars) and …" */
 const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
 
-/** The requests of a message, each as if it stood alone. */
+/** Splits a message into its requests, so that each can be read alone. */
 export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   if (isBankMessage(turn.words)) return [turn.words];
-  // "Insurance 506 400k, 202 350k"
+  // "Insurance 506 400k, 202 350k" names trucks by their digits.
   const plain = turn.words.replace(IN_BRACKETS, ' $1');
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
   const requests = requestsIn(words);
@@ -238,7 +248,7 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   return orders.flatMap((order) => {
     const { rest } = readNote(order);
     const pieces = partiesAndTrucksIn(rest, names);
-    // A customer's statement lists invoices, and pays none.
+    // A list of invoices, such as a customer's statement, pays none of them.
     const isPaid = movesMoney(rest) || tellsIncome(rest) || SETTLED.test(rest);
     if (!isPaid && pieces.some(({ party }) => party?.sorts.includes('invoice'))) return order;
     const note = order.trim().slice(rest.length);

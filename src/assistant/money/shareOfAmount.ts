@@ -17,7 +17,7 @@ const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of i
 const whole = (said: string) =>
   new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
 
-/** What makes another amount of the one that was shown. */
+/** Words that change the amount in the summary, with the factor. */
 const SHARES: readonly (readonly [said: RegExp, share: number])[] = [
   [whole('(?:nusu|half)'), 1 / 2],
   [whole('(?:robo|a quarter|quarter)'), 1 / 4],
@@ -49,18 +49,21 @@ const MORE = [
   ),
   whole(`${SUM}\\s+(?:more|zaidi|nyingine|juu)`),
 ];
-/** "Ongeza 100000" may mean a sum or the whole amount. */
+/** "Ongeza 100000" (increase 100000) may mean by or to that amount. */
 const MAY_BE_WHOLE =
   /^(?:punguz\w+|toa|ondoa|reduce|ongez\w+|increase|add)\b(?!\s+(?:by|kwa|tena)\b|.*\b(?:juu yake|on top)\b)/i;
 
-/** "Nusu kwanza, laki moja" and "nusu tu, 2.5m" say nearly the same twice: the sum holds. */
+/** "Nusu tu, 2.5m" (only half, 2.5m) gives a share and an amount. If they are about the same, the amount counts. */
 const isAbout = (sum: number, share: number) => Math.abs(sum - share) <= share / 5;
 
-/** What two figures make of the one that was shown: "kiasi 2.5m, walikata elfu 200", "bado wanadai 500k, wamelipa 3.4m": two parts of what was shown, of which one is paid. */
+/**
+ * The amount that was paid, if the shown amount is split into two: "bado wanadai 500k, wamelipa 3.4m" (they still owe
+ * 500k, they have paid 3.4m).
+ */
 function partPaid(shown: number, words: string): number | null {
   const [first, second, another] = readNamedAmounts(words);
   if (!first?.value || !second?.value || another) return null;
-  // "Aliongezewa 50,000, jumla ni 300,000"
+  // The second amount is the new total: "aliongezewa 50,000, jumla ni 300,000" (he got 50,000 more, 300,000 in total).
   if (shown + first.value === second.value) return second.value;
   if (first.value + second.value !== shown) return null;
   const [before, between, behind] = [
@@ -68,7 +71,7 @@ function partPaid(shown: number, words: string): number | null {
     words.slice(first.to, second.from),
     words.slice(second.to),
   ].map((text) => tidy(text.replace(/[,.!]/g, ' ')));
-  // "Weka laki tisa, laki mbili zimebaki"
+  // The second amount is still owed: "weka laki tisa, laki mbili zimebaki" (make it 900,000, 200,000 are left).
   if (IS_OWED.test(behind ?? '')) return first.value;
   const isReason = [before, between].every((text = '') => text.split(' ').length <= 3) && !behind;
   if (!isReason) return null;
@@ -76,7 +79,10 @@ function partPaid(shown: number, words: string): number | null {
 }
 const IS_OWED = /dai|\b(?:owe|less|bado|kept)\b|\p{L}*(?:kat|baki|punguz)\p{L}*/iu;
 
-/** The amounts that a reply may mean by what was shown: "nusu yake", "50000 less". None where it speaks of no such thing. */
+/**
+ * The amounts that "nusu yake" (half of it) or "50000 less" may mean, based on the shown amount. Empty for other
+ * replies.
+ */
 function sharesOf(shown: number, reply: string): readonly number[] {
   const words = reply.trim();
   const share = SHARES.find(([said]) => said.test(words))?.[1];
@@ -87,7 +93,7 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   if (isTwice) return [value];
   const paid = partPaid(shown, words);
   if (paid) return [paid];
-  // "Ongeza 5k ya usafiri"
+  // The purpose in "ongeza 5k ya usafiri" (add 5k for transport) is no part of the sum.
   const behind = words.slice(sum?.to).replace(/^\s+(?:[yz]a|for)\s+\p{L}[\p{L}\s]*$/iu, '');
   const pattern = sum && !another ? `${words.slice(0, sum.from)}${SUM}${behind}` : '';
   const sign = LESS.some((said) => said.test(pattern)) ? -1 : MORE.some((said) => said.test(pattern)) ? 1 : 0;
@@ -99,7 +105,7 @@ function sharesOf(shown: number, reply: string): readonly number[] {
   return meant.filter((amount) => amount > 0);
 }
 
-/** The amount that people read in a draft; an invoice in dollars has both. */
+/** The amount that the user sees. For an invoice in dollars, that's `amountUsd`, not `amount`. */
 function shownIn({
   amount,
   amountUsd,
@@ -110,18 +116,18 @@ function shownIn({
   return typeof value === 'number' ? { value, unit: inDollars ? ' USD' : '' } : null;
 }
 
-/** "Nusu yake" as the amount that it makes of the one that was shown; several where it may mean either. */
+/** The new amounts that a reply such as "nusu yake" (half of it) may mean. */
 export function amountsIn(reply: string, draft: JsonRecord): readonly string[] {
   const shown = shownIn(draft);
   return shown ? sharesOf(shown.value, reply).map((each) => `kiasi ${each}${shown.unit}`) : [];
 }
 
-/** "Nusu nmb" with the amount that its share makes of what was shown: "kiasi 250000 nmb". */
+/** Replaces a share by its amount: "nusu nmb" (half, NMB) becomes "kiasi 250000 nmb". */
 export function withShareAsAmount(draft: JsonRecord, reply: string): string | null {
   const shown = shownIn(draft);
   if (!shown || readNamedAmounts(reply).length > 0 || readNote(reply).note !== null) return null;
   const words = reply.trim().split(/\s+/);
-  // The longest share first: "robo tatu nmb" is no quarter.
+  // The longest share comes first: "robo tatu" is three quarters, "robo" only one.
   for (let size = words.length; size > 0; size -= 1) {
     const ways = [
       [words.slice(0, size), words.slice(size)],
@@ -137,30 +143,30 @@ export function withShareAsAmount(draft: JsonRecord, reply: string): string | nu
 
 const PART = /\b(?:(?:robo tatu|nusu|robo|half|a quarter|quarter|three quarters)\b(?:\s+(?:ya|of)\b)?)/i;
 
-/** "Lipa nusu ya HL-0382 kutoka NMB": the share apart from the order that it is of. */
+/** Separates the share from an order such as "lipa nusu ya HL-0382 kutoka NMB" (pay half of HL-0382 from NMB). */
 export function partOfOrder(words: string): { readonly share: string; readonly order: string } | null {
   const found = readNamedAmounts(words).length > 0 ? null : PART.exec(words);
   return found && { share: found[0].replace(/\s+(?:ya|of)$/i, ''), order: tidy(words.replace(found[0], ' ')) };
 }
 
-/** Whatever was shown, such a reply is about it. */
+/** Does the reply change the amount by a share or a sum, whatever that amount is? */
 export function namesShare(reply: string): boolean {
   return sharesOf(Number.MAX_SAFE_INTEGER / 4, reply).length > 0;
 }
 
-/** A reply that is only a number, with at most a word that changes it: "fanya 275", "punguza iwe 1.5". */
+/** A number with at most some filler words: "fanya 275" (make it 275), "punguza iwe 1.5" (reduce it to 1.5). */
 const ONLY_NUMBER =
   /^(?:(?:oh|ah|aah?|sorry|samahani|hapana|no|just|only|actually|kumbe|hmm+|ilikuwa|ilikua|it was|make that|iwe|ni|fanya|ifanye|weka|make it|let'?s say|tuseme|lipa|punguza|hadi|to|sasa|basi|wape|mpe|(?:wa|mw?)ongez(?:e|ee|ea)|give (?:them|him|her))[\s,]+)*(\d{1,3}(?:\.\d{1,2})?)(?:\s+(?:tu|only|yote|zote|please|tafadhali|(?:i|zi)(?:na|ta)?tosha|is enough|will do|will be enough)(?:\s+(?:kwa sasa|for now))?)?[\s.]*$/i;
 
 const TAKES_ONLY = /^(?:basi\s+|sawa\s+|ok\s+)*(?:toa|take|withdraw)\s+(.+?)\s+(?:tu|only|pekee)\W*$/i;
 
-/** "Toa 400k tu" takes as much, and nothing off what was shown. */
+/** "Toa 400k tu" (withdraw only 400k) gives the new amount, and doesn't subtract 400k. */
 export function takesOnly(words: string): string | null {
   const amount = TAKES_ONLY.exec(words.trim())?.[1] ?? '';
   return isOnlyAmount(amount) ? `kiasi ${amount}` : null;
 }
 
-/** "Make it two, they asked for more", "weka mbili na nusu" */
+/** A number in words: "weka mbili na nusu" (make it two and a half). */
 const NUMBER_IN_WORDS =
   /^(?:(?:no|hapana|just|only|actually|kumbe|iwe|ni|fanya|ifanye|weka|make it|lipa|punguza|hadi|to)[\s,]+)*(\p{L}+)(\s+(?:na|and a)\s+(?:nusu|half))?(?:\s+(?:is enough|inatosha|zinatosha|tu|only))?(?:,\s+(?:they|he|she|we|wana|wame|ana|ame|maana)[^\d]*)?[\s.]*$/iu;
 
@@ -171,7 +177,7 @@ function inWords(reply: string): string {
   return half || count < 10 ? `${count}.${half ? 5 : 0}` : String(count);
 }
 
-/** "Sio 3900000 ni 3700000", also while the number of an invoice is asked, and "kiasi ni 95 sio 90" beside 90,000. */
+/** "Sio 3900000 ni 3700000" (not 3900000 but 3700000) corrects the amount, even while we ask for something else. */
 export function amountCorrected({ amount }: JsonRecord, words: string): string | null {
   const { denied, meant } = readCorrection(words.trim());
   const unit = [1, 1000].find((each) => Number(denied) * each === amount);
@@ -180,18 +186,21 @@ export function amountCorrected({ amount }: JsonRecord, words: string): string |
 }
 const isNear = (shown: number, thousands: number) => thousands * 1000 <= 3 * shown && 3 * thousands * 1000 >= shown;
 
-/** Beside half a million, "450" is short for as many thousands; beside two millions, "1.5" for millions. */
+/**
+ * Short numbers depend on the amount in the draft. After 500,000, "450" means 450,000. After two million, "1.5" means
+ * 1.5 million.
+ */
 export function inShort(shown: JsonRecord, reply: string): string | null {
   const typed = ONLY_NUMBER.exec(reply.trim())?.[1] ?? inWords(reply.trim());
   const inShillings = !shown.amountUsd && shown.currency !== 'USD' && typeof shown.amount === 'number';
   if (!typed || !inShillings) return null;
   const [amount, number] = [Number(shown.amount), Number(typed)];
-  // "No, let's say 2" beside three millions
+  // After three million, "no, let's say 2" means two million.
   const isSaidAnew =
     typed !== reply.trim() && ((amount >= 1e6 && amount < 1e7 && number < 10) || (amount >= 1e7 && number < 100));
   if (typed.includes('.') || isSaidAnew)
     return amount >= 1e6 && number < 100 ? `kiasi ${Math.round(number * 1e6)}` : null;
-  // "Themanini" beside 85,000
+  // After 85,000, "themanini" (eighty) means 80,000.
   return number >= 10 && (amount >= MANY || (amount >= MANY / 10 && isNear(amount, number)))
     ? String(number * 1000)
     : null;
@@ -200,10 +209,10 @@ export function inShort(shown: JsonRecord, reply: string): string | null {
 const [MANY, FEW] = [100_000, 1000];
 const IS_LABELLED = /\b(?:kiasi|amount|tzs|tsh|shilingi|usd|dola|dollars?)\b|\$/i;
 
-/** "450" in place of half a million is as often short for as many thousands. */
+/** After 500,000, "450" may mean 450,000 or 450. Returns all amounts that are possible. */
 export function mayBeThousands(shown: unknown, amount: unknown, reply: string): readonly number[] {
   const isShort = typeof shown === 'number' && typeof amount === 'number' && shown >= MANY && amount < FEW;
   if (!isShort || IS_LABELLED.test(reply)) return [];
-  // Beside 300,000, "make that 350 and …" can only mean as many thousands.
+  // After 300,000, "make that 350" can only mean 350,000.
   return isNear(shown, amount) ? [amount * 1000] : [amount * 1000, amount];
 }

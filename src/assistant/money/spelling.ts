@@ -5,8 +5,8 @@ const nearness = (word: string) => (word.length >= 8 ? 2 : 1);
 const isNear = (typed: string, word: string) => levenshtein(typed, word, nearness(word)) <= nearness(word);
 
 /**
- * "Mpka clering agent" for Mpaka Clearing Agents: two words side by side that are nearly two of one name. A single one
- * may be any word, and what is as like another name stays as it was typed.
+ * Corrects "Mpka clering agent" to Mpaka Clearing Agents. Two neighbouring words have to resemble one name, because a
+ * single word could be anything.
  */
 export function withNamesSpelt(words: string, names: ReadonlySet<string>): string {
   const typed = [...words.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({

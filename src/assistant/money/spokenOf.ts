@@ -8,15 +8,15 @@ import { openDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
 
-/** "Waongezee laki 5", "sawa tuwatumie 2m": they are whoever the talk was about. */
+/** The verb has "them" in it: "waongezee laki 5" (add 500,000 for them). */
 const TO_THEM =
   /^(?:(?:basi|sawa|ok|okay|sasa|haya|hebu|then)[\s,]+)*(?=(?:u|tu|ni)?wa(?:ongeze|weke|jazi|tumi)[ea]\s)/i;
 const THEM = /^((?:(?:ok|okay|then|now|please)[\s,]+)*(?:give|send|add)\s+)them(?=\s)/i;
 
-/** "Hamishia 1m kwao" */
+/** "To them", as in "hamishia 1m kwao" (transfer 1m to them). */
 const TO_WHOM = /\b(?:kwao|kwake|to them)\b/i;
 
-/** An order for the supplier that the last answer told of, with the name in its place. */
+/** Replaces "them" by the supplier that the last answer was about. */
 export function withSupplierSpokenOf(words: string, before: AskedBefore | undefined): string {
   const [supplier, another] = before?.names ?? [];
   if (supplier?.kind !== 'supplier' || another || readNamedAmounts(words).length === 0) return words;
@@ -30,26 +30,26 @@ const ACCOUNTS = ['accountLabel', 'fromAccountLabel'];
 const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel'];
 const ASKS_ACCOUNT = /\b(?:akaunti|account|benki?|bank)\b/i;
 
-/** Whom an open draft is about: "salio lao ni ngapi?", "hiyo akaunti ina kiasi gani?" */
+/** What the open draft is about, for questions such as "salio lao ni ngapi?" (what's their balance?). */
 export async function spokenOfInDraft(turn: Turn, session: AssistantSession): Promise<AskedBefore | undefined> {
   const [draft] = openDrafts(session).map((slot) => session[slot]);
   const fields = ASKS_ACCOUNT.test(turn.words) ? ACCOUNTS : [...PARTIES, ...ACCOUNTS];
   const label = fields.map((field) => fieldText(draft?.[field])).find(Boolean);
   if (!label) return undefined;
-  // "HC-0353 · Umoja Relief Logistics · salio …", "Benki ya Pwani · SALARY ACCOUNT"
+  // The second part of a label is the name: "HC-0353 · Umoja Relief Logistics · salio …".
   const name = label.split(' · ')[1] ?? label;
   return spokenOf(await readMessage({ ...turn, words: name, text: name }));
 }
 
 const SAME = '(?:(?:huyo|hiyo|hilo|yule|ile|lile)\\s*(?:huyo|hiyo|hilo|yule|ile|lile)|huyohuyo|hiyohiyo)';
-/** "Mmiliki huyo huyo", "from the same account", by the fields of a draft that may tell who that is. */
+/** "Mmiliki huyo huyo" (the same owner), and the fields of a draft that hold the name. */
 const AS_BEFORE: readonly (readonly [RegExp, readonly string[]])[] = [
   [new RegExp(`\\b(?:(?:mmiliki|owner)\\s+${SAME}|(?:the )?same owner)\\b`, 'gi'), ['ownerLabel']],
   [new RegExp(`\\b(?:(?:akaunti|account|benki?)\\s+${SAME}|(?:the )?same (?:account|bank))\\b`, 'gi'), ACCOUNTS],
   [new RegExp(`\\b(?:supplier\\s+${SAME}|(?:the )?same supplier)\\b`, 'gi'), ['toSupplierLabel', 'supplierLabel']],
 ];
 
-/** An order with the names of what was booked last for "huyo huyo". */
+/** Replaces phrases such as "the same account" by the name from the last booking. */
 export function withSameAsBefore(words: string, { lastOrder }: AssistantSession): string {
   return AS_BEFORE.reduce((said, [same, fields]) => {
     const label = fields.map((field) => fieldText(lastOrder?.draft[field])).find(Boolean);

@@ -11,7 +11,7 @@ import { createNameFinder } from './namesakes';
 
 type Rows = readonly JsonRecord[];
 
-/** A supplier, as a reply has named it. */
+/** A supplier, found by a name in a reply. */
 export interface NamedSupplier {
   readonly id: string;
   readonly label: string;
@@ -28,13 +28,13 @@ const finder = createNameFinder({
   pick: pickBestSupplier,
 });
 
-/** Nothing where another one is as like the name. */
+/** Null if several suppliers fit the name. */
 export function findSupplier(suppliers: Rows, name: string): NamedSupplier | null {
   const found = finder.find(suppliers, name);
   return found && { id: fieldText(found.row.id), label: found.label };
 }
 
-/** The question for a name that several have; nothing else is said of it then. */
+/** The question to ask if several suppliers fit the name. Otherwise null. */
 export function whichSupplier(suppliers: Rows, name: string): string | null {
   return finder.whichOne(suppliers, name);
 }
@@ -43,7 +43,7 @@ export function supplierNotFound(suppliers: Rows, name: string): string {
   return whichSupplier(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
 }
 
-/** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
+/** Names to suggest as answers. If any of them resemble `typed`, only those. */
 export function supplierNames(suppliers: Rows, typed?: string): readonly string[] {
   return finder.names(suppliers, typed);
 }

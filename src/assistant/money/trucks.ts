@@ -7,14 +7,14 @@ import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import { platesIn } from '../reading/readReplyPlate';
 import { createNameFinder } from './namesakes';
 
-/** The truck that a draft is about. It is known once it has an id. */
+/** The truck of a draft. It has been found once `truckId` is set. */
 export type TruckChoice = {
-  /** As typed. */
+  /** The plate as typed. */
   readonly truckQuery?: string;
-  /** As typed, then the truck's plate. */
+  /** The plate as typed, and later as recorded. */
   readonly truckLabel?: string;
   readonly truckId?: string;
-  /** Of trucks that may be meant, in the order in which they were proposed. */
+  /** Similar plates, in the order in which they were suggested. */
   readonly nearPlates?: readonly string[];
 };
 
@@ -22,10 +22,10 @@ export function typedTruck(plate: string): TruckChoice {
   return { truckQuery: plate, truckLabel: plate, truckId: undefined, nearPlates: undefined };
 }
 
-/** "2" takes the second of the plates that were proposed, and so does its own text. */
+/** The plate that the user has chosen: "2" takes the second suggestion. */
 export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string): TruckChoice | null {
   const said = words.trim();
-  // "DQC" ends one of them.
+  // The last letters are enough: "DQC".
   const [ending, another] = /^[a-z]{3}$/i.test(said)
     ? nearPlates.filter((each) => each.endsWith(said.toUpperCase()))
     : [];
@@ -35,19 +35,19 @@ export function chosenNearPlate({ nearPlates = [] }: TruckChoice, words: string)
   return plate === undefined ? null : typedTruck(plate);
 }
 
-/** A yes takes the first plate that was proposed; of two trucks with one plate it chooses none. */
+/** True if a yes takes the first suggestion. False if we can't tell which truck it would mean. */
 export function yesTakesPlate({ nearPlates = [], truckQuery = '' }: TruckChoice): boolean {
   if (IS_BEGUN.test(truckQuery) && nearPlates.length > 1) return false;
   const plates = new Set(nearPlates.map((each) => normTruckPlate(platesIn(each)[0] ?? each)));
   return nearPlates.length > 0 && plates.size === nearPlates.length;
 }
 
-/** Without its letters, "T 103" may be any truck that begins so. */
+/** "T 103" is only the beginning of a plate. */
 const IS_BEGUN = /^t\s?\d{3}$/i;
 
 const isOfPlate = (truck: JsonRecord, typed: string) => normTruckPlate(truckRowPlate(truck)) === normTruckPlate(typed);
 
-/** Two records may have one plate: company and owner tell them apart. */
+/** Two trucks may have the same plate. Their company and their owner tell them apart. */
 const twins = createNameFinder({
   kind: 'lori',
   nameOf: truckRowPlate,
@@ -58,10 +58,10 @@ const twins = createNameFinder({
 
 export type FoundTruck<Truck extends JsonRecord> =
   | { readonly truck: Truck; readonly choice: TruckChoice }
-  /** Only trucks that are like it: the alert asks which one. */
+  /** Only similar plates were found. The alert asks which one is meant. */
   | { readonly truck: null; readonly choice: TruckChoice; readonly alert: string; readonly isNear: boolean };
 
-/** Only an exact plate is taken without asking. */
+/** Finds a truck by its plate. Similar plates are only suggested. */
 export function findTruck<Truck extends JsonRecord>(
   trucks: readonly Truck[],
   { truckQuery = '' }: TruckChoice,

@@ -2,7 +2,10 @@ import { withWholePlates } from '../lists/wholePlates';
 import type { Turn } from '../turn/turn';
 import type { MoneyConversation } from './moneyConversation';
 
-/** Of a truck, people say the digits: where `mayNameOne` fits a reply to the open draft, they become her whole plate. */
+/**
+ * Users name a truck by its digits. If a reply to the open draft matches `mayNameOne`, they are replaced by the whole
+ * plate.
+ */
 export function withPlates<Draft>(talk: MoneyConversation<Draft>, mayNameOne: RegExp): MoneyConversation<Draft> {
   const whole = async (turn: Turn): Promise<Turn> => {
     if (!talk.openIn(turn.session) || !mayNameOne.test(turn.words)) return turn;

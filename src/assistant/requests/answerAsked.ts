@@ -31,19 +31,24 @@ import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './re
 import { TELLS, type Understood, understand, understandWithRecords } from './understand';
 
 const ONE = /^\W*(?:mteja|customer|client|dereva|driver|supplier|mmiliki|owner|trela|trailer|lori|gari|truck)\W*$/i;
-/** "Ya suppliers" and "mteja?" go on with what was asked, and open nothing. */
+/**
+ * "Ya suppliers" (of the suppliers) and "mteja?" (the customer?) continue the previous question. They don't open a
+ * module.
+ */
 const JOINS = /^(?:na|and|[ywzl]a)\b|\?$/i;
-/** "Invoice ngapi, na zimelipwa ngapi?" */
+/** Two questions in one, such as "how many invoices, and how many are paid?" */
 const TWO_COUNTS =
   /\b\w*ngapi\b.*\b(?:na|and)\b.*(?<!\bsiku\s)\b\w*ngapi\b|\b\w*ngapi\b.*\bna\s+(?:zipi|yapi)\b|\bhow many\b.*\band which\b|\bhow (?:many|much)\b.*\band\b.*\bhow (?:many|much)\b/i;
 
-/** Costs and payments are told by them, but tyres are also fitted, and trucks come in. */
+/** Meanings that may be about money, but also about things: tyres are bought and fitted, money and trucks come in. */
 const OF_GOODS: readonly Meaning[] = [
   ...(['received', 'took', 'wentOut', 'made', 'diesel', 'tyres', 'spares', 'repair', 'escort', 'parking'] as const),
   ...(['trucks', 'trailers', 'trips', 'drivers', 'staff', 'when', 'last', 'howLong', 'waiting', 'or'] as const),
 ];
 
-/** Whoever isn't told of money, and speaks of none, meant something else: nothing to refuse. */
+/**
+ * True if the user may not see the money in this answer, but may have asked about something else. Then we don't refuse.
+ */
 function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options }: Turn): boolean {
   const subject = [...read.says].filter((said) => !NO_SUBJECT.includes(said));
   const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
@@ -52,7 +57,7 @@ function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options 
   return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
 }
 
-/** Amounts are booked, and not asked about. */
+/** True for an order to book money: it has an amount and asks nothing. */
 function isMoneyOrder({ words }: ReadRequest): boolean {
   return (
     !(hasQuestionWord(words) || /ngapi\b/i.test(words) || SEEKS.test(words) || NOT_PAID.test(words)) &&
@@ -60,10 +65,10 @@ function isMoneyOrder({ words }: ReadRequest): boolean {
   );
 }
 
-/** What hasn't been paid is no order. */
+/** "Not paid" asks about records. It isn't an order to pay. */
 const NOT_PAID = /\bha(?:wa|i|zi|tu)?jalipw?a\b|\bnot paid\b|\bunpaid\b/i;
 
-/** "Nitafutie ile ya 17.68m", "bei ya tairi ya 12.00" */
+/** Words that begin a search, as in "find the one of 17.68m" or "price of the 12.00 tyre". */
 const SEEKS = /^(?:bei|price|thamani|\w{0,3}(?:tafut|onyesh|onesh|angali)\w*|find|show|search|which)\b/i;
 
 function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadRequest): boolean {
@@ -71,19 +76,19 @@ function isOnlyGreeting({ words, says, left, names, plates, periods }: ReadReque
   return says.size + left.length + names.length + plates.length + periods.length === 0 && isAssistantChitchat(words);
 }
 
-/** A bare yes or no, and no "hapana, Kopa Ridge". */
+/** True for a bare yes or no, false for "hapana, Kopa Ridge" (no, Kopa Ridge). */
 function isAnswer(words: string): boolean {
   const rest = words.replace(/^(?:hapana|no)\b[\s,]*/i, '');
   return readAnswer(words) !== null && (rest === words || rest === '' || isPolite(rest) || readAnswer(rest) !== null);
 }
 
-/** What a message says that isn't somebody else's to answer. */
+/** Reads the message. Null if it belongs to another stage, such as an order or a yes. */
 async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   const { words, session, options } = turn;
   if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
-  // Right behind a personal record, its voucher is meant.
+  // After a personal record, this asks for the voucher of that record.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
-  // "T 125 DEF yupo Dar" tells it, and asks nothing.
+  // "T 125 DEF yupo Dar" (T 125 DEF is in Dar) reports a position. It asks nothing.
   if (
     !hasQuestionWord(words) &&
     tellsPosition(await withTruckOfDriver(await withWholePlates(words, options.token), options.token))
@@ -93,7 +98,7 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
 }
 
-/** What is understood to its last word, and can be answered from the records. */
+/** Answers a question from the company's records. Null unless every word is understood. */
 export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const before = session.conversationMemory.lastAsked;
@@ -101,7 +106,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (heard) return { message: heard, session };
   const read = await readAsked(turn);
   if (!read) return null;
-  // "Mteja" below one trip is that of the trip.
+  // "Mteja" (customer) after a question about one truck or trip asks for its customer.
   const isOfOne = ONE.test(words) && before !== undefined && before.plates.length + before.numbers.length === 1;
   const opened =
     openRequest(read, before?.names) ??
@@ -117,7 +122,7 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
   if (/^eleza tu unachotaka\b/i.test(words)) return run({ kind: 'reply', message: LISTENS }, turn, read, false);
   const remark = remarkIn(read) ?? (await tellOfNoAccount(read, turn));
   if (remark) return { message: remark, session };
-  // Each truck tells its own place.
+  // If several trucks are named, the answer says where each of them is.
   const places = read.plates.length > 1 && read.says.has('where') ? await ofEach(turn, read) : null;
   if (places) return places;
   const closely = TWO_COUNTS.test(words) ? null : understand(read, before);
@@ -138,21 +143,26 @@ export async function answerAsked(turn: Turn): Promise<AssistantTurnResult | nul
 const tells = ({ kind }: AssistantAction) => TELLS.includes(kind);
 const NONE = /^[^\n]*: hakuna\b/;
 
-/** What nobody has understood to its end: answered where the words that are left out hardly change it, and then named. */
+/**
+ * Answers a question with words that weren't understood, if they hardly change it. The reply names the ignored words.
+ */
 export async function answerNearly(turn: Turn): Promise<AssistantTurnResult | null> {
   const { lastAsked } = turn.session.conversationMemory;
   const read = await readAsked(turn);
   const questions = read && (await questionsOf(turn, read.words, lastAsked, nearlyAskedIn(turn), true));
   const result = questions && (await answerEach(questions, turn));
-  // "Hakuna" may be so only because a word was left out.
+  // "Hakuna" (none) may only be the answer because a word was ignored.
   const isNone = result !== null && NONE.test(result.message);
   return isNone && questions?.some(({ untaken = [] }) => untaken.length > 0) ? null : result;
 }
 
-/** A file or a mail is shown first. */
+/** Also true for files and mails, which the user confirms first. */
 const tellsOrSends = (action: AssistantAction) => tells(action) || actionNeedsConfirmation(action);
 
-/** What a part of a message asks: each further way to understand it says less for the answer. */
+/**
+ * Returns a function that finds the answer to a part of a message. The less strictly the words fit, the higher its
+ * doubt.
+ */
 function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], isAnswer = tells) {
   return (read: ReadRequest, before: AskedBefore | undefined) => {
     for (const [at, care] of cares.entries()) {
@@ -160,7 +170,7 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
       if (!asked) continue;
       if (!('action' in asked.found) || !isAnswer(asked.found.action)) return null;
       if (onlyGuessesMoney(asked.found.action, asked.read, turn)) return null;
-      // "Nimeongea na Twiga" only names somebody.
+      // "Nimeongea na Twiga" (I've talked to Twiga) only names somebody.
       const isBare = [...read.says].every((said) => NO_SUBJECT.includes(said));
       return { ...asked, doubt: (at + Number(isBare)) * LOOSELY + (TWO_COUNTS.test(read.words) ? TWICE : 0) };
     }
@@ -168,29 +178,29 @@ function askedIn(turn: Turn, cares: readonly Care[] = ['closely', 'loosely'], is
   };
 }
 
-/** What has to speak for an answer that leaves out words. */
+/** An answer that ignores words must have at least this weight. */
 const CLEAR = 2;
 
-/** The same, where the words that the answer leaves out hardly change it. */
+/** Like `askedIn`, but also for parts with words that have to be ignored, if these hardly change the question. */
 function nearlyAskedIn(turn: Turn) {
   const ask = askedIn(turn, ['closely', 'loosely', 'freely'], tellsOrSends);
   return (read: ReadRequest, before: AskedBefore | undefined): (Answered & Asked) | null => {
     const known = withoutUnknown(read);
     const asked = known && ask(known.read, before);
     const unheeded = asked && wordsFor(asked.found.unheeded, asked.read);
-    // "… na simu yake": whose it is, the answer before it will tell.
+    // "… na simu yake" (and his phone number) is about whoever the previous answer names.
     const isLater = before !== undefined && read.pointsBack && read.left.length === 0;
     if (!unheeded) return isLater && !asked ? { read, doubt: LOOSELY, untaken: [] } : null;
     const untaken = [...known.untaken, ...unheeded];
-    // "Tumewachaji ngapi?": the word that nobody knows is all that it asks.
+    // "Tumewachaji ngapi?" (how much did we charge them?): the unknown word is the whole question.
     if (untaken.length > 0 && [...read.says].every((said) => NO_SUBJECT.includes(said))) return null;
-    // What is only called by a town or a verb may be anything beside a word that it doesn't heed.
+    // An answer found only by a town or a verb is too uncertain if it ignores a word.
     const isClear = untaken.length === 0 || asked.found.weight >= CLEAR;
     return isClear ? { ...asked, doubt: asked.doubt + known.cost, untaken } : null;
   };
 }
 
-/** What speaks against an answer that leaves out what goes without saying, and against one for two questions. */
+/** Doubt about an answer whose words fit only loosely, and about a single answer to two questions. */
 const LOOSELY = 0.5;
 const TWICE = 0.5;
 
@@ -202,7 +212,7 @@ async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBef
   );
 }
 
-/** "Wapi T 938 DBQ na T 160 DXJ?": what no list holds against each other is told of each. */
+/** "Wapi T 938 DBQ na T 160 DXJ?" (where are they?): answers for each truck or period, if no list compares them. */
 async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
   const before = turn.session.conversationMemory.lastAsked;
   const read = (asked.says.has('compare') && continued(asked, before)) || asked;
@@ -221,9 +231,9 @@ async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResu
 }
 
 interface Answered extends Partial<Pick<Understood, 'found'>> {
-  /** Without an answer yet, it is about what the one before it will tell: "… na simu yake". */
+  /** Without `found`, this question is about the previous answer, as in "… na simu yake" (and his phone number). */
   readonly read: ReadRequest;
-  /** Words that its answer doesn't heed. */
+  /** Words that the answer ignores. */
   readonly untaken?: readonly string[];
 }
 
@@ -235,13 +245,13 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
     const now = question.found ? question : understand(question.read, session.conversationMemory.lastAsked, 'loosely');
     if (now?.found && 'action' in now.found) {
       const result = await run(now.found.action, { ...turn, session }, now.read, false);
-      // A refusal has left out nothing.
+      // A refusal has no suggestions, and ignores no words.
       replies.push({ result, untaken: (result.suggestions && question.untaken) || [] });
     } else if (question.found) return null;
     else unanswered.push(question.read.words.trim());
   }
   const last = replies.at(-1)?.result;
-  // Of a part that was only nearly understood, "hakuna" tells nothing beside the answer to another one.
+  // "Hakuna" (none) isn't shown if words were ignored and another question has an answer.
   const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
   const shown = told.length > 0 ? told : replies;
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];

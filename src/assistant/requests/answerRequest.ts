@@ -29,7 +29,7 @@ const NOTHING_CHANGED = [
   'Kwa hili, fungua module husika au niambie kwa undani zaidi.',
 ].join('\n');
 
-/** The last stage: whatever nobody else has answered is a request or a question. */
+/** The last stage: does what the older rules propose, or asks the company's server. */
 export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
   const { action, guessedFrom } = await wholeRequest(turn);
@@ -45,7 +45,7 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
   if (guessedFrom && actsOnExample(action)) {
     return {
-      message: 'Unamaanisha hii? Gusa hapa chini, au andika kwa majina yako.',
+      message: 'Unamaanisha hii? Bonyeza hapa chini, au andika tena kwa majina sahihi.',
       session,
       suggestions: [guessedFrom],
     };
@@ -53,7 +53,7 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   return confirmOrRun(action, turn);
 }
 
-/** What they would do with a name that nobody has: the user is asked first. */
+/** Actions that need a known name. If nobody has the typed name, we ask for the right one. */
 const NEEDS_NAME: readonly AssistantAction['kind'][] = [
   'ask_question',
   'research_query',
@@ -63,7 +63,7 @@ const NEEDS_NAME: readonly AssistantAction['kind'][] = [
 
 const OF_DAYS = ['fetch_data', 'export_data', 'export_module_list', 'email_invoices'];
 
-/** What leaves out a word of the message is only a guess: the company's server gets it as it was typed. */
+/** What the older rules propose. If they ignored a word, the company's server gets the question as it was typed. */
 async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const { words, session, options } = turn;
   const wanted = namesSeveral(words) ? `onyesha ${words}` : words;
@@ -83,14 +83,17 @@ const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [
 ];
 
 /**
- * Its names and amounts are those of an example: it must not pay, mail or create anything by itself, nor hand out
- * somebody's balance.
+ * True if a guess must not run. Its names and amounts are those of an example, so it could pay, mail or create
+ * something wrong, or give out somebody's balance.
  */
 function actsOnExample({ kind }: AssistantAction): boolean {
   return isMoneyWriteActionKind(kind) || kind.startsWith('email_') || NAMES_SOMEBODY.includes(kind);
 }
 
-/** Shows what will be done and waits for a yes, or does it at once. What was only guessed from the talk is shown. */
+/**
+ * Runs the action, or shows what it will do and waits for a yes. Files and mails always need a yes if the previous
+ * question completed the request (`isCompleted`).
+ */
 export async function confirmOrRun(
   action: AssistantAction,
   { words, session, options }: Turn,
@@ -117,7 +120,7 @@ export async function confirmOrRun(
   return finalizeTurnResult(result, words, action, options, dataSnapshot);
 }
 
-/** The session with the rows that an action has shown, and with what it asks about. */
+/** Saves in the session which rows the action has shown, and what it proposes next. */
 function afterAction(
   session: AssistantSession,
   { dataSnapshot, proposal, told }: Pick<AssistantActionResult, 'dataSnapshot' | 'proposal' | 'told'>,

@@ -24,7 +24,7 @@ const KINDS = {
   destination: 'mahali',
 } as const;
 
-/** As they stand before a name in a question. */
+/** Words before a name in a suggested question. */
 const LABELS = {
   customer: 'mteja ',
   supplier: 'supplier ',
@@ -43,10 +43,10 @@ const LABELS = {
 
 const NO_NAME = /\b(?:pdf|excel|xlsx|csv|picha|picture|tafadhali|please)\b|[?!.]+/gi;
 const LONGEST_NAME = 4;
-/** Behind one of these stands a name. */
+/** A name follows these words. */
 const NAMES_NEXT =
   /\b(?:mteja|customer|client|supplier|msambazaji|owner|mmiliki|report|kulipa|pay|[wylz]a|kwa|of|for)\s*$/i;
-/** Of these, the company has a list: who isn't there is nobody. */
+/** Kinds of names with a complete list: the kind, the meaning that announces it, and its word in replies. */
 const LISTED = [
   ['customer', 'customers', 'mteja'],
   ['supplier', 'suppliers', 'supplier'],
@@ -55,7 +55,7 @@ const LISTED = [
   ['owner', 'owners', 'mmiliki'],
 ] as const;
 
-/** "Hali ya mteja KOPEL", where nobody is called so. */
+/** Asks for the right name if the company has no customer, supplier or owner with the typed one. */
 export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, says, left, names } = read;
   const listed = LISTED.find(([, meaning]) => says.has(meaning));
@@ -73,7 +73,7 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
   const known = (await companyNames(turn)).filter((each) => each.kind === kind).slice(0, 4);
   if (!isQuestion || known.length === 0) return null;
   return {
-    message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake lilivyo, au gusa moja hapa chini.`,
+    message: `Sijapata ${called} "${typed}" kwenye mfumo. Andika jina lake kamili, au bonyeza moja hapa chini.`,
     session: turn.session,
     answeredBy: 'unknown name',
     suggestions: known.map(({ name }) => words.slice(0, from) + name),
@@ -82,7 +82,7 @@ export async function askForKnownName(read: ReadRequest, turn: Turn): Promise<As
 
 const OF_BALANCE: readonly string[] = ['balance', 'money', 'count', 'amount', 'which'];
 
-/** "Salio la NMB", or "na NMB?" below another balance, where the company has no account there. */
+/** The reply to a question about the balance at a bank where the company has no account. Null for any other message. */
 export async function tellOfNoAccount({ says, left }: ReadRequest, turn: Turn): Promise<string | null> {
   const bank = bankIn(left.join(' '));
   const asked = says.size > 0 ? [...says] : (turn.session.conversationMemory.lastAsked?.says ?? []);
@@ -99,7 +99,7 @@ export function askWhich({ from, to, meant }: Mention, { words }: ReadRequest, {
       '\n',
     ),
     session,
-    // An owner and a driver may have one name.
+    // An owner and a driver may have the same name.
     suggestions: meant
       .slice(0, 4)
       .map(({ kind, name }) => `${words.slice(0, from)}${LABELS[kind]}${name}${words.slice(to)}`),

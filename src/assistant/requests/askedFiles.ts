@@ -3,7 +3,7 @@ import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
 import type { AskedFor } from './question-frame/answerFrame';
 
-/** Files and mails, as a request asks for them. */
+/** The first name in a request, or an empty text. */
 export const nameOf = ({ names: [first] }: AskedFor) => first?.name ?? '';
 const OPEN: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'isOpen'];
 const filterOf = ({ says }: AskedFor) =>
@@ -54,7 +54,7 @@ export const supplierFile = (asked: AskedFor): AssistantAction => ({
   scope: 'supplier',
 });
 
-/** "Bank" itself names none. */
+/** The account to search for, without words such as "bank". */
 const bankQueryOf = (asked: AskedFor) =>
   joinFilled([nameOf(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
 

@@ -36,7 +36,7 @@ test.each([
   ['Send me unpaid invoices to my email', 'Nitatumia barua pepe invoice list:\nFilter: unpaid\n'],
   ['Nani anatudai? Na nani tunamdai?', 'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: Nani anatudai?'],
   ['Unpaid invoices for Kopa Ridge', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
-  // Who is named is the one whose figures are told, however hastily it was written.
+  // The figures are those of the customer or truck that is named, even if the name is misspelt.
   ['Tunamdai Twiga Tiles kiasi gani', 'Invoice hazijalipwa — Twiga Tiles: '],
   ['Gurudumu wanatudai kiasi gani', 'Tunadaiwa na Gurudumu Tyres:'],
   ['Invoce ya kopa rige ambazo hazjalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
@@ -49,7 +49,7 @@ test.each([
     'ongeza supplier Simba Spares simu 0713445566 na mteja Jumbo',
     'Amri nyingi — nafanya hatua kwa hatua:\n\n\n\nHatua 1/2: ongeza supplier Simba Spares',
   ],
-  // What hurried people leave out or put in.
+  // Abbreviations, typing errors and fillers.
   ['mambo vip bana, deni la twiga tyles ni ngap', 'Invoice hazijalipwa — Twiga Tiles: '],
   ["where's truck 928 DVC", 'Lori T 928 DVC\n'],
   ['kuna vibali vimeexpire?', 'Hati zilizoisha: '],
@@ -58,14 +58,14 @@ test.each([
   ['orders za mwezi wa tisa za Kibaha tyre centre', 'Order — Kibaha Tyre Centre · September '],
   ['papers za magari zinazoisha mwezi ujao', 'Hati — mwezi ujao: '],
   ['T 636 DEX yupo Dar anashusha mzigo', 'Sijaweka position bado.'],
-  // Who owns a truck isn't who drives it, and the month is that of the invoices.
+  // An owner isn't the driver, and "invoices of August" has the month of the invoices, not of the payment.
   ['Gari la Frank Makame mwenye gari liko wapi', 'Lori — Frank Makame: lori T 793 DJN · hakuna safari wazi\n'],
   ['Safina Cold Foods wamelipa invoice za mwezi wa nane zote', 'Invoice — Safina Cold Foods · August '],
   ['nani hajalipa invoice ya zaidi ya siku 44', 'Invoice hazijalipwa — zaidi ya siku 44: '],
   ['list ya invoice zilizolipwa leo', 'Malipo yaliyopokelewa — leo: '],
   ['T 617 DAR bima yake ya trailer ipo?', 'Hati za bima, za trailer — T 617 DAR: inaisha '],
   ['nani anatudai hela ya matairi', 'Gharama za matairi, ambazo hazijalipwa: '],
-  // There and back is one trip.
+  // A trip there and back counts once.
   ['safari ngapi zimekamilika mwezi huu', 'Safari zilizofungwa — mwezi huu: 97 (njia 133, '],
   ['safari za Dar Lilongwe mwaka huu', 'Safari — Dar es Salaam · Lilongwe · mwaka huu: 36 '],
   ['weka T 202 DMW Chingola', 'Sijaweka position bado. Unamaanisha hii?'],
@@ -78,7 +78,6 @@ test.each([
   ['kuna breakdown yoyote leo?', 'Ubovu ulioripotiwa ambao haujamalizika: 3\n'],
   ['total cash we have in the bank today', 'Salio la benki: TZS 667,603,500 + USD '],
   ['PR-0011 imelipwa?', 'Maombi ya malipo — PR-0011: haijalipwa bado, Approved\n'],
-  // What the lists know, they can be asked for.
   ['leseni ya LATRA ya T 379 DMG imeisha lini', 'Hati za LATRA — T 379 DMG: '],
   ['Iringa garage wana sh ngapi kwenye akaunti yao kwetu', 'Salio la Iringa Roadside Garage: '],
   ['simu ya Hassan Kileo', 'Mkuki Energies Chalinze:\n'],
@@ -95,7 +94,7 @@ test.each([
     'Salio la benki — QIM TRANSPORT collections · ',
   ],
   ['gross ya mishahara ya mwezi huu', 'Mishahara kabla ya makato — mwezi huu: '],
-  // Each word chooses among the records, or nothing is told.
+  // Each word narrows the answer: a currency, an amount, a state, a route or a supplier.
   ['invoice za dola ambazo hazijalipwa', 'Invoice hazijalipwa — USD: '],
   ['unpaid invoices over 5 million shillings', 'Invoice hazijalipwa — zaidi ya TZS 5,000,000: '],
   ['nionyeshe invoice kubwa tano ambazo hazijalipwa', 'Invoice hazijalipwa: 5 · '],
@@ -112,24 +111,24 @@ test.each([
   ['gharama za tarehe 27 hadi 3', 'Gharama — 2026-11-27 – 2026-12-03: '],
   ['hali ya T 945 DU', 'Lori T 945 DUC · '],
   ['Fundi Truck Spares balance na order ambazo hazijalipwa', 'Salio la Fundi Truck Spares: '],
-  // Without an amount, nothing is booked.
+  // Without an amount, no money is booked.
   ['nipe mapato na matumizi ya mwezi huu', 'Faida — mwezi huu: '],
   ['revenue binafsi ya Mwajuma Athumani', '📊 Personal Revenue — Mwajuma Athumani — '],
   ['nipeleke kwenye gharama za mwezi', 'Sawa — nimefungua Monthly expenses.'],
   ['Open the invoice payments page', 'Sawa — nimefungua Invoices.\nNiulize'],
-  // Why somebody asks is no part of the question.
+  // The reason for asking isn't part of the question.
   ['Nyota deni lao likoje, maana nataka kumpigia simu meneja wao', 'Invoice hazijalipwa — Nyota Fertilisers: '],
   ['invoice za tarehe 11 hadi 15 Oktoba', 'Invoice — 20'],
   ['salio la benki mwisho wa Septemba', 'Benki — 20'],
   ['Which trucks have no driver?', 'Lori bila dereva: '],
-  // What asks books nothing, whatever else begins so.
+  // A question books nothing, even if it begins like an order.
   ['leo kuna balance transfer zozote kati ya suppliers', 'Balance transfers — leo: '],
   ['tumepokea malipo mangapi leo', 'Malipo yaliyopokelewa — leo: '],
-  // Whoever asks for the first one is told of that one first.
+  // "Which … has the most?" lists the largest first.
   ['mteja gani ana deni kubwa', 'Invoice hazijalipwa, kubwa zaidi:\n• Kopa Ridge Mining: '],
   ['gari gani inaleta faida kubwa mwezi huu', 'Faida — mwezi huu, kubwa zaidi:\n• T '],
   ['safari zipi zimeisha lakini bado hatujatoa invoice', 'Going/return bila invoice za safari zilizofungwa: '],
-  // What shall be left out isn't there, and a sum is held against the limit.
+  // Words such as "without", "except" and "over" leave records out.
   ['matumizi ya mwezi huu bila diesel', 'Gharama bila za Diesel — mwezi huu: '],
   ['invoice ambazo hazijalipwa isipokuwa za Kopa Ridge', 'Invoice hazijalipwa — bila Kopa Ridge Mining: '],
   ['gharama za mwezi huu zilizozidi milioni tatu', 'Gharama — zaidi ya TZS 3,000,000 · '],
@@ -140,7 +139,6 @@ test.each([
   ['lori ngapi ziko Kongo', 'Safari zilizo wazi — Congo: '],
   ['gari 229 iko wapi saa hii', 'Lori T 229 DFC\n'],
   ['nipe namba ya Fundi Truck Spares', 'Fundi Truck Spares:\n• Simu: '],
-  // What the records know, their lists tell.
   ['malipo ya Rusumo Border Services', 'Miamala iliyotoka — Rusumo Border Services · '],
   ['ada za benki mwezi uliopita', 'Miamala ya ada — mwezi uliopita: '],
   ['safari 5 za faida kubwa', 'Faida ya safari zenye invoice na gharama: safari 5 · TZS '],
@@ -151,7 +149,7 @@ test.each([
   ['mteja gani yuko Kigali', 'Wateja — Kigali: 1\n• Umoja Relief Logistics · '],
   ['bei ya battery', 'Stock — Battery 200 Ah: bei TZS 410,000\n'],
   ['order ya mwisho ya Gurudumu Tyres ni ya nini', 'Order — Gurudumu Tyres: 2 × Tyre 12.00 R20\n'],
-  // Kinds that are only examples choose nothing, and what waits to be done isn't done yet.
+  // Kinds of costs that are only examples don't narrow the answer, and "waiting to unload" isn't "unloading".
   ['matumizi ya T 636 DEX mwezi huu, dizeli, posho, kila kitu', 'Gharama — T 636 DEX · mwezi huu: '],
   ['gari zimefika na zinasubiri kushusha Ndola', 'Safari zilizo wazi, ambazo hazijashusha — Ndola: 3 '],
   ['919 imevuka?', 'Safari zilizo wazi, zilizovuka mpaka — T 919 DBP: hakuna.\n\nSafari zilizo wazi — T 919 DBP: 1 '],
@@ -165,7 +163,7 @@ test.each([
     'Pwani Clearing statement ya sept na oct pdf',
     'Nita-export Invoice — Pwani Clearing & Forwarding — September 2026, October 2026 — ',
   ],
-  // Every list is asked for averages, for several at once, and for words and amounts that its records hold.
+  // Every list can show averages, cover several records at once, and be searched by text or amount.
   [
     'mafuta ya kwenda Lubumbashi kwa trip moja kwa wastani ni sh ngapi',
     'Gharama za Diesel — Lubumbashi, wastani: TZS ',
@@ -174,7 +172,7 @@ test.each([
   ['gari za Simba ziko ngapi', 'Lori — Simba: 36 · '],
   ['ile invoice ya 17.68m ya Twiga imelipwa?', 'Invoice — Twiga Tiles · 17.68m: 2 '],
   ['kati ya Simba Tembo na Nyati zipi nyingi', 'Lori — Simba · Tembo · Nyati, kubwa zaidi:\n• Simba: 36 '],
-  // Where they are is asked: the place is one on their road.
+  // "Where are the Lubumbashi trucks?" asks about trucks on that route, not only those in the town.
   ['gari za Lubumbashi ziko wapi', 'Safari zilizo wazi — Lubumbashi: 14 '],
   ['when did Twiga Tiles last pay us', 'Malipo yaliyopokelewa — Twiga Tiles: 20'],
   ['wafanyakazi wangapi wana mikopo', 'Mikopo inayokatwa kwenye mishahara: '],
@@ -187,7 +185,7 @@ test.each([
     'tumebakiza engine oil ngapi kwa sababu fundi anataka kufanya service kesho',
     'Stock — Engine oil 20 l: zimebaki 37\n',
   ],
-  // A number is known however it is written.
+  // Numbers of invoices, breakdowns and trucks may be written in different ways.
   ['0337 ni ya nani', 'Invoice HL-0337 · Mlima Steel & Pipes'],
   ['brk-102 ni nini', 'Ubovu ulioripotiwa — brk-102: 1\n'],
   ['dqv 816 iko wapi', 'Lori T 816 DQV\n'],
@@ -195,13 +193,12 @@ test.each([
     'namba ya akaunti ya harbo operations',
     'Salio la benki — HARBO LOGISTICS operations: akaunti 1\n• Benki ya Pwani · ',
   ],
-  // Who is behind with suppliers' bills is the company.
+  // Unpaid supplier bills are what the company owes.
   ["what's the total of unpaid supplier bills", 'Tunadaiwa na nani '],
   ['wateja gani hawajalipa kabisa mwezi huu', 'Malipo yaliyopokelewa — mwezi huu: hakuna kabisa kwa wateja '],
   ['mzigo wa Mlima wa Bujumbura upo border gani', 'Safari zilizo wazi, mpakani — Mlima Steel & Pipes · Bujumbura: 1 '],
-  // Where nobody is, those are told who are on their way there.
+  // If no truck is in the town, the answer lists those on their way there.
   ['Mwanza zipo ngapi', 'Safari zilizo wazi — Mwanza: 3 '],
-  // A figure is of what was asked, and of nothing beside it.
   ['latra ya 355 na 948 mwisho lini', 'Hati za LATRA — T 355 DNJ · T 948 DHV: 3\n'],
   ['bima ya tela la 790', 'Hati za bima, za trailer — T 790 DAW: inaisha '],
   ['tuna madereva wangapi', 'Wafanyakazi madereva: 208\n'],
@@ -211,7 +208,7 @@ test.each([
   ['withdraw zote za zaidi ya milioni kumi', 'Miamala iliyotolewa benki — zaidi ya TZS 10,000,000 · '],
   ['mkopo wa Hamisi Maro', 'Mkopo wa Hamisi Maro: umeidhinishwa, haujatolewa TZS 1,200,000\n'],
   ['safari 1243', 'Safari — 1243: 1 '],
-  // The question stands at the end.
+  // The question comes at the end of a story.
   [
     'Kuna jamaa anaitwa Charles Minja wa Karanga Oils anataka kujua anadaiwa bei gani kwa invoice zote',
     'Invoice hazijalipwa — Karanga Oils: ',
@@ -225,7 +222,7 @@ test.each([
     'Gharama — T 504 DWS · mwezi huu: ',
   ],
   ['hv safina wamebakiza kulipa kiasi gan', 'Invoice hazijalipwa — Safina Cold Foods: '],
-  // A word with two meanings is settled by the words around it.
+  // If a word has two meanings, the words around it decide.
   ['leo gari gani zinashusha', 'Safari zilizo wazi, zinazoshusha: '],
   ['leo gari gani zimeshusha', 'Safari zilizoshusha — leo: '],
   ['best truck last month', 'Faida — mwezi uliopita, kubwa zaidi:\n• T '],
@@ -236,28 +233,27 @@ test.each([
   ['jana lilikwama mpakani, sasa T 103 DQC liko wapi', 'Lori T 103 DQC\n'],
   ['nani amelipa jana au juzi', 'Malipo yaliyopokelewa — jana au juzi: '],
   ['hebu niangalizie kama kuna invoice ya Kopa Ridge ambayo haijalipwa', 'Invoice hazijalipwa — Kopa Ridge Mining: '],
-  // Who owes whom, what is still to come, and what goes by its own name in the records
   ['list the trip costs we still owe Mpaka Clearing Agents', 'Gharama ambazo hazijalipwa — Mpaka Clearing Agents: '],
   ['nitajie lori zote ambazo bima zake zitaisha mwezi ujao', 'Hati za bima — mwezi ujao: '],
   ['inv hl 347 imelipwa?', 'Invoice HL-0347 · Twiga Tiles'],
   ['uniform za mwezi huu zimegharimu nini', 'Gharama za ofisi na yard — "uniform" · mwezi huu: '],
-  // What a message only tells, before its question or behind it, is left out.
+  // Remarks before or after the question are ignored.
   [
     "I'm meeting the bank manager tomorrow, what's the total across all accounts in shillings",
     'Salio la benki — TZS: ',
   ],
   ['magari yapi hayana latra halali? naogopa polisi wasije kutukamata', 'Hati za LATRA, zilizoisha: '],
   ['gari za Nyota ziko wapi niwajibu wateja wananisumbua', 'Safari zilizo wazi — Nyota Fertilisers: '],
-  // What the speaker takes back isn't asked, and a report's place is no present one.
+  // A correction replaces what was said before it, and "right now" asks for the truck's present place.
   ['gharama za T 203... sorry T 202 DMW mwezi wa tisa', 'Gharama — T 202 DMW · September '],
   ['deni la Baobab Timber, sorry Karanga Oils', 'Invoice hazijalipwa — Karanga Oils: '],
   ['where is the truck with the broken brakes right now', 'Safari zilizo wazi — T 379 DMG: Iringa'],
-  // The app's own chips hand over a file, where the same words with a month ask for costs.
+  // These suggestions of the app start an upload. The same words with a month ask for costs.
   ['Statement ya invoice Twiga Tiles', 'Pakia statement ya invoice ya Twiga Tiles '],
   ['Expense file', 'Pakia faili ya Excel/PDF ya diesel/expenses '],
   ['Diesel expense', 'Pakia faili ya Excel/PDF ya diesel/expenses '],
   ['diesel expense mwezi huu', 'Gharama za Diesel — mwezi huu: '],
-  // A bank in which the company has no account
+  // The company has no account at this bank.
   ['fungua bank statement NMB', 'Sawa — nimefungua Bank Accounts.\nTafuta: NMB\n'],
   ['salio la NMB', 'Kampuni haina akaunti ya NMB '],
   ['Salio la benk NMB?', 'Kampuni haina akaunti ya NMB '],
@@ -273,11 +269,11 @@ test.each([
   ['T 945 DUC ni aina gani', ' · Tembo TX 440 · '],
   ['bima ya T 816 DQV ni ya kampuni gani', 'Imetolewa na Bima Salama Insurance'],
   ['Halima Omari yupo idara gani', ' · idara Office'],
-  // Monthly expenses such as insurance count too.
+  // Monthly expenses such as insurance count as spending, too.
   ['mwezi uliopita zimetumika hela ngapi', '\n\nJumla yote: TZS '],
   // Two drivers have this name.
   ['frank mfinanga simu yake', '• Simu: 0700341332\n• Lori: T 790 DAW'],
-  // It has arrived, and its day of unloading stands there already.
+  // Not unloaded yet, so the answer adds the open trip.
   ['T 402 DAB imeshusha ndola?', ' T 402 DAB: hakuna.\n\nSafari zilizo wazi — T 402 DAB: 1 '],
   ['jana na leo balance transfers zipi zimefanyika', ' · Mizani Weighbridge Agents → Ulinzi Escort Services · '],
   ['Simba, Tembo na Nyati, malori mengi ni ya kampuni ipi', ', kubwa zaidi:\n• Simba: 36 '],
@@ -331,7 +327,7 @@ test.each([
   ['T 876 iko wapi', 'ya pili', 'Lori T 876 DPT\n'],
   ['T 876 iko wapi', 'the first one', 'Lori T 876 DGX\n'],
   ['magari yaliyopo Kasumulu', 'yaliingia lini hapo', 'Safari zilizo wazi — Kasumulu: '],
-  // "Tu" narrows what was told.
+  // "Tu" (only) narrows the previous answer.
   ['gharama za Rusumo Border mwezi huu', 'za gari 221 tu', 'Gharama — Rusumo Border Services · T 221 DVF · '],
   ['hati za COMESA zinazoisha mwezi ujao', 'za QIM tu', 'Hati za COMESA — QIM TRANSPORT · '],
   ['trip 1066 ni ya mteja gani', 'invoice yake je', 'Invoice — 1066: 1 '],
@@ -340,11 +336,11 @@ test.each([
   ['nini kimeisha stoo', 'kimebaki kingapi', 'Stock '],
   ['nani yupo Rusumo', 'anaenda wapi huyo', 'Lori T 315 DXS\n'],
   ['Invoice za Twiga Tiles', 'haya asante sana, tutaongea kesho', 'Sawa. '],
-  // Those to whom the answer came down.
+  // Follow-ups about the customer or company in the previous answer.
   ['mteja yupi ana deni kubwa kuliko wote', 'namba yake?', 'Kopa Ridge Mining:\n'],
   ['HL-0362 imelipwa?', 'ni ya mteja gani', 'Invoice HL-0362 · Baobab Timber'],
   ['invoice za HARBO LOGISTICS ambazo hazijalipwa', 'na QIM?', 'Invoice hazijalipwa — QIM TRANSPORT: '],
-  // Another rank, and another part of what was told, or of whoever was named
+  // Follow-ups that change the ranking, choose one of the listed records, or ask about another item.
   ['which driver did the most trips last month?', 'and the least?', 'Safari — mwezi uliopita, ndogo zaidi:\n'],
   [
     'breakdown zipi bado ziko open',
@@ -353,9 +349,9 @@ test.each([
   ],
   ['Gari za QIM zilizoko safarini', 'zipi ziko border', 'Safari zilizo wazi, mpakani — QIM TRANSPORT: 2 '],
   ['oil ya engine imebaki ngapi stoo', 'tairi je', 'Stock ya matairi: 2 '],
-  // Who was named to the company's server is still spoken of.
+  // A customer named in a message for the company's server can still be asked about.
   ['Boss wa Ziwa Grain amenipigia analalamika', 'anadaiwa bei gani', 'Invoice hazijalipwa — Ziwa Grain Millers: '],
-  // One's figures are never those of everybody.
+  // A question about one person or truck is never answered with everybody's figures.
   ['owner wa T 945 DUC', 'ana gari ngapi', 'Lori — Kassim Kessy: '],
   ['safari zilizo wazi za Kigali', 'driver?', 'Safari zilizo wazi — Kigali: 3 '],
   ['T 103 DQC iko wapi', 'mteja?', 'Safari zilizo wazi — T 103 DQC: '],
@@ -363,7 +359,7 @@ test.each([
   ['toa 2000000 fuel float', 'sio kutoa, ni topup mkuki makambako', 'Sijaelewa unachosahihisha'],
   ['nani ameomba advance', 'ya Halima ni ya nini', 'Maombi ya malipo ya advance — Halima Omari: School fees\n'],
   ['tairi zipo ngapi stoo', 'bei ya 315?', 'Stock ya matairi — "315": zimebaki 5 · bei TZS 720,000\n'],
-  // It replaces or adds one part of the request before it, and what told one record apart stays with that one.
+  // A follow-up changes or adds one part of the previous question. The tyre size "315" doesn't apply to the oil filter.
   [
     'malipo ya Mto Copper mwezi huu',
     'yameingia account gani',
@@ -378,7 +374,7 @@ test.each([
   ['madeni ya zaidi ya siku 30', 'invoice ngapi', 'Invoice hazijalipwa — zaidi ya siku 30: '],
   ['invoice ya mwisho ya Safina ni namba ngapi', 'imelipwa?', 'Invoice HC-0364 · Safina Cold Foods'],
   ['faida ya T 229 DFC mwezi uliopita', 'gharama zake zilikuwa nini', 'Gharama — T 229 DFC · mwezi uliopita: '],
-  // It keeps the direction, the month and the kind of what it goes on with.
+  // The direction, month or kind of the previous question stays.
   ['safari za kwenda Lubumbashi', 'Lilongwe', 'Safari zilizo wazi — Lilongwe: 2 '],
   ['invoice za Jengo mwezi huu', 'wamelipa ngapi', 'Malipo yaliyopokelewa — Jengo Cement Works · mwezi huu: '],
   ['mdhamini wa Juma Mwinyi ni nani', 'namba yake', 'Wadhamini — Juma Mwinyi: 1\n'],
@@ -389,7 +385,7 @@ test.each([
   ['gharama za jana', 'diesel peke yake', 'Gharama za Diesel — jana: '],
   ['safari namba 1217', 'dereva anaitwa nani na namba ya gari', 'Safari — 1217: dereva Amani Kessy · lori T 952 DZX\n'],
   ['invoice HC-0333', 'mteja ni nani na namba yake ya simu', 'Invoice HC-0333 · Ziwa Grain Millers'],
-  // It leaves some out, holds the last two times against each other, or asks for those that weren't chosen.
+  // Follow-ups that exclude something, ask for the rest, or ask for the second place.
   ['gharama za mwezi uliopita', 'ukitoa diesel', 'Gharama bila za Diesel — mwezi uliopita: '],
   ['mishahara ya mwezi uliopita', 'bado ngapi', 'Mishahara ambayo haijalipwa — mwezi uliopita: '],
   ['Gari T 457 DRK lina safari sasa?', 'safari yake ya mwisho ilikwenda wapi', 'Safari — T 457 DRK: '],
@@ -398,15 +394,15 @@ test.each([
   ['safari 1066 ipo hatua gani', 'mteja', 'Safari — 1066: mteja Jengo Cement Works'],
   ['safari 1066 ipo hatua gani', 'mteja ameshalipa?', 'Sijapata jibu la swali hilo'],
   ['Twiga Tiles', 'wanadaiwa nini', 'Invoice hazijalipwa — Twiga Tiles: '],
-  // One of those that were listed, or those that go there; the other half was to be left out.
+  // Follow-ups that choose one of the listed requests, only the trips there, or a second truck to compare.
   ['diesel requests zinazosubiri', 'ile ya Thomas Kapinga ni lita ngapi', 'Maombi ya diesel yanayosubiri — Thomas'],
   ['gari za Lubumbashi', 'toa zinazorudi, nataka zinazoenda tu', 'Safari zilizo wazi — Lubumbashi: 8 '],
   ['gharama za T 636 DEX mwezi huu', 'linganisha na T 504 DWS', 'Gharama — T 636 DEX · T 504 DWS · mwezi huu: '],
-  // What it is about was in a list, or is known to the company's server alone.
+  // Questions that only the company's server can answer.
   ['gari ngapi zipo safarini', 'zina trela?', 'Sijapata jibu la swali hilo'],
   ['rais wa Kenya ni nani', 'na Uganda?', 'Sijapata jibu la swali hilo'],
   ['nieleze tofauti ya CIF na FOB', 'ipi nzuri kwa mnunuzi mdogo', 'Sijapata jibu la swali hilo'],
-  // A remark is no order, and what was only meant is shown before it leaves.
+  // A remark isn't an order, and a mail that continues the previous request needs a yes.
   ['magari yaliyopo Tunduma', 'ya wateja gani', 'Safari zilizo wazi — Tunduma: mteja '],
   ['Nitumie invoice za Twiga Tiles', 'hiyo nimeipata', 'Sawa. '],
   [
@@ -414,7 +410,7 @@ test.each([
     'na za Baobab',
     'Nitatumia barua pepe invoice list:\nFilter: all, Baobab Timber\n',
   ],
-  // "Which one" and "how many" are half a question, where the one before can tell it.
+  // "Which trailer?" takes its truck from the previous question.
   ['T 103 DQC iko wapi', 'trela gani', 'Lori — T 103 DQC: trailer '],
   ['deni la Twiga Tiles', 'malipo ya mwisho', 'Malipo yaliyopokelewa — Twiga Tiles: '],
   ['salio la Fuel float', 'Na NMB?', 'Kampuni haina akaunti ya NMB '],
@@ -461,7 +457,7 @@ test('a whole question gets the answer of a new chat, whatever was asked before 
     'faida ya mwezi huu',
     'mishahara ya mwezi huu',
     'HL-0359 imelipwa?',
-    // As the app's prompts and chips have them
+    // Suggestions that the app offers.
     'Nisaidie leo',
     'hati inaisha',
     'Fungua menu',
@@ -549,7 +545,7 @@ test('whoever works on the road is answered like everybody, but hears of no mone
     /^Safari zilizo wazi, mpakani — Tunduma: /,
   );
   expect((await talk.says('salio la benki')).message).toBe('Taarifa za fedha zinapatikana kwa Admin / Ops tu.');
-  // Trucks come in as money does, and tyres are more than their price.
+  // These words can also be about money, but here they aren't.
   for (const words of ['magari yaliyoingia leo', 'tairi za T 810 DVD']) {
     expect((await talk.says(words)).answeredBy).toBe('request');
   }
@@ -577,7 +573,7 @@ test('HR asks who works as what, on which terms, and what somebody earns and owe
   expect((await talk.says('likizo ya Peter Chacha')).message).toMatch(
     /^Likizo — Peter Chacha: 1\n.* siku 21 · anarudi /,
   );
-  // The server tells of one's leave at a time: "none" would be wrong.
+  // The server lists leave for one employee at a time, so "none" would be wrong.
   expect((await talk.says('nani yuko likizo leo')).message).not.toContain('hakuna');
   const { message } = await talk.says('nani analipwa mshahara mkubwa zaidi');
   const earned = [...message.matchAll(/• .+?: TZS ([\d,]+)/g)].map(([, due = '']) => Number(due.replaceAll(',', '')));

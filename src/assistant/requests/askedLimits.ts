@@ -17,18 +17,18 @@ const IS_UNDER = oneOf(
 );
 const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
 const UNDER = new RegExp(`\\b${IS_UNDER}\\s*$`, 'i');
-/** "Safari zaidi ya tatu", "more than 3 trips" */
+/** "More than 3 trips" limits the number of records. */
 const COUNT_LIMIT = new RegExp(
   `\\b(?:(${IS_OVER})|${IS_UNDER})\\s+(\\d{1,3}|[a-z]+)\\b(?!\\s*(?:days?|weeks?|months?|%))`,
   'dgi',
 );
-/** "Gari tatu au zaidi", "5 or more trips" */
+/** "5 or more trips" is a minimum. */
 const AT_LEAST = /\b(\d{1,3}|[a-z]+)\s+(?:au zaidi|or more)\b/gi;
 const MOST_COUNTED = 1000;
 const LITRES_BEFORE = /\b(?:lita|litres?|liters?)\s*$/i;
 const LITRES_BEHIND = /^\s*(?:lita|litres?|liters?)\b/i;
 
-/** "Zaidi ya dola 5000": which records are meant, and no money to be moved. */
+/** Finds a limit such as "over 5000 dollars". It chooses records: the amount isn't money to book. */
 export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (Place & { limit: AmountLimit }) | null {
   for (const { from, to, value, currency } of amounts) {
     const before = words.slice(0, from);
@@ -36,7 +36,7 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
     const start = over?.index ?? under?.index;
     const inBooks = currency === 'USD' || currency === 'TZS' ? currency : undefined;
     const isCount = !currency && value !== null && value < MOST_COUNTED;
-    // "Lita zaidi ya laki moja"
+    // "Lita zaidi ya laki moja" (over 100,000 litres) isn't an amount of money.
     const isOfLitres = LITRES_BEFORE.test(words.slice(0, start)) || LITRES_BEHIND.test(words.slice(to));
     if (start === undefined || value === null || isCount || isOfLitres || (currency && !inBooks)) continue;
     const name = `${over ? 'zaidi ya' : 'chini ya'} ${formatMoneyWhole(value, inBooks)}`;
@@ -50,7 +50,7 @@ export function amountLimitIn(words: string, amounts: readonly NamedAmount[]): (
   return null;
 }
 
-/** "Wenye invoice zaidi ya 10": so many records, and no money. */
+/** Finds a limit for a number of records, as in "with more than 10 invoices". */
 export function countLimitIn(
   words: string,
   isTaken: (place: Place) => boolean,
@@ -72,15 +72,15 @@ export function countLimitIn(
   return null;
 }
 
-/** "Gharama zilizozidi milioni tatu" asks for records, and books nothing. */
+/** True for "gharama zilizozidi milioni tatu" (costs over three million), which asks for records and books nothing. */
 export function limitsAmount(words: string): boolean {
   return amountLimitIn(words, readNamedAmounts(words)) !== null;
 }
 
-/** "Monthly expenses ambazo hazijalipwa": which records are meant, and no new one. */
+/** True if the message describes existing records, such as "unpaid monthly expenses", instead of entering a new one. */
 export function choosesRecords(words: string): boolean {
   const isState = /\b(?:ambazo|ambayo|zisizo\w*|zilizo\w*|ha[iz]+jalipwa|unpaid|that are|which are)\b/i.test(words);
-  // An amount, and the number of an invoice, tell what was paid.
+  // A message with an amount or an invoice number reports a payment.
   return isState && !/^\W*(?:lip|rekodi|record|pay|tum|wek|ongez)|\d/i.test(words);
 }
 
@@ -95,7 +95,7 @@ const ORDINALS = [
 const IN_ORDER =
   /\b(?:[wylz]a\s+(pili|tatu|nne|tano)|(?:the\s+)?(second|third|fourth|fifth|2nd|3rd|4th|5th)(?:\s+one)?)\b/gi;
 
-/** "Wa pili?": the one in that place. */
+/** Finds "the second one" and the like, with its place in the list. */
 export function placeInOrder(words: string, isTaken: (place: Place) => boolean): (Place & { nth: number }) | null {
   const [first] = FIRST.exec(words) ?? [];
   if (first && !isTaken({ from: 0, to: first.length })) return { from: 0, to: first.length, nth: 1 };
@@ -114,19 +114,19 @@ const RANKED = oneOf(
   'kubwa, ndogo, bora, best, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
 );
 const COUNTED = [
-  // "Watatu wa kwanza" says no more than how many.
+  // "Watatu wa kwanza" (the first three) only says how many.
   /\b((?:\d{1,2}|[a-z]+)\s+[zyw]a\s+kwanza)\b/dgi,
   new RegExp(`\\b${RANKED}\\s+(?:zaidi\\s+|kabisa\\s+)?${FEW}\\b(?!\\s*(?:days?|weeks?|months?|[/.-]\\d))`, 'gid'),
   new RegExp(`\\b${FEW}\\s+(?:[zyw]a\\s+|zilizo\\s+)?${RANKED}\\b(?!\\s+\\d)`, 'gid'),
 ];
 
-/** Undefined for what counts no few. */
+/** Reads a number from 2 to 50, in digits or words. Undefined for anything else. */
 export function smallNumber(word: string): number | undefined {
   const count = countWord(word) ?? 0;
   return count > 1 && count <= MOST_FEW ? count : undefined;
 }
 
-/** "Invoice kubwa tano", "last 5 payments": so many of them. */
+/** Finds how many records are wanted, as in "last 5 payments". */
 export function firstFewIn(words: string, isTaken: (place: Place) => boolean): (Place & { count: number }) | null {
   for (const form of COUNTED) {
     for (const found of words.matchAll(form)) {

@@ -16,7 +16,10 @@ const PHRASES: Phrases = new Map<string, Meaning | null>([
 
 const LONGEST_PHRASE = 4;
 
-/** "Ziko", "yaliyopo", "ilipo": where something is, "walio": that are, "tulizonazo": what there is, and "zozote", "yeyote": whichever. */
+/**
+ * Forms of "be", "have" and "whichever", such as "yaliyopo" (that are there) and "yeyote" (anybody). They say nothing
+ * about the records.
+ */
 const SAYS_NOTHING =
   /^(?:(?:tu|wa)li(?:yo|zo|cho|vyo|lo|o)na(?:yo|zo|cho|vyo|lo|o)|(?:i|zi|li|ya|yu|a|wa|ki|vi|u)(?:li)?(?:yo|zo|lo|ye|cho|vyo|o)?(?:po|ko)(?:je)?|(?:yo|zo|lo|wo|cho|vyo|ye)(?:yote|zote|lote|wote|chote|vyote)|(?:a|wa|i|zi|li|ya|ki|vi|u)li(?:o|yo|zo|lo|ye|cho|vyo))$/;
 
@@ -32,63 +35,63 @@ const KINDS: readonly (Meaning | null)[] = [
 ];
 const meaningOf = (word = '') => PHRASES.get(word);
 
-/** "Ukichukua ya hii ukaongeza ya ile": their sum is asked for. */
+/** Verbs of adding up, as in "ukichukua hii ukaongeza ile" (if you take this and add that). */
 const ADDS_UP = /^(?:u|tu|ni)k[ia](?:chuku|ongez|jumlish|unganish)[a-z]+$/;
-/** "Magari yalipo": where they are. */
+/** "Magari yalipo" (where the trucks are). */
 const IS_WHERE = /^(?:a|wa|i|zi|li|ya)lipo$/;
-/** "Yalikuwaje", "ikoje" */
+/** "Yalikuwaje" (how were they?) and "ikoje" (how is it?). */
 const WAS = /^(?:i|a|zi|li|ya|wa|ki|vi|u)li?kuw?a(?:je)?$/;
 const COME_TO =
   /^(?:i|zi|li|ya|ki|u)(?:me|li)(?:fika|fikia) (?:wapi|ngapi|kiasi|shilingi|sh|tsh|shingapi)$(?<!fika wapi)/;
 
 const REACHED_WHERE = /^(?:i|a|li|zi|wa|ya|u)mefika wapi$/;
-/** Two words that say something else together. */
+/** Pairs of words with a meaning of their own. */
 const TOGETHER: readonly (readonly [written: RegExp, says: Meaning])[] = [
-  // "Lililokaa sana" is there for long.
+  // "Lililokaa sana": the truck that has stood still longest.
   [/^[a-z]+kaa (?:sana|zaidi)$/, 'longest'],
   [/^(?:i|zi|li|ya)(?:po|ko) (?:garage|gereji)$/, 'broken'],
   [/^(?:i|zi)meenda wapi$/, 'expenses'],
   [/^[a-z]+baki(?:a)? kulipwa$/, 'unpaid'],
   [/^(?:a|wa)(?:me|na)baki(?:a|za)? kulipa$/, 'owed'],
   [/^[a-z]+chelewa kutulipa$/, 'owed'],
-  // "Gari gani halijapata mzigo?"
+  // "Halijapata mzigo": the truck hasn't got a load.
   [/^ha[a-z]*ja(?:pata|beba|enda|fanya|pewa) (?:mzigo|mizigo|safari|trip|trips|kazi)$/, 'noTrip'],
-  // Somebody who is in the office is no cost of it.
+  // "Yupo ofisi": somebody is in the office. This doesn't ask for office costs.
   [/^(?:(?:yu|wa|ni|tu)(?:po|ko)|(?:ni|tu)me(?:sha)?(?:fika|ingia|toka)) ofisi$/, 'other'],
-  // "Hazijaisha kulipwa"
+  // "Hazijaisha kulipwa": not fully paid.
   [/^ha[a-z]*ja(?:isha|maliza|malizia|malizika|kamilika|kamilisha) kulipw?a$/, 'unpaid'],
-  // "Location haija update"
+  // "Location haija update": the position wasn't updated.
   [/^ha(?:i|zi|ya|li)ja (?:update|updated|sasishwa)$/, 'notPosted'],
   [/^[a-z]+simamishwa kazi$/, 'suspended'],
-  // Who is at work, no record tells.
+  // "Hajafika kazini": didn't come to work. No record has that.
   [/^ha[a-z]*ja(?:fika|ja|kuja|ingia) (?:kazini|ofisini|ofisi)$/, 'other'],
   [/^hawaja(?:pata|pewa) (?:pesa|hela|malipo)$/, 'unpaid'],
-  // "Yaliingia lini hapo?" speaks of trucks, "ziliingia lini" of money.
+  // "Yaliingia lini?" (when did they come in?) is about trucks. Of money, people say "ziliingia".
   [/^(?:ya|li|a|wa)(?:li|me)ingia lini$/, 'howLong'],
   [/^[a-z]*ishia wapi$/, 'where'],
   [/^wa[a-z]*fanya kazi$/, 'other'],
-  // "Amemaliza kushusha", "hajamaliza kupakia"
+  // "Hajamaliza kushusha": hasn't finished unloading.
   [/^ha[a-z]*maliza kushusha$/, 'notOffloaded'],
   [/^[a-z]+maliza kushusha$/, 'offloaded'],
   [/^(?!ha)[a-z]+me(?:sha)?shuka (?:mzigo|mizigo)$/, 'offloaded'],
   [/^(?!ha)[a-z]+maliza kupakia$/, 'loaded'],
-  // Nobody is told here who pays well.
+  // "Analipa vizuri" (pays well): no answer rates customers.
   [/^[a-z]+lipa (?:vizuri|haraka|mapema|taratibu|polepole|vibaya)$/, 'untold'],
   [/^[a-z]*karibia kuisha$/, 'least'],
-  // "Gari ipi inaleta hela nyingi?"
+  // "Inaleta hela": brings in money.
   [/^(?:i|zi|li|ya|a|wa)(?:na|me|li)(?:yo|zo|lo|ye|o)?(?:tu)?let(?:a|ea) (?:hela|pesa|fedha)$/, 'income'],
-  // "Anafanya kazi gani?"
+  // "Anafanya kazi gani?": what is their job?
   [/^a(?:na|me|li)?fanya kazi$/, 'staff'],
-  // "Zinazofanya kazi"
+  // "Zinazofanya kazi": trucks that are working.
   [/^(?:i|zi|ya|li)na(?:yo|zo|lo)?fanya kazi$/, 'underWay'],
-  // "Zilizopita tarehe"
+  // "Zilizopita tarehe": past their date.
   [/^[a-z]+pita (?:tarehe|muda)$/, 'expired'],
   [REACHED_WHERE, 'where'],
-  // "Zimefika shilingi ngapi", "limefikia wapi"
+  // "Zimefika shilingi ngapi": how much do they come to?
   [COME_TO, 'amount'],
 ];
 
-/** "Brings", "showing", "purchased": English words say the same with an ending. */
+/** English words with an ending, such as "brings" and "purchased". */
 function inflected(word: string): Meaning | null | undefined {
   const [, stem = ''] = /^([a-z]{3,}?)(?:ing|ed|es|s)$/.exec(word) ?? [];
   const bases = [stem, `${stem}e`, stem.replace(/([a-z])\1$/, '$1')];
@@ -97,17 +100,17 @@ function inflected(word: string): Meaning | null | undefined {
 
 const TENSED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:me(?:sha)?|li|na)(?:yo|zo|lo|ye|o)?([a-z]{4,})$/;
 
-/** "Tuliinvoice", "wamecancel": whoever mixes both languages puts a Swahili beginning before an English word. */
+/** English words with a Swahili prefix, such as "tuliinvoice" (we invoiced). */
 function borrowed(word: string): Meaning | undefined {
   const [, rest = ''] = TENSED.exec(word) ?? [];
   return PHRASES.get(rest) ?? PHRASES.get(`${rest}ed`) ?? inflected(rest) ?? undefined;
 }
 
-/** "We still owe", "has not been fully paid": within a phrase they change nothing of it. */
+/** Adverbs that may stand within a phrase without changing it, as in "we still owe". */
 const ADVERB =
   /^(?:still|already|yet|just|even|ever|also|[a-z]{3,}(?<!^(?:mon|month|week|dai|year|ear|on|supp|fami|ju|re|app))ly)$/;
 
-/** The longest phrase with which a text begins. */
+/** The longest known phrase at the start of the words. */
 function phraseAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const near = words.slice(0, 2 * LONGEST_PHRASE);
   const within = near.flatMap((word, at) => (at > 0 && ADVERB.test(word) ? [] : at)).slice(0, LONGEST_PHRASE);
@@ -123,20 +126,23 @@ function phraseAt(words: readonly string[]): { readonly says: Meaning | null; re
   return ADVERB.test(words[0] ?? '') ? { says: null, length: 1 } : null;
 }
 
-/** "Who's", "customer's" */
+/** Short endings, as in "who's" and "customer's". */
 const SHORT_END = /['’](?:s|re|ve|d|ll)$/;
 
-/** How the words of a text from one on are understood: what they say, and how many they are. Null where nobody knows. */
+/**
+ * The meaning of the first word or phrase, and how many words it has. `says` is null for fillers. The result is null
+ * for unknown words.
+ */
 export function meaningAt(words: readonly string[]): { readonly says: Meaning | null; readonly length: number } | null {
   const [word = ''] = words;
-  // "By truck", "per customer"
+  // "By truck" and "per customer" group the records.
   if (EACH_OF.test(word) && KINDS.includes(meaningOf(words[1]) ?? null)) return { says: 'each', length: 1 };
   const phrase = phraseAt(words);
-  // "Trucks with no driver"
+  // "No driver" means "without a driver".
   if (word === 'no' && phrase?.length === 1 && meaningOf(words[1])) return { says: 'without', length: 1 };
   if (phrase) return phrase;
   if (SHORT_END.test(word)) return meaningAt([word.replace(SHORT_END, ''), ...words.slice(1)]);
-  // "Trips that arrived": it only joins.
+  // In "trips that arrived", "that" only joins the words.
   if (word === 'that' && words.length > 1) return { says: null, length: 1 };
   const two = words.slice(0, 2).join(' ');
   const both = TOGETHER.find(([written]) => written.test(two));
@@ -149,33 +155,36 @@ export function meaningAt(words: readonly string[]): { readonly says: Meaning | 
   return says === undefined ? null : { says, length: 1 };
 }
 
-/** Forms of verbs that people misspell. */
+/** Verb forms that people often misspell. */
 const WRITTEN_VERBS =
   'hazijalipwa, haijalipwa, zisizolipwa, zilizolipwa, zimelipwa, hajalipa, hawajalipa, wamelipa, amelipa, tunamdai, tunawadai, ' +
   'anadaiwa, wanadaiwa, tunadaiwa, anatudai, wanatudai, tumetumia, fungua, onyesha, nionyeshe, nitumie, imechelewa, yamechelewa, zimechelewa';
-/** Short words are too much alike: "hewa" is no "hela". */
+/** Shorter words are too similar: "hewa" (air) isn't a misspelt "hela" (money). */
 const SHORTEST = 5;
-/** As near to another word: Kigali is a town, "watumiaji" are users, a shift has no number, Halima is a woman, and NMB a bank. */
+/**
+ * Known words that are too similar to others: Kigali isn't a misspelt "kibali" (permit), and Halima isn't "halina"
+ * (doesn't have).
+ */
 const MISTAKEN = ['kibali', 'watumishi', 'swift', 'halina', 'namba'];
 const KNOWN_WORDS = [...new Set([...WRITTEN_VERBS.split(', '), ...PHRASES.keys()])].filter(
   (phrase) =>
     !MISTAKEN.includes(phrase) && phrase.length >= SHORTEST && !phrase.includes(' ') && PHRASES.get(phrase) !== null,
 );
 
-/** Verbs that say nothing here are no misspelt names, either. */
+/** True for any verb. Verbs aren't misspelt names. */
 export function isVerb(word: string): boolean {
   return readVerb(word) !== null || beginsWithVerb(word);
 }
 
-/** The word that was meant by one that nobody knows. */
+/** The known word that a misspelt one stands for. */
 export function nearestWord(typed: string): string | undefined {
   if (/^(?:w?api?|wp|uapi)$/.test(typed)) return 'wapi';
-  // "Pakia" is no misspelt "pakua", "mwaka" no border, and the bank NMB no "namba".
+  // "Pakia" (load) isn't a misspelt "pakua" (download), and "mwaka" (year) isn't "mpaka" (border).
   if (isVerb(typed) || typed === 'mwaka' || bankIn(typed) || typed.length > LONGEST_WORD) return undefined;
-  // "Sanna": Swahili doubles hardly any letter.
+  // A double letter is a typing error: Swahili has hardly any.
   const single = typed.replace(/([a-z])\1+/g, '$1');
   if (single !== typed && PHRASES.has(single)) return single;
-  // "Gan", "ngap": hurried people leave out the last letter.
+  // The last vowel is missing, as in "ngap" for "ngapi" (how many).
   const whole = /[^aeiou]$/.test(typed) ? [...'aeiou'].find((end) => PHRASES.has(typed + end)) : undefined;
   if (whole && typed.length > 2) return typed + whole;
   const bare = withoutVowels(typed);
@@ -185,7 +194,7 @@ export function nearestWord(typed: string): string | undefined {
     : (withVowel(typed) ?? KNOWN_WORDS.find((known) => isNearWord(typed, known)));
 }
 
-/** "Imefka" is "imefika", and "yngu" is "yangu". */
+/** Adds a missing vowel: "imefka" becomes "imefika" (has arrived). */
 function withVowel(typed: string): string | undefined {
   const gap = /[^aeiou](?=[^aeiouwyh])/g;
   const written = [...typed.matchAll(gap)].flatMap(({ index }) =>
@@ -197,7 +206,7 @@ function withVowel(typed: string): string | undefined {
 }
 
 const SHORTEST_BARE = 3;
-/** Of several, what says nothing by itself is meant, and that stands first. */
+/** Known words by their consonants. If several have the same, the first in `PHRASES` wins, which may be a filler. */
 const CONSONANTS = new Map(
   [...PHRASES.keys()]
     .filter((word) => /^[a-z]+$/.test(word) && !MISTAKEN.includes(word))
@@ -205,12 +214,12 @@ const CONSONANTS = new Map(
     .toReversed(),
 );
 
-/** "Lst", "wtj": only the consonants of a word. */
+/** Finds the word for one typed without vowels, such as "lst" for "list". */
 function withoutVowels(typed: string): string | undefined {
   return typed.length >= SHORTEST_BARE && !/[aeiou]/.test(typed) ? CONSONANTS.get(typed) : undefined;
 }
 
-/** Such a word names nobody by itself: "Diesel" is no clinic. */
+/** True for known words and fillers. Alone, they are never somebody's name. */
 export function isCommonWord(word: string): boolean {
   return PHRASES.has(word);
 }

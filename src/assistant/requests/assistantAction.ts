@@ -13,55 +13,55 @@ interface ListRequest {
   readonly moduleId: string;
   readonly searchQuery?: string;
   readonly invoiceFilter?: PaidOrNot;
-  /** Of these days only. */
+  /** Only records of these days. */
   readonly period?: Period;
 }
 
 export interface InvoiceRequest {
   readonly invoiceFilter: InvoiceFilter;
-  /** Whose invoices. */
+  /** Customer of the invoices. */
   readonly searchQuery?: string;
   readonly period?: Period;
 }
 
-/** What a question about the records names, and what else its words say. */
+/** What a question about the records asks for. */
 export interface AskedRecords {
-  /** What is left out: "bila diesel". */
+  /** Kinds to leave out, as in "without diesel". */
   readonly except?: readonly string[];
-  /** "Isipokuwa Kopa Ridge" */
+  /** Names to leave out, as in "except Kopa Ridge". */
   readonly leftOut?: readonly CompanyName[];
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
   readonly plate?: string;
-  /** Of an invoice, an order or a trip. */
+  /** Number of an invoice, order or trip. */
   readonly number?: string;
   readonly period?: Period;
-  /** Where several are named, all of them. */
+  /** All trucks, if several are named. The same goes for `numbers` and `periods`. */
   readonly plates?: readonly string[];
   readonly numbers?: readonly string[];
   readonly periods?: readonly Period[];
-  /** Words that the records themselves hold: "ya engine". */
+  /** Text to search for in the records, such as "engine". */
   readonly search?: readonly string[];
   readonly currency?: 'TZS' | 'USD';
   readonly limit?: AmountLimit;
-  /** "The five biggest": so many of them. */
+  /** How many records are wanted, as in "the five biggest". */
   readonly first?: number;
-  /** "Wa pili" */
+  /** Place in the list: 2 for "the second one". */
   readonly nth?: number;
-  /** Who asks, by the id of the account: "kazi zangu". */
+  /** Account id of the user, for questions such as "my tasks". */
   readonly asker?: string;
 }
 
-/** "Zaidi ya dola 5000" */
+/** A limit such as "over 5000 dollars". */
 export interface AmountLimit {
   readonly over?: number;
   readonly under?: number;
-  /** "Ile ya 17.68m" */
+  /** For "the one of 17.68m". */
   readonly exactly?: number;
-  /** So many records, and no money: "wenye invoice zaidi ya 10". */
+  /** True if the limit is a number of records, not an amount. */
   readonly isCount?: true;
   readonly currency?: 'TZS' | 'USD';
-  /** As replies name it. */
+  /** Wording for replies, such as "zaidi ya 10" (more than 10). */
   readonly name: string;
 }
 
@@ -118,10 +118,10 @@ export type RecordTopic =
 
 export type RecordQuestion = AskedRecords & { readonly about: RecordTopic };
 
-/** What a user may ask for, and what has to be known to do it. */
+/** What the assistant can do, with the fields of each action. */
 export interface ActionFields {
   help: object;
-  /** A finished answer. */
+  /** An answer that is already written. */
   reply: { readonly message: string };
   list_modules: object;
   personal_brief: { readonly focus: 'activity' | 'payments' | 'all'; readonly date?: string };
@@ -131,7 +131,7 @@ export interface ActionFields {
   manage_schedule:
     | { readonly operation: 'list' }
     | { readonly operation: 'remove'; readonly removeIndex: number }
-    /** No plan can hold what is to be refused, such as "kila mwezi". */
+    /** "refuse" is for plans that can't be scheduled, such as "every month". */
     | { readonly operation: 'add' | 'refuse'; readonly schedule: ReportSchedule };
   crud_create: {
     readonly entity: 'customer' | 'supplier';
@@ -139,22 +139,22 @@ export interface ActionFields {
     readonly phone?: string;
     readonly location?: string;
     readonly email?: string;
-    /** Whom to ask for. */
+    /** Contact person. */
     readonly contact?: string;
     readonly tin?: string;
-    /** What was said of them, and has no place in their record. */
+    /** Words about the customer or supplier that fit no field. */
     readonly unused?: string;
   };
   fleet_ops: {
     readonly operation: 'navirec_gps' | 'stale_positions' | 'offline_gps' | 'today_summary';
     readonly query: string;
   };
-  /** Of the truck's open trip. */
+  /** Saves a position on the truck's open trip. */
   post_position: { readonly plate: string; readonly place: string; readonly day: string };
   truck_location: { readonly plateQuery: string };
   export_routes_without_invoice: { readonly format: ReportFormat };
   list_routes_without_invoice: object;
-  /** The topic of a how-to guide. */
+  /** Shows a how-to guide. */
   guide: { readonly topic: string };
   email_truck_owner_report: { readonly ownerQuery: string; readonly format: MailFormat };
   export_truck_owner_report: {
@@ -182,13 +182,13 @@ export interface ActionFields {
   export_data: ListRequest & { readonly format: ReportFormat };
   fetch_data: ListRequest;
   tell_records: RecordQuestion;
-  /** The rows of such an answer, as a file. */
+  /** The rows of `tell_records` as a file. */
   export_records: RecordQuestion & { readonly format: ReportFormat };
-  /** The rows of the answer before it. */
+  /** The rows of the previous answer as a file. */
   export_shown: { readonly format: ReportFormat };
-  /** Any file, as a mail. */
+  /** Mails the file that another action makes. */
   email_file: { readonly file: AssistantAction };
-  /** The hint says why this module was chosen, and words the reply. */
+  /** `hint` says why this module was chosen. The wording of the reply depends on it. */
   navigate_module: ListRequest & { readonly hint?: string };
   navigate_tab: { readonly tab: MainTabName };
   ops_brief: { readonly topic: OpsBriefTopic; readonly query: string };
@@ -200,7 +200,7 @@ export interface ActionFields {
 export interface ReportSchedule {
   readonly label: string;
   readonly command: string;
-  /** From 0, which is Sunday. */
+  /** 0 is Sunday. */
   readonly weekday?: number;
   readonly hour: number;
   readonly minute: number;

@@ -7,7 +7,7 @@ const JOINER =
 const JOINED = /^(?:na|and|pia|also)\s+/i;
 const JOINER_AT_END = /(?:\s+(?:and then|and|na|baadaye|halafu|kisha|then|pia|also|;|\+|—|-))+\s*$/i;
 const MOST_REQUESTS = 5;
-/** What follows is the user's note, whatever it says. */
+/** Everything after these words is the user's note. */
 const NOTE = /\b(?:maelezo|note|description|kumbuka)\b/i;
 
 function piecesOf(text: string): readonly string[] {
@@ -18,7 +18,7 @@ function piecesOf(text: string): readonly string[] {
     .filter((piece) => piece.length >= 4);
 }
 
-/** The commands that somebody has chained in one message; null for a single one. */
+/** Splits a message into its commands. Null if there is only one. */
 export function splitCompoundCommand(text: string): readonly string[] | null {
   const pieces = text.trim().length < 12 ? [] : piecesOf(text);
   return pieces.length < 2 ? null : pieces.slice(0, MOST_REQUESTS);
@@ -36,14 +36,14 @@ function isRequestOfItsOwn(piece: string): boolean {
   return beginsWithCommand(piece) || isAssistantQuestion(piece);
 }
 
-/** The requests of a message in the user's own words. Joining words in a name or a note part nothing. */
+/** The requests in a message, as the user wrote them. An "and" within a name or a note doesn't split them. */
 export function requestsIn(words: string): readonly string[] {
   const asked = words.split(/(?<=\?)\s+/).map((question) => question.replace(JOINED, ''));
   const areQuestions = asked.length > 1 && asked.every((question) => question.endsWith('?'));
   return areQuestions ? asked : (newPartiesIn(words) ?? chainedIn(words));
 }
 
-/** "Na T 726 DLK pia gharama …": "pia" belongs to whoever stands before it, and joins nothing. */
+/** In "na T 726 DLK pia gharama …" (and T 726 DLK's costs, too), "pia" (too) doesn't begin a new request. */
 const ALSO_FOR = /^(?:(?:na|and)\s+(?:\S+\s+){1,3}|[a-z]\s?\d{3}\s?[a-z]{3}\s+)pia\s*$/i;
 
 function chainedIn(words: string): readonly string[] {

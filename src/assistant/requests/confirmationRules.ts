@@ -3,7 +3,7 @@ import { anywhere } from '../language/phrases';
 import type { AssistantTurnOptions } from '../turn/turn';
 import type { ActionKind, AssistantAction } from './assistantAction';
 
-/** What leaves the company or makes a record is shown first. */
+/** Files, mails and new records. The user sees what they will contain, and confirms them. */
 const SHOWN_FIRST: ReadonlySet<ActionKind> = new Set([
   'export_bank_pdf',
   'export_bank_picture',
@@ -25,7 +25,7 @@ const SHOWN_FIRST: ReadonlySet<ActionKind> = new Set([
   'post_position',
 ]);
 
-/** However it is ordered: a mail can't be called back, and a new record is there for everybody. */
+/** These always need a yes: a mail can't be called back, and colleagues see a new record at once. */
 const NEVER_AT_ONCE: readonly ActionKind[] = [
   'crud_create',
   'post_position',
@@ -41,9 +41,9 @@ const ORDERED = anywhere(
 const FILE_ORDERED =
   /\b(?:export|toa|nipatie|nipe|pakua|download|hifadhi)\b.*\b(?:pdf|excel|xlsx|csv|picture|picha|png)\b/;
 
-/** Taken off in this order, each once. */
+/** Removed from the start of a message in this order, each once. */
 const YES = /^(?:ndio|yes|sawa|ok|okay)[,\s-]+/i;
-// "amri zangu" asks for the trail.
+// "Amri zangu" (my commands) asks for the log of commands.
 const COMMAND = /^(?:amri(?!\s+zangu)|amuuru|amurisha|amuru)[,\s:-]+/i;
 const DO_IT = /^(?:fanya|kifanye|ifanye|ufanye|nitumie|execute)[,\s:-]+/i;
 const DASHES = /^[-–—,:;\s]+/;
@@ -53,12 +53,12 @@ function without(text: string, announcements: readonly RegExp[]): string {
   return announcements.reduce((left, words) => left.replace(words, ''), typed).trim() || typed;
 }
 
-/** The message without the words that only announce a command. */
+/** Removes words that only announce a command, such as "yes" and "execute". */
 export function stripExecuteCommandPrefix(text: string | null | undefined): string {
   return without(text ?? '', [YES, COMMAND, DO_IT, DASHES]);
 }
 
-/** Keeps "fanya" and "nitumie": they also say what is wanted, such as a mail. */
+/** Like `stripExecuteCommandPrefix`, but keeps "fanya" (do) and "nitumie" (send me), which also say what is wanted. */
 export function stripAnnouncement(text: string): string {
   return without(text, [YES, COMMAND, DASHES]);
 }
@@ -74,7 +74,7 @@ export function isImperativeExecuteRequest(text: string): boolean {
 
 type Speaker = Pick<AssistantTurnOptions, 'userContext' | 'voiceVerified'>;
 
-/** May the action run in this turn, without a yes? */
+/** True if the action may run without a yes. */
 export function shouldExecuteActionImmediately(options: Speaker, text: string, action: AssistantAction): boolean {
   if (!actionNeedsConfirmation(action)) return true;
   if (NEVER_AT_ONCE.includes(action.kind)) return false;
@@ -83,7 +83,7 @@ export function shouldExecuteActionImmediately(options: Speaker, text: string, a
   return isAdmin && (options.voiceVerified === true || isImperativeExecuteRequest(text));
 }
 
-/** The line above the result of an action that would have been shown first, but ran at once. */
+/** The line above the result, if an action ran without its usual confirmation. */
 export function directExecuteAck(options: Speaker, text: string, action: AssistantAction): string | undefined {
   if (!actionNeedsConfirmation(action) || !shouldExecuteActionImmediately(options, text, action)) return undefined;
   if (options.voiceVerified && options.userContext?.isAdmin) return '✓ Amri imepokelewa — nafanya sasa.';

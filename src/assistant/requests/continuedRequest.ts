@@ -44,7 +44,7 @@ import {
 } from './talkBefore';
 import { isOfUnnamedThing } from './unnamedSubject';
 
-/** "Tangu lini?", "lini mara ya mwisho?" */
+/** Meanings that only ask for a time, as in "since when?" */
 const OF_ITS_TIME: readonly Meaning[] = ['howLong', 'when', 'last'];
 
 const AGAIN = /\b(?:tena|again)\b/i;
@@ -54,7 +54,7 @@ function speaksOfBefore({ says, words, pointsBack }: ReadRequest): boolean {
   return pointsBack || AGAIN.test(words) || isLone || IS_ITS.test(words.trim());
 }
 
-/** Another subject is a question of its own, unless it speaks of whoever was named: "wamelipa lini?" */
+/** A new subject is a question of its own, unless it is about whoever was named before, as in "when did they pay?". */
 const somethingElse: Step = (talk) => {
   const { read, was, asked, subject, pointsBack, isNamed } = talk;
   const refines: readonly string[] = [
@@ -64,12 +64,12 @@ const somethingElse: Step = (talk) => {
     ...(isOtherMeasure(talk) ? subject : []),
   ];
   if (subject.every((meaning) => refines.includes(meaning))) return undefined;
-  // "Yamenunuliwa lini?" is about what was listed, of which this asks something else, and "alilipa lini?" about one of them.
+  // If nobody was named before, we don't know what "when were they bought?" is about.
   if (talk.wasOfNobody && (isOfUnnamedThing(read) || read.says.has('that'))) return null;
   return pointsBack && !isNamed ? { ...read, ...was, says: new Set(asked) } : null;
 };
 
-/** "Tairi je?" after the oil is about tyres alone. */
+/** "And tyres?" after a question about oil drops the oil. */
 const staysNamed =
   ({ says }: ReadRequest) =>
   ({ kind }: { readonly kind: NameKind }) =>
@@ -77,13 +77,12 @@ const staysNamed =
 
 function goesOn(talk: FollowUp): boolean {
   const { read, asked, subject, pointsBack } = talk;
-  // "Zipi zimeisha?" chooses among what was told.
+  // "Which ones have expired?" chooses from the previous answer.
   const isState =
     subject.length > 0 &&
     subject.every((said) => CHOOSES.includes(said)) &&
     (asked.length > subject.length || isBrief(read));
-  // "Lita ngapi?" after "mafuta ya mwezi huu"
-  // "Lita zote ni ngapi?" after the price of a litre this month
+  // The same subject again, as in "how many litres?" after a question about fuel.
   const saysItAgain =
     (isBrief(read) || (talk.wasOfNobody && isShort(read))) &&
     subject.length > 0 &&
@@ -102,9 +101,11 @@ function goesOn(talk: FollowUp): boolean {
 
 const ITS_OWN_DEED = /^\W*(?:na\s+)?(?:i|li|a|yu)(?:li|me|mesha|na|ko|po|ta)/i;
 
-/** "Ilitoka Lubumbashi lini?" below one truck is about that truck, and not about the town. */
+/**
+ * "Ilitoka Lubumbashi lini?" (when did it leave Lubumbashi?) after one truck is about that truck, not about the town.
+ */
 const onItsRoad: Step = ({ read, before, subject }) => {
-  // "Ilitoka lini Dar?" speaks of no till in Dar.
+  // In "ilitoka lini Dar?" (when did it leave Dar?), Dar is the town, not the cash account there.
   const isOfRoad =
     read.names.length > 0 &&
     read.names.every(({ meant, also = [] }) => [...meant, ...also].some(({ kind }) => isPlace(kind)));
@@ -115,9 +116,9 @@ const onItsRoad: Step = ({ read, before, subject }) => {
     : undefined;
 };
 
-/** "Na ile ya dola?" below an account in shillings: the company has another one for dollars. */
+/** "And the dollar one?" after a shilling account asks for the same company's dollar account. */
 function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
-  // "QIM TRANSPORT collections", and no "Benki ya Pwani"
+  // A company's account, such as "QIM TRANSPORT collections", not a bank such as "Benki ya Pwani".
   const isOfAccount =
     before.names.length > 0 && before.names.every(({ kind, name }) => kind === 'bank' && /\s[a-z]+$/.test(name));
   if (!read.currency || read.currency === before.currency || !isOfAccount) return was;
@@ -129,13 +130,13 @@ function inOtherMoney({ read, before, was }: FollowUp): FollowUp['was'] {
   return { ...was, names: companies.map((company) => ({ from: 0, to: 0, meant: [company] })) };
 }
 
-/** The request before it, with what this one changes. */
+/** The previous question, with what this message changes. */
 const sameWithChanges: Step = (talk) => {
   const { read, before, subject, pointsBack, isNamed } = talk;
-  // "Toa Excel" is about the rows that were shown.
+  // "Export to Excel" is about the rows that were just shown.
   const isSent = subject.some((meaning) => SENDS.includes(meaning)) && !pointsBack;
   if (!isShort(read) || !goesOn(talk) || !(changesIt(talk) || asksSum(talk)) || isSent) return null;
-  // "Na oil filter?" after "tairi 315": what told that one apart says nothing of another.
+  // "And the oil filter?" after "tyre 315": the size doesn't apply to the new item.
   const isOfOthers = isNamed && !ONLY.test(read.words);
   const isOfBank = read.names.some(({ meant }) => meant.some(({ kind }) => kind === 'bank'));
   return {
@@ -144,7 +145,7 @@ const sameWithChanges: Step = (talk) => {
     ...(isNamed ? { names: namedTogether(talk) } : inOtherMoney(talk)),
     periods: periodsTogether(read, before),
     comparesTimes: read.comparesTimes || read.says.has('compare'),
-    // "Petty cash ya Tunduma je?" has a currency of its own.
+    // An account such as "Petty cash ya Tunduma" has its own currency.
     currency: read.currency ?? (isOfBank ? undefined : before.currency),
     format: read.format ?? before.format,
     limit: read.limit ?? (isOfOthers && before.limit?.exactly ? undefined : before.limit),
@@ -154,7 +155,7 @@ const sameWithChanges: Step = (talk) => {
   };
 };
 
-/** The first one that knows says what is meant. */
+/** Tried in this order, until one knows what is meant. */
 const STEPS: readonly Step[] = [
   afterDeductions,
   theOthers,
@@ -178,14 +179,13 @@ const STEPS: readonly Step[] = [
 ];
 
 /**
- * "Na Twiga Tiles?" and "mwezi uliopita je?" as whole requests: what they name takes the place of what was named
- * before. "Namba yake ya simu?" and "wamelipa lini?" ask something else about whoever was spoken of. Null for what
- * follows nothing.
+ * Completes a message such as "and Twiga Tiles?" or "when did they pay?" with parts of the previous question. Null if
+ * the message doesn't continue that question.
  */
 export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || read.left.length > 0) return null;
   const pointsBack = speaksOfBefore(read);
-  // Of a message that nobody here understood, only those are known whom it named.
+  // If only the company's server understood the previous message, we just know whom it named.
   if (before.says.length === 0 && !pointsBack && !isHalf(read)) return null;
   const { names, plates, numbers } = before;
   const talk: FollowUp = {

@@ -12,7 +12,7 @@ const ASKS_FOR_ADVICE = anywhere(
     'niambie leo, nini kinaendelea, nini kimeshindwa, nipe ushauri, ushauri, advice, abnormal, tatizo, si kawaida',
 );
 
-/** Asks what needs attention, wherever it is. */
+/** True if the user asks for warnings or advice in general. */
 export function isProactiveAlertsRequest(text: string): boolean {
   return ASKS_FOR_ADVICE.test(normalizeAssistantText(text));
 }
@@ -43,14 +43,14 @@ const ACTIVITY_LOG = anywhere(
 const TODAY = anywhere('leo, today');
 const NAMED_USER = /\b(?:user|mtumiaji|staff)\s*[:-]?\s*([a-z0-9@._\s-]{2,40})/i;
 
-/** Who did what on a day. */
+/** Reads a question about what users did on a day. */
 export function parseAuditQueryRequest(text: string): Omit<AssistantAction<'audit_query'>, 'kind'> | null {
   if (!ACTIVITY_LOG.test(normalizeAssistantText(text))) return null;
   const date = TODAY.test(text) ? undefined : extractBriefDate(text);
   return { date, userQuery: NAMED_USER.exec(text)?.[1]?.trim() || undefined };
 }
 
-/** The first whose words all stand in the text. */
+/** The first entry counts whose patterns all match. */
 const FLEET: readonly (readonly [AssistantAction<'fleet_ops'>['operation'], ...RegExp[]])[] = [
   [
     'navirec_gps',
@@ -80,7 +80,7 @@ const ROUTE = anywhere('route, routes, safari');
 const UNBILLED = anywhere('invoice, ankara, bila, haija');
 const FILE_VERB = anywhere('export, download, toa, nipatie, nipe, save, share');
 
-/** Routes that were driven and never billed, as a list or as a file. */
+/** Routes without an invoice, as a list or as a file. */
 export function parseRoutesWithoutInvoice(text: string): AssistantAction | null {
   const said = normalizeAssistantText(text);
   if (!WITHOUT_INVOICE.test(said) && !(ROUTE.test(said) && UNBILLED.test(said))) return null;
@@ -100,7 +100,7 @@ function moduleIn(text: string): { readonly moduleId: string; readonly searchQue
   const match = matchModuleCommand(text);
   if (match && match.confidence >= 6) return match;
   const named = findModuleIdInText(text);
-  // A report may share its name with the module that is meant.
+  // A report may have the same name as a module. Then the module is meant.
   return named && (matchBareModulePhrase(named.phrase) ?? named);
 }
 

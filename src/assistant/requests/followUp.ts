@@ -8,12 +8,12 @@ import type { ReadRequest } from './readRequest';
 
 export const NAMES_KIND: readonly Meaning[] = ['customers', 'suppliers', 'banks', 'owners', 'drivers'];
 
-/** They say who somebody is. */
+/** Meanings that say who somebody is. */
 export const LABELS: readonly Meaning[] = ['customers', 'suppliers', 'owners', 'drivers'];
-/** They say what is wanted of a subject, and are none. */
+/** Meanings that ask something, but don't say about what. */
 export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'mail', 'whatsapp', 'file'];
 
-/** They all stand for one name. */
+/** True if `meant` has this name, and no other of the same kind. */
 function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
   return (
     meant.some(({ kind, name }) => kind === taken.kind && name === taken.name) &&
@@ -21,19 +21,22 @@ function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
   );
 }
 
-/** Whom the answer took for one who has several roles, such as an owner who drives. */
+/**
+ * What the next message can refer to. If a name fits several records, such as an owner who also drives, `taken` says
+ * which one the answer was about.
+ */
 export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
   const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
   const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
   return {
     says: asked.length > 0 ? asked : ofNumber,
-    // "Bado iko Kasumulu?" is about the truck, and not the town.
+    // "Bado iko Kasumulu?" (is it still in Kasumulu?) is about the truck, so the town isn't remembered.
     names: read.names.flatMap(({ meant, also = [] }) => {
       const [first, another] = meant;
-      // "Gari za QIM" are those of our company, and not the supplier's.
+      // "QIM's trucks" means the company QIM TRANSPORT, not the supplier QIM.
       const one = taken.find((name) => isOneOf([...meant, ...also], name)) ?? (another ? undefined : first);
-      // "Petty cash" are two accounts, and "ipi ina nyingi?" is about both.
+      // "Petty cash" stands for two accounts. Both are remembered, for "which has more?".
       const all = taken.filter(({ kind, name }) => meant.some((each) => each.kind === kind && each.name === name));
       return (one && all.length < 2 ? [one] : all).filter(({ kind }) => !(read.plates.length > 0 && isPlace(kind)));
     }),
@@ -52,7 +55,7 @@ export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []):
 const HALF = /^(?:na|and)\s|\s(?:tu|pekee|peke yake|only)\W*$/i;
 const LONGEST_HALF = 3;
 
-/** "Matengenezo tu", "na suppliers?": without what was said before, such a text names half of what is asked. */
+/** True for half a question, such as "and the suppliers?", which needs the previous one. */
 export function isHalf({ words, names, plates, periods }: ReadRequest): boolean {
   const isShort = words.trim().split(/\s+/).length <= LONGEST_HALF;
   return isShort && HALF.test(words.trim()) && names.length + plates.length + periods.length === 0;
@@ -61,7 +64,7 @@ export function isHalf({ words, names, plates, periods }: ReadRequest): boolean 
 const ADDS = /^\W*(?:na|and|vipi|what about|how about)\s+\S+(?:\s+\S+){0,3}\W*$|^\W*\S+(?:\s+\S+)?\s+je\W*$/i;
 const ASKS: readonly string[] = ['which', 'who', 'count', 'amount', 'that'];
 
-/** "Na Tunduma?", "na bima?": half of a question, which goes on with the one before it. */
+/** True for an addition to the previous question, such as "and Tunduma?". */
 export function addsToQuestion({ words, says, names, plates, periods }: ReadRequest): boolean {
   const isWhole = [...says].some((said) => !ASKS.includes(said)) && names.length + plates.length + periods.length > 0;
   return ADDS.test(words) && !/\d/.test(words) && !isWhole;
@@ -69,23 +72,26 @@ export function addsToQuestion({ words, says, names, plates, periods }: ReadRequ
 
 const BY_SERVER = ['ask_question', 'smart_query', 'research_query'];
 
-/** "Ipi nzuri kwa mnunuzi mdogo?", "which one is cheaper?", "ile ya Bima Salama ilikuwa ngapi?" */
+/** Asks about one of the things mentioned before, as in "which one is cheaper?" */
 const CHOOSES =
   /^\W*(?:(?:na|ni|and|so)\s+)?(?:[iuy]pi|yupi|zipi|yapi|lipi|(?:ile|lile|zile|yale|wale) [ywzl]a|which (?:one|of (?:them|these|those)))\b/i;
 
-/** "Carriers?" */
+/** A name with a question mark, such as "Carriers?" */
 const isOnlyName = ({ words, says, names }: ReadRequest) =>
   says.size === 0 && names.length === 1 && words.endsWith('?');
 
-/** What goes on with a question that the company's server has answered goes there, too, and so does what shall be written. */
+/**
+ * True for texts to write, and for follow-ups to a question that the company's server has answered. Both go to the
+ * server.
+ */
 export function isForServer(read: ReadRequest, { lastActionKind = '', lastAsked }: ConversationMemory): boolean {
-  // "Wanadaiwa?" of somebody whom nobody here knows
+  // "Do they owe us?", when we don't know who "they" are.
   const isOfUnknown = read.pointsBack && lastAsked === undefined;
   const goesOn = addsToQuestion(read) || CHOOSES.test(read.words) || isOnlyName(read) || isOfUnknown;
   return asksToWrite(read.words) || (BY_SERVER.includes(lastActionKind) && goesOn);
 }
 
-/** Whom a message named that goes to the company's server: "deni lake?" still means them. */
+/** The person, company or truck named in a message for the company's server, so that "their debt?" can follow. */
 export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefined {
   const one = names.flatMap(({ meant }) => (meant.length === 1 ? meant.filter(({ kind }) => !isPlace(kind)) : []));
   if (one.length + plates.length !== 1) return undefined;
@@ -94,12 +100,14 @@ export function spokenOf({ names, plates }: ReadRequest): AskedBefore | undefine
 
 const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes(said) && said !== 'who';
 
-/** Of a message that only goes on, whoever was spoken of before it is still meant. */
+/**
+ * What the next message can refer to, after one that wasn't answered here. Half a question keeps the subject before it.
+ */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
-  // Another one answers it, and "za HARBO tu?" still goes on with it.
+  // Another stage answers this question, but "za HARBO tu?" (only HARBO's?) can still follow it.
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
   const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
-  // "Mara ya mwisho kuonekana lini": with a word that nobody knows, but no subject of its own
+  // "Mara ya mwisho kuonekana lini?" (when last seen?) has one unknown word, but no subject of its own.
   const goesOn = asksMore || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
   if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);
   return before.names.length + before.plates.length === 1
@@ -111,7 +119,7 @@ const ADDRESS = /^(?:na\s+)?(?:e-?mail|barua pepe)(\s+(?:yao|yake))?\W*$/i;
 const NUMBER = /^(?:na\s+|(?:ni|m)?pe\s+)?(?:namba|number)(?:\s+(?:basi|tu|tafadhali|please))?\W*$/i;
 const PEOPLE: readonly string[] = [...NAMES_KIND, 'contact', 'call', 'staff'];
 
-/** "Na email yao?" and "namba?" ask how to reach whoever was told of. */
+/** Turns "na email yao?" (and their email?) and "namba?" (the number?) into a question for contact details. */
 export function asksToReach(read: ReadRequest, before: AskedBefore | undefined): ReadRequest {
   const address = ADDRESS.exec(read.words.trim());
   const isOfPeople = before?.says.some((said) => PEOPLE.includes(said)) === true;
@@ -120,17 +128,17 @@ export function asksToReach(read: ReadRequest, before: AskedBefore | undefined):
   return { ...read, says: new Set(['contact']), isByMail: false, pointsBack: true };
 }
 
-/** What one trip cost and brought in is found by its number. */
+/** Costs and income of a single trip can be found by its number. */
 const OF_TRIP: readonly Meaning[] = ['expenses', 'income', 'profit', 'loss', 'invoices'];
 const OF_ITSELF: readonly Meaning[] = ['paid', 'unpaid', 'balance', 'trucks', 'when', 'late'];
 const RANKS = ['last', 'most', 'least', 'longest'];
 const OF_ALL = /\b(?:wote|zote|yote|all|total|tuna\w*|tume\w*|we|\w*ngapi)\b/i;
 const FEW_WORDS = 3;
 
-/** "Ni ya kampuni ipi?" */
+/** "Ni ya kampuni ipi?" (which company's is it?) */
 export const IS_ITS = /^(?:\w*ngapi\s+)?ni\s+[ywzl]a\b/i;
 
-/** "Gharama mpaka leo" below one trip, "imelipwa?" below the last invoice: the one that was told is meant. */
+/** True if the question is about the record in the previous answer, as in "is it paid?" after the last invoice. */
 export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest, before: AskedBefore): boolean {
   const subject = [...says].filter((said) => !ASKS.includes(said));
   if (before.told?.numbers.length !== 1 || subject.length === 0 || periods.length > 0) return false;
@@ -144,7 +152,10 @@ export function isOfToldNumber({ words, says, periods, pointsBack }: ReadRequest
 const OF_TRUCK: readonly Meaning[] = ['where', 'drivers', 'owners', 'trailers'];
 const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
 
-/** "Namba yake?" asks about those to whom the answer before it came down, each in turn. */
+/**
+ * Completes a question such as "his number?" with whoever or whatever the previous answer was about. Try the results in
+ * this order.
+ */
 export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
   const { told } = before ?? {};
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
@@ -155,16 +166,16 @@ export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): r
   const ofNames = told.names.map((name) => ({ ...own, names: [{ from: 0, to: 0, meant: [name] }] }));
   const ofPlates = told.plates.slice(0, 1).map((plate) => ({ ...own, plates: [plate] }));
   const ofNumbers = told.numbers.slice(0, 1).map((number) => ({ ...own, numbers: [number] }));
-  // Its costs and its invoice may stand at the other way of a trip.
+  // The costs and the invoice of a trip may be recorded on its other leg.
   if (isOfOne)
     return ofNumbers.map((whole) => ({
       ...whole,
       numbers: whole.numbers.map((own) => (/^\d/.test(own) ? tripOf(own) : own)),
     }));
-  // "Iko kwenye dola ngapi?" asks about the invoice, and not about its customer.
+  // "Iko kwenye dola ngapi?" (how many dollars is it at?) asks about the invoice, not about its customer.
   if (OF_THING.test(read.words) && !says.has('where')) return [...ofNumbers, ...ofPlates, ...ofNames];
   return [
-    // Where "he" is going is where his truck goes, and "dereva wake" is the truck's.
+    // Questions for a place, driver, owner or trailer are about the truck first, then about the person.
     ...(OF_TRUCK.some((said) => says.has(said)) ? [...ofPlates, ...ofNames] : [...ofNames, ...ofPlates]),
     ...ofNumbers,
   ];

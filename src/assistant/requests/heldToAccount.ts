@@ -8,7 +8,10 @@ import type { AssistantAction } from './assistantAction';
 import type { Meaning } from './meanings';
 import { type ReadRequest, readRequest } from './readRequest';
 
-/** The words that belong to an action, as people say them. Whatever else a message says, it leaves out. */
+/**
+ * The words that each action can explain. If a message has others, the action isn't run. These first ones are about
+ * trucks.
+ */
 const FLEET = 'lori gari magari malori truck trucks gani which zipi';
 const OF_TOPIC: Readonly<Record<string, string>> = {
   installments:
@@ -79,7 +82,10 @@ const OF_KIND: Readonly<Partial<Record<AssistantAction['kind'], string>>> = {
   export_invoices_excel: `invoice invoices ankara unpaid paid ${FILE}`,
   export_invoices_picture: `invoice invoices ankara unpaid paid ${FILE}`,
 };
-/** The company's server answers them, they only explain or plan something, or they show first what they will do. */
+/**
+ * Actions whose words aren't checked: the company's server answers them, they only explain something, or they show
+ * first what they will do.
+ */
 const FREE: readonly AssistantAction['kind'][] = [
   'ask_question',
   'smart_query',
@@ -109,7 +115,7 @@ function vocabularyOf(action: AssistantAction): string | null {
     case 'ops_brief':
       return OF_TOPIC[action.topic] ?? '';
     case 'navigate_module':
-      // Whoever changes records does so in the list.
+      // Records are changed in the list itself, so any words may follow.
       if (['create_row', 'edit_row', 'edit_or_delete'].includes(action.hint ?? '')) return null;
       return `${wordsOfModule(action.moduleId)} statement fungua open show search find unpaid paid`;
     case 'fetch_data':
@@ -121,17 +127,17 @@ function vocabularyOf(action: AssistantAction): string | null {
   }
 }
 
-/** These answers are the same for everybody: what their query holds is left out. */
+/** These answers are the same for everybody, and ignore what is in `query`. */
 const OF_ALL: readonly string[] = ['trip_watch', 'customer_delay', 'allocate_truck'];
 
-/** Its own names, in which nobody is named whom the records don't know: "mteja gani" is none. */
+/** All texts in the action's fields, such as the name it searches for. */
 function fieldsOf(action: AssistantAction): string {
   if ('topic' in action && OF_ALL.includes(action.topic)) return '';
   const fields = Object.entries(action).filter(([name, value]) => typeof value === 'string' && name !== 'kind');
   return fields.map(([, value]) => value).join(' ');
 }
 
-/** Only behind "truck owner" or "supplier" is an unknown word a name. */
+/** An unknown word can only be a name if the message also has this meaning, as in "supplier X". */
 const MAY_NAME: Readonly<Partial<Record<AssistantAction['kind'], Meaning>>> = {
   export_truck_owner_report: 'owners',
   email_truck_owner_report: 'owners',
@@ -149,16 +155,16 @@ function ownWords(vocabulary: string): ReadRequest {
   return own;
 }
 
-/** "Safari mpya" looks for nobody called so. */
+/** A search text may only have unknown words after verbs such as "open" and "find", or beside "records". */
 const LOOKS_FOR: readonly Meaning[] = ['open', 'records'];
 
-/** "Jumla?" asks for a sum, but not of what. */
+/** True for "jumla?" (the total?), which doesn't say of what. */
 function namesNothing({ says, left, names, plates, numbers, periods }: ReadRequest): boolean {
   const isNamed = left.length + names.length + plates.length + numbers.length + periods.length > 0;
   return says.size > 0 && !isNamed && [...says].every((said) => ASKING.includes(said));
 }
 
-/** Does the action answer all that was said? One that leaves out a word answers another question. */
+/** True if the action explains every word of the message. Otherwise it would answer another question. */
 export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const vocabulary = vocabularyOf(action);
   if (vocabulary === null) return true;
@@ -168,7 +174,7 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
   const inFields = new Set(textWords(fields).map(({ word }) => word));
   const inVocabulary = new Set(textWords(vocabulary).map(({ word }) => word));
   const isAnswer = !('moduleId' in action);
-  // "Gari iliyopasuka tairi iko wapi?" opens no list.
+  // A list doesn't answer "gari iliyopasuka tairi iko wapi?" (where is the truck with the flat tyre?).
   if (action.kind === 'navigate_module' && (['where', 'when', 'why'] as const).some((said) => read.says.has(said)))
     return false;
   const isPayFit = action.kind === 'ops_brief' && action.topic === 'pay_fit';
@@ -179,7 +185,7 @@ export function takesAll(action: AssistantAction, read: ReadRequest): boolean {
       : label !== undefined && read.says.has(label);
   const today = businessDay();
   return (
-    // "Naweza kulipa Kibaha 500,000?" is told what can be paid.
+    // "Naweza kulipa Kibaha 500,000?" (can I pay Kibaha 500,000?) may have an amount.
     read.left.every(
       (word) =>
         inVocabulary.has(word) || (mayName && inFields.has(word) && !isVerb(word)) || (isPayFit && /\d/.test(word)),

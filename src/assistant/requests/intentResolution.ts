@@ -15,7 +15,7 @@ import type { ContextEntry } from '../turn/turn';
 import type { ActionKind, AssistantAction } from './assistantAction';
 import { moduleMatchToAction, parseAssistantRequest } from './requestParser';
 
-/** The more special a kind of action is, the more it says about the text. */
+/** Score of each kind of action. The more specific the action, the higher. */
 const WORTH: Readonly<Record<ActionKind, number>> = {
   ops_brief: 72,
   proactive_alerts: 72,
@@ -69,11 +69,11 @@ export function countIntentAnchors(text: string): number {
 
 export interface ResolvedIntent {
   readonly action: AssistantAction;
-  /** The example in the command catalog that the text resembles: its names and amounts are not the user's. */
+  /** The example from the command catalog that the text resembles. Its names and amounts aren't the user's. */
   readonly guessedFrom?: string;
 }
 
-/** The text in all its forms, without repeats; the order decides ties. */
+/** All versions of the text, without duplicates. If two score the same, the first one wins. */
 function candidatesOf(
   question: string,
   context: readonly ContextEntry[] | undefined,
@@ -105,13 +105,13 @@ function bestParse(question: string, candidates: ReadonlySet<string>): Assistant
       (candidate === question ? 2 : 0) +
       (candidate === normalized ? 5 : 0) +
       (isQuestion || candidate === question ? 0 : 4);
-    // The server is asked what the user wrote.
+    // The server gets the question as the user wrote it.
     if (score > best.score) best = { action: isQuestion ? asked : parsed, score };
   }
   return best.action;
 }
 
-/** What a message asks for, with the example that it was guessed from. */
+/** Finds the action that a message asks for. */
 export function resolveIntent(
   text: unknown,
   context?: readonly ContextEntry[],

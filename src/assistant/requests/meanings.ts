@@ -1,6 +1,6 @@
-/** What the words of a question or an order say, whatever language they are in. */
+/** The words and phrases for each meaning, in Swahili and English. */
 export const SAID_WITH = {
-  // What it is about.
+  // Subjects of a question.
   invoices:
     'invoicing, namba ya invoice, namba za invoice, invoice number, invoice numbers, invoice, invoices, inv, ' +
     'ankara, bill, bills, bili',
@@ -54,7 +54,7 @@ export const SAID_WITH = {
   guarantors: 'mdhamini, wadhamini, guarantor, guarantors, anamdhamini, amemdhamini, anayemdhamini',
   leave:
     'atakuwa likizo, watakuwa likizo, likizo, on leave, annual leave, sick leave, leave days, leave request, leave requests, siku za likizo',
-  /** What offices and yards cost. */
+  /** Costs of offices and yards. */
   rent: 'rent, the rent, office rent, yard rent, kodi, pango, kodi ya nyumba, kodi ya pango',
   office:
     'ofisi, office, gharama za ofisi, matumizi ya ofisi, matumizi ya yard, gharama za yard, office expenses, office costs, ' +
@@ -79,7 +79,7 @@ export const SAID_WITH = {
     'faida, profit, profitable',
   loss: 'hasara, loss, losses, lose money',
   debt: 'owed, deni, madeni, debt, debts, outstanding',
-  /** Those who owe, one by one. */
+  /** Customers who owe us money, listed one by one. */
   debtors: 'wadaiwa, wadeni, debtors, debtor',
   owed: "accounts receivable, receivable, owe, owes, owed to us, owe us, owes us, owing us, receivables, not paid us, hasnt paid, havent paid, hasn't paid, haven't paid",
   owing: 'accounts payable, payable, we owe, do we owe, payables, deni letu, madeni yetu, our debts, our debt',
@@ -88,12 +88,12 @@ export const SAID_WITH = {
     'malipo yaliyopokelewa',
   payments: 'risiti, stakabadhi, malipo, payment, payments',
   took: 'took, taken',
-  /** What the company has paid to others. */
+  /** Money that the company has paid to others. */
   paidOut:
     'kutoka kwetu, from us, we made to, made to, payments to, we gave, we paid, we have paid, we pay, did we pay, have we paid, paid to, ' +
     'pay to, get their money, got their money, get his money, got his money, wamepata hela yao, wamepata pesa yao, ' +
     'amepata hela yake, amepata pesa yake',
-  /** The one that is on the road. */
+  /** The trip that is under way. */
   thisTrip: 'safari hii, trip hii, this trip, current trip, safari ya sasa',
   report:
     'biashara ikoje, biashara iko vipi, how is business, how are we doing, what is going on with, going on, performance, perform, performing, position, tatizo lolote, matatizo yoyote, any problem, any problems, the position with, report, ripoti, hali, status, ' +
@@ -104,7 +104,7 @@ export const SAID_WITH = {
     'contact person, mhusika, simu, phone, phone number, phone numbers, namba za simu, namba ya simu, ' +
     'number ya simu, contact, contacts, mawasiliano, email address, anwani, address, tin',
   call: 'piga simu, mpigie, call, nimpigie',
-  /** What somebody has to do, was told, or did in the system. */
+  /** Tasks, appointments and reminders. */
   tasks:
     'nina kazi gani, natakiwa kufanya, natakiwa kufanya nini, natakiwa nifanye nini, mkutano, mikutano, meetings, kazi yangu, kazi zangu, kazi za leo, kazi gani za leo, majukumu, majukumu yangu, vikumbusho, vikumbusho vyangu, miadi, my task, my tasks, task, tasks, ' +
     'my work, my day, to do, todo, todos, reminders, my reminders, appointment, appointments, i have anything, do i have anything',
@@ -122,14 +122,14 @@ export const SAID_WITH = {
   signedIn:
     'signed in, sign in, logged in, log in, ameingia kwenye mfumo, aliingia kwenye mfumo, wameingia kwenye mfumo, waliingia kwenye mfumo',
   roles: 'role, roles, role gani, user wa mfumo, watumiaji wa mfumo, watumiaji wote wa mfumo, users, vyeo vyao',
-  /** On the board from which trucks get their loads. */
+  /** Trucks and loads on the allocation board. */
   allocated:
     'allocation, allocation board, the board, on the board, kwenye board, allocated, kupangiwa, kupangiwa kazi, kupangiwa mzigo, kupangiwa mteja, zimepangiwa, imepangiwa',
   noCustomer: 'no customer, no customer given, without a customer, hazina mteja, haina mteja, bila mteja',
   cargoJobs: 'cargo job, cargo jobs, job, jobs, tani, tani ngapi, tonne, tonnes, ton, tons',
   perUnit: 'per tonne, per ton, per litre, per liter, a litre, a tonne, kwa tani, kwa lita, kwa lita moja',
   fitted: 'fitted, fitted on, imefungwa kwenye, zimefungwa kwenye',
-  // Who or what kind.
+  // People, companies and banks.
   customers: 'mteja, wateja, customer, customers, client, clients',
   suppliers:
     'station, stations, supplier wetu, wauzaji, muuzaji, wauza, muuza, mawakala, wakala, agents, agent, vendor, vendors, kituo, vituo, sheli, supplier, suppliers, msambazaji, wasambazaji',
@@ -141,13 +141,13 @@ export const SAID_WITH = {
   banks:
     'benki, benk, bank, banks, hesabu za benki, hesabu ya benki, akaunti, account, accounts, bank account, ' +
     'bank accounts',
-  // How it stands.
+  // States of a record.
   unpaid:
     'nobody has paid, nobody paid, no one has paid, not been paid, not yet been paid, not yet paid, unpaid, not paid, hazijalipwa, haijalipwa, zisizolipwa, ngapi bado, bado ngapi, bado kulipwa, bila kulipwa, bila kulipa',
   paid: 'settled, cleared, paid',
   isOpen: 'wazi, zilizo wazi, yaliyo wazi, iliyo wazi, isiyofungwa, active',
   closed: 'close, finish, closed, completed, finished, zimekwisha, zilizokamilika, zimekamilika',
-  /** Nobody has finished with it. */
+  /** Not finished yet. */
   waiting: 'haijakamilika, hazijakamilika, hayajakamilika, pending, waiting, awaiting',
   unapproved:
     'haijathibitishwa, hayajathibitishwa, hazijathibitishwa, not confirmed, not yet confirmed, unconfirmed, pending confirmation, nobody has answered, not answered, not been answered, not approved, unapproved, approval, for approval',
@@ -156,7 +156,7 @@ export const SAID_WITH = {
   half: 'part payment, part payments, part paid, short payment, short payments, short paid, nusu, half, partly, sehemu, part paid, partially',
   underWay:
     'on their way, on its way, on his way, out since, njiani, safarini, barabarani, on the road, on the way, under way, in transit, moving',
-  /** On its way home. */
+  /** On the way back. */
   returning: 'return, returning, return trip, return trips',
   late: 'late, delayed, overdue',
   standing: 'not moved, havent moved, not moving, have not moved, parked, stuck, stopped',
@@ -176,7 +176,7 @@ export const SAID_WITH = {
     'tripless, not on a trip, not on trip, on no trip, hazipo safarini, hayapo safarini',
   noInvoice: 'unbilled, uninvoiced',
   crossed: 'crossed, crossed the border, cleared the border',
-  /** No record here tells of it: better no answer than one about something else. */
+  /** Subjects that no record covers. No answer is better than one about something else. */
   other:
     'mwaka gani, mwaka upi, which year, what year, rais, rais wa, president, rafiki yangu, wenzetu, kampuni nyingine, makampuni mengine, competition, competitor, competitors, other companies, miaka mingapi, kama hii, kama hizi, kama hiyo, kama ile, mwisho kufika, ya mwisho kufika, ' +
     'la mwisho kufika, wa mwisho kufika, za mwisho kufika, last to arrive, ya kwanza, wa kwanza, la kwanza, ' +
@@ -189,18 +189,18 @@ export const SAID_WITH = {
     'hayana, hazina, haina, hana, hawana, halina, hayapo, hazipo, haipo, halipo, hawapo, hayupo, hayako, haziko, haiko, haliko, hawako, hayuko, without, bila',
   loading: 'loading',
   offloading: 'offloading, unloading',
-  /** It is done, and not going on. */
+  /** Loading is over. With `loading`, it is still going on. */
   loaded: 'loaded',
   offloaded: 'offloaded, unloaded',
   wentOut:
     'leave the, left the, leave our, left our, left for, left from, it left, that left, truck left, trucks left, departed, set off, issued, went out',
   withdrawals:
     'withdraw ya, withdraw za, withdrawal, withdrawals, withdraws, withdraw zote, all withdraws, all withdrawals, withdraw zilizofanyika',
-  // No list tells of these.
+  // No list can answer these.
   untold:
     'hulipa haraka, wanaolipa haraka, analipa haraka, anayelipa haraka, pays quickly, pays fast, pay quickly, yao wenyewe, ' +
     'their own, barabara ya',
-  /** Of whom there is no record. */
+  /** "Anything", as in "who hasn't paid anything?" Asks who has no such record. */
   nothing: 'chochote, hata shilingi, hata shilingi moja, hata mara moja, anything, at all',
   topUps: 'top up, top ups, topup, topups, supplier topup, supplier topups, supplier top up, supplier top ups',
   made: 'raise, billed, made, created, raised',
@@ -226,7 +226,7 @@ export const SAID_WITH = {
     'expensive, biggest, largest, highest, mkubwa',
   longest:
     'the longest, longest, slow, slower, slowest, inachelewesha, unachelewesha, unaochelewesha, kitambo, ya kitambo, za kitambo, sugu, zamani, zamani kabisa, muda mrefu, for long, a long time, long time, za zamani, ya zamani, oldest, siku nyingi',
-  // What costs were for.
+  // Kinds of costs.
   diesel: 'wese, lita, litre, litres, liters, litre ngapi, diesel, mafuta, fuel, dizeli',
   tyres: 'tyre, tyres, tairi, matairi, tires',
   parking: 'parking, maegesho',
@@ -236,21 +236,20 @@ export const SAID_WITH = {
   escort: 'escort',
   allowance: 'driver allowance, driver allowances, posho ya dereva, posho za madereva, allowance, allowances, posho',
   or: 'au, or, ama',
-  // What is asked of it.
+  // Question words and measures.
   count:
     'zangapi, ngapi zangapi, mara ngapi, how many times, how often, ngapi, mangapi, wangapi, vingapi, mingapi, kingapi, how many, idadi, count, number of',
-  /** How long something has waited. */
+  /** Age or waiting time. */
   howLong:
     'siku, miezi mingapi, how long ago, how old, how old is it, aged, old is it, outstanding days, umri, age, aging, ageing, tangu lini, toka lini, since when, for how long, kwa muda gani, siku ngapi, muda gani, how long, how many days',
-  /** Of two or more. */
+  /** Compares two or more. */
   compare:
     'compare, compared, comparison, kulinganisha, linganisha, ulinganishe, versus, vs, tofauti, tofauti ya, difference, ' +
     'difference between',
-  /** It rose or fell: since the time before. */
+  /** Rose or fell since the period before. */
   changed: 'increase, increased, decrease, decreased, went up, gone up, went down, gone down, changed, trend',
-  /** What one of them comes to, taken together. */
   average: 'wastani, kwa wastani, wastani wa, average, on average, averages, avg, mean',
-  /** A part of all. */
+  /** Percentage of the total. */
   share:
     'what share, share, asilimia, asilimia ngapi, percent, percentage, what percentage, what percent, share of, sehemu gani ya',
   /** How many days something takes. */
@@ -272,7 +271,7 @@ export const SAID_WITH = {
   when: 'saa ngapi, what time, tarehe gani, tarehe ngapi, tarehe ipi, siku gani, siku ipi, tarehe, which day, what day, what date, which date, lini, mpaka lini, hadi lini, when, until when',
   why: 'kwa nini, kwanini, why, mbona, sababu gani',
   last: 'last, most recent, mwisho, mara ya mwisho, last time, last paid, ya mwisho, latest',
-  // What to do with it.
+  // What to do with the records.
   open:
     'rudi kwenye, turudi kwenye, back to, go back to, open, go to, take me to, find, search, nenda, twende, ' +
     'tafuta, nifungue',
@@ -284,7 +283,7 @@ export const SAID_WITH = {
     'za kutosha kulipa, ya kutosha kulipa, za kutosha, ya kutosha, zinatosha kulipa, zitatosha kulipa, enough money, enough to pay, naweza kulipa, ninaweza kulipa, tunaweza kulipa, can i pay, can we pay, salio linatosha, naweza lipa, ' +
     'tunaweza lipa',
   watch: 'angalia safari, trip watch',
-  // Said of what was spoken of before.
+  // Words that refer to something mentioned before.
   that:
     'yeye, that one, those, these, he, she, huyo, hiyo, hizo, hao, yake, yao, wake, zake, zao, lake, lao, wao, its, their, his, her, them, him, ' +
     'it, huyu, hii, hizi, ile, zile, yule, wale, hawa, they, hilo, hayo',
@@ -296,7 +295,7 @@ export function isMeaning(said: string): said is Meaning {
   return Object.hasOwn(SAID_WITH, said);
 }
 
-/** They say nothing of the records. */
+/** Words that don't change a question. */
 export const FILLERS =
   "comes, come, sitting, side, upande wa, guys, our guys, on a call, on the phone, on the phone with, on a call with, the rest, rest, remaining ones, nje, road, nikiwajibu, kwenye mafaili, mafaili, kwenye file, across, across all, apart, meneja wa, manager wa, manager of, mhasibu wa, accountant of, mkurugenzi wa, kujua kama, ujue kama, kuona kama, uone kama, kuangalia kama, hii kampuni, kampuni hii, ziada, ya ziada, habari ya mchana, habari ya asubuhi, habari ya jioni, habari ya leo, habari ya kazi, add up, i think, i believe, i guess, sikiliza, sasa sikiliza, ebu, kila wiki, every week, kati yao, miongoni mwao, screen, skrini, stand, stands, dumu, dumu moja, debe, boksi, katoni, carton, piece, pieces, pcs, hewani, yupo hewani, kwenye laini, up there, over there, way, mzima, kwani, nimpitie, nipitie, nimwone, nimuone, true that, siku hiyo, siku hizo, siku hizi, siku moja, between, till, till now, kuwa, sahihi, at the moment, moment, am, i am, i'm, be quick, quick, quickly, question mark, just give me, got, have got, hmm, that's, that's a lot, useful, sorry, say, says, said, hear, heard, i hear, too, names, names of, name of, copy, module, books, kwenye books, anybody, anyone, somebody, eti, dah, duh, aya, poa, fresh, huwa, this morning, this afternoon, tonight, month, back, how is, how are, out, one more, thing, more thing, good, lot, a lot, done, add them up, lets see, combined, ambazo zina, line, posted, entered, kwao, kwake, kupitia, due, doing, making, make, day, days ago, mmoja, fupi, cheo, jingine, hiyohiyo, hapa ofisini, kuongea, naye, mwenyekiti, mkurugenzi, director, the boss, chairman, nchi, hesabu, same period, juu, on top, kazini, inabidi, acha, mara moja, hata mara moja, mwenye jina, mama, mzee, " +
   'kindly, possible, if possible, prepare, altogether, everybody, everyone, among, for the month, asks, she asks, he asks, ' +

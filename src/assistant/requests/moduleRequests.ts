@@ -14,7 +14,7 @@ const OWN_EXPORT = anywhere(
   'bank detail, bank details, account detail, account details, maelezo ya benk, mteja, bila invoice, without invoice',
 );
 
-/** A list of any module as a file, unless another export owns it. */
+/** The list of a module as a file. Null if a more specific export handles it. */
 export function parseUniversalModuleExport(text: string): Omit<AssistantAction<'export_module_list'>, 'kind'> | null {
   const said = normalizeAssistantText(text);
   const wantsFile = !MAIL.test(said) && FILE_VERB.test(said) && FORMAT.test(said);
@@ -32,7 +32,7 @@ const OPENS_MODULE = atStart('fungua, open, go to, nifungue');
 const INVOICE = anywhere('invoice, ankara');
 const INSTALLMENT = /\binstal+ments?\b/;
 
-/** The first whose words the text holds. */
+/** The first topic counts with a pattern that matches. */
 const BRIEFS: readonly (readonly [OpsBriefTopic, ...RegExp[]])[] = [
   ['installments', INSTALLMENT, /\bmkopo wa kila mwezi\b/],
   ['long_due', anywhere('long due, maagizo ya kale, orders za zamani, overdue orders')],
@@ -75,7 +75,7 @@ const NO_QUERY: ReadonlySet<string> = new Set(
     'are is the all our how many there today now please milioni million laki elfu tzs tsh usd'
   ).split(' '),
 );
-/** No plate or name is so long a number. */
+/** Numbers of five digits or more are amounts, never plates or names. */
 const AMOUNT = /^\d{5,}$/;
 
 function whatRemains(said: string): string {

@@ -1,6 +1,6 @@
 import type { CompanyName, Mention, NameKind } from '@/records/matching/mentions';
 
-/** "Collections ya QIM": whose account it is, and nobody else. */
+/** "Collections ya QIM" (QIM's collections account): of all accounts called "collections", the one of that company. */
 function withItsCompany(account: Mention, next: Mention, words: string): readonly CompanyName[] {
   const owner = words.slice(next.from, next.to).toLowerCase();
   const isBeside = /^\s*(?:ya|za|of)\s*$/i.test(words.slice(account.to, next.from));
@@ -9,7 +9,7 @@ function withItsCompany(account: Mention, next: Mention, words: string): readonl
     : [];
 }
 
-/** "Twga Tiles": what was known at once and what was found by its sound are one name. */
+/** Joins the parts of one name, such as the misspelt "Twga" and "Tiles". */
 export function joinedNames(mentions: readonly Mention[], words: string): readonly Mention[] {
   const all: Mention[] = [];
   for (const next of [...mentions].sort((a, b) => a.from - b.from)) {
@@ -30,7 +30,7 @@ export function joinedNames(mentions: readonly Mention[], words: string): readon
 
 const PEOPLE: readonly NameKind[] = ['owner', 'driver', 'employee'];
 
-/** "Charles Minja", where there are a Charles and a Minja, but nobody who is called both: nobody known is meant. */
+/** "Charles Minja" is a stranger if we only know some other Charles and some other Minja. */
 export function withoutStrangers(
   mentions: readonly Mention[],
   words: string,

@@ -13,7 +13,7 @@ const ORDER = new RegExp(
   `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
   'i',
 );
-/** "Tuna mteja mpya anaitwa …" tells of somebody whom the books don't have yet. */
+/** "Tuna mteja mpya anaitwa …" (we have a new customer called …). */
 const NEWCOMER = new RegExp(
   `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
     `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
@@ -21,12 +21,12 @@ const NEWCOMER = new RegExp(
 );
 const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
 
-/** With the word that announces it, if there is one. */
+/** A phone number, together with a word before it such as "simu" (phone). */
 const PHONE =
   /(?:\b(?:namba|nambari|simu|phone|number|tel|mobile|yake|ya|ni|is)\b[\s:.-]*)*(?<![\p{L}\d])(\+?\d(?:[\s-]?\d){8,14})(?!\d)/iu;
 const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\s-]?\d{3}[\s-]?\d{3})(?!\d)/i;
 const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
-/** What follows one of these is a place, whoever answers there, or the name. */
+/** Words that announce a place, a contact person or a name. */
 const LABEL = new RegExp(
   `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
     `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')})|` +
@@ -36,15 +36,15 @@ const LABEL = new RegExp(
 );
 const THANKS =
   /(?:[\s,.]+(?:(?:kwenye|katika) mfumo|(?:to|in) the system|tafadhali|please|pls|kindly|asante(?:ni)?|ahsante|thanks|thank you)(?:\s+sana)?)+$/i;
-/** "…, naomba umuingize kwenye mfumo": what shall be done is no part of who it is. */
+/** A request at the end, such as "…, please add", isn't part of the data. */
 const REQUESTS =
   /[\s,.]+(?:na\s+)?(?:naomba|nakuomba|ninaomba|nataka|hebu|please add|(?:u|m)?(?:mu|m)?(?:ingize|weke|sajili|ongeze))\b.*$/is;
 const AT_ENDS = /^[\s"'“”,;:.–—-]+|[\s"'“”,;:–—-]+$/g;
 const BEHIND_NAME = /\s*,\s*(?!(?:ltd|limited|co|company|inc|llc|sons)\b)(.*)$/is;
-/** Parts the texts that are left beside a phone number. */
+/** Marks where a phone number, an email address or a label was taken out. */
 const GAP = '\n';
 
-/** A name, and whatever is said of how to reach it, with or without labels: "Jumbo 0712345678 Kariakoo". */
+/** Reads the name and contact details from a text, with or without labels: "Jumbo 0712345678 Kariakoo". */
 function fieldsIn(said: string): Fields {
   const tin = TIN.exec(said)?.[1];
   const text = said.replace(TIN, '').replace(REQUESTS, '');
@@ -59,10 +59,10 @@ function fieldsIn(said: string): Fields {
   const named = (mark: string) => tidy(behind.find((part) => part.startsWith(mark))?.slice(1) ?? '');
   const loose = tidy(behind.find((part) => /^[^@=&]/.test(part)) ?? '');
   const typed = named('=') || tidy(before);
-  // "Uyole Auto wa Mbeya": where they are is no part of the name.
+  // In "Uyole Auto wa Mbeya" (Uyole Auto of Mbeya), the town isn't part of the name.
   const [, called = typed, town = ''] =
     /^(.+?)(?:\s+(?:wa|ya|kutoka|from|in|at)\s+|\s*,\s*)([a-z]+)$/i.exec(typed) ?? [];
-  // "Songwe Spares, vipuri": what they sell is no part of the name, either.
+  // In "Songwe Spares, vipuri" (spare parts), what they sell isn't part of the name.
   const [whole = '', unused] = isTown(town) ? [called] : typed.split(BEHIND_NAME);
   const name = whole.trim();
   const contact = named('&');
@@ -80,14 +80,14 @@ function fieldsIn(said: string): Fields {
 
 const ANOTHER = new RegExp(`[\\s,]+(?:na|and)\\s+(?=(?:${PARTY})\\s+\\S)`, 'i');
 
-/** "Ongeza supplier X na mteja Y" as an order for each; null for any other text. */
+/** Splits "ongeza supplier X na mteja Y" (add supplier X and customer Y) into two orders. Null for any other text. */
 export function newPartiesIn(text: string): readonly string[] | null {
   const order = ORDER.exec(text);
   const [first = '', another] = order?.index === 0 ? text.split(ANOTHER) : [];
   return order && another ? [first, `${order[0].split(/\s/, 1)[0]} ${another}`] : null;
 }
 
-/** A new customer or supplier in one sentence; null where nobody is named. */
+/** Reads a new customer or supplier from a sentence. Null if it has no name. */
 export function parseCrudCreateRequest(text: string): NewParty | null {
   const order = ORDER.exec(text) ?? NEWCOMER.exec(text);
   if (!order) return null;
@@ -98,10 +98,12 @@ export function parseCrudCreateRequest(text: string): NewParty | null {
 
 const CHANGES = anywhere('jina, name, simu, phone, namba, nambari, email, barua pepe, mahali, location, mkoa, tin');
 
-/** Nothing but a phone number or an address: "0712 345 678". */
+/** Only a phone number or an email address. */
 const ONLY_REACHED = /^\+?\d(?:[\s-]?\d){8,14}$|^[^\s,;@]+@[^\s,;@]+\.[a-z]+$/i;
 
-/** "Jina Twiga Tiles Mbeya" and "simu 0712345678" correct what waits; null for any other reply. */
+/**
+ * Applies a correction such as "simu 0712345678" (phone …) to the new customer or supplier. Null for any other reply.
+ */
 export function correctedParty(
   action: AssistantAction<'crud_create'>,
   reply: string,
@@ -115,7 +117,7 @@ export function correctedParty(
   return Object.keys(fields).length > 0 ? { ...action, ...fields } : null;
 }
 
-/** "Ongeza mteja" names nobody yet: the list has the form. */
+/** "Ongeza mteja" (add a customer) without a name opens the list, which has the form. */
 export function listForNewParty(text: string): AssistantAction<'navigate_module'> | null {
   const order = ORDER.exec(text);
   if (!order || text.slice(order.index + order[0].length).replace(/[.!?\s]+/g, '') !== '') return null;

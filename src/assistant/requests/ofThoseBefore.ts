@@ -28,7 +28,7 @@ import {
   topicOf,
 } from './talkBefore';
 
-/** "Linganisha na T 504 DWS" holds it against the one before. */
+/** "Compare with T 504 DWS" compares it with the truck named before. */
 export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   const [first, another] = before.plates;
   const isOfTwo = first !== undefined && !another && read.plates.length === 1 && read.plates[0] !== first;
@@ -37,7 +37,10 @@ export const besideThatTruck: Step = ({ read, before, saidBefore }) => {
   return { ...whole, says: new Set([...saidBefore, 'compare']) };
 };
 
-/** "Zinazoenda tu" below "gari za Lubumbashi" are on their way there. At a border, they only pass. */
+/**
+ * "Zinazoenda tu" (only those going there) after "gari za Lubumbashi" (the Lubumbashi trucks) asks for trips to that
+ * town. A border is never the destination.
+ */
 export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed }) => {
   const isOfRoad = saidBefore.some((said) => said === 'trucks' || said === 'trips');
   const asksRoad = subject.length === 1 && subject[0] === 'goingTo' && /\b(?:tu|pekee|only)\W*$/i.test(read.words);
@@ -50,10 +53,12 @@ export const onTheWayThere: Step = ({ read, before, subject, saidBefore, isNamed
 const THE_OTHERS =
   /\b(?:zingine|nyingine|wengine|mengine|(?:zili|wali|yali|ili)(?:zo|o|yo)baki(?:a)?|the rest|the others?|others|remaining)\b/i;
 const OF_OTHERS: readonly Meaning[] = ['where', 'balance'];
-/** As many as can be read. */
+/** More rows than this are too many to read in a reply. */
 const ALL_OF_THEM = 60;
 
-/** "Nyingine ziko wapi?" below those that have arrived are all but these, and "zingine?" below a long list its other rows. */
+/**
+ * "Where are the others?" means those that the previous answer left out. After a long list, it means more of its rows.
+ */
 export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) => {
   const asksOthers = THE_OTHERS.test(read.words) && !isNamed && subject.every((said) => OF_OTHERS.includes(said));
   if (!asksOthers || !isShort(read) || saidBefore.length === 0) return undefined;
@@ -66,11 +71,11 @@ export const theOthers: Step = ({ read, before, saidBefore, subject, isNamed }) 
   return chosen.length > 0 ? { ...whole, says, except: chosen } : { ...whole, says, first: ALL_OF_THEM };
 };
 
-/** Whose truck it is was asked, and not how many they have. */
+/** "How many trucks?" after one truck isn't about that truck, so the previous question can't complete it. */
 export const trucksOfItsOwner: Step = ({ read: { says }, before, isNamed }) =>
   !isNamed && before.plates.length > 0 && says.has('trucks') && says.has('count') ? null : undefined;
 
-/** "Ziko wapi?" asks for trucks and trips, "wako wapi?" for people. */
+/** "Ziko wapi?" (where are they?) asks about things such as trucks. For people, it would be "wako wapi?" */
 const THINGS_ARE = /\b(?:i|zi|li|ya)(?:po|ko)\b/i;
 
 const OF_THINGS: readonly Meaning[] = [...STATES, 'trips'];
@@ -82,11 +87,11 @@ export const whereTheyAre: Step = ({ read, was, subject, saidBefore, pointsBack,
   return { ...read, ...was, says: new Set([...things, 'where']) };
 };
 
-/** "List them", "nitajie" */
+/** "List them" and "nitajie" (tell me which). */
 const LISTS_THEM =
   /\b(?:majina|names|list|show|(?:ni)?onyesh[ae]|(?:ni)?orodhesh(?:a|ee)|(?:ni)?taj(?:a|ie)|(?:zi|ya|wa)taje)\b/i;
 
-/** "Yapi?" */
+/** "Yapi?" (which ones?) and nothing else. */
 const ONLY_WHICH =
   /^\W*(?:(?:na|ni)\s+)?(?:zipi|yapi|which(?: ones?)?|akina nani|kina nani)(?:\s+(?:hizo|hayo|hao))?\W*$/i;
 
@@ -101,19 +106,19 @@ const ALL = /\b(?:wote|zote|yote|all)\b/i;
 
 const THINGS_ALL = /\b(?:zote|yote)\b/i;
 
-/** "Wote wa mafuta kwa pamoja", after the balance of one of them. */
+/** "Wote wa mafuta kwa pamoja" (all for fuel together), after the balance of one fuel supplier. */
 export const allOfTheirKind: Step = ({ read, before, was, saidBefore, isNamed }) => {
   const [name] = before.names;
   const kind = name && KIND_OF_NAME[name.kind];
   const isKind = [...read.says].every((said) => said === 'amount' || KINDS_OF.some((kinds) => kinds.includes(said)));
   if (!kind || isNamed || !isShort(read) || !isKind || !ALL.test(read.words)) return undefined;
   const whole = { ...read, says: new Set([...saidBefore, ...read.says]), periods: before.periods };
-  // "Zote zina ngapi?" below several accounts are these.
+  // "Zote zina ngapi?" (how much do they all have?) after several accounts means only these.
   if (!before.told && THINGS_ALL.test(read.words)) return { ...whole, ...was };
   return { ...whole, says: new Set([...whole.says, kind]) };
 };
 
-/** They ask something new of whoever was spoken of: "dereva wake nani?" */
+/** Meanings that ask something new about whoever was named before, as in "who is its driver?". */
 const OWN: readonly Meaning[] = [
   'drivers',
   'owners',
@@ -127,16 +132,16 @@ const OWN: readonly Meaning[] = [
 
 const asksOwn = ({ subject }: FollowUp) => subject.length > 0 && subject.every((said) => OWN.includes(said));
 
-/** "Dereva wake?" below a list is that of one of them, and never everybody. */
+/** "Its driver?" after a list doesn't say which row is meant. Never answer it with all drivers. */
 export const ofOneInList: Step = (talk) =>
   asksOwn(talk) && talk.read.says.has('that') && !talk.isNamed && talk.wasOfNobody ? null : undefined;
 
 const THEIRS = /\b(?:[zyw]ao|their)\b/i;
 
-/** "Simu zao?" below the drivers of a customer's trips: they are told with them. */
+/** "Their phones?" after the drivers of some trips shows the same drivers, with their phone numbers. */
 export const phonesOfDrivers: Step = ({ read, before, was, saidBefore, isNamed }) => {
   const asksPhones = (read.says.has('contact') || read.says.has('call')) && !isNamed;
-  // "Namba yake?" below somebody's guarantor is that of the guarantor.
+  // "His number?" after a guarantor means the guarantor, not the employee.
   const isOfThem = saidBefore.includes('guarantors') || (saidBefore.includes('drivers') && THEIRS.test(read.words));
   if (!asksPhones || !isOfThem || before.names.length === 0) return undefined;
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
@@ -154,7 +159,7 @@ const OF_HR: readonly Meaning[] = [
   'advance',
 ];
 
-/** "Toka lini?" below somebody who works here */
+/** "Since when?" after an employee asks when they joined. */
 export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
   const wasOfStaff = before.names.length > 0 && before.names.every(({ kind }) => kind === 'employee');
   const asksSince = subject.length > 0 && subject.every((said) => SINCE.includes(said)) && !isNamed;
@@ -164,19 +169,19 @@ export const sinceWhenHere: Step = ({ read, before, was, subject, saidBefore, is
 
 const ENDS: readonly Meaning[] = ['where', 'goingTo', 'comingFrom', 'who'];
 
-/** "Kutoka wapi kwenda wapi?" below money that moved */
+/** "From where to where?" after a transfer of money */
 export const endsOfTransfer: Step = ({ read, before, was, subject, saidBefore, isNamed }) => {
   const asksEnds = subject.length > 0 && subject.every((said) => ENDS.includes(said)) && !isNamed;
   if (!asksEnds || !saidBefore.includes('transfers')) return undefined;
   return { ...read, ...was, says: new Set(saidBefore), periods: before.periods };
 };
 
-/** "Wateja wetu ni akina nani?" is about all of them, whatever was spoken of. */
+/** "Who are our customers?" is about all of them, not only those mentioned before. */
 const EVERYBODY = /\b(?:a?kina nani|wetu|wote|our|all)\b/i;
 
-/** Each trip is told with its driver and its customer: those that were shown, and not whoever else stands there. */
+/** "Drivers?" or "customers?" after some trips asks for those of these trips. */
 export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wasOfNobody, isNamed }) => {
-  // "Magari yapo Kabanga?" was answered with their trips.
+  // "Are there trucks in Kabanga?" was answered with their trips.
   const wasThere = saidBefore.includes('trucks') && before.names.every(({ kind }) => isPlace(kind));
   const wasOfTrips = (saidBefore.includes('trips') || wasThere) && before.plates.length === 0 && !wasOfNobody;
   const [asked, another] = subject;
@@ -189,7 +194,7 @@ export const peopleOfTrips: Step = ({ read, before, was, subject, saidBefore, wa
 const NET =
   /^\W*(?:na\s+|and\s+)?(?:the\s+)?(?:net(?: pay| salary)?|baada ya makato|after deductions|take[- ]home)(?:\s+(?:je|ni ngapi|ngapi|ilikuwa ngapi|ni kiasi gani))?\W*$/i;
 
-/** "Net?" below what was earned before deductions */
+/** "Net?" after salaries before deductions asks for the same salaries after deductions. */
 export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
   saidBefore.includes('gross') && NET.test(read.words)
     ? {
@@ -200,38 +205,38 @@ export const afterDeductions: Step = ({ read, before, was, saidBefore }) =>
       }
     : undefined;
 
-/** "Mteja ni nani?" below one trip, "dereva je?" below one truck. */
+/** "Who is the customer?" after one trip, or "and the driver?" after one truck */
 export const whoseItIs: Step = (talk) => {
   const { read, before, was, asked, subject, saidBefore, pointsBack, isNamed } = talk;
   const wasOfThing = before.plates.length + before.numbers.length === 1;
   const asksForAll = read.says.has('count') || EVERYBODY.test(read.words);
   const isOfThing = wasOfThing && !asksForAll && read.periods.length === 0;
   const asksWho = isOfThing && read.says.has('who') && subject.length === 0;
-  // "Ya kwanza ni ya mteja gani?" asks about one of those that were listed.
+  // "Ya kwanza ni ya mteja gani?" (which customer's is the first one?) asks about a row of the previous list.
   const asksItsOwn = (pointsBack || isOfThing) && !isNamed && !read.nth && asksOwn(talk);
-  // Its truck and its driver stand in the line of a trip.
+  // The row of a trip also has its truck and driver.
   const ofTrip = before.numbers.length > 0 && saidBefore.includes('trips') ? (['trips'] as const) : [];
   return asksItsOwn || asksWho ? { ...read, ...was, says: new Set([...asked, ...ofTrip]) } : undefined;
 };
 
 /**
- * "Za gari gani?", "mteja ni nani?", "nyingi za kampuni gani?": it asks whose the records are that were just told, where
- * their list tells that.
+ * "Za gari gani?" (of which truck?) asks whose the records in the previous answer are. Undefined if their list doesn't
+ * have that.
  */
 export const whoseTheyAre: Step = (talk) => {
   const { read, before, saidBefore, was, isNamed, wasOfNobody } = talk;
   const asksWho = read.says.has('who') && OF_WHOM.test(read.words.trim());
-  // Of the largest one, its line tells it.
+  // The previous answer had a single record, whose row says whose it is.
   const isOfOne = ['most', 'least', 'last', 'longest'].some((rank) => before.says.includes(rank));
-  // "Kwa nani zaidi?" below trips asks for the customers.
+  // "Kwa nani zaidi?" (for whom most?) after trips asks for customers.
   const whom = saidBefore.includes('trips') ? ('customers' as const) : ('who' as const);
   const ranks = talk.subject.filter((said) => RANKS.includes(said));
   const subject = asksWho ? (isOfOne ? [] : [whom, ...ranks]) : talk.subject.filter((said) => !repeats(said, talk));
   const isAmong = IS_OF.test(read.words) || read.pointsBack || read.says.has('that') || AMONG.test(read.words);
-  // "Outstanding?", "invoices ngapi?" of somebody who was named
+  // "Outstanding?" or "how many invoices?" after somebody was named.
   const isOfNamed = isOfParty(before) && subject.length <= 2 && !subject.some((said) => NAMES_KIND.includes(said));
   const topic = topicOf({ ...read, ...was, says: new Set(saidBefore) });
-  // "Invoice ngapi?" below what is owed counts those.
+  // "Invoice ngapi?" (how many invoices?) after a debt counts the invoices in that debt.
   const isOfRecords = (said: Meaning) => OF_RECORDS.includes(said) || (said === topic && isBrief(read));
   const isOfThem =
     asksWho || (subject.length > 0 && (isOfNamed || subject.every((said) => isAmong || isOfRecords(said))));
@@ -245,15 +250,14 @@ export const whoseTheyAre: Step = (talk) => {
   )
     return undefined;
   const chosen = { ...restOf(before), search: read.search ?? before.search };
-  // "Mteja gani amelipa zaidi?" below one customer's payments is about all of them.
+  // "Which customer paid most?" after the payments of one customer is about all customers.
   const stays = ({ meant: [name] }: Mention) => !(name && subject.some((said) => said === KIND_OF_NAME[name.kind]));
   const named = isNamed ? { names: namedTogether(talk) } : { ...was, names: was.names.filter(stays) };
   const periods = periodsTogether(read, before);
   const asked = { ...read, ...named, says: new Set(saidBefore), periods, ...chosen };
   const both = { ...asked, says: saidTogether({ ...talk, subject }) };
   const [old, now] = [topicOf(asked), topicOf(both)];
-  // "Account gani imepokea zaidi?" is told from another list.
-  // "Account gani?" below the payments of a day
+  // "Which account?" after payments is answered from another list.
   const isOfMoney = old === 'received' && now === 'moves' && subject.includes('banks');
   const isSame = old === now || isOfMoney || (now !== undefined && subject.length < talk.subject.length);
   return old !== undefined && isSame && !(wasOfNobody && saidBefore.every((said) => OF_RECORDS.includes(said)))
@@ -264,19 +268,19 @@ export const whoseTheyAre: Step = (talk) => {
 const RANKS: readonly Meaning[] = ['most', 'least'];
 const PAYING: readonly Meaning[] = ['took', 'received', 'payments', 'paid', 'paidOut', 'expenses', 'money'];
 
-/** "Yameingia account gani?", "gari gani imelipa zaidi?": the verb only says again what was spoken of. */
+/** True if the verb only repeats the subject, as in "which truck paid most?" after a cost. */
 function repeats(said: Meaning, { saidBefore, subject }: FollowUp): boolean {
   const wasPaid = saidBefore.some((word) => PAYING.includes(word) || COST_TYPES.some((type) => type === word));
   return subject.length > 1 && PAYING.includes(said) && wasPaid;
 }
 
-/** "How much is left?", "mafuta ngapi?" of whoever was just named, where there is such an answer. */
+/** "How much is left?" or "how much fuel?" about whoever was just named, if that question has an answer. */
 export const ofThatOne: Step = (talk) => {
   const { read, before, was, asked, subject, saidBefore, isNamed } = talk;
   if (!isOfParty(before) || isNamed || subject.length === 0) return undefined;
   if (!isBrief(read) || read.periods.length > 0) return undefined;
   if (subject.some((said) => [...SENDS, ...NAMES_KIND].includes(said))) return undefined;
-  // "Wamelipa ngapi?" after the invoices of a month
+  // "Wamelipa ngapi?" (how much did they pay?) after the invoices of a month is about the same month.
   const isOfMoney = subject.includes('received') || subject.includes('expenses');
   const staysInTime = isOtherMeasure(talk) || (isOfMoney && saidBefore.includes('invoices'));
   const periods = staysInTime ? before.periods : read.periods;
@@ -284,7 +288,7 @@ export const ofThatOne: Step = (talk) => {
   return findAnswer(whole, 'loosely') ? whole : undefined;
 };
 
-/** "Ni ya nani?", "kutoka kwa nani?" */
+/** "Whose is it?" and "from whom?" */
 const OF_WHOM = /^(?:na\s+|ni\s+)?(?:(?:kutoka\s+)?kwa|[ywzl]a)\s+nani\b|^(?:from|for|of)\s+whom?\b|^whose\b/i;
 
 const OF_RECORDS: readonly Meaning[] = [

@@ -7,7 +7,7 @@ import { meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
 import type { ReadRequest } from './readRequest';
 
-/** Tabs whose names belong to no module. */
+/** Names of tabs that aren't modules. */
 const TABS: ReadonlyMap<string, MainTabName> = new Map([
   ['track', 'Tracking'],
   ['tracking', 'Tracking'],
@@ -17,7 +17,7 @@ const TABS: ReadonlyMap<string, MainTabName> = new Map([
   ['dashibodi', 'Dashboard'],
   ['dashboard', 'Dashboard'],
 ]);
-/** What people call modules beside their names. */
+/** Other names that people use for modules. */
 const OTHER_NAMES = [
   ['payroll', 'hr'],
   ['tasks', 'planner'],
@@ -36,12 +36,12 @@ const OTHER_NAMES = [
   ['ripoti za wamiliki wa malori', 'truck-owners'],
   ['gharama za mwezi', 'monthly-expenses'],
   ['matumizi ya mwezi', 'monthly-expenses'],
-  // Payments stand with their invoice.
+  // Payments are shown with their invoice.
   ['invoice payments', 'invoices'],
   ['bank statement', 'banks'],
   ['bank statements', 'banks'],
   ['malipo ya invoice', 'invoices'],
-  // What suppliers are paid for are their orders.
+  // Suppliers are paid for their orders.
   ['supplier payments', 'order-payments'],
   ['suppliers payments', 'order-payments'],
   ['malipo ya suppliers', 'order-payments'],
@@ -51,28 +51,28 @@ const OTHER_NAMES = [
   ['reports', 'reports-center'],
 ] as const;
 const LONGEST_NAME = 6;
-/** "Matumizi ya magari" looks for nobody called so. */
+/** "Matumizi ya magari" (costs of the trucks) asks about all trucks, not about somebody named "magari". */
 const LABELS: readonly string[] = ['trucks', 'customers', 'suppliers', 'owners', 'drivers'];
-/** The end of a page's name, and nothing that is on it. */
+/** These words belong to the name of a page, as in "customer balances". They aren't a search text. */
 const PAGES: readonly string[] = ['payments', 'report', 'records', 'balance'];
 
 const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) => {
   const names = new Map<string, string>(OTHER_NAMES);
   for (const { moduleId, phrases } of catalog) {
     for (const phrase of phrases) {
-      // As a message is read: "ripoti: orders" without its colon.
+      // Without punctuation, as messages are read: "ripoti: orders" becomes "ripoti orders".
       const name = textWords(phrase)
         .map(({ word }) => word)
         .join(' ');
       if (!names.has(name)) names.set(name, moduleId);
     }
   }
-  // A module's own id beats the name that a report shares with it.
+  // A report may have the same name as a module. The module wins.
   for (const { moduleId } of catalog) names.set(moduleId.replaceAll('-', ' '), moduleId);
   return names;
 });
 
-/** "Wateja" and nothing else opens them, whatever was spoken of before. */
+/** "Wateja" (customers) alone opens the module, whatever was asked before. */
 export function bareModule({ words, says, left }: ReadRequest): AssistantAction | null {
   const isName = says.size === 1 && left.length === 0 && !says.has('report') && !says.has('payments');
   const moduleId = isName ? matchBareModulePhrase(words)?.moduleId : undefined;
@@ -81,35 +81,38 @@ export function bareModule({ words, says, left }: ReadRequest): AssistantAction 
 
 const SAYS_WHY = /^(?:kabla|baada|before|after|ili|because|maana|niangalie|nione|tuone)$/;
 
-/** "Fungua expenses za parking": behind the verb stands the module, and behind its name what to search for. */
+/**
+ * In "fungua expenses za parking" (open expenses for parking), the module follows the verb, and the search text follows
+ * the module.
+ */
 export function openRequest(
   { words, says, names, periods, pointsBack, except, leftOut }: ReadRequest,
   spokenOf: readonly CompanyName[] = [],
 ): AssistantAction | null {
   const asks = (['count', 'amount', 'where', 'when', 'who', 'which'] as const).some((meaning) => says.has(meaning));
-  // "Show all trips apart from those to Dar" looks for nothing called so.
+  // "Show all trips apart from those to Dar" filters the records. It has no search text.
   const chooses = says.has('without') || except.length + leftOut.length > 0;
   if (!says.has('open') || asks || chooses || periods.length > 0) return null;
   const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
-  // Only connects the module with what is searched for.
+  // True for a word that only connects the module with the search text.
   const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
   const all = textWords(words);
   const saidFrom = (at: number) => meaningAt(all.slice(at).map(({ word }) => word));
   const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
-  // "Trips that are open" opens nothing.
+  // "Trips that are open" doesn't ask to open anything.
   if (verb < 0 || all.slice(0, verb).some((word) => !isFiller(word))) return null;
   const from = verb + (saidFrom(verb)?.length ?? 1);
-  // "Fungua stocks kabla ya kikao": it says why, and is sought nowhere.
+  // In "fungua stocks kabla ya kikao" (open stocks before the meeting), the reason isn't a search text.
   const why = all.findIndex(({ word }, at) => at > from && SAYS_WHY.test(word));
   const behind = all.slice(from, why < 0 ? undefined : why);
   const start = behind.findIndex((word) => !isFiller(word) && meaningAt([word.word])?.says !== 'open');
   const named = start < 0 ? null : moduleAt(behind.slice(start));
   if (!named) return null;
-  // "Open trucks and search 742"
+  // In "open trucks and search 742", "search" isn't part of the search text.
   const isBack = (word: TextWord) => !isNamed(word) && ['that', 'open'].includes(meaningAt([word.word])?.says ?? '');
   const isLabel = ({ word }: TextWord) => LABELS.includes(meaningAt([word])?.says ?? '');
   const said = behind.slice(start + named.length).filter((word) => !isFiller(word) && !isBack(word));
-  // "Customer balances" looks for nobody called so.
+  // "Customer balances" doesn't search for a customer named "balances".
   const isOfPage = ({ word }: TextWord) => PAGES.includes(meaningAt([word])?.says ?? '');
   const rest = said.every((word) => isLabel(word) || isOfPage(word)) ? [] : said;
   if ('tab' in named) return rest.length === 0 ? { kind: 'navigate_tab', tab: named.tab } : null;
@@ -124,7 +127,7 @@ export function openRequest(
   return {
     kind: 'navigate_module',
     moduleId,
-    // A name that was misspelt finds nothing.
+    // Searches for the correct name, because a misspelt one finds nothing.
     searchQuery:
       !typed && pointsBack
         ? spokenOf[0]?.name

@@ -12,7 +12,7 @@ import { parseAssistantRequest } from './requestParser';
 
 const FORMAT = /^(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png)$/;
 
-/** The words that belong to the request, wherever they stand. */
+/** These meanings belong to the request, never to the search text. */
 const REQUEST: readonly Meaning[] = [
   'open',
   'file',
@@ -27,7 +27,7 @@ const REQUEST: readonly Meaning[] = [
   'which',
 ];
 
-/** What the user wants to see in a module stands behind its name, in the user's own words. */
+/** The search text: what follows the name of the module, as the user wrote it. */
 function searchTextFor(moduleId: string, words: string): string | undefined {
   const phrases = modulePhraseCatalog().find((entry) => entry.moduleId === moduleId)?.phrases ?? [];
   const longestFirst = [...phrases].sort((a, b) => b.length - a.length).map(literally);
@@ -64,8 +64,8 @@ function moduleOf(action: AssistantAction): string {
 }
 
 /**
- * An action is chosen by the best form of a text; its names are those that the user wrote. What only an example named
- * is left out.
+ * The action was chosen from a corrected version of the text. This restores the names that the user wrote, and drops
+ * those that came from an example.
  */
 export function inOwnWords(action: AssistantAction, words: string): AssistantAction {
   if (action.kind === 'crud_create') {
@@ -78,7 +78,7 @@ export function inOwnWords(action: AssistantAction, words: string): AssistantAct
     if (isInvoiceRequest(meant)) return { ...meant, searchQuery: searchTextFor('invoices', words) };
     return isDataRequest(meant) ? { ...meant, searchQuery: searchTextFor(meant.moduleId, words) } : meant;
   }
-  // Whoever makes a new one looks for none.
+  // A new record needs no search text.
   if (action.hint === 'create_row') return { ...action, searchQuery: undefined };
   return { ...action, searchQuery: searchTextFor(action.moduleId, words) };
 }

@@ -7,7 +7,7 @@ export function isPlace(kind: NameKind): boolean {
   return ['place', 'origin', 'destination'].includes(kind);
 }
 
-/** With whatever Swahili puts before them: "zinazoenda", "inatoka". */
+/** Verbs have Swahili prefixes, as in "zinazoenda" (that go to). */
 const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
 const FROM = `(?:\\w*(?:toka|ondoka)|from)`;
 const BEHIND = {
@@ -16,16 +16,16 @@ const BEHIND = {
 };
 const GOES_ON = new RegExp(`^\\s*${TO}\\b`, 'i');
 
-/** "Iko Kibaha", "zilizo Morogoro": something is there, whoever else has the town in his name. */
+/** In "iko Kibaha" (it is in Kibaha), the town is meant, even if a company has it in its name. */
 const AT =
   /\b(?:(?:i|zi|li|ya|yu|a|wa|ki|vi)(?:li)?(?:yo|zo|lo|ye|o)?[kp]o|zilizo|yaliyo|iliyo|lililo|aliye|kwenye|katika|hapo|huko|karibu na|at|in|near)\s*$/i;
 
-/** "Dar Lilongwe", "Dar - Lilongwe": one road. */
+/** "Dar - Lilongwe" is one route. */
 const BESIDE = /^[\s–—-]+$/;
 
 /**
- * "Za Dar kwenda Lubumbashi": which end of the road a place is, and on which side of a transfer somebody stands. Without
- * such a word, something is there.
+ * Marks places as start or destination, as in "za Dar kwenda Lubumbashi" (from Dar to Lubumbashi), and names as the
+ * sender or receiver of a transfer. At any other place, something is there now.
  */
 export function withPlaceRoles(mentions: readonly Mention[], words: string): readonly Mention[] {
   const isPlace = ({ meant }: Mention) => meant.some(({ kind }) => kind === 'place');

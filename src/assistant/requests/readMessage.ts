@@ -24,17 +24,17 @@ import { type ReadRequest, readRequest } from './readRequest';
 import { withoutTakenBack } from './takenBack';
 import { writtenOut } from './writtenOut';
 
-/** "Na wa nane?" behind a month is another one. */
+/** "Na wa nane?" (and the eighth?) after a question about a month asks for August. */
 const NEXT_MONTH = /^(?<first>\W*(?:na|vipi|je)\s+)(?=wa\s+(?:kwanza|pili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b)/i;
 
-/** "Ukilinganisha na uliopita", "na huu?" */
+/** "Na huu?" (and this one?) and "ukilinganisha na uliopita" (compared with the last one) mean a month or a year. */
 const THIS_OR_LAST = /(?<!\b(?:mwezi|mwaka|huu)\s(?:\w+\s)*)\b(?:ule\s+)?(huu|uliopita)(?=\s+je\b|\W*$)/i;
 
 const MONTH_BEFORE = /\b(?:(?:the )?month before(?: that)?|mwezi (?:wa )?kabla(?: ya hapo| yake)?)\b/i;
 
 const isYear = ({ from, to }: Period) => from.slice(0, 4) < to.slice(0, 4) || from.slice(5, 7) !== to.slice(5, 7);
 
-/** Months that are told by the one that was spoken of. */
+/** Writes out months that depend on the previous question. */
 function withMonths(words: string, before: Period | undefined): string {
   if (!before) return words;
   const lastDay = addCalendarDays(`${before.from.slice(0, 8)}01`, -1);
@@ -47,13 +47,13 @@ function withMonths(words: string, before: Period | undefined): string {
 
 const LONE_NUMBER = /^(\W*(?:na|and|vipi|je|what about|how about)?\s*)(?=\d{3,6}(?:-\d)?\W*$)/i;
 
-/** "Na 1188?" is another trip, or another invoice. */
+/** "And 1188?" after a trip means another trip, otherwise another invoice. */
 function withNumber(words: string, before: AskedBefore | undefined): string {
   if (!before?.numbers.length) return words;
   return words.replace(LONE_NUMBER, `$1${before.says.includes('trips') ? 'safari' : 'invoice'} `);
 }
 
-/** Names that mean something only beside these words. */
+/** Lists of names that are only used with one of these meanings. */
 const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
   [
     placeNames,
@@ -98,33 +98,33 @@ const MORE_NAMES: readonly (readonly [typeof placeNames, ...Meaning[]])[] = [
     ...(['tasks', 'activity', 'deleted', 'added', 'edited', 'signedIn', 'roles'] as const),
   ],
   [jobNames, 'staff', 'count', 'who', 'which'],
-  // "Simu ya Charles Fungo": only where something is left over
+  // Contact persons are only looked up if some words are still unexplained.
   [contactNames],
 ];
 
 const SIZE = /^\W*(?:(?:na|bei|price|vipi|[ywzl]a|of|what about)\s+)*\d{3}\W*$/i;
 
 interface Readings {
-  /** With the names that its words make likely. */
+  /** Read with the lists of names that fit its other words. */
   readonly plainly: ReadRequest;
-  /** With all names, where that explains more. */
+  /** Read with all lists of names, if that explains more words. */
   readonly whole: ReadRequest;
 }
 
-/** The message, read with the names of the company's own records. */
+/** Reads a message with the names in the company's records. */
 const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
-  // "Asha amri — toa …" only says who orders it.
+  // In "Asha amri — toa …" (Asha's order: export …), the part before the dash only says who orders it.
   const { lastAsked } = turn.session.conversationMemory;
   const said = withMonths(writtenOut(asked.replace(ORDERED_BY, '')), lastAsked?.periods[0]);
   const { token } = turn.options;
-  // "Bei ya 315?" below the tyres is one of their sizes.
+  // "Price of 315?" after a question about tyres means a tyre size.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
   const words = withoutTakenBack(await withChosenPlate(withPlates, lastAsked?.plates[0], token));
   const alone = readRequest(words);
-  // "Na Morogoro?" goes on with where something is.
+  // "And Morogoro?" continues a question about a place.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));
-  // "Ya Halima ni ya nini?" below the advances that were asked for
+  // "What is Halima's for?" continues a question about advances.
   const wasAbout = [...(lastAsked?.says ?? [])].filter((said) => !['count', 'who', 'which'].includes(said));
   const isOfPlace = alone.plates.length > 0 || wasOfPlace === true;
   const isAsked = ([names, ...meanings]: (typeof MORE_NAMES)[number]) =>
@@ -135,12 +135,12 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   const read = readRequest(words, [...known, ...(await namesOf(MORE_NAMES.filter(isAsked)))]);
   const plainly = withOpenAsState(read);
   if (read.left.length === 0) return { plainly, whole: plainly };
-  // "Foleni Kabanga": what nobody knows may be a name that is rarely spoken of.
+  // In "foleni Kabanga" (queue in Kabanga), the unknown word may be a name from another list.
   const whole = withOpenAsState(readRequest(words, [...known, ...(await namesOf(MORE_NAMES))]));
   return { plainly, whole: whole.left.length < read.left.length ? whole : plainly };
 });
 
-/** "Trips that are open" tells how they stand; only with the verb first shall something be opened. */
+/** "Trips that are open" only describes the trips. "Open" is an order if the message begins with it. */
 function withOpenAsState(read: ReadRequest): ReadRequest {
   const words = textWords(read.words).map(({ word }) => word);
   const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
@@ -150,15 +150,15 @@ function withOpenAsState(read: ReadRequest): ReadRequest {
 
 export const readMessage = (turn: Turn): Promise<ReadRequest> => readPart(turn, turn.words);
 
-/** A word that is sought in the records may be a name by chance: "ya engine" is no "Engine oil". */
+/** The message read with fewer lists of names. A search text such as "engine" isn't always the item "Engine oil". */
 export const readPlainly = async (turn: Turn): Promise<ReadRequest> => (await readOnce(turn, turn.words)).plainly;
 
-/** One of the questions of a message. */
+/** Reads one of the questions in a message. */
 export async function readPart(turn: Turn, words: string): Promise<ReadRequest> {
   return (await readOnce(turn, words)).whole;
 }
 
-/** The one customer of whom a message speaks. */
+/** The customer that a message names. Undefined if it names none, or several. */
 export function customerIn({ names }: ReadRequest): string | undefined {
   const customers = names.flatMap(({ meant }) => (meant.every(({ kind }) => kind === 'customer') ? meant : []));
   return customers.length === 1 ? customers[0]?.name : undefined;

@@ -26,30 +26,30 @@ import { hasUnnamedSubject } from './unnamedSubject';
 export interface ReadRequest {
   readonly words: string;
   readonly says: ReadonlySet<Meaning>;
-  /** "Matumizi bila diesel": what shall be left out. */
+  /** Kinds to leave out, as in "costs without diesel". */
   readonly except: readonly Meaning[];
-  /** "Isipokuwa Kopa Ridge" */
+  /** Names to leave out, as in "except Kopa Ridge". */
   readonly leftOut: readonly Mention[];
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
-  /** Numbers of invoices, or of a trip. */
+  /** Numbers of invoices, orders or trips. */
   readonly numbers: readonly string[];
   readonly periods: readonly Period[];
-  /** "Mwezi huu na uliopita": the times are held against each other. */
+  /** True if the periods are compared, as in "this month and last month". */
   readonly comparesTimes: boolean;
   readonly currency?: 'TZS' | 'USD';
   readonly limit?: AmountLimit;
   readonly first?: number;
   readonly format?: ReportFormat;
-  /** Names mail as the way, and not only the sending. */
+  /** True if the message names email as the way to send something. `says` has "mail" for any kind of sending. */
   readonly isByMail: boolean;
-  /** Speaks of somebody or something that it doesn't name: "namba yake", "wamelipa lini?", "iko wapi?" */
+  /** True if it refers to somebody or something without a name, as in "his number" and "where is it?". */
   readonly pointsBack: boolean;
-  /** What nothing explains: it may mean anything. */
+  /** Words that nothing explains. They may change the whole question. */
   readonly left: readonly string[];
-  /** Amounts that stand there by themselves: an order, or one of a record. */
+  /** Amounts that aren't part of a limit or date. The user wants to book them, or to find a record by them. */
   readonly amounts: readonly NamedAmount[];
-  /** Words that nobody knows, but the records hold. */
+  /** Unknown words that may be found in the records. */
   readonly search?: readonly string[];
   readonly nth?: number;
 }
@@ -59,14 +59,14 @@ interface Place {
   readonly to: number;
 }
 
-/** "Saa nne", "at 14:00": when somebody wants it. */
+/** A time such as "at 14:00" says when somebody wants the answer. */
 const CLOCK = /\bsaa\s+\d{1,2}(?:[:.]\d\d)?\b|\b\d{1,2}:\d\d\b|\b(?:at\s+)?\d{1,2}\s?[ap]m\b/gi;
 const FORMAT_WORDS = /\b(?:pdf|excel|xlsx|csv|spreadsheet|picha|picture|photo|image|png|karatasi)\b/gi;
 const INVOICE_NUMBER =
   /(?<=\b(?:invoice|inv|ankara)\s+(?:number|namba|no\.?|nambari|#)\s*)\d{3,6}\b|(?<![\d+-]\s?|[.,:/])\b0\d{3}\b(?!\s?\d|[.,:/-]\d|\s*(?:hrs|am|pm|usiku|asubuhi|mchana|jioni)\b)/gi;
 const TRIP_NUMBER =
   /(?<=\b(?:trip|safari|route)\s+(?:ya\s+(?!20\d\d\b))?(?:namba\s+|number\s+|no\.?\s+|#\s*)?)\d{3,6}(?:-\d)?\b/gi;
-/** "T 103" begins the plates of some trucks. */
+/** "T 103" may be the beginning of several plates. */
 const PLATE = new RegExp(
   String.raw`\b(?:[a-z]\s?\d{3}${PLATE_GAP}[a-z]{3}|t\s?\d{3}|(?<=\b(?:lori|truck|gari|trela|trailer|trella)\s)\d{3}\s?[a-z]{3})\b`,
   'gi',
@@ -92,33 +92,33 @@ const ASKS_WHOM: readonly Meaning[] = [
   'staff',
 ];
 const ASKS_WHAT = /^(?!.*\b(?:gani|ipi|zipi|yupi|yapi|which)\b).*\b(?:nini|what)\b/is;
-/** "Mzigo wa nani?" and "ni ya mteja gani?" ask whose this one is. */
+/** "Mzigo wa nani?" (whose load?) is about something mentioned before. */
 const WHOSE = /\b[wylz]a\s+(?:nani|(?:mteja|kampuni|supplier)\s+(?:gani|yupi|ipi))\W*$/i;
 const THEIRS = /(?<!\bpeke )\b(?:[ywzl]ake|[ywzl]ao|his|her|their)\b/i;
 const BY_MAIL = /\b(?:(?:e-?)?mail|barua pepe)\b/i;
-/** They are named in the same breath. */
+/** In these sentences, "their" or "it" refers to something in the same message. */
 const OF_THESE = [
-  // "Madereva na namba zao"
+  // "Drivers and their numbers"
   /\b(?:madereva|wateja|wamiliki|wasambazaji|supplier|magari|malori|gari|lori|trela|drivers|customers|clients|owners|suppliers|trucks)\s+\S+.*\b(?:zao|yao|wao|lao|zake|yake|lake|their)\b/i,
-  // "Nani kaomba mshahara wake mapema?"
+  // "Who asked for their salary early?"
   /\b(?:nani|who)\s+\S+.*\b(?:[ywzl]ake|his|her|their)\b/i,
   // "Which invoices are open, and what are they worth?"
   /\b(?:watu|malipo|maombi)\s+\S+.*\b(?:zao|yao)\b|\b(?:invoices|orders|trips|payments|debtors?|drivers?|customers?|suppliers?|trucks?|owners?)\s+(?!(?:are|is|do|does|did|have|has)\s+(?:they|he|she|it)\b)\S+.*\b(?:they|them|he|she|it)\b/i,
-  // "Maombi ni mangapi, na jumla yake?"
+  // "Maombi ni mangapi, na jumla yake?" (how many requests are there, and what is their total?)
   /\S\s+\S.*\b(?:jumla|thamani|idadi|kiasi|bei)\s+(?:[yzl]ake|yao)\b/i,
 ];
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS =
   /\b(?:tzs|tsh)\b|\b(?:za|ya) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))|^\W*(?:(?:na|and|vipi|[zyl]a)\s+)*(?:shilingi|shillings)(?:\s+je)?\W*$/i;
 const ANY_SHILLINGS = /\b(?:tzs|tsh|sh|shilingi|shillings)\b/i;
-/** "Tsh ngapi?" asks for an amount, and chooses nothing. */
+/** "Tsh ngapi?" (how many shillings?) asks for an amount. It doesn't leave out dollars. */
 const HOW_MANY_SHILLINGS = /\b(?:ngapi|gani|kiasi|much)\s+(?:tzs|tsh)\b|\b(?:tzs|tsh)\s+ngapi\b/i;
 
-/** "Wamelipa za …", "wamelipa invoice zao zote za …" */
+/** "Wamelipa invoice za …" (they have paid the invoices of …), followed by a month. */
 const PAID_OF =
   /\b\w*(?:me|ja)(?:sha)?(?:tu)?lipa\s+(?:(?:invoices?|inv|ankara|bills?)\s+)?(?:(?:zote|zao|zake|zile|ile)\s+)*[zy]a\s*$|\bpaid\s+(?:(?:all|their|the)\s+)*(?:invoices?|bills?)\s+(?:of|from|for)\s*$/i;
 
-/** It asks whether the invoices of some days are paid, and books no payment. */
+/** True if the message asks whether the invoices of a period are paid. It doesn't book a payment. */
 export function isOfPaidMonth(words: string): boolean {
   return periodPlacesIn(words).some(({ from }) => PAID_OF.test(words.slice(0, from)));
 }
@@ -127,7 +127,7 @@ const PAID_ON =
   /(?:lipwa|\bpaid)\s+(?:(?:siku|mwezi|ndani|tangu|kuanzia|toka|on|in|since|during|within)\s+(?:[yw]a\s+)?)*$/i;
 const DATED = /\b(?:[zy]a|of|from|for|dated)\s+$/i;
 
-/** "Invoice zilizolipwa leo", and no "invoice za leo zilizolipwa": the day is that of the payment. */
+/** True for the day of a payment, as in "invoices paid today". False for "invoices of today that are paid". */
 function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
   const before = words.slice(0, from);
   return PAID_ON.test(before) || (period.from === period.to && !DATED.test(before));
@@ -136,7 +136,7 @@ function isDayOfPayment(words: string, { from, period }: PeriodPlace): boolean {
 const TO_COME: readonly Meaning[] = ['tasks', 'expiring', 'leave', 'returning'];
 const WEEK = 7;
 
-/** "Nina miadi gani Ijumaa?" asks for the next one. */
+/** "What appointments do I have on Friday?" means next Friday. */
 function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] {
   const isPast = period.from === period.to && period.to < businessDay();
   const isNamed = textWords(words.slice(from, to)).some(({ word }) => isWeekday(word));
@@ -145,7 +145,7 @@ function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodP
   return { from: day, to: day, name: day };
 }
 
-/** As things stand now: it asks for no day. */
+/** "So far" and "until today" don't name a period. */
 const UNTIL_NOW = /\b(?:(?:mpaka|hadi|until)\s+(?:leo|sasa|today|now)|to date|so far)\b/gi;
 
 const placesOf = (form: RegExp, words: string) =>
@@ -154,23 +154,27 @@ const placesOf = (form: RegExp, words: string) =>
 const isInside = (places: readonly Place[], { from, to }: Place) =>
   places.some((place) => from < place.to && place.from < to);
 
-/** "Dereva wote", "driver list" */
+/** Words for all of them, as in "driver list". */
 const OF_ALL = /^(?:wote|all|each|every|list|lista|orodha)$/;
 
-/** "Ana magari mangapi?" and "simu ya dereva" are about one, whom the words don't name: never about everybody. */
+/**
+ * True if the message is about one person without naming them, as in "ana magari mangapi?" (how many trucks does he
+ * have?). Never answer it with everybody's figures.
+ */
 function speaksOfOne(words: readonly TextWord[], says: ReadonlySet<Meaning>): boolean {
   const has = words.findIndex(({ word }) => HAS.test(word));
   const owner = words.slice(0, has).find(({ word }) => PEOPLE.includes(meaningAt([word])?.says));
   const isOneDriver =
     words.some(({ word }) => word === 'dereva' || word === 'driver') && !words.some(({ word }) => OF_ALL.test(word));
-  // "Posho ya dereva" is a cost, "dereva amelipwa posho" somebody's.
+  // "Posho ya dereva" (driver allowance) is a kind of cost. "Dereva amelipwa posho" (the driver was paid an allowance)
+  // is about one driver.
   const isCost = says.has('allowance') && !words.some(({ word }) => ONE_DOES.test(word));
   const asksWhich =
     (['who', 'which', 'count', 'noDriver', 'average'] as const).some((said) => says.has(said)) || isCost;
   return (has >= 0 && !owner) || (isOneDriver && !asksWhich);
 }
 
-/** "Lori bila dereva": what is lacking is no subject. */
+/** Meanings of what is missing: "trucks without a driver" doesn't ask about drivers. */
 const LACKS: { readonly [Word in Meaning]?: Meaning } = {
   drivers: 'noDriver',
   trailers: 'noTrailer',
@@ -184,26 +188,26 @@ const LACKS: { readonly [Word in Meaning]?: Meaning } = {
 const ITS_DEED = /^(?:u|li|ki)(?:li|me|na)[a-z]{3,}$/;
 const DOES = /^(?:ana|ame|haja|hana|ali)[a-z]{3,}/;
 
-/** "Anadaiwa kiasi gani?", "anaendesha gari gani?": one does it whom the words before it don't name. */
+/** True if the subject of the verb isn't named, as in "anadaiwa kiasi gani?" (how much does he owe?). */
 function doesSomething(words: readonly TextWord[]): boolean {
   const saysOf = ({ word }: TextWord) => meaningAt([word])?.says ?? null;
-  // "Ulianza safari lini?"
+  // "Ulianza safari lini?" (when did it start the trip?)
   const thing = words.findIndex((word) => ITS_DEED.test(word.word) && saysOf(word) !== null);
   if (thing >= 0 && words.slice(0, thing).every((word) => saysOf(word) === null)) return true;
-  // "Boss anataka …" only asks.
+  // "Boss anataka …" (the boss wants …) only says who asks.
   const at = words.findIndex((word) => DOES.test(word.word) && isVerb(word.word) && saysOf(word) !== null);
   const isPerson = ({ word }: TextWord) => PEOPLE.includes(meaningAt([word])?.says);
   return at >= 0 && !words.slice(0, at).some(isPerson) && !words.some(({ word }) => meaningAt([word])?.says === 'who');
 }
 
-/** "Dereva gani hana simu?", "wateja bila TIN" */
+/** Missing contact details, as in "customers without a TIN". */
 const LACKED_CONTACTS: readonly (readonly [written: RegExp, says: Meaning])[] = [
   [/^(?:simu|phone|namba|number|contact)/, 'noPhone'],
   [/mail/, 'noEmail'],
   [/^tin$/, 'noTin'],
 ];
 
-/** What is said by a word of what somebody or something lacks. */
+/** The meaning of something that is missing. */
 function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
   return said === 'contact' || said === 'mail'
     ? LACKED_CONTACTS.find(([written]) => written.test(word))?.[1]
@@ -214,14 +218,14 @@ function meansNothing(between: string): boolean {
   return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
 }
 
-/** Kabanga is a town, and no misspelt Karanga Oils. */
+/** True if a word has a meaning of its own. The town Kabanga isn't a misspelt "Karanga Oils". */
 function isNoName(word: string): boolean {
   return isVerb(word) || isTown(word) || nearestWord(word) !== undefined;
 }
 
 const FIRST_LETTERS = 3;
 
-/** "Mary Shayo", where there is a Mariam Shayo. */
+/** True for the "Mary" in "Mary Shayo", if there is a Mariam Shayo. */
 function isOfName({ word, to }: TextWord, mentions: readonly Mention[]): boolean {
   const beginning = word.slice(0, FIRST_LETTERS);
   const isBegun = ({ name }: { readonly name: string }) =>
@@ -235,7 +239,7 @@ function isCostType(said: Meaning): boolean {
   return COST_TYPES.some((type) => type === said);
 }
 
-/** The words from one on up to the next name, day or amount: no phrase goes on behind it. */
+/** The words up to the next name, date or amount. No phrase continues beyond it. */
 function together(all: readonly TextWord[], at: number, words: string): readonly TextWord[] {
   const isParted = ({ from }: TextWord, index: number) =>
     index > at && /[\p{L}\d]/u.test(words.slice(all[index - 1]?.to, from));
@@ -243,7 +247,7 @@ function together(all: readonly TextWord[], at: number, words: string): readonly
   return all.slice(at, end < 0 ? undefined : end);
 }
 
-/** Takes a message apart. Without names, only what needs no list is known. */
+/** Reads what a message says. Without `names`, it finds no customers, drivers or other names. */
 export function readRequest(words: string, names: readonly KnownName[] = []): ReadRequest {
   return names.length > 0 ? readWith(names, words) : readAlone(words);
 }
@@ -266,11 +270,11 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
   known.push(...untilNow);
   const periods = periodPlacesIn(words)
     .filter((place) => !isInside(known, place) || untilNow.some(({ from, to }) => place.from < from && to <= place.to))
-    // "Oktoba hii"
+    // Includes the second word of "Oktoba hii" (this October).
     .map((place) => ({ ...place, to: place.to + (/^\s+(?:hii|huu)\b/i.exec(words.slice(place.to))?.[0].length ?? 0) }))
     .map((place) => ({ ...place, period: looksAhead ? weekdayAhead(place, words) : place.period }))
     .map((place) => {
-      // "Za Agosti mpaka sasa" end today.
+      // "From August until now" ends today.
       const goesOn = untilNow.some(({ from }) => from >= place.to && words.slice(place.to, from).trim() === '');
       const { from, name } = place.period;
       return goesOn ? { ...place, period: { from, to: businessDay(), name: `${name} hadi leo` } } : place;
@@ -288,7 +292,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
   const says = new Set<Meaning>();
   const left = amounts.map(({ from, to }) => words.slice(from, to));
   const free = textWords(words).filter((word) => !isInside(known, word));
-  // "Salio letu" of a supplier names him.
+  // If a supplier writes "salio letu" (our balance), "letu" (our) stands for the supplier's name.
   const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
   const mentions = [...mentionsIn(free, names, namesNobody)];
   const others = free.filter((word) => !isInside(mentions, word));
@@ -306,7 +310,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
       at += 1;
       continue;
     }
-    // "Mwenye gari, sio dereva"
+    // "Mwenye gari, sio dereva" (the owner, not the driver)
     if (isNot && said) {
       isNot = false;
       if (isCostType(said)) except.push(said);
@@ -317,14 +321,14 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
       lacking = here;
       const isNext = ({ from }: Place) => from > here.to && meansNothing(words.slice(here.to, from));
       leftOut.push(...mentions.filter(isNext).slice(0, 1));
-      // "Bila T 103 DQC": without that one, which no answer can leave out.
+      // "Without T 103 DQC": no answer can leave out a single truck, so this word stays unexplained.
       if (plates.some(isNext)) left.push(here.word);
       if (leftOut.length > 0) lacking = null;
     } else if (said && lacking && isCostType(said)) {
       except.push(said);
       lacking = null;
     } else if (said) {
-      // "Hazina bima": what has run out is no insurance.
+      // "Without insurance" means that the insurance has expired.
       const isPaper = PAPER_TYPES.includes(said);
       const lacks = lacking && here && (isPaper ? 'expired' : lackOf(said, here));
       if (lacking && !lacks) says.add('without');
@@ -337,35 +341,35 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
   }
   if (lacking) says.add('without');
   if (namesFileFormat(words)) says.add('file');
-  // "Wamelipa invoice za mwezi wa nane?": the month is the invoices', and not that of the payment.
+  // In "have they paid the invoices of August?", August is the month of the invoices, not of the payment.
   if (isOfPaidMonth(words)) {
-    // "Nani hajalipa …" asks only for what is open.
+    // Without these meanings, "nani hajalipa …" (who hasn't paid …) still asks for unpaid invoices.
     if (says.has('received') || says.has('paid')) says.delete('owed');
     for (const said of ['received', 'paid'] as const) says.delete(said);
     says.add('invoices');
   }
-  // "Kuliko Agosti?", "than last week"
+  // "Than last week" compares two periods.
   if (periods.some(({ from }) => HELD_AGAINST.test(words.slice(0, from)))) says.add('compare');
   if (says.has('paid') && periods.some((place) => isDayOfPayment(words, place))) {
     if (says.has('invoices') && says.delete('paid')) says.add('received');
-    // The day of an order, and of a cost, is the one on which it was made.
+    // Orders and costs have the day they were made, not the day they were paid. So no answer fits.
     if (['orders', 'expenses', ...COST_TYPES].some((said) => says.has(said as Meaning))) says.add('other');
   }
-  // "Hajalipa tangu Agosti": the payments since then tell it, and not what is open.
+  // "Hasn't paid since August" asks for payments, not for debts.
   if (NOT_PAID_SINCE.test(words) && says.delete('owed')) {
     says.add('received');
     if (mentions.length === 0) says.add('nothing');
   }
   const misspelt = mentionsIn(unknown, names, isNoName, true);
   for (const word of unknown.filter((each) => !isInside(misspelt, each) && !isOfName(each, mentions))) {
-    // "Tano" is no misspelt "take".
+    // "Tano" (five) isn't a misspelt "take".
     const isNumber = smallNumber(word.word) !== undefined;
     const meant = isNumber ? null : meaningAt([nearestWord(word.word) ?? '']);
     if (meant?.says) says.add(meant.says);
     if (!meant) left.push(word.word);
   }
   const meant = [...mentions.filter((mention) => !leftOut.includes(mention)), ...misspelt];
-  // "Sio la Twiga, la Mlima"
+  // "Sio la Twiga, la Mlima" (not Twiga's, Mlima's)
   const isTakenBack = ({ to }: Mention) => meant.some(({ from }) => from > to && takesBackName(words.slice(to, from)));
   const notMeant = meant.filter((each) => NOT_OF.test(words.slice(0, each.from)) || isTakenBack(each));
   const called = withoutStrangers(
@@ -373,14 +377,14 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     words,
   );
   const isAlone = mentions.length + misspelt.length + plates.length + numbers.length === 0;
-  // "Wanadaiwa nini?" asks nobody's name.
+  // "Wanadaiwa nini?" (what do they owe?) doesn't ask for a name.
   const asksWhat = ASKS_WHAT.test(words);
   const asksWhom = ASKS_WHOM.some((meaning) => says.has(meaning) && !(asksWhat && meaning === 'which'));
-  // "Deni la zamani kuliko yote ni la nani?", "advance zilizokubaliwa ni za nani?"
+  // "Deni la zamani kuliko yote ni la nani?" (whose is the oldest debt?) isn't about a record mentioned before.
   const isRanked = [...RANKS, ...DECIDED].some((said) => says.has(said));
-  // "Anadaiwa kiasi gani?" is about one whom the message doesn't name.
+  // "Anadaiwa kiasi gani?" (how much does he owe?) doesn't say who "he" is.
   const isOfOne = doesSomething(free);
-  // "Kimebaki kingapi?" names nothing of which there may be some left.
+  // "Kimebaki kingapi?" (how many are left?) doesn't say of what.
   const isLeftOf =
     free.some(({ word }) => LEFT_OF.test(word)) && [...says].every((said) => OF_WHAT_IS_LEFT.includes(said));
   const isOfUnnamed = isLeftOf || isOfOne || hasUnnamedSubject(free);
@@ -388,9 +392,9 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     says.add('that');
   const speaksOf = !asksWhom && free.some(({ word }) => OF_SOMEBODY.test(word));
   const isOfThese = OF_THESE.some((form) => form.test(words));
-  // "Mteja mwenye deni la zamani kuliko wote na simu yake", but no "safari yake ya mwisho"
+  // In "the customer with the oldest debt, and his phone", "his" means that customer.
   const isOfRanked = TOPMOST.some((rank) => says.has(rank)) && WHOM.some((said) => says.has(said));
-  // "Zile invoice ambazo …": what follows says which ones are meant.
+  // "Those invoices which …" says itself which ones are meant.
   const isDefined = THOSE_THAT.test(words);
   const pointsBack =
     isAlone &&
@@ -398,12 +402,12 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     !isDefined &&
     !isOfRanked &&
     (says.has('that') || THEIRS.test(words) || says.has('canPay') || speaksOf);
-  // "It" of somebody who is named says nothing more, nor "he" in "who is our biggest debtor, and what does he owe?"
+  // Here "it" or "he" means somebody or something named in the same message.
   if (!isAlone || isOfThese || isDefined || (isRanked && asksWhom)) says.delete('that');
   if (called.names.some(isCompanyThat(CLAIMS, words)) && says.delete('owing')) says.add('owed');
   if (called.names.some(isCompanyThat(OWES, words)) && says.delete('owed')) says.add('owing');
   const inPlace = withPlaceRoles(called.names, words);
-  // "Gari ya Kigali iliyobeba mbolea iko wapi?" goes there, or comes from there.
+  // "Gari ya Kigali iko wapi?" (where is the Kigali truck?) is about a truck on its way there or back.
   const isOfRoad = ON_ROAD.some((said) => says.has(said)) || inPlace.some(isOfCustomer);
   if (isOfRoad && ASKS_PLACE.test(words) && inPlace.some(isOfRoadTo(words)) && says.delete('where')) {
     for (const said of ON_ROAD) says.delete(said);
@@ -424,7 +428,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     limit: limit?.limit,
     first: few?.count ?? fewOf(left, says),
     format: namesFileFormat(words) ? reportFormatFromText(words) : undefined,
-    // "Email ya Grace" is asked for.
+    // "Email ya Grace" (Grace's email) asks for an address.
     isByMail: BY_MAIL.test(words) && (!says.has('contact') || says.has('mail') || says.has('file')),
     left: [...left, ...called.strangers],
     amounts,
@@ -432,7 +436,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
   });
 }
 
-/** "Harbo Carriers inadai wateja": one of our own companies stands for us. */
+/** "Harbo Carriers inadai wateja" (customers owe Harbo Carriers): one of our own companies means us. */
 const CLAIMS = /^\s+(?:bado\s+|peke ya(?:ke|o)\s+|pekee\s+|tu\s+)?(?:i|wa|a)na(?:wa|m)?dai\b/i;
 const OWES = /^\s+(?:still\s+)?(?:(?:i|wa|a)nadaiwa|owes?)\b/i;
 const isCompanyThat =
@@ -469,25 +473,28 @@ const TOPMOST: readonly Meaning[] = ['most', 'least', 'longest'];
 const WHOM: readonly Meaning[] = ['who', 'which', 'customers', 'suppliers', 'owners'];
 const DECIDED: readonly Meaning[] = ['approved', 'unapproved', 'rejected', 'waiting'];
 
-/** "Lori 5 zilizotumia diesel nyingi": the number that is left says how many of them. */
+/**
+ * In "lori 5 zilizotumia diesel nyingi" (the 5 trucks that used most diesel), the number says how many records are
+ * wanted.
+ */
 function fewOf(left: string[], says: ReadonlySet<Meaning>): number | undefined {
   const [said, another] = left.filter((word) => smallNumber(word) !== undefined);
   const isRanked = [...RANKS, 'debtors' as const].some((rank) => says.has(rank));
-  // "Madereva watatu wa Kigali" are those that there are.
+  // "The three Kigali drivers" simply means all of them.
   if (!said || another || !(isRanked || /^[a-z]+$/.test(said))) return undefined;
   left.splice(left.indexOf(said), 1);
   return isRanked ? smallNumber(said) : undefined;
 }
 
 const IN_SHILLINGS = /\b(?:kwa|in) (?:shilingi|shillings)\b(?!\s+(?:ngapi|gani|\d))/i;
-/** "Dola ngapi kwenda shilingi?" asks for the dollars. */
+/** "Dola ngapi kwenda shilingi?" (how many dollars went into shillings?) asks for the dollars. */
 const DOLLARS_INTO =
   /\b(?:dola|dollars?|usd)\b.*\b(?:kwenda|kuwa|into|to)\s+(?:kwenye\s+|za\s+)?(?:shilingi|shillings|tzs|tsh)\b/i;
 
 function currencyIn(words: string, says: ReadonlySet<Meaning>): 'TZS' | 'USD' | undefined {
-  // What lies in banks is told in its own money, all else also in shillings.
+  // Bank balances are in the currency of the account. All other amounts are also known in shillings.
   if (says.has('banks') && IN_SHILLINGS.test(words)) return 'TZS';
-  // "Shilingi ngapi na dola ngapi?"
+  // "How many shillings and dollars?" asks for both.
   if (DOLLARS.test(words)) return ANY_SHILLINGS.test(words) && !DOLLARS_INTO.test(words) ? undefined : 'USD';
   return SHILLINGS.test(words) && !HOW_MANY_SHILLINGS.test(words) ? 'TZS' : undefined;
 }

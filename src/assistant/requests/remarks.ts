@@ -8,39 +8,39 @@ import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 
 const HEARD = 'Sawa. Ukihitaji kingine, sema tu.';
-const WRONG = 'Samahani. Sema tena unachotaka, kwa jina la mteja, lori au benki.';
-/** To "Eleza tu unachotaka", which the app itself proposes. */
-export const LISTENS = 'Nasikiliza. Andika unachotaka kwa maneno yako, kwa jina la mteja, lori au benki.';
-/** "Nimeipata", "umekosea": what I or you have done. */
+const WRONG = 'Samahani, nimekosea. Andika tena unachotaka, na utaje mteja, lori au benki.';
+/** Reply to "Eleza tu unachotaka" (just say what you want), which the app itself suggests. */
+export const LISTENS = 'Nasikiliza. Andika unachotaka kwa maneno yako, na utaje mteja, lori au benki.';
+/** What the user or the assistant did, as in "nimeipata" (I got it) and "umekosea" (you made a mistake). */
 const DONE = /^(?:(?:ni|tu)(?:me|mesha|li)[a-z]{3,}|(?:u|m)me[a-z]{3,}|got|seen)$/;
 const NOT_SO = /^(?:sio|siyo|si|not|wrong|ume(?:kosea|elewa).*)$/;
 const SO = /^(?:sahihi|kweli|vizuri|safi|poa|hivyo|yenyewe|right|correct|good)$/;
 
-/** Whoever says so has what was wanted. */
+/** Words of a user who is satisfied. */
 const CONTENT = anywhere(
   'asante, ahsante, thanks, thank you, shukrani, nashukuru, kazi nzuri, good job, well done, hongera, nimeona, nimeelewa, ' +
     'nimekuelewa, got it, noted, sahihi, umejibu vizuri, umefanya vizuri, umenisaidia, endelea hivyo, endelea hivyo hivyo, ' +
     'safi sana, vizuri sana, uko vizuri, nimefurahi, no problem, all good, well answered',
 );
-/** "Nikumbushe", "lakini …" */
+/** Words of a user who wants more, such as "nikumbushe" (remind me) and "lakini" (but). */
 const WANTS = /^(?:ni[a-z]{3,}e|lakini|ila|but|sio|siyo|not)$/;
 const SAYS_NO_MORE: readonly Meaning[] = ['that', 'other', 'most'];
 
 const COURTESY =
   'asante|ahsante|thanks|thank you|sana|basi|tu|boss|bosi|bwana|mkuu|kaka|dada|ndugu|nimeelewa|hakuna shida|hamna shida|haina shida|hazina shida';
 const OF_COURSE = 'ok(?:ay)?|sawa|poa|haya|fine|safi|vizuri|cool|great|kumbe|duh|dah|aisee|wow|aha';
-/** What people say to an answer, with what is answered to it. */
+/** Remarks after an answer, with the reply to each. */
 const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   [new RegExp(`^\\W*(?:${OF_COURSE})(?:\\W+(?:${OF_COURSE}|${COURTESY}))*\\W*$`, 'i'), HEARD],
-  // "Sawa boss", of which the yes was taken off
+  // "Sawa boss" (OK, boss), after the "OK" was removed
   [/^\W*(?:boss|bosi|mkuu|bwana|kaka|dada|ndugu)\W*$/i, HEARD],
-  // Which two were told before, no list knows.
+  // "The total of both": we don't know which two are meant, so the reply asks for their names.
   [
     /^\W*(?:na\s+)?jumla ya (?:(?:zote|hizo|hizi) mbili|(?:wote|hao|hawa) wawili)\W*$/i,
-    'Taja majina ya zote mbili pamoja, nikujumlishie.',
+    'Sijui ni zipi mbili. Taja majina yake kwenye ujumbe mmoja, nikujumlishie.',
   ],
   [/^\W*(?:endelea hivyo(?: hivyo)?|keep it up)\W*$/i, HEARD],
-  // "Sawa, tutalipa kesho", "nitaangalia mwenyewe"
+  // "Sawa, tutalipa kesho" (OK, we'll pay tomorrow)
   [
     /^\W*(?:(?:ok|sawa|poa|haya|basi|acha tu)\W+)?(?:ni|tu)ta[a-z]{3,}(?:\s+(?:kesho|leo|baadaye|mwenyewe|wenyewe|tena|basi|tu))*\W*$/i,
     HEARD,
@@ -55,20 +55,20 @@ const SAID_TO_IT: readonly (readonly [written: RegExp, reply: string])[] = [
   ],
 ];
 
-/** "Poa", "haya asante", "usiku mwema" below an answer: whoever says so wants nothing more. */
+/** The reply to a remark such as "poa" (fine) or "usiku mwema" (good night). Undefined for anything else. */
 export function replyToRemark(words: string): string | undefined {
   return SAID_TO_IT.find(([written]) => written.test(words))?.[1];
 }
 
-/** "T 928 DVC amemaliza kushusha": how a trip goes on. */
+/** Progress of a trip, as in "T 928 DVC amemaliza kushusha" (has finished unloading). */
 const TRIP_GOES_ON =
   /(?<!\p{L})(?:a|i|li|wa|zi|ya|tu|ni|ka)(?:me|mesha|sha)(?:maliza ku)?(?:paki|shush|vuk|ondok|wasili|haribik)\p{L}*|\bhas (?:just )?(?:offloaded|loaded|crossed|cleared|left|arrived|broken)\b/iu;
 const BEGINS_WITH_DEED = /^\W*(?:gari |lori |dereva )?(?:a|i|li|wa|tu|ni|ka)(?:me|mesha|sha)/i;
 export const NOT_WRITTEN =
-  'Kama unatoa taarifa, bado sijaiandika. Andika lori na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
-/** "Nimefika Tunduma": a driver's own. */
+  'Kama unatoa taarifa, bado sijaihifadhi. Andika namba ya lori na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
+/** A driver's own progress, as in "nimefika Tunduma" (I've arrived in Tunduma). */
 const I_AM_THERE = /^\W*(?:\p{L}+\W+){0,3}?(?:ni|tu)(?:me|mesha)(?:fik|ingi|vuk|pit|ondok|paki|shush)\p{L}*/iu;
-const TOLD_HERE = 'Sawa. Hapa sijaandika hatua ya safari yako: tumia ukurasa wa Trips, au ijulishe ofisi.';
+const TOLD_HERE = 'Sijahifadhi hatua ya safari yako. Ihifadhi kwenye ukurasa wa Trips, au ijulishe ofisi.';
 const OF_ROAD: readonly Meaning[] = ['arrived', 'crossed', 'loaded', 'offloaded', 'wentOut', 'atBorder', 'trips'];
 
 function isOnlyOfRoad({ says, names, plates, numbers }: ReadRequest): boolean {
@@ -78,15 +78,15 @@ function isOnlyOfRoad({ says, names, plates, numbers }: ReadRequest): boolean {
 
 const WHICH_TRUCK = 'Ni lori gani? Andika namba yake na mahali lilipo, mfano "T 103 DQC iko Tunduma".';
 
-/** Whoever reports it asks nothing, but may also want to know whether it is so. */
+/** True if the message reports the progress of a trip. The user may still mean it as a question. */
 export function tellsOfTrip({ words }: ReadRequest): boolean {
   return TRIP_GOES_ON.test(words) && !words.includes('?') && !hasQuestionWord(words);
 }
 
-/** "Nimelipa tayari" */
+/** "Nimelipa tayari" (I've already paid) */
 const I_HAVE = /^ni(?:me|mesha|sha)[a-z]{3,}(?:\s+(?:tayari|leo|jana|pia|sasa|hivi))*\W*$/i;
 
-/** Somebody tells how it is, and wants nothing: never another mail, and no place of a truck. */
+/** The reply to a message that only tells something. Null for questions and orders. */
 export function remarkIn(read: ReadRequest): string | null {
   const { words, says, names, plates, numbers, periods, left } = read;
   const isOfRecords = names.length + plates.length + numbers.length > 0 || left.some((word) => /\d/.test(word));

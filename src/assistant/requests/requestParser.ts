@@ -43,7 +43,7 @@ import { parseOpsBriefRequest, parseUniversalModuleExport } from './moduleReques
 import { listForNewParty, parseCrudCreateRequest } from './newParty';
 import { parseWriteNavigateIntent } from './writeNavigation';
 
-/** Gets the text as typed and its normal form. */
+/** `text` is what the user typed, and `said` the same in a normalised form. */
 type RequestRule = (text: string, said: string) => AssistantAction | null;
 
 const HELP = atStart('help, msaada, commands, what can you do, unaweza nini');
@@ -52,7 +52,7 @@ const HOW_TO = anywhere(
   'how do i, how to, how can, help me, guide, jinsi, msaada, what is, nini ni, namna ya, jinsi ya, nifundishe',
 );
 const WARNINGS = anywhere('tahadhari');
-/** Asks who did what, not what is wrong. */
+/** Asks what the staff did, not for warnings. */
 const STAFF_ACTIVITY = anywhere('staff activity');
 const CASH_WITHDRAWAL = anywhere('cash withdraw, cash withdrawal, toa pesa benk, toa fedha benk');
 const PASTE_HELP =
@@ -64,7 +64,7 @@ function reply(message: string): AssistantAction {
   return { kind: 'reply', message };
 }
 
-/** Gives a parsed request its kind. */
+/** Adds the kind to a parsed request. */
 function as<Kind extends AssistantAction['kind'], Fields extends object>(
   kind: Kind,
   parse: (text: string) => Fields | null,
@@ -75,7 +75,7 @@ function as<Kind extends AssistantAction['kind'], Fields extends object>(
   };
 }
 
-/** An open module or tab for whatever asks for one. */
+/** Opens the module or tab that was found in a text. */
 export function moduleMatchToAction(match: ModuleCommandMatch | null): AssistantAction | null {
   if (!match) return null;
   const { tab, moduleId, searchQuery, invoiceFilter, reason } = match;
@@ -93,7 +93,7 @@ const NO_OWNER = anywhere(
     'route, routes, leo, wiki, mwezi, mwaka, today, week, month, year',
 );
 
-/** "Ripoti ya mwezi" is about no truck owner. */
+/** "Ripoti ya mwezi" (report of the month) doesn't name a truck owner. */
 function ofOwner<Report extends { readonly ownerQuery: string }>(
   parse: (text: string) => Report | null,
 ): (text: string) => Report | null {
@@ -105,12 +105,12 @@ function ofOwner<Report extends { readonly ownerQuery: string }>(
 
 const TO_WHATSAPP = /\s*\b(?:(?:kwa|kwenye|via|by|on|to|through)\s+)?(?:whats\s*app|wa\.me)\b/gi;
 
-/** Of a file, WhatsApp says only where it goes: it is no name, and no question about sharing. */
+/** Removes "WhatsApp" from requests for a file, where it only says how to send it. */
 function withoutTarget(text: string): string {
   return namesFileFormat(text) || isBankExportRequest(text) ? text.replace(TO_WHATSAPP, '').trim() : text;
 }
 
-/** "Kila siku magari mangapi yanasafiri?" plans nothing. */
+/** "Kila siku magari mangapi yanasafiri?" (how many trucks travel every day?) doesn't schedule anything. */
 function asksWhatIsDaily(text: string): boolean {
   return (
     hasQuestionWord(text.replace(/mangapi|wangapi/i, 'ngapi')) && !containsAny(text.toLowerCase(), 'ratiba, schedule')
@@ -138,7 +138,7 @@ function invoiceFile(text: string, said: string): AssistantAction | null {
   return isPdf ? { kind: 'export_invoices_pdf', invoiceFilter } : null;
 }
 
-/** The first rule that gives an action ends the parse; their order is the contract. */
+/** The first rule that returns an action wins, so their order matters. */
 const RULES: readonly RequestRule[] = [
   (_, said) => (said === '' || HELP.test(said) ? { kind: 'help' } : null),
   (text) => (isAssistantChitchat(text) ? reply(chitchatReplyMessage(text)) : null),
@@ -151,7 +151,7 @@ const RULES: readonly RequestRule[] = [
   as('audit_query', parseAuditQueryRequest),
   scheduleRequest,
   (text) => as('crud_create', parseCrudCreateRequest)(text) ?? listForNewParty(text),
-  // "Cargo delay" asks for the customers, not for what the GPS has noticed.
+  // "Cargo delay" asks about customers, not about GPS alerts.
   (text) =>
     parseOpsBriefRequest(text)?.topic === 'customer_delay' ? null : as('fleet_ops', parseFleetOpsRequest)(text),
   (text) => {
@@ -174,7 +174,7 @@ const RULES: readonly RequestRule[] = [
     return wantsReport && isTruckOwnerReportRequest(text) ? reply(WHICH_OWNER) : null;
   },
   (text) => {
-    // "Nipe invoice" wants them here.
+    // "Nipe invoice" (give me invoices) asks to see them here, not for a mail.
     const mail = parseEmailInvoicesRequest(text.replace(/\binvoices\b/gi, 'invoice').replace(/\bnipe\b/gi, ''));
     return mail && { kind: 'email_invoices', invoiceFilter: mail.filter, format: mail.format };
   },
@@ -203,7 +203,7 @@ const RULES: readonly RequestRule[] = [
   },
 ];
 
-/** What one text asks for. Whatever no rule knows is a question for the server's assistant. */
+/** The action that a text asks for. If no rule matches, the company's server gets the question. */
 export function parseAssistantRequest(text: unknown): AssistantAction {
   const typed = withoutTarget(String(text ?? '').trim());
   const said = normalizeAssistantText(typed);

@@ -1,6 +1,6 @@
 import { type PeriodPlace, periodPlacesIn } from '../language/askedPeriod';
 
-/** "…, hapana nimekosea, ni …", "… sorry …" */
+/** Announces a correction, as in "sorry" and "I meant". */
 const SIGN = `(?:hapana|sorry|samahani|i mean|i meant|(?:nili|na)maanisha|au tuseme|nimekosea|nilikosea)`;
 const AFTER_PAUSE = `(?:${SIGN}|yaani|no|actually)`;
 const TAKES_BACK = new RegExp(
@@ -9,7 +9,10 @@ const TAKES_BACK = new RegExp(
 );
 const PLATE = /\bt\s?\d{3}(?:\s?[a-z]{3}\b)?/gi;
 const OF = /^(?:[ywzl]a|kwa|of|for|in|at|to|from)\s/i;
-/** "Tunamiliki... yaani tunasimamia" */
+/**
+ * The beginning of a verb. In "tunamiliki... yaani tunasimamia" (we own, I mean, we manage), the second verb replaces
+ * the first.
+ */
 const DEED = /^(?:ni|tu|u|a|wa|i|zi|li|ya)(?:na|me|li)(?=[a-z]{3})/i;
 const MOST_BETWEEN = 4;
 
@@ -22,7 +25,7 @@ const platesIn = (words: string): readonly Place[] =>
   [...words.matchAll(PLATE)].map(({ 0: plate, index }) => ({ from: index, to: index + plate.length }));
 const inOrder = (places: readonly PeriodPlace[]) => [...places].sort((a, b) => a.from - b.from);
 
-/** What is said anew takes the place of its like; null where nothing before it is like it. */
+/** Puts the correction in place of the last plate, period or phrase of the same kind. Null if there is none. */
 function corrected(before: string, right: string): string | null {
   const start = OF.exec(right)?.[0].length ?? 0;
   for (const placesIn of [platesIn, (words: string) => inOrder(periodPlacesIn(words))]) {
@@ -40,7 +43,10 @@ function corrected(before: string, right: string): string | null {
   return deed && words.at(-1)?.toLowerCase().startsWith(deed) ? [...words.slice(0, -1), right].join(' ') : null;
 }
 
-/** A question without what its speaker has corrected in the same breath: "gharama za T 203... sorry T 202 DMW". */
+/**
+ * Applies corrections within a message: "gharama za T 203... sorry T 202 DMW" becomes "gharama za T 202 DMW" (costs of
+ * T 202 DMW).
+ */
 export function withoutTakenBack(words: string): string {
   const sign = TAKES_BACK.exec(words);
   if (!sign?.index) return words;
@@ -49,5 +55,5 @@ export function withoutTakenBack(words: string): string {
 
 const BETWEEN = new RegExp(String.raw`^[\s,.…–-]*(?:${SIGN}\b[\s,.]*)+(?:ni\s+)?(?:[ywzl]a\s+|of\s+|kwa\s+)?$`, 'i');
 
-/** "Deni la Twiga, samahani Pwani Clearing": whether what stands between two names takes back the first. */
+/** True if the words between two names take back the first, as in "Twiga, sorry, Pwani Clearing". */
 export const takesBackName = (between: string): boolean => BETWEEN.test(between);

@@ -10,26 +10,29 @@ import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { settled } from './settledMeanings';
 
-/** A message beside the request that it may go on with. */
+/** A message, together with the previous question that it may continue. */
 export interface FollowUp {
   readonly read: ReadRequest;
   readonly before: AskedBefore;
-  /** Whom and what the request before it named. */
+  /** Names, trucks and numbers in the previous question. */
   readonly was: Pick<ReadRequest, 'names' | 'plates' | 'numbers'>;
   readonly saidBefore: readonly Meaning[];
-  /** The request before it was about nobody in particular. */
+  /** True if the previous question named nobody and nothing. */
   readonly wasOfNobody: boolean;
   readonly pointsBack: boolean;
   readonly isNamed: boolean;
   readonly asked: readonly Meaning[];
-  /** Without words that only ask, such as "how many". */
+  /** The meanings without question words such as "how many". */
   readonly subject: readonly Meaning[];
 }
 
-/** The whole request; null for what follows nothing, and undefined where another step may know. */
+/**
+ * Completes a follow-up with the previous question. Null if the message doesn't continue it, undefined if the next step
+ * should try.
+ */
 export type Step = (talk: FollowUp) => ReadRequest | null | undefined;
 
-/** They ask about something, but name no subject. */
+/** Meanings that ask something, but don't say about what. */
 export const NO_SUBJECT: readonly Meaning[] = ['that', 'count', 'amount', 'which', 'who', 'or', 'compare'];
 
 export const SENDS: readonly Meaning[] = ['mail', 'whatsapp', 'file'];
@@ -60,7 +63,7 @@ export const CHOOSES: readonly Meaning[] = [
 
 export const STATES: readonly Meaning[] = [...CHOOSES, 'trucks'];
 
-/** Of each of these, a new one takes the place of the one before. */
+/** Groups of meanings that replace each other: "paid?" after "unpaid invoices" asks for paid ones. */
 export const KINDS_OF: readonly (readonly string[])[] = [
   COST_TYPES,
   PAPER_TYPES,
@@ -75,7 +78,7 @@ export const KINDS_OF: readonly (readonly string[])[] = [
 
 const LONGEST = 9;
 
-/** A name is one word, however long it is. */
+/** True for a short message. A name counts as one word. */
 export function isShort({ words, names, plates }: ReadRequest): boolean {
   const named = [...names.map(({ from, to }) => words.slice(from, to)), ...plates];
   const within = named.reduce((sum, name) => sum + name.trim().split(/\s+/).length - 1, 0);
@@ -92,7 +95,7 @@ export const KIND_OF_NAME: { readonly [Kind in NameKind]?: Meaning } = {
 
 const PLACES_AND_JOBS: readonly NameKind[] = ['job', 'item', 'place', 'origin', 'destination'];
 
-/** Somebody, or one truck, was spoken of. */
+/** True if the previous question was about a person, a company, or a single truck or record. */
 export function isOfParty({ says, names, plates, numbers }: AskedBefore): boolean {
   if (says.length === 0) return false;
   return plates.length + numbers.length > 0 || names.some(({ kind }) => !PLACES_AND_JOBS.includes(kind));
@@ -106,7 +109,7 @@ export function isBrief({ words }: ReadRequest): boolean {
   return words.trim().split(/\s+/).length <= FEW_WORDS && !OF_ALL.test(words);
 }
 
-/** "Nani yuko likizo?" isn't about the one whose leave was asked for. */
+/** "Who is on leave?" isn't about the employee named before. */
 export const asksAnybody = ({ read, before }: FollowUp) =>
   /^\W*(?:nani|who)\s/i.test(read.words) &&
   !read.says.has('contact') &&
@@ -118,7 +121,7 @@ export function topicOf(read: ReadRequest): string | undefined {
   return found && 'action' in found && found.action.kind === 'tell_records' ? found.action.about : undefined;
 }
 
-/** What else a request chose. */
+/** The other filters of the previous question. */
 export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
   const { currency, limit, except = [], leftOut = [] } = before;
   return { currency, limit, except, leftOut };
@@ -138,18 +141,18 @@ export const changesIt = ({ read, subject, isNamed }: FollowUp) =>
 export const asksSum = ({ read: { says }, subject, isNamed }: FollowUp) =>
   subject.length === 0 && !isNamed && (says.has('count') || says.has('amount'));
 
-/** What it says takes the place of what was said of the same kind. */
+/** The meanings of the previous question, after those of the new message have replaced or joined them. */
 export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
   const { read, subject, saidBefore } = talk;
   const replaced = KINDS_OF.filter((kind) => subject.some((meaning) => kind.includes(meaning))).flat();
-  // "Na betri?" after the tyres, "na turn boys?" after the drivers
+  // "And batteries?" after tyres, "and the turn boys?" after drivers
   const isNow = (kind: NameKind) => read.names.some(({ meant }) => meant.some((name) => name.kind === kind));
   const ofGoods = [...(isNow('item') ? COST_TYPES : []), ...(isNow('job') ? NAMES_KIND : [])];
-  // "Nani kalipa?" after "account gani imepokea zaidi?"
+  // "Who paid?" after "which account received most?"
   const asksPayer = read.says.has('who') && saidBefore.includes('banks');
   const ofWhom = asksPayer ? ['banks', 'most', 'least'] : [];
   const ofMeasure = isOtherMeasure(talk) ? MEASURES : [];
-  // "Ya yard?" after the rent of the office
+  // "The yard's?" after the rent of the office
   const ofBill = read.search ? ['office'] : [];
   const dropped: readonly string[] = [...ofMeasure, ...ofBill, ...ofWhom, ...replaced, ...ofGoods];
   const kept = saidBefore.filter((said) => !dropped.includes(said));
@@ -172,41 +175,41 @@ export const IS_OF =
 
 const isOfPlace = ({ meant }: Mention) => meant.some(({ kind }) => isPlace(kind));
 
-/** Of records that are called alike, those are meant that are of the kind that was spoken of. */
+/** The names in a follow-up. If a name fits several records, the one of the same kind as before is meant. */
 export function namedTogether({ read: { words, names }, before, was }: FollowUp): ReadRequest['names'] {
   const kinds = before.names.map(({ kind }) => kind);
   const [end] = kinds.filter(isPlace);
   const alike = names.map((mention) => {
     const meant = [...mention.meant, ...(mention.also ?? [])].filter(({ kind }) => kinds.includes(kind));
     if (meant.length > 0) return { ...mention, meant };
-    // "Za kwenda Lubumbashi?", and then "Lilongwe": those that go there.
+    // "Lilongwe" after "those to Lubumbashi?" asks for trips to Lilongwe.
     const places = mention.meant.filter(({ kind }) => kind === 'place');
     return end && places.length > 0 ? { ...mention, meant: places.map((name) => ({ ...name, kind: end })) } : mention;
   });
-  // "Za gari 221 tu" narrows what was told.
+  // "Of truck 221 only" narrows the previous answer.
   const areAlike = names.some(({ meant }) => meant.some(({ kind }) => kinds.includes(kind)));
-  // "Ya Nyota dereva nani?" below the trips to Mwanza is one of these.
+  // "Ya Nyota dereva nani?" (who is the driver for Nyota?) after the trips to Mwanza is about one of these trips.
   const isOfPlaces = kinds.length > 0 && kinds.every(isPlace) && !alike.some(isOfPlace);
-  // "Ya Lubumbashi imefika wapi?" below a customer's cargo, "ngapi zinaenda Lubumbashi kati ya hizo?"
+  // "How many of them go to Lubumbashi?" narrows the previous answer.
   const isOfRoad = before.names.length > 0 && !kinds.every(isPlace) && alike.every(isOfPlace);
   const isAmong = ((isOfPlaces || isOfRoad) && IS_OF.test(words)) || AMONG.test(words);
   const narrows = (ONLY.test(words) || isAmong) && !areAlike;
   return narrows ? [...was.names, ...alike] : alike;
 }
 
-/** What was earned or spent: each is asked of the same days as the one before it. */
+/** Earnings and costs. A follow-up about another of these is about the same period. */
 const MEASURES: readonly string[] = ['profit', 'loss', 'income', 'expenses'];
 const isMeasure = (said: string) => MEASURES.includes(said) || COST_TYPES.some((type) => type === said);
 
-/** "Gharama zake?" after the profit of a month. */
+/** "Its costs?" after the profit of a month. */
 export const isOtherMeasure = ({ subject, saidBefore }: FollowUp) =>
   subject.some(isMeasure) && saidBefore.some((said) => MEASURES.includes(said));
 
 export function periodsTogether({ says, periods }: ReadRequest, before: AskedBefore): ReadRequest['periods'] {
-  // "Kulinganisha na mwezi uliopita?" wants both.
-  // "Tofauti?" below the same of another month holds the two against each other.
+  // "Compared with last month?" needs both periods. "The difference?" after two questions about different months
+  // compares these.
   const earlier = periods.length === 0 && before.periods.length === 1 ? (before.after?.periods ?? []) : [];
   if (says.has('compare')) return [...earlier, ...before.periods, ...periods];
-  // "Lini mara ya mwisho?" asks beyond the days that were named.
+  // "When was the last time?" isn't limited to the period mentioned before.
   return periods.length > 0 || says.has('last') ? periods : before.periods;
 }

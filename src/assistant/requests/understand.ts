@@ -16,15 +16,15 @@ import { isOfOneUnnamed, isOfUnnamedThing, namesSubject } from './unnamedSubject
 export interface Understood {
   readonly found: Weighed;
   readonly read: ReadRequest;
-  /** By what was said before, and not by the message alone. */
+  /** True if the previous question completed the message. */
   readonly isCompleted: boolean;
 }
 
-/** "Ya staff tu" */
+/** "Ya staff tu" (only the staff's) */
 const ONLY = /\b(?:tu|pekee|only)\W*$/i;
 const OF_IT = /^(?:(?:na|ni)\s+)?[ywzl]a\s/i;
 
-/** The message as a whole request: by itself, or with what was said before it. */
+/** Finds the answer to a message, either alone or together with the previous question. */
 export function understand(
   typed: ReadRequest,
   before: AskedBefore | undefined,
@@ -34,17 +34,18 @@ export function understand(
   const isWhole = before !== undefined && standsAlone(read, before);
   const wholes = isWhole && !ASKS_HALF.test(read.words) ? [] : withBefore(read, before);
   for (const whole of wholes) {
-    // What goes on for sure needs no closer row than what it was about.
+    // If the message surely continues the previous question, a looser match is enough.
     const isSure = !isWhole && (read.pointsBack || countNamed(whole) > countNamed(read));
     const completed = findAnswer(whole, isSure ? 'loosely' : care);
     if (completed) return { found: completed, read: whole, isCompleted: true };
   }
   if (isWhole) return understand(read, undefined, care);
-  // "Ngapi zimefika?" below one company's trucks is never about everybody's.
+  // "How many have arrived?" after one company's trucks is never answered with all trucks.
   const goesOn = (whole: ReadRequest) => countNamed(whole) > 0 && [...whole.says].some((said) => !read.says.has(said));
   const isOfOthers = wholes.some(goesOn) && countNamed(read) === 0;
   if (isOfOthers || (before && isOfItsOwn(read, before))) return null;
-  // "La Mariam ni la nini?" is about something that was spoken of, whoever answered it.
+  // "La Mariam ni la nini?" (what is Mariam's for?) is about something mentioned before, even if another stage answered
+  // that.
   const isOfIt = OF_IT.test(read.words.trim());
   if (isOfIt && (!before?.says.length || ONLY.test(read.words) || read.says.has('where'))) return null;
   if (!before?.says.length && addsToQuestion(read) && read.says.size === 0) return null;
@@ -56,27 +57,27 @@ export function understand(
   return found && { found, read: own, isCompleted: false };
 }
 
-/** As clearly as a noun calls an answer. */
+/** Weight of an answer that a noun asks for. */
 const CALLED = 2;
 
-/** "Trela gani?", "invoice ngapi?", "gari gani imelipa zaidi?": half a question, where the one before can tell it. */
+/** Half a question that the previous one may complete, such as "which trailer?". */
 const ASKS_HALF = /^\W*(?:\S+ (?:gani|ngapi|nani|ipi)|which \S+)(?: .*\b(?:zaidi|nyingi|most))?\W*$/i;
 
-/** "Ile ya Thomas", "zipi haziko safarini", "wote wa mafuta", "ngapi kati ya hizo": some of those that were told. */
+/** Chooses some records of the previous answer, as in "zipi haziko safarini?" (which ones aren't on a trip?). */
 const OF_THOSE = /^\W*(?:[iuy]pi|yupi|zipi|yapi|lipi|ngapi|ile|lile|zile|yale|wale|wote|zote|yote)\b/i;
 
-/** "Lori ngapi tuna?", "HL-0359 imelipwa?": a question with a subject of its own, whatever was asked before it. */
+/** True for a question with its own subject, such as "Is HL-0359 paid?". */
 function standsAlone(read: ReadRequest, before: AskedBefore): boolean {
   const typed = read.words.trim();
   const isPart = read.says.has('last') || FOLLOWS.test(typed) || OF_THOSE.test(typed) || isOfItsOwn(read, before);
-  // "Faida ya mwezi huu", "breakdown zipi bado ziko open": a noun beside its days, or how it stands
+  // A noun with a period or a state, as in "this month's profit"
   const said = [...read.says].filter((meaning) => !NO_SUBJECT.includes(meaning)).length + read.periods.length;
   const isNamed =
     namesSubject(read) || read.numbers.length > 0 || (said > 1 && (findAnswer(read)?.weight ?? 0) >= CALLED);
   return isNamed && !(isPart || read.pointsBack || read.left.length > 0 || !typed.includes(' '));
 }
 
-/** "Zimepanda kuliko mwezi uliopita?" holds this month against it. */
+/** "Are they higher than last month?" compares with this month. */
 function withThisMonth(read: ReadRequest): ReadRequest {
   const [month, another] = read.periods;
   if (!month || another || !read.says.has('compare')) return read;
@@ -88,7 +89,7 @@ function withThisMonth(read: ReadRequest): ReadRequest {
 const ONE_PARTY = /\b(?:mteja|customer|client|supplier|mmiliki|owner|dereva|driver)\b/i;
 const ASKS_WHICH = /\b(?:gani|yupi|ipi|which|each|kila)\b/i;
 
-/** "Mteja ni nani?", "mteja ameshalipa?" below one trip: about that customer, and nobody else. */
+/** "Has the customer paid?" after one trip is only about the customer of that trip. */
 function isOfItsOwn(read: ReadRequest, { plates, numbers }: AskedBefore): boolean {
   const isOfOne = plates.length + numbers.length === 1 && countNamed(read) === 0;
   return isOfOne && ONE_PARTY.test(read.words) && !ASKS_WHICH.test(read.words);
@@ -96,7 +97,7 @@ function isOfItsOwn(read: ReadRequest, { plates, numbers }: AskedBefore): boolea
 
 const THESE = /^\W*(?:hizi|hii|hawa|huyu|ile|zile|wale|hiyo|hizo|these|those|this)\s+\w/i;
 
-/** "Hizi gari zilizochelewa": it says itself which ones it means. */
+/** "These late trucks" says itself which ones are meant. */
 function withoutPointing(read: ReadRequest): ReadRequest {
   const says = new Set([...read.says].filter((said) => said !== 'that'));
   const subjects = [...says].filter((said) => !NO_SUBJECT.includes(said));
@@ -108,12 +109,12 @@ const THEIR_SUM = /^\W*(?:na\s+)?(?:jumla|total)\s+(?:yao|zao|yake hao|of them|o
 const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'plates' | 'numbers'> | ReadRequest) =>
   names.length + plates.length + numbers.length;
 
-/** What the message may mean behind the one before it. */
+/** Ways to complete a message with the previous question and its answer, the likeliest first. */
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
-  // "Jumla yao?" below the largest few: no answer adds them up.
+  // "Total of these?" after the largest few: no answer adds up only these.
   if (before?.says.includes('most') && THEIR_SUM.test(read.words)) return [];
   const told = aboutTold(read, before);
-  // "Mteja wake nani?", and then "anadaiwa kiasi gani?" is about that customer, not the truck.
+  // "How much does he owe?" after "who is its customer?" is about the customer, not the truck.
   const isOfPerson =
     !read.says.has('where') &&
     !isOfUnnamedThing(read) &&
@@ -121,7 +122,7 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
     !before?.numbers.length &&
     LABELS.some((label) => before?.says.includes(label)) &&
     !LABELS.some((label) => read.says.has(label));
-  // "Imelipwa?" below the last invoice, "gharama zake?" below a trip: that one is meant.
+  // "Is it paid?" after the last invoice is about that invoice.
   const isOfOne = before !== undefined && isOfToldNumber(read, before);
   const candidates = isOfPerson || isOfOne ? [...told, continued(read, before)] : [continued(read, before), ...told];
   return candidates.filter((whole) => whole !== null);
@@ -130,10 +131,7 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
 const MOST_SOUGHT = 3;
 const SHORTEST_SOUGHT = 3;
 
-/**
- * "Nani ameomba matumizi ya welding gas?", "ile ya 17.68m": words that nobody knows, but the records that the rest of the
- * question speaks of.
- */
+/** Answers questions with unknown words or amounts if the records contain them, as in "who asked for welding gas?" */
 export async function understandWithRecords(
   turn: Turn,
   read: ReadRequest,
@@ -148,7 +146,7 @@ export async function understandWithRecords(
     const asked = { ...read, left: left.filter((word) => word !== number), numbers: [...read.numbers, number] };
     const ofNumber = await heldInRecords(understand(withoutAmount(asked, number), before, 'loosely'), turn);
     if (ofNumber) return ofNumber;
-    // "Tairi 315"
+    // In "tyre 315", the number is part of the item's name.
     const ofText = { ...withoutAmount(read, number), left: [], search: left };
     const inText = await heldInRecords(understand(ofText, before, 'loosely'), turn);
     if (inText) return inText;
@@ -161,24 +159,24 @@ export async function understandWithRecords(
   if (left.length === 0 || search.length > MOST_SOUGHT || !isSought || another) return null;
   const currency = amount?.currency === 'USD' ? ({ currency: 'USD' } as const) : {};
   const limit = amount?.value ? { exactly: amount.value, name: written.join(), ...currency } : read.limit;
-  // "Ile ya Twiga ya 17m imelipwa?" asks about the invoice, and not for payments of so much.
+  // "Is Twiga's one of 17m paid?" asks about an invoice, not about a payment of 17m.
   const isOfInvoice =
     read.says.has('paid') && read.names.every(({ meant }) => meant.every(({ kind }) => kind === 'customer'));
   const says = amount && isOfInvoice ? new Set([...read.says, 'invoices' as const]) : read.says;
   const rest = { ...read, says, left: [], amounts: [], limit, search: search.length > 0 ? search : undefined };
   const ofAmount = amount?.value === null ? null : await heldInRecords(understand(rest, before, 'loosely'), turn);
   if (ofAmount) return ofAmount;
-  // "Uniform zimegharimu nini?" may be a cost of offices, or one of each month.
+  // "What did uniforms cost?" may be about office costs or monthly expenses.
   for (const cost of isOfCosts(says) && search.length > 0 ? (['office', 'monthly'] as const) : []) {
     const ofOthers = { ...rest, says: new Set([...says, cost]) };
     const found = await heldInRecords(understand(ofOthers, before, 'loosely'), turn);
     if (found) return found;
   }
   if (!amount) return null;
-  // "Deni lao ni dola 27,550, sio?" only guesses how much it is.
+  // In "deni lao ni dola 27,550, sio?" (their debt is 27,550 dollars, isn't it?), the amount is only a guess.
   if (GUESSES.test(words) && search.length === 0)
     return understand({ ...read, left: [], amounts: [] }, before, 'loosely');
-  // "Tairi ya 12.00" is called so.
+  // In "the 12.00 tyre", the number is part of the item's name.
   const called = textWords(left.join(' ')).map(({ word }) => word);
   return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
 }
@@ -190,7 +188,7 @@ const isOfCosts = (says: ReadRequest['says']) =>
 const LETTERS_AND_DIGITS = /\b([a-z]{2,3})[\s-]?(\d{1,4})\b/gi;
 const DIGITS = 4;
 
-/** "Pr 16", "inv hl 347": in the records they are PR-0016 and HL-0347. */
+/** Reads "Pr 16" as PR-0016, and "inv hl 347" as HL-0347. */
 function spacedNumber(read: ReadRequest): ReadRequest | null {
   for (const [, letters = '', digits = ''] of read.words.matchAll(LETTERS_AND_DIGITS)) {
     const parts = [letters.toLowerCase(), digits];
@@ -202,7 +200,7 @@ function spacedNumber(read: ReadRequest): ReadRequest | null {
   return null;
 }
 
-/** "1095" may be a trip, or an invoice. */
+/** A number such as 1095 may be a trip or an invoice. */
 const NUMBER = /^\d{3,5}(?:-\d)?$/;
 
 function withoutAmount(read: ReadRequest, number: string): ReadRequest {

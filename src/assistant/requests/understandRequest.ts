@@ -9,14 +9,14 @@ import { inOwnWords } from './ownWords';
 import { readRequest } from './readRequest';
 import { parseAssistantRequest } from './requestParser';
 
-/** What a message may ask for that no reader has understood to its end: whoever runs it holds it to account first. */
+/** What the older rules propose for a message. They may ignore words, so callers check the action with `takesAll`. */
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
   const plan = planIn(words);
   if (plan) return { action: plan };
   const opened = openRequest(readRequest(words));
   if (opened) return { action: opened };
   const own = parseAssistantRequest(words);
-  // "nitumie" asks for a mail, however near a file is, and an owner's report is no list of owners.
+  // "Nitumie" (send me) asks for a mail, even if a file is named. And an owner's report isn't the list of owners.
   if (own.kind.startsWith('email_') || own.kind === 'export_truck_owner_report') {
     return { action: inOwnWords(own, words) };
   }
@@ -28,13 +28,18 @@ export function understandRequest(words: string, memory: ConversationMemory): Re
   return { action: inOwnWords(action, words), guessedFrom };
 }
 
-/** Names of modules such as "Document types" and "Cargo jobs" hold words that questions are known by. */
+/**
+ * True if the name of a module may have been mistaken for a question. "Document types", for example, has words that
+ * questions have, too.
+ */
 function soundsLikeQuestion(action: AssistantAction): boolean {
   if (action.kind === 'ops_brief') return action.topic === 'documents' && action.query !== '';
   return action.kind === 'ask_question' || action.kind === 'fleet_ops';
 }
 
-/** "fanya" and the like hide a command only where they aren't part of it. */
+/**
+ * If the message isn't understood, tries again without words such as "fanya" (do), which may be part of the command.
+ */
 function resolveWithoutPrefix(words: string, memory: ConversationMemory): ResolvedIntent {
   const resolved = resolveIntent(words, undefined, memory);
   const bare = stripExecuteCommandPrefix(words);

@@ -22,17 +22,20 @@ const THINGS: readonly string[] = [
   'papers',
   ...PAPER_TYPES,
 ];
-/** People say of trucks what they say of their drivers. */
+/** Verbs about these have the prefix for things or the one for people. */
 const ANY: readonly string[] = ['trucks', 'money'];
-/** Money comes into them and leaves them: they do nothing themselves. */
+/** Money goes into banks and out of them, but a bank isn't the subject of these verbs. */
 const PLACES: readonly string[] = ['banks'];
 const NOUNS: readonly string[] = [...PEOPLE, ...THINGS, ...ANY, ...PLACES];
 
-/** A verb names its subject by a letter or two: "wa-melipa" are people, "zi-melipwa" are things. */
+/**
+ * The prefix of a Swahili verb shows its subject: "wa-melipa" (they have paid) is about people, "zi-melipwa" (they are
+ * paid) about things.
+ */
 const DOES = /^(?:ha)?(?:(?<person>a|wa|yu)|i|zi|li|ya|ki|vi)(?:(?:me|mesha|li|na|ja)[a-z]{3,}|(?<has>na)|[kp]o)$/;
 const BEFORE_IT = /^(?:na|je|lakini|ila|hivi|sasa|pia|bado|kwani|leo|jana)$/;
 
-/** "Yameingia account gani?", "zina trela?": something was spoken of, and no word here says what. */
+/** True if the message doesn't name the subject of its verb, as in "zina trela?" (do they have trailers?). */
 export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
   const [verb, ...rest] = words.slice(words.findIndex(({ word }) => !BEFORE_IT.test(word)));
   const does = DOES.exec(verb?.word ?? '')?.groups;
@@ -42,18 +45,19 @@ export function hasUnnamedSubject(words: readonly TextWord[]): boolean {
     return said && NOUNS.includes(said) ? said : [];
   });
   if (nouns.length === 0) return false;
-  // "Zina trela" has its object, "zina trela magari yote?" also its subject.
+  // "Zina trela?" (do they have trailers?) only names the object, "zina trela magari yote?" (do all trucks have
+  // trailers?) also the subject.
   if (does.has) return nouns.length === 1;
   const agreeing = [...ANY, ...(does.person ? PEOPLE : THINGS)];
   return !nouns.some((noun) => agreeing.includes(noun));
 }
 
-/** A noun says what is asked about. */
+/** True if a noun says what the question is about. */
 export const namesSubject = ({ says }: { readonly says: ReadonlySet<string> }) => NOUNS.some((noun) => says.has(noun));
 
 const THINGS_DO = /^\W*(?:na\s+)?(?:ha)?(?:i|zi|li|ya|ki|vi)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
 
-/** "Yamenunuliwa lini?": some things, of which no word says what they are. */
+/** True for "yamenunuliwa lini?" (when were they bought?), which doesn't say what "they" are. */
 export function isOfUnnamedThing({
   words,
   says,
@@ -66,7 +70,10 @@ export function isOfUnnamedThing({
 
 const ONE_DOES = /^\W*(?:i|li|ki)(?:me|mesha|li|na|ja)[a-z]{3,}/i;
 
-/** "Imefika?", "imechelewa siku ngapi?" with nothing before it; "imeingia ngapi leo?" speaks of money. */
+/**
+ * True for "imefika?" (has it arrived?), which is about a single unnamed thing. False for "imeingia ngapi leo?" (how
+ * much came in today?), which is about money.
+ */
 export function isOfOneUnnamed(read: Parameters<typeof isOfUnnamedThing>[0]): boolean {
   const asksSum = read.says.has('count') || read.says.has('amount');
   return ONE_DOES.test(read.words) && !asksSum && isOfUnnamedThing(read);

@@ -19,20 +19,20 @@ const OTHERS_ANSWER = anywhere(
     'toa kutoka supplier, pakia slip, monthly expense, indirect expense, gharama ya mwezi, hamisha pesa, tuma pesa, ' +
     'hamisha salio, balance transfer',
 );
-/** What the assistant records in a conversation of its own. */
+/** Records that users enter in a conversation with the assistant. */
 const HAS_CONVERSATION = anywhere(
   'transfer kutoka, add balance, ongeza salio, unda invoice, create invoice, tengeneza ankara, lipa invoice, pay invoice, ' +
     'rekodi malipo, upload, expense file, edit truck, badilisha lori, update truck, rekebisha lori, post monthly, ' +
     'lipa monthly expense',
 );
-/** "Andika tangazo la kazi": a text to write is no record, whatever it is about. */
+/** "Andika tangazo la kazi" (write a job advert) asks for a text, not for a record. */
 const IS_TEXT = anywhere(
   'tangazo, barua, barua ya, ujumbe, sms, hotuba, notisi, shairi, letter, announcement, advert, speech, notice, caption',
 );
 const DELETING = anywhere('futa, delete, remove');
 const EDITING = anywhere('edit, update, badilisha, rekebisha');
 
-/** For records that people change themselves: opens their list and says what to do there. */
+/** For records that users change themselves: opens their list, and says what to do there. */
 export function parseWriteNavigateIntent(text: string): AssistantAction<'navigate_module'> | null {
   const said = normalizeAssistantText(text);
   if (!WRITING.test(said) || OTHERS_ANSWER.test(said) || HAS_CONVERSATION.test(said) || IS_TEXT.test(said)) return null;
@@ -43,7 +43,7 @@ export function parseWriteNavigateIntent(text: string): AssistantAction<'navigat
   return { kind: 'navigate_module', moduleId, searchQuery, invoiceFilter, hint };
 }
 
-/** Commands that somebody may have meant whose text wasn't understood. */
+/** Commands that the user may have meant, if a message wasn't understood. */
 export function suggestAssistantCommands(
   text: string,
   context?: readonly ContextEntry[],

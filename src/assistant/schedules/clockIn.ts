@@ -4,11 +4,14 @@ import { oneOf } from '../language/phrases';
 export interface Clock {
   readonly hour: number;
   readonly minute: number;
-  /** As it was said. */
+  /** The words in the text that name the time. */
   readonly said: string;
 }
 
-/** When a report comes that is wanted "asubuhi", and where its hours begin: in Swahili they are counted from six. */
+/**
+ * For each part of the day: the default hour for reports, and which of its hours are at night. Swahili counts hours
+ * from 6 o'clock.
+ */
 const PARTS: Readonly<Record<string, { readonly usual: number; readonly isNight: (hour: number) => boolean }>> = {
   alfajiri: { usual: 5, isNight: () => true },
   asubuhi: { usual: 8, isNight: () => false },
@@ -41,7 +44,7 @@ function hourOf(said: string): number {
   }, 0);
 }
 
-/** "Saa 4" is ten o'clock in the morning, unless the text says which part of the day it means. */
+/** "Saa 4" (the fourth hour) is 10:00, unless the text says that it means the evening or the night. */
 function swahiliClock(text: string): Clock | null {
   const [said, early = '', hours, minutes, joiner = '', share = '', part = early] = SAA.exec(text) ?? [];
   if (!said || hours === undefined) return null;
@@ -55,7 +58,7 @@ function swahiliClock(text: string): Clock | null {
   return { hour: Math.floor(total / 60) % 24, minute: total % 60, said };
 }
 
-/** The time of day that a text names; null where it names none. */
+/** Finds a time of day in a text. Returns null if there is none. */
 export function clockIn(text: string): Clock | null {
   const [twelve, hours, minutes = '0', half = ''] = CLOCK_12.exec(text) ?? [];
   if (twelve) return { hour: (Number(hours) % 12) + (/p/i.test(half) ? 12 : 0), minute: Number(minutes), said: twelve };

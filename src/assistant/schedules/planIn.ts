@@ -9,7 +9,10 @@ import { clockIn } from './clockIn';
 import { DEFAULT_HOUR, scheduleOf, WEEKDAYS } from './scheduleRequest';
 
 const DAY_NAMES = WEEKDAYS.map(([name]) => name).join('|');
-/** "Gharama za kila mwezi" and "safari za kesho" say which are meant, not when they shall come. */
+/**
+ * "Gharama za kila mwezi" (monthly costs) and "safari za kesho" (tomorrow's trips) say what the user wants, not when to
+ * send it.
+ */
 const SAYS_WHICH = '(?<!\\b(?:ya|za|la|wa|cha|vya|of|for)\\s+)';
 const EACH = new RegExp(
   `${SAYS_WHICH}\\b(?:kila|every|each)\\s+((?:siku (?:ya )?)?(?:${DAY_NAMES})s?(?:(?:\\s*,\\s*|\\s+(?:na|and|hadi|mpaka|to)\\s+)(?:kila\\s+|every\\s+)?(?:${DAY_NAMES})s?)*|` +
@@ -18,7 +21,7 @@ const EACH = new RegExp(
     'baada ya\\s+\\S+(?:\\s+\\S+)?|(?:second|other|two|three|\\d+)\\s+\\w+|mwisho wa\\s+\\w+)\\b',
   'i',
 );
-/** "Monthly expenses" are a list. */
+/** "Monthly expenses" is the name of a list, not a schedule. */
 const OFTEN = /\b(?:daily|weekly|monthly|yearly|hourly)\b(?=\s*(?:$|[,.!\d]|(?:at|on|by|via|to|kwa|saa)\b))/i;
 const LATER = new RegExp(
   `${SAYS_WHICH}\\b(?:${oneOf(
@@ -40,16 +43,19 @@ const SENDS = new RegExp(
   `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
-/** Behind them stands what shall be done. */
+/** What to do follows after these words, as in "nikumbushe …" (remind me to …). */
 const REMINDS = /^(?:u?ni?kumbushe|remind me(?: to)?)\s+/i;
-/** Without a format, only the verb tells that it shall be mailed. */
+/** If the request names no format, only these verbs show that it asks for a mail. */
 const MAILS = new RegExp(`^(?:${verbForms('tum-, nitum-')}|(?:send|email|mail)\\b)`, 'i');
-/** "Magari yatakayofika kesho" and "magari mangapi" ask. */
+/**
+ * "Magari yatakayofika kesho" (trucks that will arrive tomorrow) and "magari mangapi" (how many trucks) are questions,
+ * not schedules.
+ */
 const ASKS = /\b(?:\w*ngapi|gani|nini|lini|nani|how|what|which|who|\w+taka[a-z]o\w+)\b/i;
 const JOINING = /^(?:na|and|uwe|the|kwamba|ya|saa)\s+(?=\S)|\s+(?:na|and|at|kuanzia|starting|from|on|tarehe \d+)$/i;
 const FORMATS = anywhere('pdf, excel, xlsx, csv, picha, picture, png', 'gi');
 const LEAST_MONEY = 1000;
-/** Whoever names nothing but a format has to say of what. */
+/** A request must name something to send. "PDF" alone isn't enough. */
 const SHORTEST_NAME = 4;
 
 function withoutEnds(text: string): string {
@@ -58,12 +64,12 @@ function withoutEnds(text: string): string {
 }
 
 /**
- * What a text wants to have again and again, or later, wherever it says so: "nitumie invoices PDF kwa email kila jumatatu
- * 8am". Null for a request that is meant now.
+ * Reads a request that should run regularly or later: "nitumie invoices PDF kila jumatatu 8am" (send me the invoices
+ * every Monday at 8). Null if the user wants it now.
  */
 export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text.trim();
-  // "Nipangie ajenda ya kikao"
+  // "Nipangie ajenda ya kikao" (plan an agenda for the meeting) asks for a text, not for a schedule.
   if (asksToWrite(typed)) return null;
   const polite = typed.replace(POLITE, '');
   const isPlanned = PLANNING.test(polite);
@@ -75,9 +81,10 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
     [each?.[0] ?? '', later ?? '', often ?? ''].reduce((left, part) => left.replace(part, ' '), said),
   );
   const named = clockIn(beside);
-  // "Kila asubuhi saa 1"
+  // In "kila asubuhi saa 1" (every morning at 7), the time needs both parts: "asubuhi" (morning) and "saa 1" (the first
+  // hour).
   const clock = clockIn(`${beside} ${each?.[1] ?? ''}`);
-  // "Kikao cha saa moja" only says which it is, or how long.
+  // In "kikao cha saa moja" (the seven o'clock meeting, or a meeting of one hour), the time belongs to the meeting.
   const isOfThing = IS_OF.test(beside.slice(0, named ? beside.indexOf(named.said) : 0));
   const isTimed = named !== null && !isOfThing && /\d|saa/i.test(named.said);
   if (typed.endsWith('?') || !(each || later || often || isTimed)) return null;
@@ -87,7 +94,7 @@ export function planIn(text: string): AssistantAction<'manage_schedule'> | null 
     .replace(REMINDS, '');
   const isQuestion = ASKS.test(rest);
   const isOrder = isPlanned || (SENDS.test(rest) ? each !== null || !isQuestion : each?.index === 0 && !isQuestion);
-  // Money is asked about where it is ordered.
+  // Requests to pay money are left to the conversations about payments.
   if (!isOrder || readNamedAmounts(rest).some(({ value }) => value !== null && value >= LEAST_MONEY)) return null;
   const wanted = withoutEnds(rest.replace(SENDS, ''));
   const command = MAILS.test(rest) && !namesFileFormat(wanted) ? withoutEnds(rest) : wanted;

@@ -22,13 +22,13 @@ export async function manageSchedules(
   return withSuggestions(await answerTo(action), options);
 }
 
-/** Nothing goes out that was wanted at another time. */
+/** Suggests schedules that are possible. Nothing is sent now, because the user wanted it at another time. */
 function tellPlans({ command, hour, minute }: ReportSchedule): AssistantActionResult {
   const time = `${hour}:${twoDigits(minute)}`;
   const message = [
-    'Ratiba kama hiyo siwezi kuiweka, na sijatuma chochote.',
+    'Siwezi kuweka ratiba kama hiyo, na sijatuma chochote.',
     `Ripoti inaweza kuja kila siku, au siku moja ya wiki, kwa saa unayotaja, mfano ${time}.`,
-    'Gusa moja hapa chini, au iombe sasa.',
+    'Bonyeza ratiba unayotaka hapa chini, au omba ripoti sasa hivi.',
   ].join('\n');
   const order = withVerb(command);
   return { message, suggestions: [`Kila siku ${time} ${order}`, `Kila jumatatu ${time} ${order}`, order] };
@@ -50,7 +50,7 @@ async function answerTo(action: AssistantAction<'manage_schedule'>): Promise<str
   return formatScheduleListMessage(await loadScheduledReports());
 }
 
-/** Reminds of the reports that are due; a press on a chip makes them. */
+/** Reminds the user of reports that are due. Pressing a suggestion creates the report. */
 export async function remindOfReports(tell: (text: string, chips: readonly string[]) => boolean): Promise<void> {
   try {
     await popDueScheduledCommands((due) => {
@@ -62,11 +62,11 @@ export async function remindOfReports(tell: (text: string, chips: readonly strin
       );
     });
   } catch {
-    // Nobody has asked: the reports stay due.
+    // The user hasn't asked for anything, so we show no error. The reports stay due.
   }
 }
 
-/** A planned report is kept without its verb, and would be shown in the chat. */
+/** Schedules are saved without their verb. Without a verb, the chat would show the report instead of sending it. */
 function withVerb(command: string): string {
   if (beginsWithVerb(command)) return command;
   if (impliesEmailDelivery(command)) return `Nitumie ${command}`;

@@ -4,7 +4,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, atStart } from '../language/phrases';
 import type { ReportSchedule } from '../requests/assistantAction';
 
-/** The first name of a day is the one that labels show. */
+/** Labels show the first name of each day. */
 export const WEEKDAYS: readonly (readonly [name: string, weekday: number])[] = [
   ['jumatatu', 1],
   ['monday', 1],
@@ -39,12 +39,14 @@ const PLANNING = /^(?:weka ratiba|set schedule|ratiba)\s*[:-]?\s*/i;
 const TIME_OF_DAY = /^kila\s+\S+\s+\d{1,2}(?::\d{2})?\s*(?:[ap]m)?\s+/i;
 const REMOVE = /\b(?:futa|ondoa|cancel|remove)\s+ratiba\s*(?:#|namba)?\s*(\d+)/i;
 
-/** Speaks of reports that come by themselves. */
 export function isScheduleManageRequest(text: string): boolean {
   return SCHEDULE.test(normalizeAssistantText(text));
 }
 
-/** "Weka ratiba kila Jumatano 8am nitumie truck owner report Tuvi PDF"; null for a text that plans nothing. */
+/**
+ * Reads a schedule such as "kila Jumatano 8am nitumie truck owner report" (send me this report every Wednesday at 8).
+ * Null if there is none.
+ */
 export function parseScheduleAddRequest(text: string): ReportSchedule | null {
   const said = normalizeAssistantText(text);
   if (!PLANS.test(said) || (LISTS.test(said) && !SETS.test(said))) return null;
@@ -79,12 +81,12 @@ function commandIn(text: string): string {
 
 const REMOVES = atStart('futa, ondoa, cancel, remove, delete');
 
-/** "Futa ratiba" doesn't say which: the list tells their numbers. */
+/** "Futa ratiba" (delete the schedule) doesn't say which one, so the answer lists all schedules with their numbers. */
 export function isScheduleRemoval(text: string): boolean {
   return REMOVES.test(text.trim());
 }
 
-/** The place in the list, from 0. */
+/** Index of the schedule in the list, from 0. */
 export function parseScheduleRemoveIndex(text: string): number | null {
   const number = REMOVE.exec(text)?.[1];
   return number === undefined ? null : Math.max(0, Number(number) - 1);

@@ -7,20 +7,20 @@ import type { ReportSchedule } from '../requests/assistantAction';
 
 export interface ScheduledReport extends ReportSchedule {
   readonly id: string;
-  /** The hour in which it was last offered. */
+  /** The hour in which the report was last offered. */
   readonly lastRunKey?: string;
   readonly createdAt: string;
 }
 
-/** All users of a device share them. */
+/** All users of a device share these schedules. */
 const STORED = 'qim_assistant_scheduled_reports:v1';
 const MOST_REPORTS = 20;
 const WINDOW_MINUTES = 8;
 
-/** Each change reads the list and writes it back. */
+/** Changes run one after another, because each one loads the whole list and saves it again. */
 const inTurn = createTurns();
 
-/** The newest first. */
+/** Returns the newest schedule first. */
 export async function loadScheduledReports(): Promise<readonly ScheduledReport[]> {
   const text = await keyValueStore.get(STORED);
   try {
@@ -52,7 +52,7 @@ export function addScheduledReport(schedule: ReportSchedule): Promise<ScheduledR
   });
 }
 
-/** Null when there is none at this place. */
+/** Returns null if there is no schedule at this index. */
 export function removeScheduledReport(place: number): Promise<ScheduledReport | null> {
   return inTurn(async () => {
     const reports = await loadScheduledReports();
@@ -63,7 +63,7 @@ export function removeScheduledReport(place: number): Promise<ScheduledReport | 
   });
 }
 
-/** Hands over what is due now, once in its hour. What `offer` doesn't take stays due. */
+/** Offers the reports that are due now, once an hour. If `offer` returns false, they stay due. */
 export function popDueScheduledCommands(
   offer: (due: readonly ScheduledReport[]) => boolean,
   now = Date.now(),

@@ -57,7 +57,7 @@ it('offers a report once in its hour on its day, and again when nobody took the 
     };
     await popDueScheduledCommands(offer, Date.parse(`${time}:00+03:00`));
   };
-  // The 4th of March 2026 is a Wednesday.
+  // 4 March 2026 is a Wednesday.
   await ask('2026-03-03T08:00');
   await ask('2026-03-04T07:55');
   await ask('2026-03-04T08:05', false);

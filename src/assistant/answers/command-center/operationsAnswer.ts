@@ -34,8 +34,8 @@ export const unreadableCommandCenter = {
 } as const;
 
 /**
- * What the command center says, in words. Only what the server has returned is told: a list that is missing is named,
- * and an empty one is no all-clear.
+ * Writes the answer from the command center's data. Lists that the server didn't send are named, so that nobody takes
+ * them for "nothing wrong".
  */
 export function formatOperationsAnswer(
   reply: unknown,
@@ -159,7 +159,7 @@ function overdueOf(trips: readonly TripProgressRow[]): readonly TripProgressRow[
   return trips.filter(({ overdueDays }) => (overdueDays ?? 0) > 0);
 }
 
-/** Undefined for trips that weren't read. */
+/** Undefined if the server couldn't load the trips. */
 function tripsOf({ tripProgress, tripProgressStatus }: CommandCenterPayload) {
   return tripProgressStatus === 'unavailable' ? undefined : tripProgress;
 }
@@ -208,7 +208,7 @@ function documents({ expiringDocuments: papers }: CommandCenterPayload, say: Say
   );
 }
 
-/** A driver is named, never called. */
+/** Tells the driver's name. Even after "call the driver", the assistant doesn't place a call. */
 function driverOf({ tripProgress = [] }: CommandCenterPayload, query: string, say: Say): string {
   const plate = query
     .slice(query.indexOf(':') + 1)

@@ -16,7 +16,7 @@ import { createSources, SOURCE } from '../reading/sources';
 const RECENT_DAYS = 90;
 const OLD_DEBT_DAYS = 60;
 
-/** How a customer stands: cargo on the road, trips, invoices and payments. */
+/** Sums up a customer: cargo on the road, trips, invoices and payments. */
 export async function answerCustomerIntel(token: string, query: string): Promise<string> {
   const today = businessDay();
   const customers = await readList('/customers', token, { timeoutMs: 60_000, priority: true });
@@ -93,7 +93,7 @@ interface Payment {
   readonly usd: number;
 }
 
-/** Some servers send a row for each payment, others the payments within their invoice. */
+/** Some servers send one row for each payment, others one row for each invoice with its payments inside. */
 function paymentsOf(rows: readonly JsonRecord[]): readonly Payment[] {
   const payments = new Map<string, Payment>();
   for (const row of rows) {

@@ -26,9 +26,12 @@ const MOST_ROUTES = 12;
 const POSTED_ON = fieldList('last_position_date', 'position_date');
 const POSTED_PLACE = fieldList('last_position_name');
 const ASKS_FOR_SILENT = anywhere('offline, hazionline, imezima, zimezima, bila gps, hazina gps, gps');
-const NO_EVENTS = 'Hakuna jibu la matukio ya GPS kwa sasa.';
+const NO_EVENTS = 'Sikupata taarifa za GPS kwa sasa.';
 
-/** What the fleet does just now: silent trackers, positions that nobody has posted, and the day in numbers. */
+/**
+ * Answers questions about the fleet today: trucks without a GPS signal, trucks whose position nobody has posted, and
+ * the day's figures.
+ */
 export async function answerFleetOps(token: string, operation: FleetOperation, query = ''): Promise<string> {
   const sources = createSources();
   switch (operation) {
@@ -48,7 +51,7 @@ export async function answerFleetOps(token: string, operation: FleetOperation, q
   }
 }
 
-/** The server knows stops, borders and delays; empty when it has no answer. */
+/** Asks the server about stops, borders and delays. Returns an empty text if it has no answer. */
 async function askForEvents(token: string, query: string): Promise<string> {
   const path = `/gps/ask?q=${encodeURIComponent(query.trim() || 'gps')}`;
   const reply = await fetchAuthedResource(path, token, { priority: true }).catch(() => null);
@@ -107,7 +110,7 @@ async function tellStalePositions(token: string, sources: Sources): Promise<stri
   ].join('\n');
 }
 
-/** The day of the last posted position; empty where there is none. */
+/** Date of the last posted position; empty if there is none. */
 function postedOn(route: JsonRecord): string {
   return leadingDay(readPostedPositionDateFromRoute(route) || firstFilledText(route, POSTED_ON));
 }

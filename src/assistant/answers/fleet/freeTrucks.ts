@@ -12,14 +12,14 @@ import { createSources, SOURCE } from '../reading/sources';
 export interface FreeTrucksResult {
   readonly free: readonly { readonly plate: string; readonly where: string }[];
   readonly total: number;
-  /** Open routes that name a truck. */
+  /** Number of open routes that have a truck. */
   readonly busy: number;
   readonly inactive: number;
 }
 
 const NOT_IN_USE = /inactive|sold|disabled|grounded|scrap|deleted/i;
 
-/** Trucks in use that no open route names; `vehicles` is null when the GPS couldn't be read. */
+/** Finds trucks in use that have no open route. `vehicles` is null if the GPS data couldn't be loaded. */
 export function computeFreeTrucks(
   trucks: readonly JsonRecord[],
   routes: readonly RouteFacts[],

@@ -16,7 +16,7 @@ const FLAGS: Readonly<Record<ComparedCost['flag'], string>> = {
   ok: '',
 };
 
-/** What a truck's trip costs beside others on the same road. */
+/** Compares the cost of a truck's trip with other trips between the same places. */
 export async function answerTripCompare(token: string, query: string): Promise<string> {
   if (!query) return 'Sema lori — mfano "Linganisha gharama za safari ya T 123 ABC".';
   const [openRoutes, { groups }] = await Promise.all([
@@ -52,7 +52,7 @@ export async function answerTripCompare(token: string, query: string): Promise<s
   ].join('\n');
 }
 
-/** The open trip, else the last one that has costs. */
+/** Id of the truck's open route if it has costs, otherwise of its latest route with costs. */
 function routeOf(plate: string, openRoutes: readonly RouteFacts[], groups: RouteGroups): string | undefined {
   const open = openRoutes.find((route) => plateMatches(plate, route.plate));
   if (open && groups.has(open.id)) return open.id;

@@ -26,13 +26,13 @@ import { corridorNormalTypes, corridorOf, type RouteExpenseGroup, type RouteGrou
 const COST_DAYS = 120;
 const SUMMED_DAYS = 90;
 
-/** A part of the answer, and what it warns of. */
+/** One part of the answer, with its warnings. */
 interface Section {
   readonly lines: readonly string[];
   readonly warnings: readonly string[];
 }
 
-/** How a truck stands: its trip, its place, its costs and its papers. */
+/** Sums up a truck: its trip, position, costs and documents. */
 export async function answerTruckIntel(token: string, query: string): Promise<string> {
   const today = businessDay();
   const found = findTruck(await readTruckList(token), query);
@@ -71,7 +71,7 @@ export async function answerTruckIntel(token: string, query: string): Promise<st
     .trim();
 }
 
-/** The truck, or what to ask back. */
+/** Returns the truck, or a question for the user if it isn't clear which truck is meant. */
 function findTruck(trucks: readonly JsonRecord[], query: string): JsonRecord | string {
   const wanted = normPlate(query);
   const similar = trucks.filter(({ registration_number }) => plateMatches(wanted, normPlate(registration_number)));

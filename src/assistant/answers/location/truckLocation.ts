@@ -16,13 +16,16 @@ const LIKELY = 75;
 
 export interface TruckLocation {
   readonly message: string;
-  /** The plate that the user may have meant: the message asks whether it is this one. */
+  /** A similar plate. The message asks the user whether this one was meant. */
   readonly proposed?: string;
-  /** The plates that begin as the user wrote. */
+  /** Plates that begin with what the user typed, if there are several. */
   readonly choices?: readonly string[];
 }
 
-/** Where a truck is, as staff have posted it and by its GPS. Fails when nothing was found and not all could be read. */
+/**
+ * Tells where a truck is, by GPS and by the position that staff have posted. Throws if nothing was found and some of
+ * the data couldn't be loaded.
+ */
 export async function answerTruckLocation(token: string, askedPlate: string): Promise<TruckLocation> {
   const [live, posted, trucks] = await Promise.allSettled([
     loadLive(token),
@@ -35,7 +38,7 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
   const begun = exact ? [] : listed.map(truckRowPlate).filter((own) => beginsLike(own, plateQuery));
   if (begun.length > 1) return { message: askWhichTruck(plateQuery, begun), choices: begun };
   const wanted = (truck && truckPlateLabel(truck)) || plateQuery;
-  // Plates differ by a letter: what is another truck's own is never taken for this one's.
+  // Plates often differ by one letter, so data that belongs to another truck's plate is never used.
   const others = new Set(listed.filter((row) => row !== truck).map((row) => normTruckPlate(truckRowPlate(row))));
   const isOthers = (plate: string) =>
     others.has(normTruckPlate(plate)) && normTruckPlate(plate) !== normTruckPlate(wanted);
@@ -68,7 +71,7 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
   };
 }
 
-/** A trailer is where its truck is. */
+/** Plate of the truck that pulls this trailer. */
 function pulledBy(trucks: readonly JsonRecord[], plate: string): string | undefined {
   const wanted = normTruckPlate(plate);
   const truck = trucks.find((row) => wanted !== '' && normTruckPlate(row.trailer_registration_number) === wanted);

@@ -9,7 +9,6 @@ import {
 const MOST = 20;
 const DAY = fieldList('start_date', 'tracking_date');
 
-/** The going and return routes that nobody has billed. */
 export function formatRoutesWithoutInvoiceListMessage(routes: readonly JsonRecord[]): string {
   if (routes.length === 0) {
     return [

@@ -7,7 +7,7 @@ interface CustomerCargo {
   readonly customer: string;
   readonly open: number;
   readonly late: number;
-  /** Of the route that has been open longest. */
+  /** Days since the customer's oldest open route began. */
   readonly age: number;
   readonly oldest: string;
 }
@@ -31,7 +31,7 @@ function cargoOfCustomers(routes: readonly RouteFacts[], today: string): readonl
   return [...customers.values()];
 }
 
-/** Whose cargo has been on the road for long, the longest first. */
+/** Customers with late cargo, the longest delay first. */
 export function lateCargoLines(routes: readonly RouteFacts[], today: string): readonly string[] {
   return cargoOfCustomers(routes, today)
     .filter(({ late }) => late > 0)

@@ -8,7 +8,7 @@ import { nearDestinationLines } from './nearDestination';
 import { watchCosts, watchVehicles } from './tripWatch';
 import { paperExpiryLines } from './truckPapers';
 
-/** Null for what couldn't be read. */
+/** The lists that the advice is based on. Null means that a list couldn't be loaded. */
 export interface LogisticsData {
   readonly routes: readonly RouteFacts[] | null;
   readonly vehicles: readonly FleetVehicle[] | null;
@@ -16,7 +16,7 @@ export interface LogisticsData {
   readonly costs: RecentCosts | null;
 }
 
-/** What the road asks for today, as far as it could be read. */
+/** Advice about late cargo, borders, documents and trip costs. Skips lists that couldn't be loaded. */
 export function logisticsAdviceItems(
   { routes, vehicles, papers, costs }: LogisticsData,
   today: string,

@@ -4,7 +4,7 @@ import type { RouteFacts } from '../reading/routeFacts';
 import { createSources, SOURCE } from '../reading/sources';
 import { townNearby, townWords } from './places';
 
-/** The trucks that are at the end of their way, by their GPS or by what staff have posted. */
+/** Lists trucks that are close to their destination, by GPS or by the position that staff have posted. */
 export function nearDestinationLines(
   routes: readonly RouteFacts[],
   vehicles: readonly FleetVehicle[],

@@ -27,7 +27,10 @@ const BORDERS =
   'tunduma nakonde kasumbalesa sakania namanga holili mutukula rusumo kabanga songwe kasumulu mandimba mpaka border';
 const ZAMBIA = 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi';
 
-/** They say no more of a truck than that it is on its way. */
+/**
+ * Words of a destination that don't name a town. A truck that is somewhere in Zambia hasn't reached "Lusaka, Zambia"
+ * yet.
+ */
 const NO_TOWN = new Set(
   (
     'zambia tanzania congo kongo malawi kenya uganda rwanda burundi mozambique msumbiji zimbabwe botswana namibia ' +
@@ -35,7 +38,7 @@ const NO_TOWN = new Set(
   ).split(' '),
 );
 
-/** Others on the roads, where nobody measures distances. */
+/** More towns along the company's roads. They have no coordinates here, so we can't measure how close a truck is. */
 const TOWNS = new Set(
   (
     'arusha bukoba chalinze isaka kabanga kahama kasumulu kibaha kigali kigoma lilongwe lindi makambako mikumi mlandizi moshi ' +
@@ -51,7 +54,7 @@ export function isTown(word: string): boolean {
   return Object.hasOwn(PLACES, said) || TOWNS.has(said);
 }
 
-/** Where trucks of the company go abroad. */
+/** Foreign countries that the company's trucks drive to, with their towns. */
 const ABROAD: Readonly<Record<string, string>> = {
   Zambia: 'zambia lusaka ndola kitwe chipata livingstone kabwe solwezi chingola kasama mpika serenje mkushi nakonde',
   Congo: 'congo lubumbashi kolwezi likasi kipushi sakania fungurume kasumbalesa goma bukavu',
@@ -61,10 +64,10 @@ const ABROAD: Readonly<Record<string, string>> = {
   Uganda: 'uganda kampala',
   Kenya: 'kenya nairobi mombasa',
 };
-/** As a place of its own: "magari yaliyo nje ya nchi". */
+/** Users ask for it as if it were a place: "magari yaliyo nje ya nchi" (trucks that are abroad). */
 const ANYWHERE_ABROAD = 'Nje ya nchi';
 
-/** Whatever somebody may say of where a truck is or goes to. */
+/** Place names that users may mention when they ask about trucks. */
 export const PLACE_NAMES: readonly string[] = [
   ...Object.keys(PLACES),
   ...TOWNS,
@@ -72,13 +75,15 @@ export const PLACE_NAMES: readonly string[] = [
   ANYWHERE_ABROAD,
 ].filter((name) => name !== 'dar');
 
-/** The country abroad of a town; empty for one in Tanzania. */
+/** Foreign country that a town is in; empty for towns in Tanzania. */
 function countryOf(town: string): string {
   const said = town.toLowerCase();
   return Object.keys(ABROAD).find((country) => ABROAD[country]?.split(' ').some((own) => said.includes(own))) ?? '';
 }
 
-/** Towns, and whatever else somebody may call where they are. */
+/**
+ * Adds the countries of foreign towns, and "Nje ya nchi" (abroad), so that questions about these also find the towns.
+ */
 export function withCountries(towns: readonly string[]): readonly string[] {
   const countries = towns.map(countryOf).filter(Boolean);
   return [...towns, ...countries, ...(countries.length > 0 ? [ANYWHERE_ABROAD] : [])];
@@ -89,7 +94,7 @@ function firstIn(text: string, words: string): string | undefined {
   return words.split(' ').find((word) => said.includes(word));
 }
 
-/** The border post that a text names. */
+/** Returns the border post that a text mentions. */
 export function isBorderText(text: string): string | undefined {
   return firstIn(text, BORDERS);
 }
@@ -98,7 +103,7 @@ export function isZambiaText(text: string): boolean {
   return firstIn(text, ZAMBIA) !== undefined;
 }
 
-/** The words of a destination by which a truck's place may tell that it is there. */
+/** Words that name the destination's town. A truck whose position contains one of them has arrived. */
 export function townWords(destination: string): readonly string[] {
   const words = destination.toLowerCase().split(/[^\p{L}\p{N}]+/u);
   return words.filter((word) => word.length >= 4 && !NO_TOWN.has(word));
@@ -107,7 +112,7 @@ export function townWords(destination: string): readonly string[] {
 const NEAR_KM = 45;
 const EARTH_DIAMETER_KM = 12_742;
 
-/** The known town of a destination, when the truck is close to it. */
+/** Returns the destination's town if the truck is within `NEAR_KM` of it. */
 export function townNearby(destination: string, latitude?: number, longitude?: number): string | null {
   const said = destination.toLowerCase();
   const town = LONGEST_FIRST.find((name) => said.includes(name));

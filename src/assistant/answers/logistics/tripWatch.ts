@@ -13,12 +13,15 @@ import { createSources, SOURCE } from '../reading/sources';
 import { isBorderText } from './places';
 import { TAUGHT_BY_DAYS, zambiaCostNotes } from './zambiaCosts';
 
-/** Since when a truck that hardly moves stands still; after the last hour only its GPS is old. */
+/**
+ * A slow truck counts as standing if its last GPS update is this many hours old. After `most`, only the GPS data is out
+ * of date.
+ */
 export const STANDING_HOURS = { least: 4, most: 36 };
 const HARDLY_MOVES_KMH = 8;
 const MOST = 5;
 
-/** Lines of the trucks to look after, and of the costs of their trips. */
+/** Lines about trucks that need attention. `forgotten` lists missing trip costs, `odd` unusual ones. */
 export interface TripWatch {
   readonly atBorder: readonly string[];
   readonly standing: readonly string[];
@@ -26,7 +29,7 @@ export interface TripWatch {
   readonly odd: readonly string[];
 }
 
-/** How long a truck has stood still; null for one that moves or hasn't been heard of for too long. */
+/** Hours that a truck has been standing. Null if it's moving, has only just stopped or has no recent GPS data. */
 export function standingHours({ speed, lastUpdate }: FleetVehicle): number | null {
   const hours = hoursSince(lastUpdate);
   if (speed === undefined || speed >= HARDLY_MOVES_KMH || hours === null) return null;

@@ -16,7 +16,7 @@ export function expiresSoon({ daysLeft }: TruckDocument): boolean {
   return daysLeft >= 0 && daysLeft <= WINDOW_DAYS;
 }
 
-/** Nobody renews the papers of a truck that doesn't run. */
+/** Trucks that are out of use don't need valid documents. */
 function isOfRunningTruck({ truckIsActive }: TruckDocument): boolean {
   return truckIsActive !== false;
 }
@@ -46,7 +46,7 @@ export async function answerDocumentExpiry(token: string, query = ''): Promise<s
 
   const sources = createSources();
   const papers = await sources.read(SOURCE.papers, loadPapers(token));
-  // The server's own short list still tells what runs out.
+  // If the full list can't be loaded, the server's short list still shows which documents expire soon.
   const { expired, soon } = paperExpiryLines(papers ?? (await readExpiring(token)));
   const lines = [
     ...(expired.length > 0 ? ['Zimeisha — omba hati mpya sasa:', ...expired.slice(0, MOST)] : []),
@@ -84,7 +84,7 @@ function searchWords(query: string): readonly string[] {
   return words.filter((word) => word.length >= 2 && !NO_SEARCH.has(word));
 }
 
-/** A plate is found however its blanks are set. */
+/** Finds plates with or without spaces: "T123ABC" also finds "T 123 ABC". */
 function holdsAll(paper: TruckDocument, words: readonly string[]): boolean {
   const { truckPlate, trailerPlate, typeName, notes } = paper;
   const plates = [truckPlate, trailerPlate].map(normPlate);
@@ -94,7 +94,7 @@ function holdsAll(paper: TruckDocument, words: readonly string[]): boolean {
   return words.every((word) => text.includes(word));
 }
 
-/** "Inaisha 2026-10-22 (siku 2)" */
+/** For example "inaisha 2026-10-22 (siku 2)" (expires on 22 October, in 2 days). */
 export function paperStanding(paper: TruckDocument): string {
   const { expiryDate, daysLeft } = paper;
   return isExpired(paper)

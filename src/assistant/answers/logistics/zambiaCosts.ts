@@ -3,9 +3,9 @@ import { routeAgeDays } from '../reading/routeFacts';
 import type { RouteExpenseGroup, RouteGroups } from '../trip-costs/routeGroups';
 import { isZambiaText } from './places';
 
-/** How far back trips teach what is usual. */
+/** Trips of the last 120 days show which costs are usual. */
 export const TAUGHT_BY_DAYS = 120;
-/** Used while too few trips have taught others. */
+/** Cost types that count as usual until there are enough past trips to learn from. */
 const FIRST_USUAL = new Map(['diesel', 'border', 'millage'].map((type) => [type, type]));
 const USUAL_SHARE = 0.4;
 const RARE_SHARE = 0.15;
@@ -18,10 +18,10 @@ export interface ZambiaCostNote {
   readonly odd: readonly string[];
 }
 
-/** What a trip was spent on, by type. */
+/** Labels of a trip's cost types, by type. */
 type Types = ReadonlyMap<string, string>;
 
-/** Clerks name the same cost in shorter and longer ways. */
+/** Staff name the same cost differently, so "border" and "border fees" count as one type. */
 function hasType(types: Types, type: string): boolean {
   if (types.has(type)) return true;
   return [...types.keys()].some(
@@ -29,7 +29,7 @@ function hasType(types: Types, type: string): boolean {
   );
 }
 
-/** "Other" tells nothing of what is usual. */
+/** Leaves out "other", which doesn't tell what the money was spent on. */
 function typesOf(group: RouteExpenseGroup | undefined): Types {
   const types = new Map<string, string>();
   for (const [key, { label }] of group?.byType ?? [])
@@ -50,7 +50,7 @@ function usualTypes(trips: readonly Types[]): Types {
   return new Map([...labels].filter(([key]) => isUsual(key)));
 }
 
-/** Open trips to Zambia that lack a usual cost, or have one that such trips hardly ever have. */
+/** Finds open trips to Zambia that lack a usual cost or have an unusual one. */
 export function zambiaCostNotes(
   openRoutes: readonly RouteFacts[],
   groups: RouteGroups,

@@ -57,8 +57,8 @@ function owedForOrders(orders: readonly JsonRecord[], nameOf: (supplierId: strin
 }
 
 /**
- * Some orders are booked as expenses, too: the two sums are told apart and never added. Without names there is only
- * the sum.
+ * Unpaid expenses by supplier. Some orders are also recorded as expenses, so this sum is never added to that of the
+ * orders. Without the suppliers' names, only the sum is shown.
  */
 function debtLines(debts: readonly JsonRecord[], nameOf: ((supplierId: string) => string) | null): readonly string[] {
   const owed = debts

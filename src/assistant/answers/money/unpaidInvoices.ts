@@ -3,16 +3,15 @@ import { readableAmount } from '@/core/money/amounts';
 import { inOwnCurrency } from '@/records/invoices/invoiceMoney';
 import { readInvoiceDate, readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 
-/** An invoice that somebody still owes, as the answers sum and list it. */
 export interface UnpaidInvoice {
   readonly number: string;
   readonly party: string;
-  /** Its day; empty when the record has none. */
+  /** Invoice date; empty if the record has none. */
   readonly day: string;
-  /** Of the two, only its own currency. */
+  /** Unpaid amount in the invoice's own currency. The amount in the other currency is 0. */
   readonly tzs: number;
   readonly usd: number;
-  /** Also of dollars, as far as the record has them. */
+  /** Unpaid amount in shillings, also for dollar invoices. 0 if the server doesn't give it. */
   readonly worthTzs: number;
 }
 
@@ -20,7 +19,6 @@ function whole(amount: unknown): number {
   return Math.max(0, Math.round(readableAmount(amount)));
 }
 
-/** Of any list of invoices, those that aren't paid. */
 export function readUnpaidInvoices(invoices: readonly JsonRecord[]): readonly UnpaidInvoice[] {
   return invoices.flatMap((invoice) => {
     const [tzs, usd] = [whole(invoice.unpaid_amount), whole(invoice.unpaid_amount_usd)];
@@ -41,11 +39,11 @@ export interface PartyDebt {
   readonly tzs: number;
   readonly usd: number;
   readonly worthTzs: number;
-  /** The day of the oldest invoice that has one. */
+  /** Date of the oldest invoice; empty if none has a date. */
   readonly oldest: string;
 }
 
-/** Who owes the most stands first. */
+/** Sums unpaid invoices by customer, the largest debt first. */
 export function groupUnpaidInvoicesByParty(invoices: readonly UnpaidInvoice[]): readonly PartyDebt[] {
   const parties = new Map<string, PartyDebt>();
   for (const { party, day, tzs, usd, worthTzs } of invoices) {
@@ -64,7 +62,7 @@ export function groupUnpaidInvoicesByParty(invoices: readonly UnpaidInvoice[]): 
   return [...parties.values()].sort((a, b) => b.worthTzs - a.worthTzs || b.usd - a.usd);
 }
 
-/** A missing day is older than none. */
+/** Returns the earlier date, or the only one if the other is empty. */
 export function oldestDay(a: string, b: string): string {
   if (!a || !b) return a || b;
   return a < b ? a : b;

@@ -7,7 +7,7 @@ import { readList } from '../reading/companyLists';
 
 const MOST = 8;
 
-/** A supplier's cost that posts itself month by month. */
+/** A supplier's cost that is recorded in monthly installments. */
 export interface Installment {
   readonly supplier: string;
   readonly truck: string;
@@ -15,7 +15,7 @@ export interface Installment {
   readonly amount: number;
   readonly posted: number;
   readonly count: number;
-  /** This month's is still to be posted, or an earlier one. */
+  /** An installment for this month or an earlier one still has to be recorded. */
   readonly isDue: boolean;
 }
 

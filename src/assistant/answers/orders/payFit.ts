@@ -9,7 +9,7 @@ const BALANCE = fieldList('available_balance', 'available_amount', 'current_bala
 const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 const SUPPLIER_ID = fieldList('supplier_id', 'id');
 
-/** What a supplier still holds of the company's money; null when the server doesn't say. */
+/** Prepaid money that the company still has with a supplier. `balance` is null if the server doesn't state it. */
 export interface SupplierBalance {
   readonly id: string;
   readonly name: string;
@@ -27,7 +27,10 @@ export async function readSupplierBalances(token: string): Promise<readonly Supp
   });
 }
 
-/** How many of a supplier's orders its funds cover, the oldest first: none is passed over for a smaller one. */
+/**
+ * Tells how many of a supplier's unpaid orders its balance covers. Stops at the first order that is too large, the
+ * oldest first.
+ */
 export async function answerPayFit(token: string, query: string): Promise<string> {
   if (!query.trim()) {
     return 'Sema supplier. Mfano: "Naweza kulipa KORVEL TYRE" — nitaonyesha order ngapi salio linatosha, kuanzia za zamani.';

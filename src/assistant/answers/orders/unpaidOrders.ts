@@ -26,7 +26,7 @@ export function orderSupplierName(order: JsonRecord): string {
 export interface Order {
   readonly number: string;
   readonly day: string;
-  /** In days; 0 for an order without a day. */
+  /** Days since the order date; 0 if the order has no date. */
   readonly age: number;
   readonly supplier: string;
   readonly supplierId: string;
@@ -51,7 +51,7 @@ export function readOrders(orders: readonly JsonRecord[], today: string): readon
 
 export const unpaidOf = ({ unpaid }: Order) => unpaid;
 
-/** The supplier has waited for a month or longer. */
+/** The order has been unpaid for 30 days or longer. */
 export function isLongDue({ age }: Order): boolean {
   return age >= LONG_DUE_DAYS;
 }

@@ -17,22 +17,22 @@ const LONGEST = 80;
 const WHEN = fieldList('created_at', 'timestamp');
 const WHO = fieldList('user_name', 'user_email');
 const WHAT = fieldList('summary_line', 'action', 'event', 'description', 'module');
-/** They belong to the request: in "staff activity leo" nobody is named. */
+/** Words that can't be part of a user's name. "Staff activity leo" (today) names no user. */
 const REQUEST_WORDS = anywhere(
   'activity, log, logs, audit, ukaguzi, shughuli, kazi, za, ya, wa, leo, today, jana, yesterday, the, for, of, on, ' +
     'nani, alifanya, nini',
   'gi',
 );
 
-/** Of users, by their ids. */
+/** Names of users, by user id. */
 type Names = ReadonlyMap<string, string>;
 
-/** Who did what on a day. */
+/** Tells what users did on a day. */
 export async function answerActivityLog(
   token: string,
   { date = businessDay(), userQuery = '' }: Omit<AssistantAction<'audit_query'>, 'kind'>,
 ): Promise<string> {
-  // Without their list, people are named as far as the log does.
+  // If the user list can't be loaded, the log's own names are used.
   const names = buildUserDisplayNameMap(await readList('/users', token).catch(() => []));
   const asked = tidy(userQuery.replace(/\b20\d\d-\d\d-\d\d\b/g, ' ').replace(REQUEST_WORDS, ' '));
   const query = listQuery({ date, user_id: asked && idOf(asked, names) });
@@ -49,7 +49,7 @@ function idOf(asked: string, names: Names): string {
   return [...names].find(([, name]) => name.toLowerCase().includes(wanted))?.[0] ?? asked;
 }
 
-/** Some servers sort the events by user, others keep them back until a user is named. */
+/** Some servers group the events by user, others send none until the request names a user. */
 function eventsIn(reply: unknown, people: readonly JsonRecord[]): readonly JsonRecord[] {
   if (isJsonRecord(reply) && Array.isArray(reply.events_flat)) return recordsIn(reply.events_flat);
   const sorted = people.flatMap(({ user_id, events }) => recordsIn(events).map((event) => ({ user_id, ...event })));
@@ -67,7 +67,7 @@ function formatPeople(people: readonly JsonRecord[], names: Names, date: string)
     '',
     ...counts.slice(0, MOST_LINES).map(({ name, count }) => `• ${name}: ${count}`),
     '',
-    `Kwa undani: "Ukaguzi user ${first?.name}".`,
+    `Kwa maelezo zaidi, sema "Ukaguzi user ${first?.name}".`,
   ].join('\n');
 }
 

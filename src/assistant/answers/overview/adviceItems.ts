@@ -8,12 +8,12 @@ import { isLongDue, type Order, unpaidOf } from '../orders/unpaidOrders';
 import { moneyPair, sumOf, tzs } from '../reading/answerTexts';
 import type { FleetVehicle } from '../reading/companyLists';
 
-/** One point of the health advice. */
+/** One piece of advice about the company's business. */
 export interface AdviceItem {
   readonly title: string;
-  /** May hold several lines. */
+  /** One or more lines. */
   readonly detail: string;
-  /** Names what to say next. */
+  /** What to do, often with a sentence that the user can say to the assistant. */
   readonly advice: string;
 }
 
@@ -35,7 +35,7 @@ interface StatedBalance extends SupplierBalance {
   readonly balance: number;
 }
 
-/** One that the server doesn't state is neither low nor negative. */
+/** A balance that the server doesn't state counts neither as low nor as negative. */
 function isStated(row: SupplierBalance): row is StatedBalance {
   return row.balance !== null;
 }
@@ -97,7 +97,9 @@ export function longDueOrders(orders: readonly Order[]): AdviceItem | null {
       };
 }
 
-/** Funds that don't cover the supplier's orders; only without any, those that are merely low. */
+/**
+ * Warns about suppliers whose balance doesn't cover their unpaid orders. If there are none, warns about low balances.
+ */
 export function shortBalances(
   balances: readonly SupplierBalance[],
   orders: readonly Order[],

@@ -24,7 +24,7 @@ import { computeSmartAlerts, type SmartAlerts } from './smartAlerts';
 
 const MOST_DECISIONS = 6;
 
-/** The company's day on one screen: what can't be read has no line, and is named at the end. */
+/** Sums up the company's day. Leaves out lists that couldn't be loaded and names them at the end. */
 export async function answerDailySummary(token: string): Promise<string> {
   const today = businessDay();
   const sources = createSources();
@@ -32,7 +32,7 @@ export async function answerDailySummary(token: string): Promise<string> {
     sources.read(SOURCE.openRoutes, loadOpenRoutes(token)),
     sources.read(SOURCE.trucks, readTruckList(token)),
     sources.read(SOURCE.gps, loadLive(token)),
-    // The alerts tell when it can't be read.
+    // If this list fails, the smart alerts already name it.
     loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS)).catch(() => null),
     computeSmartAlerts(token),
     sources.read(SOURCE.invoices, loadUnpaidInvoices(token)),
@@ -105,7 +105,7 @@ function lateLine(routes: readonly RouteFacts[], today: string): string {
   return `⏱ Mizigo iliyochelewa (siku ${DELAY_DAYS}+): ${late.length}${named && ` — ${named}`}`;
 }
 
-/** Only what could be read is counted. */
+/** Counts unusual costs. Leaves out those whose list couldn't be loaded. */
 function unusualLine(alerts: SmartAlerts, forgotten: number | null): string | null {
   const { tripCosts, fuel, missing, duplicateExpenses, duplicatePayments, unavailable } = alerts;
   const isRead = (start: string) => !unavailable.some((name) => name.startsWith(start));
@@ -118,7 +118,7 @@ function unusualLine(alerts: SmartAlerts, forgotten: number | null): string | nu
   return parts.length > 0 ? `⚠ Gharama zisizo za kawaida: ${parts.join(' · ')}` : null;
 }
 
-/** The first of each kind, the most urgent kind first. */
+/** The first alert of each kind, the most urgent kind first. */
 function decisionsOf(
   alerts: SmartAlerts,
   [forgotten]: readonly string[],

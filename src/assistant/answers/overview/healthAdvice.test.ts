@@ -5,7 +5,7 @@ const rows = (data: unknown): Answer => ({ data: { data } });
 const refused: Answer = { status: 403, data: {} };
 const nothing = rows([]);
 
-/** Each question is one of another user: nothing is kept from the last one. */
+/** Each question gets a token of its own, so that nothing comes from the cache. */
 let users = 0;
 function advise(answers: Readonly<Record<string, Answer>>, otherwise = nothing): Promise<string> {
   answerAddresses(answers, otherwise);

@@ -32,18 +32,18 @@ import {
 const LOW_BALANCE_TZS = 2_000_000;
 const MOST_ITEMS = 8;
 
-/** What an all-clear speaks of, by what must have been read for it. */
+/** What the reply "everything is fine" can mention: invoices, orders, installments, trucks and documents. */
 type Subject = 'invoice' | 'order' | 'installment' | 'lori' | 'hati';
 const SUBJECTS: readonly Subject[] = ['invoice', 'order', 'installment', 'lori', 'hati'];
 
-/** What needs attention today; an empty text for somebody whose role may read nothing of it. */
+/** Tells what needs attention today. Returns an empty text if the user's role may see none of the data. */
 export async function buildProactiveAlertsMessage(token: string, lowBalance = LOW_BALANCE_TZS): Promise<string> {
   const today = businessDay();
   const refused = new Set<Subject>();
   const unread: string[] = [];
   let failure: unknown;
 
-  /** A list that the role may not read is nobody's failure; any other one spoils the all-clear. */
+  /** Skips lists that the user's role may not see. After any other failure, we can't say that everything is fine. */
   async function read<Rows>(subject: Subject, name: string, reading: Promise<Rows>): Promise<Rows | null> {
     try {
       return await reading;
@@ -75,7 +75,7 @@ export async function buildProactiveAlertsMessage(token: string, lowBalance = LO
     negativeBalances(balances ?? []),
     unpaidInvoices(invoices ?? [], today),
     longDueOrders(owed),
-    // Without the orders nobody knows whether a balance covers them.
+    // Without the orders, we don't know whether a balance covers them.
     orders && shortBalances(balances ?? [], owed, lowBalance),
     dueInstallments(plans ?? []),
     unbilledRoutes(unbilled ?? []),

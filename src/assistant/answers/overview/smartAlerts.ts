@@ -29,7 +29,7 @@ import {
 import { corridorNormalTypes, type RouteGroups } from '../trip-costs/routeGroups';
 import { corridorKey } from '../trip-costs/tripCost';
 
-/** Lines of what looks wrong, each list whole: whoever shows one says how much more there is. */
+/** Complete lists of what looks wrong. Answers show only the first lines and say how many more there are. */
 export interface SmartAlerts {
   readonly tripCosts: readonly string[];
   readonly fuel: readonly string[];
@@ -38,17 +38,17 @@ export interface SmartAlerts {
   readonly duplicatePayments: readonly string[];
   readonly longDelays: readonly string[];
   readonly documents: readonly string[];
-  /** The lists that couldn't be read. */
+  /** Names of the lists that couldn't be loaded. */
   readonly unavailable: readonly string[];
 }
 
 const RECENT_DAYS = 30;
 const REPORT_DAYS = 45;
 const PAYMENT_DAYS = 120;
-/** How many are read: who has seen none of them has nothing to say. */
+/** Number of lists that the alerts are based on. If all of them fail, we can't say that nothing looks wrong. */
 const LISTS = 5;
 
-/** Never fails: what can't be read is named. */
+/** Never throws: `unavailable` names the lists that couldn't be loaded. */
 export async function computeSmartAlerts(token: string): Promise<SmartAlerts> {
   const today = businessDay();
   const since = isoDaysAgo(today, RECENT_DAYS);
@@ -68,7 +68,7 @@ export async function computeSmartAlerts(token: string): Promise<SmartAlerts> {
     !papers && SOURCE.papers,
     !routes && SOURCE.openRoutes,
   ];
-  // Each of them goes through thousands of costs: taps go in between.
+  // Each step goes through thousands of costs, so the app gets time to handle taps in between.
   await giveWay();
   const fuel = expenses ? fuelLines(expenses, since) : [];
   await giveWay();
@@ -118,7 +118,7 @@ function doubleExpenseLines({ costs }: RecentCosts, since: string): readonly str
   );
 }
 
-/** What open trips should have cost by now, and nobody has written down. */
+/** Usual costs that nobody has recorded yet for open trips. */
 function forgottenLines(routes: readonly RouteFacts[], groups: RouteGroups, today: string): readonly string[] {
   return routes.flatMap((route) => {
     const corridor = corridorKey(route.from, route.to);

@@ -20,12 +20,14 @@ const ANSWERS: ReadonlyMap<string, (token: string, query: string) => Promise<str
   ['smart_alerts', answerSmartAlerts],
 ]);
 
-/** Worked out on the device, from the company's lists. Fails when one fails without which there is no answer. */
+/**
+ * Works out the answer on the device, from the company's lists. Throws if a list that the answer needs can't be loaded.
+ */
 export async function answerCeoIntel(token: string, { topic, query }: Fields): Promise<string> {
   return (await ANSWERS.get(topic)?.(token, query)) ?? 'Sijaelewa ombi hilo.';
 }
 
-/** A stored request may have a topic of another version of the app. */
+/** `topic` can be any text, because a saved request may come from another version of the app. */
 type Fields = Omit<CeoIntelRequest, 'topic'> & { readonly topic: string };
 
 const SUMMARY = 'Nipe summary ya leo';
@@ -37,7 +39,7 @@ const CHIPS: ReadonlyMap<string, readonly string[]> = new Map([
   ['smart_alerts', ['Hati inaisha', 'Angalia safari', SUMMARY]],
 ]);
 
-/** What to ask next. */
+/** Questions that the user may want to ask next. */
 export function ceoIntelSuggestions({ topic, query }: Fields): readonly string[] {
   if (topic === 'truck') return [`Linganisha gharama za ${query}`, 'Smart alerts', SUMMARY];
   return CHIPS.get(topic) ?? [SUMMARY, 'Smart alerts', 'Nipe ushauri'];

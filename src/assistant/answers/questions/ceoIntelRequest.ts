@@ -15,16 +15,16 @@ export type CeoTopic =
   | 'truck'
   | 'customer';
 
-/** A short question about the fleet or the money. */
+/** A short question about the company's trucks or money. */
 export interface CeoIntelRequest {
   readonly topic: CeoTopic;
-  /** A plate, a customer's name, or which part of the command center; may be empty. */
+  /** A plate, a customer's name or a part of the command center. May be empty. */
   readonly query: string;
 }
 
 const PLATE = new RegExp(String.raw`\bT\s*\d{3,4}(?:${PLATE_GAP}[A-Z]{2,3}(?:\s*[A-Z])?)?\b`, 'i');
 
-/** The first plate in a text, in capitals. */
+/** Returns the first plate in a text, in capitals. */
 export function extractPlateQuery(text: string): string | null {
   const plate = PLATE.exec(text)?.[0];
   return plate === undefined ? null : tidy(plate).toUpperCase();
@@ -35,7 +35,7 @@ const COMMANDS = atStart(
     'create, add, ongeza, weka, post, tuma, send, email, export, pakua, download, fungua, open, nitumie',
 );
 
-/** Parts of the command center, by their own words. */
+/** Parts of the command center, with the phrases that ask for them. */
 const OPERATIONS: readonly (readonly [query: string, words: RegExp])[] = [
   [
     'briefing',
@@ -55,7 +55,7 @@ const OPERATIONS: readonly (readonly [query: string, words: RegExp])[] = [
   ],
 ];
 
-/** About the driver of a truck that the question names. */
+/** Phrases that ask about a truck's driver. They count only if the question names a truck. */
 const DRIVER: readonly (readonly [prefix: string, words: RegExp])[] = [
   ['call:', anywhere('call the driver, mpigie dereva, piga simu')],
   [
@@ -135,7 +135,7 @@ const STATUS = anywhere(
   'hali ya, status, detail, details, taarifa za, taarifa ya, habari za, kuhusu, about, info, intelligence, kila kitu, ' +
     'everything, full report, ripoti ya gari, truck report, summary ya, muhtasari wa, nipe hali, check, angalia',
 );
-/** So short a question is the plate alone. */
+/** A question this short is little more than a plate, so it asks about the truck in general. */
 const PLATE_ALONE = 12;
 
 const CUSTOMER = anywhere('mteja, customer, client, wateja');
@@ -154,12 +154,12 @@ const CUSTOMER_REQUEST = anywhere(
   'gi',
 );
 
-/** What a question about a customer says beside the request: the name. */
+/** Removes the words of the question, so that only the customer's name is left. */
 export function stripCustomerQuery(text: string): string {
   return tidy(text.replace(CUSTOMER_REQUEST, ' '));
 }
 
-/** Null for what is no such question. The first rule that fits decides. */
+/** Finds a question about the company's trucks or money. Returns null if the text isn't one. */
 export function parseCeoIntelRequest(text: string): CeoIntelRequest | null {
   const said = tidy(text.toLowerCase().replace(/[?!.,]+/g, ' '));
   if (said.length < 3 || COMMANDS.test(said)) return null;

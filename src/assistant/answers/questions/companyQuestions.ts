@@ -18,7 +18,7 @@ import { hearsOfMoney, isAboutMoney, ONLY_BOOKS } from '../records/whoMayHear';
 import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
 import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
 
-/** "Rekodi malipo ya mteja KOPEL …" is no question about KOPEL. */
+/** "Rekodi malipo ya mteja KOPEL" (record a payment by the customer KOPEL) isn't a question about KOPEL. */
 const RECORDS = atStart('rekodi, record, andika, fanya');
 const ADVICE_ALONE = wholly('nipe ushauri, tafadhali nipe ushauri, nipe ushauri tafadhali');
 const SUMMARY_ALONE = wholly('summary, summary tafadhali, summary please');
@@ -27,24 +27,27 @@ const PAPERS = atStart('hati');
 const ASKED_IN_SWAHILI = anywhere('dereva, mpigie, nipe, gani, ziko, zipo');
 const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
 
-/** What the company is asked; null for what isn't meant so, however much it sounds like it. */
+/**
+ * Finds a question about the company. Returns null for exports, schedules and other requests that use the same words.
+ */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
   if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || planIn(words)) return null;
   if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
   const request = parseCeoIntelRequest(withCorrectSpelling(words)) ?? parseCeoIntelRequest(text);
   if (!request) return null;
-  // "Hati inaisha" and "hati ya T 123 ABC" ask for the papers themselves.
+  // "Hati inaisha" (documents that expire) and "hati ya T 123 ABC" (documents of this truck) ask for the documents
+  // themselves.
   return PAPERS.test(said) && request.query !== 'documents' ? null : request;
 }
 
-/** Whoever names somebody, or other days, isn't told the figures of all. */
+/** Returns null if the message also names people or dates, because these answers cover the whole company. */
 async function wholeQuestionIn(turn: Turn): Promise<CeoIntelRequest | null> {
   const request = questionIn(turn);
   return request && takesAll({ kind: 'ceo_intel', ...request }, await readMessage(turn)) ? request : null;
 }
 
-/** What is free, late or standing still, as the command center has it. */
+/** Answers from the command center which trucks are free, late or standing still. */
 export async function answerOperations(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, options } = turn;
   const request = options.token ? await wholeQuestionIn(turn) : null;
@@ -60,7 +63,7 @@ export async function answerOperations(turn: Turn): Promise<AssistantTurnResult 
   return finish(request, message, turn);
 }
 
-/** Debts, costs, customers and trucks, worked out from the company's lists. */
+/** Answers questions about debts, costs, customers and trucks from the company's lists. */
 export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const { token } = options;

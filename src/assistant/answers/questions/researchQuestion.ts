@@ -1,6 +1,6 @@
 import type { AssistantAction } from '../../requests/assistantAction';
 
-/** What the server's assistant is asked for when somebody wants more than a figure. */
+/** Builds the question for the server's assistant when the user wants an analysis and not just a figure. */
 export function enrichResearchQuestion({
   question,
   compare,

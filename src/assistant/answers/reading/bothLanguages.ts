@@ -1,6 +1,9 @@
-/** What records hold in English, and people ask for in Swahili: "mbolea" are fertilisers, "ada ya shule" are school fees. */
+/**
+ * Swahili translations of English words in our records. With them, "mbolea" finds "fertilisers" and "ada ya shule"
+ * finds "school fees".
+ */
 export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
-  // What customers trade in, and what lies in the store.
+  // Customers' goods and spare parts in the store.
   ['fertilisers', ['mbolea']],
   ['tiles', ['vigae']],
   ['cement', ['saruji']],
@@ -12,7 +15,7 @@ export const IN_SWAHILI: ReadonlyMap<string, readonly string[]> = new Map([
   ['tarpaulin', ['turubai', 'maturubai']],
   ['filter', ['kichujio', 'vichujio', 'filta']],
   ['brake', ['breki']],
-  // What people need money for.
+  // What people request money for.
   ['school', ['shule', 'shuleni']],
   ['term', ['muhula']],
   ['hospital', ['hospitali']],

@@ -3,9 +3,8 @@ import { sessionChanged } from '@/core/http/sessionEpoch';
 import { onReadsOld } from '@/core/server-calls/followReads';
 
 /**
- * Keeps for some time what one kind of question to the server gave: a talk asks for the same lists again and again.
- * Those who ask while it is on its way share the answer. A failed one is forgotten, and so is one that a write in the
- * app has made old.
+ * Caches what `load` returns for `keptMs`. Questions that come while it is loading share the request. Failures aren't
+ * cached, and a write to one of the `addresses` clears the cache.
  */
 export function cachedRead<Result>(
   addresses: readonly string[],

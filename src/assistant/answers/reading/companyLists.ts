@@ -23,12 +23,12 @@ export async function readList(path: string, token: string, options: ReadOptions
   return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
 }
 
-/** Open routes with the positions that staff have posted. */
+/** Loads open routes with the positions that staff have posted. */
 export function readPostedRoutes(token: string): Promise<Rows> {
   return readList('/reports/tracking?filter=open_routes', token).catch(() => readList('/tracking', token));
 }
 
-/** Thousands of rows, while taps go first. */
+/** Reads thousands of rows in slices, so that the app still responds to taps. */
 function readEach<Row>(rows: Rows, readRow: (row: JsonRecord) => Row): Promise<readonly Row[]> {
   return runInSlices(
     (function* () {
@@ -53,21 +53,21 @@ export const loadAllRoutes = cachedRead(['/routes'], 5 * MINUTE_MS, async (token
   readEach(await readList('/routes', token, SLOW), readRouteFacts),
 );
 
-/** A live vehicle; `plate` is its name in the normal form. */
+/** A vehicle with live GPS data. `plate` is its name in the normal form of plates. */
 export interface FleetVehicle extends LiveVehicle {
   readonly plate: string;
 }
 
 const LIVE = '/tracking/vehicles/live';
 
-/** With the names of the places, which take the server longer. */
+/** Asks for place names, too, which take the server longer. If that fails, loads the vehicles without them. */
 export const loadLive = cachedRead([LIVE], MINUTE_MS, async (token): Promise<readonly FleetVehicle[]> => {
   const named = fetchAuthedResource(`${LIVE}?names=1`, token, { timeoutMs: 45_000, priority: true });
   const reply = await named.catch(() => fetchAuthedResource(LIVE, token, { priority: true }));
   return parseLiveFleetPayload(reply).vehicles.map((vehicle) => ({ ...vehicle, plate: normPlate(vehicle.name) }));
 });
 
-/** The costs of some days as the server has them, or all. */
+/** Loads the cost records of a period, or all of them. */
 export function readCostRows(token: string, { from = '', to = '' }: Partial<Period> = {}): Promise<Rows> {
   const days = [from && `&from=${from}`, to && `&to=${to}`].join('');
   return readList(`/reports/expenses?mode=expense_type_export${days}`, token, SLOW);
@@ -82,7 +82,7 @@ export interface RecentCosts {
   readonly groups: RouteGroups;
 }
 
-/** From a day on. */
+/** Loads the costs since a date. */
 export const loadRecentExpenses = cachedRead(
   ['/reports/expenses'],
   5 * MINUTE_MS,
@@ -96,7 +96,7 @@ export function readCostsOf(token: string, from: string, to = from): Promise<rea
   return readCosts(token, { from, to });
 }
 
-/** What trucks and trailers carry now: a renewed paper takes the place of the one before. */
+/** Loads the current documents of trucks or trailers. Documents that have been renewed are left out. */
 const papersAt = (path: string) =>
   cachedRead([path], 5 * MINUTE_MS, async (token) => {
     const rows = await readList(path, token, { timeoutMs: 60_000, priority: true });
@@ -104,7 +104,6 @@ const papersAt = (path: string) =>
   });
 
 export const loadPapers = papersAt('/trucks/documents');
-/** Those that trailers have of their own. */
 export const loadTrailerPapers = papersAt('/trailers/documents');
 
 export const loadUnpaidInvoices = cachedRead(['/invoices/unpaid'], 2 * MINUTE_MS, (token) =>
@@ -115,7 +114,7 @@ export const loadStockOrders = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (tok
   readList('/stock-orders?summary=1', token, { timeoutMs: 120_000, priority: true }),
 );
 
-/** With what was bought, which takes the server longer. */
+/** Includes the ordered items, which take the server longer. */
 export const loadOrdersWithItems = cachedRead(['/stock-orders'], 2 * MINUTE_MS, (token) =>
   readList('/stock-orders', token, { timeoutMs: 120_000, priority: true }),
 );

@@ -8,7 +8,7 @@ export function isToday(period: { readonly from: string; readonly to: string } |
   return period?.from === businessDay() && period.to === businessDay();
 }
 
-/** Whole days from one day to another, fewer than none when the second is earlier; 0 when either is no day. */
+/** Full days from one date to another. Negative if the second date is earlier, and 0 if either isn't a date. */
 export function daysBetween(from: string, to: string): number {
   const days = Math.floor((dayTime(to) - dayTime(from)) / DAY_MS);
   return Number.isFinite(days) ? days : 0;
@@ -24,7 +24,7 @@ function dayTime(date: string): number {
   return /^\d{4}-\d\d-\d\d$/.test(day) ? Date.parse(day) : Number.NaN;
 }
 
-/** Null for what is no time: such a vehicle wasn't seen just now. */
+/** Returns null if the text isn't a valid time. */
 export function hoursSince(time: string | undefined): number | null {
   const hours = (Date.now() - readGpsFixTime(time)) / HOUR_MS;
   return Number.isFinite(hours) ? Math.max(0, hours) : null;

@@ -7,50 +7,47 @@ import { isClosedDuzadezozStatus } from '@/records/routes/routeStatus';
 import { daysBetween } from './days';
 import { normPlate } from './plates';
 
-/** What the answers say of a route. What the server doesn't say is an empty text. */
+/** Facts about a route. Fields that the server leaves out are empty texts. */
 export interface RouteFacts {
   readonly id: string;
   readonly number: string;
-  /** Of which it is the way there, or the way back. */
+  /** Id of the trip. The route there and the route back belong to the same trip. */
   readonly trip: string;
   readonly status: string;
   readonly truck: string;
-  /** In its normal form. */
+  /** Plate of `truck` in its normal form. */
   readonly plate: string;
   readonly trailer: string;
   readonly customer: string;
   readonly customerId: string;
   readonly from: string;
   readonly to: string;
-  /** It is the way home. */
   readonly isReturn: boolean;
-  /** By which its customer was billed. */
+  /** Number of the invoice for this route. */
   readonly invoice: string;
-  /** The day on which it began, else the one on which it was entered. */
+  /** Start date, or the date of entry if there is none. */
   readonly began: string;
-  /** The day on which it ended, else the one on which it began. */
+  /** End date, or the start date if there is none. */
   readonly ended: string;
-  /** The day on which it reached its end; empty before that. */
+  /** Date of arrival at the destination; empty before that. */
   readonly arrived: string;
-  /** The day on which it was loaded. */
   readonly loaded: string;
-  /** The day on which it left the place where it was loaded. */
+  /** Date on which the truck left the loading place. */
   readonly departed: string;
-  /** The day on which it was unloaded. */
   readonly offloaded: string;
-  /** The last border post on its way, with the days on which it came there and left. */
+  /** The last border post on the route, with the dates of arrival and departure. */
   readonly border: string;
   readonly reachedBorder: string;
   readonly leftBorder: string;
-  /** As it was written down, also of one that still stands there. */
+  /** Departure date from the border as entered, even if the truck is still there. */
   readonly leavesBorder: string;
-  /** The day on which it came to where it is; empty where nobody has written it down. */
+  /** Date on which the truck reached the place of its current stage; empty if nobody has entered it. */
   readonly since: string;
-  /** As staff have posted it. */
+  /** The position that staff have posted. */
   readonly position: string;
-  /** The day on which they did. */
+  /** Date on which staff posted the position. */
   readonly posted: string;
-  /** Such as "Loading" or "Border". */
+  /** For example "Loading" or "Border". */
   readonly stage: string;
   readonly driver: string;
   readonly driverPhone: string;
@@ -69,12 +66,15 @@ const DEPARTED = fieldList('tracking_summary.depature_date', 'tracking_summary.d
 const OFFLOADED = fieldList('tracking_summary.offloading_date', 'offloading_date');
 const BORDERS = fieldList('tracking_summary.border_dates', 'border_dates');
 export const HAS_ARRIVED = /^(?:arriv|off-?load)/i;
-/** Its day of unloading may stand there before it begins. */
+/** At this stage the truck isn't unloaded yet. An offloading date that is already entered doesn't count. */
 const ONLY_ARRIVED = /^arriv/i;
 const CARGO = fieldList('cargo', 'cargo_type', 'cargo_description', 'goods', 'route_description');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name');
 
-/** "Kasumulu arrive 2026-10-20" */
+/**
+ * Reads when the truck reached its current stage. At a border, the date is in a text such as "Kasumulu arrive
+ * 2026-10-20".
+ */
 function cameOn(row: JsonRecord): string {
   const stage = firstFilledText(row, STAGE);
   if (/^border/i.test(stage)) return /.*\barrive (\d{4}-\d\d-\d\d)/i.exec(firstFilledText(row, BORDERS))?.[1] ?? '';
@@ -82,7 +82,7 @@ function cameOn(row: JsonRecord): string {
   return HAS_ARRIVED.test(stage) ? firstFilledText(row, ARRIVED).slice(0, 10) : '';
 }
 
-/** "Tunduma arrive 2026-10-17 depart 2026-10-19" */
+/** Matches the last border in a text such as "Tunduma arrive 2026-10-17 depart 2026-10-19". */
 const CROSSED = /.*?(\S[^\d]*?) arrive ([\d-]+)(?: depart (\d{4}-\d\d-\d\d))?\W*$/i;
 
 export function readRouteFacts(row: JsonRecord): RouteFacts {
@@ -111,7 +111,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
     offloaded: ONLY_ARRIVED.test(firstFilledText(row, STAGE)) ? '' : firstFilledText(row, OFFLOADED).slice(0, 10),
     border,
     reachedBorder,
-    // Its day of leaving may stand there before it leaves.
+    // The departure date may be entered while the truck is still at the border.
     leftBorder: /^border/i.test(firstFilledText(row, STAGE)) ? '' : leavesBorder,
     leavesBorder,
     since: cameOn(row),
@@ -124,7 +124,7 @@ export function readRouteFacts(row: JsonRecord): RouteFacts {
   };
 }
 
-/** There and back is one trip, as the module of trips counts them. */
+/** Counts a route there and its route back as one trip, as the module "Trips" does. */
 export function countTrips(routes: readonly Pick<RouteFacts, 'trip'>[]): number {
   return new Set(routes.map(({ trip }) => trip)).size;
 }
@@ -142,7 +142,7 @@ export function isCompletedRoute({ status }: RouteFacts): boolean {
   return /complete|^(?:closed|done|finished)$/i.test(status);
 }
 
-/** A load that has been on the road for so many days is late. */
+/** Cargo is late if it has been on the road for this many days. */
 export const DELAY_DAYS = 7;
 export const LONG_DELAY_DAYS = 14;
 

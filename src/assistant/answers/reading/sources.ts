@@ -1,9 +1,9 @@
-/** The lists of one answer. One that can't be read is neither empty nor 0: its lines stay out, and its name is told. */
+/** Loads the lists for one answer. If a list fails, the answer leaves it out and names it at the end. */
 export interface Sources {
-  /** Null when it can't be read. */
+  /** Returns null if the list can't be loaded. */
   read<Rows>(name: string, reading: Promise<Rows>): Promise<Rows | null>;
   unread(): readonly string[];
-  /** The end of the answer. */
+  /** The last lines of an answer, which name the lists that failed. */
   unreadLines(): readonly string[];
 }
 
@@ -27,7 +27,7 @@ export function unreadLine(names: readonly string[]): string {
   return `Sikuweza kusoma: ${names.join(', ')}.`;
 }
 
-/** What people call the lists. */
+/** Names of the lists, as users call them. */
 export const SOURCE = {
   openRoutes: 'safari zilizo wazi',
   allRoutes: 'safari zilizokamilika',

@@ -7,16 +7,16 @@ import { readList } from './companyLists';
 export interface Employee {
   readonly id: string;
   readonly name: string;
-  /** By which HR tells namesakes apart. */
+  /** Employee code. HR uses it to tell employees with the same name apart. */
   readonly code: string;
   readonly job: string;
   readonly department: string;
-  /** "permanent", "contract" or "casual"; empty where only HR is told. */
+  /** "permanent", "contract" or "casual". Empty if the user may not see HR's records. */
   readonly terms: string;
   readonly joined: string;
   readonly phone: string;
   readonly email: string;
-  /** Such as "suspended". */
+  /** For example "suspended". */
   readonly status: string;
 }
 
@@ -38,21 +38,23 @@ function readEmployee(row: JsonRecord): Employee {
   };
 }
 
-/** Only there stand departments, terms and the day on which somebody joined. */
+/**
+ * Pass this to `loadStaff` for questions about departments, employment terms or joining dates: only HR's list has them.
+ */
 export const IN_HR = 'hr';
 
-/** HR's own records tell more than the list that everybody may read. */
+/** Prefers HR's list, which has more fields than the one that everybody may see. */
 async function readStaff(token: string, from: string): Promise<readonly JsonRecord[]> {
   try {
     return await readList('/hr/employees', token);
   } catch (error) {
-    // In all other cases the shorter list would pass for all who work here.
+    // Only users without access to HR get the short list. After any other failure, it would pass for the whole staff.
     if (from === IN_HR || !failedWithStatus(error, 403)) throw error;
     return readList('/employees', token);
   }
 }
 
-/** Who works here. */
+/** Loads everyone who currently works for the company. */
 export const loadStaff = cachedRead(
   ['/hr/employees', '/employees'],
   60_000,

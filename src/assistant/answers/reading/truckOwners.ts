@@ -10,7 +10,9 @@ const PEOPLE = {
   company: { word: 'companies', fields: ['registration_name'] },
 } as const;
 
-/** Whose truck it is, who drives it, or for which of our companies, by name and id. The trucks are read only for a question about them. */
+/**
+ * Returns a function that finds the owner, driver or company of a truck by its plate. Loads the trucks only if needed.
+ */
 export async function readPersonOf(
   who: keyof typeof PEOPLE,
   token: string,
@@ -26,7 +28,7 @@ export async function readPersonOf(
   return (plate) => people.get(normPlate(plate)) ?? [];
 }
 
-/** A record of a truck, with whose it is. */
+/** Adds the name and id of the truck's owner to a record. */
 export function withOwner(row: JsonRecord, [owner_display_name, owner_id]: readonly string[]): JsonRecord {
   return owner_id ? { ...row, owner_display_name, owner_id } : row;
 }

@@ -16,7 +16,7 @@ import { isoDaysAgo } from '../reading/days';
 import { COST_TYPES, COST_WORDS } from './expenses';
 import { inShillings, type RecordList } from './recordList';
 
-/** What somebody did in the system. */
+/** An entry of the activity log. */
 interface Deed {
   readonly row: JsonRecord;
   readonly day: string;
@@ -29,7 +29,7 @@ interface Deed {
 const MOST_DAYS = 7;
 const WHAT = fieldList('summary_line', 'action', 'event', 'description');
 
-/** Some servers keep the events back until a user is named. */
+/** Some servers send events only for a given user, so we ask for each user separately. */
 async function readDay(token: string, date: string, names: ReadonlyMap<string, string>): Promise<readonly Deed[]> {
   const ask = (user_id = '') =>
     fetchAuthedResource(`/activity-logs?${listQuery({ date, user_id })}`, token, { priority: true });
@@ -55,7 +55,7 @@ async function readDay(token: string, date: string, names: ReadonlyMap<string, s
   });
 }
 
-/** The log is told a day at a time: of many days, the last ones are. */
+/** The log loads day by day. For a long period, only its last days are shown. */
 function meant(asked: AskedRecords): AskedRecords {
   const { period = lastDays(0, 'leo') } = asked;
   const [to = ''] = [period.to, businessDay()].sort();
@@ -66,7 +66,7 @@ function meant(asked: AskedRecords): AskedRecords {
 
 const saysSo = (written: RegExp) => (deed: Deed) => written.test(deed.what);
 
-/** Who did what in the system, and when. */
+/** The activity log: who did what in the app, and when. */
 export const activity: RecordList<Deed> = {
   title: 'Shughuli kwenye mfumo',
   fields: {
@@ -112,7 +112,7 @@ export const activity: RecordList<Deed> = {
   },
   dayOf: ({ day }) => day,
   moneyOf: ({ row }) => inShillings(readableAmount(fieldText(row.amount).replace(/^[A-Z]+ /, ''))),
-  // What was added, corrected and deleted is no sum; only the largest is asked for.
+  // Additions, corrections and deletions don't make a useful total. Amounts only count for the largest or smallest one.
   total: (_, says) => (says.includes('most') || says.includes('least') ? undefined : ''),
   sums: ({ says }) => (says.some((said) => said !== 'activity') ? [] : ['employee']),
   lineOf: ({ row, day, clock, who, what }) =>
@@ -136,7 +136,7 @@ const rolesOf = (user: JsonRecord) => {
   return names.filter(Boolean).join(', ') || fieldText(user.role_name);
 };
 
-/** Who may sign in, and as what. */
+/** People who can sign in, with their roles. */
 export const users: RecordList<JsonRecord> = {
   title: 'Watumiaji wa mfumo',
   fields: {

@@ -23,11 +23,11 @@ const isClosed = (row: JsonRecord) => /closed/i.test(`${fieldText(row.status)} $
 const SELCOM = 'Selcom';
 export const isSelcom = ({ bank_name }: JsonRecord) => bank_name === SELCOM;
 
-/** The company's account there, from which suppliers are paid, as its statement of some days tells it. */
+/** Loads the statement of the company's Selcom account, from which suppliers are paid. */
 export async function readSelcom(token: string, { from, to }: Pick<Period, 'from' | 'to'>): Promise<JsonRecord | null> {
   const address = `/payments/selcom/statement?from=${from}&to=${to}`;
   const statement = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
-    // Older servers have none.
+    // Older servers don't have this statement.
     if (lacksAddress(error)) return null;
     throw error;
   });
@@ -36,7 +36,9 @@ export async function readSelcom(token: string, { from, to }: Pick<Period, 'from
   return { ...statement, ...account, current_balance: statement.closing_balance };
 }
 
-/** Payments may be under way that the books have taken off already, or not yet. */
+/**
+ * Adds the amount that Selcom can pay out now. It differs from the balance in our books while payments are under way.
+ */
 async function withAvailable(token: string, account: JsonRecord): Promise<JsonRecord> {
   const map = await fetchAuthedResource('/payments/selcom/funding-map', token, { priority: true }).catch(() => null);
   const provider = isJsonRecord(map) ? nestedRecord(map, 'providerDisbursementAccount') : null;
@@ -54,7 +56,7 @@ export async function askedAccounts(
   const isNamed = (account: JsonRecord) =>
     names.length === 0 ||
     names.some(({ kind, name }) =>
-      // "Account za HARBO" are those that are called after the company.
+      // "Account za HARBO" (accounts of HARBO) asks for accounts whose name begins with the company's name.
       kind === 'company'
         ? fieldText(account.account_name).toLowerCase().startsWith(name.toLowerCase())
         : [account.bank_name, account.account_name].includes(name),
@@ -63,7 +65,7 @@ export async function askedAccounts(
     (account) =>
       isNamed(account) &&
       (!currency || currencyOf(account) === currency) &&
-      // "Cash we have in the bank" is money.
+      // "Cash" alone means the cash accounts, but "cash we have in the bank" means all accounts.
       (!says.includes('cash') || says.includes('banks') || /cash/i.test(nameOf(account))),
   );
 }
@@ -79,7 +81,7 @@ export function sumText(amounts: readonly (readonly [amount: number, currency: s
 
 const balanceOf = (row: JsonRecord) => inCurrency(readableAmount(row.current_balance), currencyOf(row));
 
-/** What lies in the banks, or in those that are named. */
+/** Balances of the company's accounts. */
 export const banks: RecordList<JsonRecord> = {
   title: 'Salio la benki',
   fields: {
@@ -92,7 +94,7 @@ export const banks: RecordList<JsonRecord> = {
   },
   none: 'hakuna akaunti',
   moduleId: 'banks',
-  // Balances are those of now.
+  // Only current balances are available, so a period in the question is ignored.
   meant: (asked) => ({ ...asked, period: undefined }),
   read: askedAccounts,
   only: [
@@ -124,7 +126,7 @@ export const banks: RecordList<JsonRecord> = {
   cellsOf: (row) => row,
 };
 
-/** What somebody needs to know who pays into it. */
+/** What a payer needs: account number, branch and SWIFT code. */
 function addressOf(row: JsonRecord): string {
   const [number, branch, swift] = [row.account_number, row.branch_name, row.swift_bic].map(fieldText);
   return (
@@ -133,7 +135,7 @@ function addressOf(row: JsonRecord): string {
   );
 }
 
-/** Accounts are called after the company: "HARBO CARRIERS collections". */
+/** All beginnings of an account's name, because one of them is the company: "HARBO CARRIERS collections". */
 export function beginningsOf(name: string): readonly string[] {
   const words = name.split(' ');
   return words.map((_, at) => words.slice(0, at + 1).join(' '));
@@ -141,7 +143,7 @@ export function beginningsOf(name: string): readonly string[] {
 
 const isOfType = (type: RegExp) => (row: JsonRecord) => type.test(fieldText(row.supplier_type));
 
-/** What somebody supplies. */
+/** Filters suppliers by what they supply. */
 export const SUPPLIER_TYPES = [
   {
     diesel: ['wa mafuta', isOfType(/fuel/i)],
@@ -154,7 +156,7 @@ export const SUPPLIER_TYPES = [
   },
 ] as const;
 
-/** What is left of the money that lies with suppliers. */
+/** Prepaid money that the company still has with each supplier. */
 export const supplierFunds: RecordList<JsonRecord> = {
   title: 'Salio la suppliers',
   titleOf: (name) => `Salio la ${name}`,

@@ -10,11 +10,11 @@ import { rowsBehind, scopeOf, type TellRecords } from './recordsAnswer';
 
 const daysAt = ({ reachedBorder, leftBorder }: RouteFacts) => daysBetween(reachedBorder, leftBorder || businessDay());
 
-/** How long trucks have stood at each border. */
+/** How long trucks have waited at borders. */
 export const borderStays: RecordList<RouteFacts> = {
   title: 'Siku za kusubiri mpakani',
   moduleId: 'trips',
-  // Whoever closed a trip may have left out when it crossed.
+  // Leaves out completed trips if nobody entered when the truck left the border.
   read: async (token) =>
     (await loadAllRoutes(token)).filter(
       (route) => route.reachedBorder !== '' && (route.leftBorder !== '' || isOpenRoute(route)),
@@ -39,7 +39,7 @@ export const borderStays: RecordList<RouteFacts> = {
 
 const MOST_BORDERS = 10;
 
-/** The slowest border first. */
+/** Average waiting time at each border, the longest first. */
 export const tellBorderStays: TellRecords = async (token, asked) => {
   const stays = await rowsOf(borderStays, token, asked);
   const title = [borderStays.title, scopeOf(asked)].filter(Boolean).join(' — ');

@@ -33,7 +33,7 @@ const placeOf = (row: JsonRecord) => textIn(row, 'location', 'address');
 
 type Partner = 'customer' | 'supplier' | 'owner';
 
-/** Whom the company works with, and how they are reached. */
+/** A list of customers, suppliers or truck owners with their contact details. */
 function partners(
   title: string,
   moduleId: string,
@@ -66,7 +66,7 @@ function partners(
     ],
     of: {
       [kind]: (row: JsonRecord) => [nameOf(row), fieldText(row.id)],
-      // "Lubumbashi, P.O. Box 5244"
+      // Takes the town from an address such as "Lubumbashi, P.O. Box 5244".
       place: (row) => withCountries([placeOf(row).split(',')[0] ?? '']),
     },
     lineOf: (row) =>
@@ -97,12 +97,15 @@ export const owners = partners('Wamiliki wa lori', 'truck-owners', 'owner', truc
   return (await loadOwners(token)).owners;
 });
 
-/** How somebody can be reached. */
+/** Tells the contact details of the people and companies that the question names. */
 export const tellContacts: TellRecords = async (token, { names }) => ({
   message: [...new Set(await Promise.all(names.map((name) => contactOf(token, name, areSeveral(names)))))].join('\n\n'),
 });
 
-/** "Charles Fungo wa Mto Copper" names one of them twice. */
+/**
+ * "Charles Fungo wa Mto Copper" (of Mto Copper) names the same customer twice: by its contact person and by its own
+ * name.
+ */
 const areSeveral = (names: readonly CompanyName[]) =>
   new Set(names.map(({ kind, id, name }) => `${kind} ${id || name}`)).size > 1;
 
@@ -133,7 +136,7 @@ const IDS = ['id', 'driver_id', 'driver_phone_number'];
 async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
   const rows = await (READ[kind] ?? readTruckList)(token);
   const called = rows.filter((each) => nameIn(each, kind) === name);
-  // Drivers are known by their trucks, and two may have one name; who was told of in a sum has no id.
+  // Two drivers may have the same name, so their id decides. Names that come from a table of sums have no id.
   const row = rows.find((each) => id !== '' && IDS.some((field) => fieldText(each[field]) === id)) ?? called[0];
   const lines = row ? linesOf(row) : [];
   return [
@@ -147,7 +150,7 @@ function linesOf(row: JsonRecord): readonly string[] {
     const value = textIn(row, ...fields);
     return value ? `• ${label}: ${value}` : [];
   });
-  // Whoever wants to call reads that there is no number.
+  // Says that there is no phone number, because most users ask in order to call.
   const canCall = textIn(row, 'phone_number', 'driver_phone_number', 'contact_person_phone') !== '';
   return canCall || known.length === 0 ? known : ['• Simu: hakuna kwenye rekodi', ...known];
 }

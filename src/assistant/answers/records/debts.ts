@@ -20,7 +20,7 @@ import { inShillings, type RecordList, rowsOf } from './recordList';
 import { scopeOf, type TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
-/** What the company owes a supplier, for orders and for expenses. */
+/** What the company owes a supplier for orders and expenses. */
 export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   const sources = createSources();
   const ids = asked.names.map(({ id }) => id);
@@ -60,7 +60,7 @@ export const tellOwedToSupplier: TellRecords = async (token, asked) => {
   };
 };
 
-/** Who owes whom, the company or the owner of trucks. */
+/** Tells whether the company owes a truck owner money or the owner owes the company. */
 export const tellOwnerPosition: TellRecords = async (token, { names }) => {
   const lines = names.map(async ({ id, name }) => {
     const balance = await fetchTruckOwnerListBalanceFromReport(id, token, openTruckOwnerPeriod());
@@ -71,7 +71,10 @@ export const tellOwnerPosition: TellRecords = async (token, { names }) => {
 
 const OF_ACCOUNTS = ['banks', 'balance', 'report'];
 
-/** What others owe the company, and what it owes; beside what lies in its accounts, where that is asked, too. */
+/**
+ * What customers owe the company, and what the company owes its suppliers. Adds the bank balances if the question
+ * mentions them.
+ */
 export const tellAllDebts: TellRecords = async (token, { says }) => {
   const isOfAccounts = OF_ACCOUNTS.some((word) => says.includes(word));
   const parts = await Promise.all([
@@ -84,7 +87,7 @@ export const tellAllDebts: TellRecords = async (token, { says }) => {
 
 const AT_ONCE = 8;
 
-/** Where the company stands with all owners. */
+/** What the company owes each truck owner, or the owner owes the company. */
 export const ownerBalances: RecordList<TruckOwnerListBalance> = {
   title: 'Wamiliki',
   moduleId: 'truck-owners',

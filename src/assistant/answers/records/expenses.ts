@@ -12,7 +12,7 @@ import { inShillings, type RecordList } from './recordList';
 
 const WITHOUT_PERIOD_DAYS = 30;
 
-/** What a cost was for, as clerks write it. */
+/** Types of cost: the words for titles, and what staff write in the records. */
 export const COST_WORDS = {
   diesel: ['za Diesel', /diesel|fuel|mafuta/i],
   tyres: ['za matairi', /tyre|tire|tairi/i],
@@ -26,7 +26,7 @@ export const COST_WORDS = {
 } as const;
 export const COST_TYPES = Object.keys(COST_WORDS) as readonly (keyof typeof COST_WORDS)[];
 
-/** What lies open of a cost; one that was paid twice owes nothing. */
+/** Unpaid amount of a cost. 0 if more than the cost was paid. */
 const openOf = ({ amount, paid }: Pick<TripCost, 'amount' | 'paid'>) => Math.max(0, amount - paid);
 const UNPAID_WORDS = ['unpaid', 'owing', 'debt'];
 const isAboutDebt = (says: readonly string[]) => UNPAID_WORDS.some((word) => says.includes(word));
@@ -40,7 +40,7 @@ interface Cost extends TripCost {
   readonly supplier: string;
   readonly supplierId: string;
   readonly company: string;
-  /** From which it was paid. */
+  /** Account from which the cost was paid. */
   readonly account: string;
   readonly owner: readonly string[];
   readonly driver: readonly string[];
@@ -53,7 +53,7 @@ const isOfType =
     written.test(type);
 const UNPAID = ['ambazo hazijalipwa', (cost: Cost) => openOf(cost) > 0] as const;
 
-/** "1108-2" is a leg of trip 1108. */
+/** Returns the trip number: "1108-2" is one route of trip 1108. */
 export const tripOf = (number: string) => number.split('-')[0] ?? '';
 
 function readCost(
@@ -77,7 +77,7 @@ function readCost(
 const isDiesel = isOfType(COST_WORDS.diesel[1]);
 const litresOf = (costs: readonly Cost[]) => Math.round(sumOf(costs.filter(isDiesel), ({ quantity }) => quantity));
 
-/** What one of them cost, or one litre. */
+/** Average price of one item, or of one litre if all costs are for diesel. */
 function perUnitOf(costs: readonly Cost[]): string | undefined {
   const counted = costs.filter(({ quantity }) => quantity > 0);
   const quantity = sumOf(counted, (cost) => cost.quantity);
@@ -91,7 +91,7 @@ function litresLine(all: readonly Cost[]): string {
   return `• Lita: ${Math.round(litres)}${litres > 0 ? ` · ${tzs(sumOf(costs, ({ amount }) => amount) / litres)} kwa lita` : ''}`;
 }
 
-/** What was spent on the road, on what and for which trucks. */
+/** Costs of trips, with what the money was spent on and for which truck. */
 export const expenses: RecordList<Cost> = {
   title: 'Gharama',
   fields: {
@@ -119,7 +119,8 @@ export const expenses: RecordList<Cost> = {
     const trips = new Set(open.map(({ number }) => tripOf(number)));
     return rows.map((row) => readCost(row, { ownerOf, driverOf }, trips));
   },
-  // What is owed, and what a trip, a truck or a supplier cost, is of all days.
+  // Questions about debts, or about one trip, truck or supplier, cover all dates. Other questions without a period
+  // cover the last 30 days.
   meant(asked) {
     const isOfSome =
       asked.number ||
@@ -127,10 +128,9 @@ export const expenses: RecordList<Cost> = {
       asked.names.some(({ kind }) => kind !== 'company') ||
       asked.says.some((word) => ['thisTrip', 'last'].includes(word)) ||
       isAboutDebt(asked.says);
-    // "Tulinunua mafuta wapi?" asks from whom.
-    // and "nani anapokea posho nyingi?" for drivers.
+    // "Tulinunua mafuta wapi?" (where did we buy fuel?) asks for suppliers.
     const isOfDrivers = asked.says.includes('allowance') && asked.says.includes('who');
-    // "Wastani wa bei kwa lita" is that of each litre, and not of each time.
+    // "Wastani wa bei kwa lita" (average price per litre) doesn't ask for the average purchase.
     const isOfUnit = asked.says.includes('perUnit');
     const says = asked.says
       .filter((word) => !(isOfUnit && word === 'average'))
@@ -166,7 +166,7 @@ export const expenses: RecordList<Cost> = {
   dayOf: ({ day }) => day,
   moneyOf: (cost, says) => inShillings(isAboutDebt(says) ? openOf(cost) : cost.amount),
   total: (costs, says) => (says.includes('perUnit') ? perUnitOf(costs) : undefined),
-  // Prices are those of whoever sells.
+  // Prices are compared by supplier.
   sums: ({ says }) => (says.includes('perUnit') ? ['supplier'] : ['kind', 'truck']),
   ofSum(costs, says) {
     if (says.includes('perUnit')) return '';
@@ -203,7 +203,7 @@ const monthlyOf = (row: JsonRecord) => ({
 });
 const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthlyOf(row)) > 0] as const;
 
-/** What trucks cost each month, wherever they are. */
+/** Monthly costs of trucks, such as insurance, which don't depend on trips. */
 export const monthlyExpenses: RecordList<JsonRecord> = {
   title: 'Monthly expenses',
   fields: {

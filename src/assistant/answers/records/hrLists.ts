@@ -18,12 +18,12 @@ import { type Employee, loadStaff } from '../reading/staffList';
 import { toCome } from './papers';
 import { inShillings, type RecordList } from './recordList';
 
-/** Whose it is, and what they work as. */
+/** A record that belongs to an employee. */
 export interface OfStaff {
   readonly person: Pick<Employee, 'id' | 'name' | 'job' | 'department'> & Partial<Pick<Employee, 'status' | 'code'>>;
 }
 
-/** What any list about the staff can be asked for. */
+/** Lets questions filter any list about staff by employee, job or department. */
 export const ofStaff = {
   employee: ({ person }: OfStaff) => [person.name, person.id],
   job: ({ person }: OfStaff) => [person.job],
@@ -33,7 +33,7 @@ export const STAFF_KINDS = {
   drivers: ['ya madereva', ({ person }: OfStaff) => /driver|dereva/i.test(person.job)],
   office: ['ya ofisi', ({ person }: OfStaff) => /office|ofisi/i.test(person.department)],
 } as const;
-/** "Amesimamishwa na bado ana mkopo?" */
+/** For questions such as "amesimamishwa na bado ana mkopo?" (is suspended and still has a loan?). */
 export const SUSPENDED = {
   suspended: ['ya waliosimamishwa', ({ person }: OfStaff) => person.status === 'suspended'],
 } as const;
@@ -77,7 +77,6 @@ async function readDeductions(token: string, asked: Pick<AskedRecords, 'period'>
 
 const isOfLoan = ({ label }: Deduction) => /loan|mkopo/i.test(label);
 
-/** What is taken off the salaries of a month. */
 export const deductions: RecordList<Deduction> = {
   title: 'Makato ya mishahara',
   moduleId: 'hr',
@@ -96,7 +95,7 @@ interface Loan extends OfStaff {
   readonly principal: number;
   readonly owed: number;
   readonly monthly: number;
-  /** Approved, and not paid out yet. */
+  /** The loan is approved, but not paid out yet. */
   readonly waits?: boolean;
 }
 
@@ -132,7 +131,7 @@ async function readApprovedLoans(token: string, person: OfStaff['person']): Prom
 
 const AT_ONCE = 10;
 
-/** Of all, those are asked whose salary pays one back. */
+/** If the question names nobody, loads the loans of all employees whose salary has a loan deduction. */
 async function readLoans(token: string, { names }: AskedRecords): Promise<readonly Loan[]> {
   const people = await loadStaff(token);
   const named = names.flatMap(({ kind, id, name }) => (kind === 'employee' ? personOf(people, id, name) : []));
@@ -147,7 +146,7 @@ async function readLoans(token: string, { names }: AskedRecords): Promise<readon
   return [...all.filter(({ owed }) => owed > 0), ...waiting.flat()];
 }
 
-/** What employees still owe the company. */
+/** Loans that employees are paying back, and approved loans that aren't paid out yet. */
 export const loans: RecordList<Loan> = {
   title: 'Mikopo',
   fields: {
@@ -195,7 +194,7 @@ interface Leave extends OfStaff {
 
 const isDecided = (status: string) => (leave: Leave) => leave.status === status;
 
-/** When somebody is away. The server tells it of one employee at a time. */
+/** Employees' leave. The server lists it for one employee at a time only. */
 export const leave: RecordList<Leave> = {
   title: 'Likizo',
   fields: {
@@ -245,9 +244,10 @@ const isOver = ({ expires }: StaffPaper) => expires !== '' && expires < business
 const endOf = (paper: StaffPaper) =>
   paper.expires ? `${isOver(paper) ? 'iliisha' : 'inaisha'} ${paper.expires}` : 'haina mwisho';
 
-/** Driving licences and contracts. */
+/** Employees' documents, such as driving licences and contracts. */
 export const staffPapers: RecordList<StaffPaper> = {
-  // "Contract ya Grace inaisha lini?" is told with its day, whether it has one or not.
+  // "Contract ya Grace inaisha lini?" (when does Grace's contract expire?) is answered for any date, so "expiring"
+  // doesn't filter here.
   meant: (asked) => ({
     ...asked,
     says: asked.names.length > 0 || asked.period ? asked.says.filter((word) => word !== 'expiring') : asked.says,
@@ -283,7 +283,7 @@ export const staffPapers: RecordList<StaffPaper> = {
 
 const MOST_MONTHS = 12;
 
-/** The months that some days touch. */
+/** All months that a period touches, but at most `MOST_MONTHS`. */
 function monthsIn({ from, to }: Period): readonly string[] {
   const months: string[] = [];
   let first = `${from.slice(0, 7)}-01`;
@@ -296,7 +296,7 @@ function monthsIn({ from, to }: Period): readonly string[] {
 
 const nameOf = ({ name }: JsonRecord) => fieldText(name);
 
-/** HR writes in English what people ask for in Swahili. */
+/** HR writes these names in English, but users ask for them in Swahili. */
 const IN_SWAHILI: readonly (readonly [written: RegExp, called: string])[] = [
   [/rent/i, 'kodi'],
   [/power/i, 'umeme'],
@@ -314,9 +314,9 @@ const IN_SWAHILI: readonly (readonly [written: RegExp, called: string])[] = [
 const swahiliOf = (row: JsonRecord) =>
   IN_SWAHILI.flatMap(([written, called]) => (written.test(nameOf(row)) ? called : [])).join(', ');
 
-/** What offices and yards cost each month: rent, power, guards. */
+/** Monthly costs of offices and yards, such as rent, electricity and guards. */
 export const bills: RecordList<JsonRecord> = {
-  // "Imelipwa?" is told by each line.
+  // "Imelipwa?" (is it paid?) doesn't filter, because each line says how much of a bill is paid.
   meant: (asked) => ({ ...asked, says: asked.says.filter((word) => word !== 'paid') }),
   title: 'Gharama za ofisi na yard',
   moduleId: 'hr',
@@ -332,7 +332,7 @@ export const bills: RecordList<JsonRecord> = {
   },
   state: ({ period }) => (period ? '' : 'za mwezi huu'),
   only: [
-    // "Kodi ya ofisi" is one of them.
+    // "Kodi ya ofisi" (office rent) means one of the bills. Without "rent", "office" means all of them.
     { office: ['', (row, says) => !says.includes('rent') || /office|ofisi/i.test(nameOf(row))] },
     {
       rent: ['za kodi', (row) => /rent|kodi/i.test(`${nameOf(row)} ${fieldText(row.category)}`)],
@@ -362,7 +362,6 @@ export const bills: RecordList<JsonRecord> = {
 
 const guarantorOf = (row: JsonRecord) => joinFilled([fieldText(row.first_name), fieldText(row.last_name)], ' ');
 
-/** Who answers for an employee. */
 export const guarantors: RecordList<JsonRecord> = {
   title: 'Wadhamini',
   fields: { contact: { called: 'simu', of: ({ phone_number }) => fieldText(phone_number) } },

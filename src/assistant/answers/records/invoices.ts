@@ -21,12 +21,12 @@ export const tripOfInvoice = ({ trip_number, description }: JsonRecord) =>
   fieldText(trip_number) || (/\btrip (\d+)/i.exec(fieldText(description))?.[1] ?? '');
 
 const NO_TRIPS: ReadonlyMap<unknown, string> = new Map();
-/** By the route that was billed. */
+/** Trip numbers by route id. */
 async function readTrips(token: string): Promise<ReadonlyMap<unknown, string>> {
   const routes = await loadAllRoutes(token).catch(() => []);
   return new Map(routes.map(({ id, number }) => [id, number.split('-')[0] ?? '']));
 }
-/** "0369" is the end of HL-0369. */
+/** Users leave out the letters: "0369" means invoice HL-0369. */
 const numbersOf = (invoice: JsonRecord) => [numberOf(invoice), numberOf(invoice).replace(/^\D+/, '')];
 
 function partOf(invoice: JsonRecord, part: 'total' | 'paid' | 'unpaid'): Money {
@@ -43,13 +43,13 @@ const UNPAID = ['hazijalipwa', isUnpaid] as const;
 
 const roadOf = (invoice: JsonRecord) => joinFilled([fieldText(invoice.route_from), fieldText(invoice.route_to)], ' → ');
 
-/** Nothing is in no currency. */
+/** If nothing was paid, writes "0" without a currency. */
 function paidText(invoices: readonly JsonRecord[]): string {
   const paid = invoices.map((invoice) => partOf(invoice, 'paid'));
   return paid.some(({ worth }) => worth > 0) ? moneyText(paid) : '0';
 }
 
-/** "Bado USD 3,400 kati ya USD 6,800" */
+/** For example "bado USD 3,400 kati ya USD 6,800" (3,400 of 6,800 are still unpaid). */
 function howPaid(invoice: JsonRecord): string {
   const total = moneyText([partOf(invoice, 'total')]);
   return isPaid(invoice)
@@ -57,10 +57,10 @@ function howPaid(invoice: JsonRecord): string {
     : `bado ${moneyText([partOf(invoice, 'unpaid')])} kati ya ${total}`;
 }
 
-/** The day on which the customer got it. */
+/** Date on which the invoice was submitted to the customer. */
 const submittedOn = (invoice: JsonRecord) => fieldText(invoice.invoice_submitted_on).slice(0, 10);
 
-/** What customers were billed, and what of it they owe. */
+/** Invoices to customers, and how much of them is unpaid. */
 export const invoices: RecordList<JsonRecord> = {
   title: 'Invoice',
   fields: {
@@ -74,12 +74,12 @@ export const invoices: RecordList<JsonRecord> = {
     companies: { called: 'kampuni yetu', of: (row) => fieldText(row.invoice_name) },
   },
   moduleId: 'invoices',
-  // "Zilizolipwa nusu" aren't paid, and "how much of it is paid?" is about all of them.
+  // "Zilizolipwa nusu" (half paid) and "how much of it is paid?" don't ask for paid invoices, so "paid" doesn't filter.
   meant(asked) {
     const { says, limit } = asked;
     const isOfAll = says.includes('half') || (says.includes('amount') && !says.includes('share'));
     const told = isOfAll ? says.filter((said) => said !== 'paid') : says;
-    // "Wanaodaiwa zaidi ya milioni 80" owe so much in all.
+    // "Wanaodaiwa zaidi ya milioni 80" (who owe more than 80 million) is about each customer's total debt.
     const isOfDebtors =
       limit && !says.includes('invoices') && ['owed', 'debtors', 'debt'].some((word) => says.includes(word));
     return { ...asked, says: isOfDebtors && !told.includes('customers') ? [...told, 'customers'] : told };
@@ -133,7 +133,10 @@ export const invoices: RecordList<JsonRecord> = {
   cellsOf: (invoice) => invoice,
 };
 
-/** "Zimelipwa ngapi?" counts those that were paid in part, too. Without any, the days may be those of the payments. */
+/**
+ * "Zimelipwa ngapi?" (how many are paid?) also counts partly paid invoices. If there are none, the answer lists the
+ * payments of that period.
+ */
 export const tellInvoices: TellRecords = async (token, asked) => {
   const { says, number, period } = asked;
   const paid = await tellList(invoices)(token, asked);
@@ -147,7 +150,7 @@ export const tellInvoices: TellRecords = async (token, asked) => {
   return payments?.behind ? { ...payments, message: `${paid.message}\n\n${payments.message}` } : paid;
 };
 
-/** One invoice: whose it is, and what was paid on it. */
+/** One invoice with its customer, truck and payments. */
 export const tellInvoice: TellRecords = async (token, { number = '' }) => {
   const wanted = number.toLowerCase();
   const rows = await readModuleRows(token, { moduleId: 'invoices' });
@@ -186,11 +189,11 @@ function paidIn(payment: JsonRecord, invoice: JsonRecord): Money {
 interface Received {
   readonly payment: JsonRecord;
   readonly invoice: JsonRecord;
-  /** Into which it came. */
+  /** Account that received the payment. */
   readonly account: JsonRecord | undefined;
 }
 
-/** What customers have paid. */
+/** Payments by customers. */
 export const received: RecordList<Received> = {
   title: 'Malipo yaliyopokelewa',
   fields: {
@@ -257,7 +260,7 @@ export const received: RecordList<Received> = {
   },
 };
 
-/** Whoever asks whether a customer has paid wants to know what is still open, too. */
+/** If the question names a customer, the answer also says how much this customer still owes. */
 export const tellReceived: TellRecords = async (token, asked) => {
   const paid = await tellList(received)(token, asked);
   if (!asked.names.some(({ kind }) => kind === 'customer')) return paid;

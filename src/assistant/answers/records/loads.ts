@@ -15,7 +15,7 @@ const TO_LOAD = ['zinazosubiri kupakia', isIn('waiting_loading')] as const;
 const roadOf = ({ pickup, destination }: JsonRecord) => joinFilled([fieldText(pickup), fieldText(destination)], ' → ');
 const ofCard = (field: string) => (card: JsonRecord) => fieldText(card[field]);
 
-/** The board on which free trucks get their loads. */
+/** The allocation board, on which free trucks are assigned to loads. */
 export const board: RecordList<JsonRecord> = {
   title: 'Allocation board',
   fields: {
@@ -68,7 +68,7 @@ function rateText(job: JsonRecord): string {
   return quantity > 0 ? `${formatMoneyWhole(priceOf(job) / quantity, currencyOf(job))} kwa ${unitOf(job)}` : '';
 }
 
-/** Loads that were agreed with a customer as a whole. */
+/** Loads whose total quantity and price were agreed with a customer. */
 export const cargoJobs: RecordList<JsonRecord> = {
   title: 'Cargo jobs',
   fields: {
@@ -123,7 +123,7 @@ export const cargoJobs: RecordList<JsonRecord> = {
   }),
 };
 
-/** The tyres that trucks and trailers run on, and those that lie ready. */
+/** Tyres that are fitted to trucks and trailers. */
 export const fittedTyres: RecordList<JsonRecord> = {
   title: 'Matairi',
   fields: {

@@ -8,7 +8,7 @@ import { trucks } from './trucks';
 
 const MOST_LINES = 15;
 
-/** All of a kind that are in use, by name and id. */
+/** Loads the names and ids of all customers, trucks or the like that are still in use. */
 const namesIn =
   <Row>({ read, isUnused, of = {} }: RecordList<Row>, subject: Subject) =>
   async (token: string): Promise<readonly (readonly string[])[]> => {
@@ -24,7 +24,10 @@ const EVERYBODY = {
   driver: namesIn(trucks, 'driver'),
 };
 
-/** "Mteja gani hajalipa chochote mwezi huu?", "lori gani haijaweka mafuta?": of whom the list has no record. */
+/**
+ * Finds who has no record in a list: "mteja gani hajalipa chochote mwezi huu?" (which customer has paid nothing this
+ * month?).
+ */
 export async function tellWithout<Row>(
   { title, moduleId, of = {} }: RecordList<Row>,
   found: readonly Row[],

@@ -12,7 +12,7 @@ import { inCurrency, inShillings, type RecordList } from './recordList';
 
 const dayIn = (row: JsonRecord) => fieldText(row.date).slice(0, 10);
 
-/** Money that moved from one supplier to another. */
+/** Prepaid money that was moved from one supplier to another. */
 export const supplierTransfers: RecordList<JsonRecord> = {
   title: 'Balance transfers',
   moduleId: 'bank-transfers',
@@ -35,7 +35,7 @@ export const supplierTransfers: RecordList<JsonRecord> = {
 
 const spentOn = (row: JsonRecord) => fieldText(row.expense_date).slice(0, 10);
 
-/** What owners of trucks took for themselves. */
+/** Money that truck owners have spent on themselves. */
 export const personalExpenses: RecordList<JsonRecord> = {
   title: 'Personal expenses',
   fields: {
@@ -59,7 +59,7 @@ export const personalExpenses: RecordList<JsonRecord> = {
 
 const earnedOn = (row: JsonRecord) => fieldText(row.revenue_date ?? row.date).slice(0, 10);
 
-/** What owners have brought in beside their trucks. */
+/** Income of truck owners that doesn't come from their trucks. */
 export const personalRevenues: RecordList<JsonRecord> = {
   title: 'Personal revenue',
   moduleId: 'personal-revenues',
@@ -84,7 +84,6 @@ export const personalRevenues: RecordList<JsonRecord> = {
 const whatBroke = (row: JsonRecord) => `${fieldText(row.categoryLabel)}: ${fieldText(row.description)}`;
 const brokeOn = ({ createdAt }: JsonRecord) => fieldText(createdAt).slice(0, 10);
 
-/** What drivers have reported as broken. */
 export const breakdowns: RecordList<JsonRecord> = {
   title: 'Ubovu ulioripotiwa',
   fields: {
@@ -104,7 +103,7 @@ export const breakdowns: RecordList<JsonRecord> = {
   none: 'hakuna kwenye orodha unayoiona wewe',
   moduleId: 'fleet-maintenance',
   read: (token) => readList('/fleet/faults', token),
-  // "Kuna breakdown leo?" asks what isn't mended by now, whenever it broke.
+  // "Kuna breakdown leo?" (are there breakdowns today?) asks what is still broken, even if it was reported earlier.
   meant: (asked) => (isToday(asked.period) ? { ...asked, period: undefined, says: [...asked.says, 'isOpen'] } : asked),
   only: [
     { isOpen: ['ambao haujamalizika', ({ status }) => !/closed|resolved|done/.test(fieldText(status))] },

@@ -32,7 +32,7 @@ function statementIn(account: JsonRecord, { opening_balance, closing_balance, ro
   return { account, opening, closing: readableAmount(closing_balance), lines };
 }
 
-/** Selcom calls the kind of a line its type, and its way "in" or "out". */
+/** Converts a row of Selcom's statement, which uses other field names than bank statements. */
 function withItsWay(row: JsonRecord): JsonRecord {
   const ways: Readonly<Record<string, string>> = { in: 'credit', out: 'debit' };
   const way = ways[fieldText(row.direction)];
@@ -50,11 +50,11 @@ async function readStatements(token: string, asked: AskedRecords, period: Period
 const isOfAll = ({ names, says, currency }: AskedRecords) =>
   !names.some(({ kind }) => kind === 'bank') && !says.includes('cash') && currency !== 'USD';
 
-/** Money that came into an account, or left it. */
+/** A payment into or out of an account. */
 interface Move {
   readonly account: JsonRecord;
   readonly line: StatementLine;
-  /** Who paid it, or got it. */
+  /** Who paid or received the money. */
   readonly who: string;
 }
 
@@ -83,19 +83,23 @@ const DIRECTIONS = { received: ['iliyoingia', ({ line }: Move) => line.isCredit]
 const isIn = ({ line }: Move) => line.isCredit;
 const areOfOneWay = (all: readonly Move[]) => all.every(isIn) || !all.some(isIn);
 
-/** "Nani amepokea malipo kutoka kwetu": what others have received went out, as does what comes from an account. */
+/**
+ * "Nani amepokea malipo kutoka kwetu" (who has received payments from us) asks for outgoing payments, although it says
+ * "received".
+ */
 function withOneWay(question: AskedRecords): AskedRecords {
-  // "Malipo makubwa yaliyotoka benki" are single ones, "benki gani" asks for each bank.
+  // "Malipo makubwa yaliyotoka benki" (large payments from the bank) doesn't ask for a total per bank.
   const isOfEach = ['which', 'each', 'count', 'compare'].some((word) => question.says.includes(word));
   const asked = isOfEach ? question : { ...question, says: question.says.filter((word) => word !== 'banks') };
   const { says, names } = asked;
-  // "Kutoka dollars kwenda operations": the account that it left is no currency of the other.
+  // "Kutoka dollars kwenda operations" (from dollars to operations) names the dollar account. It doesn't ask for
+  // amounts in dollars.
   if (says.includes('transfers') && says.includes('goingTo') && asked.currency)
     return withOneWay({ ...asked, currency: undefined });
   const isOut = ['paidOut', 'comingFrom'].some((word) => says.includes(word));
   if (isOut)
     return { ...asked, says: [...says.filter((word) => word !== 'received' && word !== 'paidOut'), 'paidOut'] };
-  // A transfer stands in both accounts.
+  // A transfer appears in both accounts, so only the incoming payment counts.
   const isGot =
     says.includes('goingTo') || (['from', 'to'] as const).every((side) => names.some((name) => name.side === side));
   return isGot ? { ...asked, says: [...says, 'received'] } : asked;
@@ -107,7 +111,7 @@ const PENDING = ['ambayo haijathibitishwa', ({ line }: Move) => !IS_DONE.test(li
 const WEEK = 7;
 const YEAR = 365;
 
-/** What came into the banks, the tills and Selcom, and what left them. */
+/** Payments into and out of the company's bank accounts, cash accounts and Selcom account. */
 export const moves: RecordList<Move> = {
   title: 'Miamala',
   fields: {
@@ -120,13 +124,13 @@ export const moves: RecordList<Move> = {
     details: { called: '', of: ({ line }) => fieldText(line.record.description) },
   },
   moduleId: 'banks',
-  // The last payment to somebody may lie far back.
+  // The last payment to somebody may be long ago, so such questions cover a whole year.
   meant: (asked) => {
     const isFar =
       ['last', 'withdrawals', 'nothing', 'waiting', 'unapproved'].some((word) => asked.says.includes(word)) ||
       asked.names.some(({ kind }) => kind !== 'bank');
     const days = lastDays(isFar ? YEAR : WEEK);
-    // Of the last one, its day is told.
+    // The answer shows the date of the last payment, so the title doesn't need a period.
     const period = asked.says.includes('last') ? { ...days, name: '' } : days;
     return withOneWay(asked.period ? asked : { ...asked, period });
   },
@@ -134,14 +138,15 @@ export const moves: RecordList<Move> = {
     const { names, says, period = lastDays(WEEK) } = asked;
     const ofBanks = { ...asked, names: names.filter(({ kind }) => kind === 'bank') };
     const all = (await readStatements(token, ofBanks, period)).flatMap(({ account, lines }) =>
-      // Statements end with the newest line, and lists begin with it, also within a day.
+      // Statements begin with the oldest payment, but answers begin with the newest.
       [...lines].reverse().map((line): Move => {
         const who = line.customer || line.counterparty || fieldText(line.record.recipient);
         return { account, line, who };
       }),
     );
     if (!isOfAll(asked)) return all;
-    // What only changes the account has neither come in nor gone out, and is no two transfers.
+    // For the company as a whole, a transfer between its accounts is neither income nor spending. Questions about
+    // transfers get only the outgoing payment.
     return all.filter((move) => !isOf(TRANSFER)(move) || (says.includes('transfers') && !isIn(move)));
   },
   only: [
@@ -176,7 +181,7 @@ export const moves: RecordList<Move> = {
   inDollars: true,
   sums: ({ names, says }) =>
     names.length > 0 || ['which', 'withdrawals'].some((word) => says.includes(word)) ? [] : ['kind'],
-  // What came in and what went out are no sum.
+  // Incoming and outgoing payments aren't added up.
   total(all) {
     const sum = (isSo: boolean) => moneyText(all.filter((move) => isIn(move) === isSo).map(moneyOf));
     return areOfOneWay(all) ? undefined : `imeingia ${sum(true)} · imetoka ${sum(false)}`;
@@ -184,7 +189,7 @@ export const moves: RecordList<Move> = {
   lineOf(move) {
     const { account, line, who } = move;
     const money = `${line.isCredit ? '+' : '−'}${formatMoneyWhole(line.amount, currencyOf(account))}`;
-    // "Pending"
+    // Status such as "Pending", if the payment isn't complete.
     const state = !IS_DONE.test(line.status) && codeWords(line.status);
     const what = fieldText(line.record.description);
     return joinFilled([dayOf(move), money, who || kindOf(move), what, fieldText(account.account_name), state], ' · ');
@@ -201,7 +206,7 @@ export const moves: RecordList<Move> = {
   }),
 };
 
-/** What lay in the accounts when some days began, and at their end. */
+/** Account balances at the beginning and end of a period. */
 export const tellBankDays: TellRecords = async (token, asked) => {
   const period = asked.period ?? lastDays(WEEK);
   const accounts = await askedAccounts(token, asked);

@@ -25,7 +25,7 @@ const isOfItems = ({ says, names, number, period, search = [] }: AskedRecords) =
   period !== undefined ||
   search.length > 0;
 
-/** "12 × Engine oil 20 l", where its description doesn't say so. */
+/** For example "12 × Engine oil 20 l". Without items, the order's description. */
 function itemsOf(order: JsonRecord): string {
   const items = recordsIn(order.ordered_items).map(
     (item) => `${readableAmount(item.quantity)} × ${fieldText(item.item_name)}`,
@@ -40,7 +40,7 @@ function howPaid(order: JsonRecord): string {
 
 const DEBT: Said = ['unpaid', 'owing', 'owed', 'debt', 'balance'];
 
-/** All of it, and what one of each costs. */
+/** Total price, and the price of one if the order is for several of the same item. */
 function priceOf(order: JsonRecord): string {
   const [item, another] = recordsIn(order.ordered_items);
   const isOfMany = item !== undefined && another === undefined && readableAmount(item.quantity) > 1;
@@ -50,7 +50,7 @@ function priceOf(order: JsonRecord): string {
 
 const isOfTyres = (order: JsonRecord) => COST_WORDS.tyres[1].test(itemsOf(order));
 
-/** What was ordered from suppliers. */
+/** Orders that the company has placed with suppliers. */
 export const orders: RecordList<JsonRecord> = {
   title: 'Order',
   fields: {
@@ -61,12 +61,12 @@ export const orders: RecordList<JsonRecord> = {
     when: { called: '', of: (order) => readOrderSortDate(order).slice(0, 10) },
   },
   moduleId: 'stock-orders',
-  // "Imebaki kiasi gani?" asks for no price.
+  // "Imebaki kiasi gani?" (how much is left?) asks for the unpaid amount, not for the price.
   meant: ({ says, ...asked }) => ({
     ...asked,
     says: asked.number && says.some((said) => DEBT.includes(said)) ? says.filter((said) => said !== 'amount') : says,
   }),
-  // Sums need no items.
+  // Loads the ordered items only if the question needs them, because they take longer.
   read: (token, asked) => (isOfItems(asked) ? loadOrdersWithItems(token) : loadStockOrders(token)),
   only: [
     { unpaid: UNPAID, owing: UNPAID, owed: UNPAID, debt: UNPAID, paid: ['zilizolipwa', (order) => !isUnpaid(order)] },

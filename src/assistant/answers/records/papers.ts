@@ -20,17 +20,19 @@ const TYPES = {
 export const PAPER_TYPES = Object.keys(TYPES);
 const ofTrailer = ({ typeName, truckId, trailerPlate }: TruckDocument) =>
   /trailer/i.test(typeName) || (truckId === '' && trailerPlate !== '');
-/** Whose it is; a trailer's paper also tells which truck pulls it. */
+/**
+ * Plate of the truck or trailer that the document belongs to. A trailer's document may also name the truck that pulls
+ * it.
+ */
 const plateOf = (paper: TruckDocument) =>
   (ofTrailer(paper) && paper.trailerPlate) || documentTruckPlate(paper) || paper.trailerPlate;
 const OVER = ['zilizoisha', isExpired] as const;
 
-/** With whose truck it is for; a trailer's is that of the truck that pulls it. */
+/** A document, with facts about its truck. For a trailer, that's the truck that pulls it. */
 interface Paper extends TruckDocument {
   readonly company: string;
   readonly owner: readonly string[];
   readonly driver: readonly string[];
-  /** The make of the truck. */
   readonly make: string;
 }
 
@@ -54,7 +56,7 @@ async function withTrucks(papers: readonly TruckDocument[], token: string): Prom
   });
 }
 
-/** Of those that were renewed, the new ones. */
+/** Keeps only the newest document of each type for a truck or trailer. */
 function latestOf(papers: readonly Paper[]): readonly Paper[] {
   const latest = new Map<string, Paper>();
   for (const paper of papers) {
@@ -65,35 +67,38 @@ function latestOf(papers: readonly Paper[]): readonly Paper[] {
   return [...latest.values()];
 }
 
-/** What these trucks and trailers carry now. */
+/** Adds facts about the trucks, and leaves out documents that have been renewed. */
 export async function papersFrom(token: string, all: readonly TruckDocument[]): Promise<readonly Paper[]> {
   return latestOf(await withTrucks(all, token));
 }
 
 const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
 
-/** "Ndani ya siku 30" and "kabla ya Desemba" look ahead where something runs out. */
+/** For expiry dates, "ndani ya siku 30" (within 30 days) and "kabla ya Desemba" (before December) begin today. */
 export function toCome(period: Period): Period {
   const next = nextSuch(period);
   return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
 }
 
-/** Of one truck, "imeisha?" asks for the day, however it stands; days that are named choose by themselves. */
+/** For one truck, "imeisha?" (has it expired?) is answered with the date, so "expired" doesn't filter. */
 function meant(asked: AskedRecords): AskedRecords {
   const { says, plate, period } = asked;
-  // "Mwisho lini" asks when it ends.
+  // "Mwisho lini" (when does it end?) asks for the expiry date, although "mwisho" also means "last".
   const told = [
     ...(plate ? ['expired'] : []),
     ...(plate || period ? ['expiring'] : []),
     ...(plate || says.includes('when') ? ['last'] : []),
   ];
-  // "T 619 DKW ina bima?"
+  // "T 619 DKW ina bima?" (does it have insurance?) is answered with the expiry date.
   const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
   const said = [...says.filter((word) => !told.includes(word)), ...(isOfOne ? ['when'] : [])];
   return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
 }
 
-/** The papers of a truck, an owner or a company, or those of all that run out. */
+/**
+ * Documents of trucks and trailers. If the question names no truck, owner, company or period, only those that have
+ * expired or expire soon.
+ */
 export const papers: RecordList<Paper> = {
   title: 'Hati',
   fields: {
@@ -140,7 +145,7 @@ export const papers: RecordList<Paper> = {
   },
   lineOf(paper, says) {
     const line = paperLine({ ...paper, truckPlate: plateOf(paper) }).replace(/^• /, '');
-    // "Bima yake ni ya kampuni gani?" asks who has issued it.
+    // "Bima yake ni ya kampuni gani?" (which company is its insurance from?) asks who issued the document.
     const isOfIssuer = ['companies', 'suppliers'].some((said) => says.includes(said));
     const issuer = paper.providerName || paper.supplierName;
     return isOfIssuer && issuer ? `${line} Imetolewa na ${issuer}, kwa lori ya ${paper.company}.` : line;

@@ -16,7 +16,7 @@ import { tellList } from './tellList';
 
 const isDriver = ({ job }: Employee) => /driver|dereva/i.test(job);
 
-/** "Turn boy na madereva, nani wengi?" is about both. */
+/** "Turn boy na madereva, nani wengi?" (turn boys or drivers, which are more?) compares two jobs. */
 function withDrivers(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
   const isOfJobs = says.includes('drivers') && names.some(({ kind }) => kind === 'job');
@@ -28,7 +28,10 @@ function withDrivers(asked: AskedRecords): AskedRecords {
   };
 }
 
-/** "Leo tuna madereva wangapi?" counts all who work here, and not those who joined today. */
+/**
+ * "Leo tuna madereva wangapi?" (how many drivers do we have today?) counts all drivers, not only those who joined
+ * today.
+ */
 const ofNow = (asked: AskedRecords) =>
   isToday(asked.period) && !asked.says.includes('joined') ? { ...asked, period: undefined } : asked;
 
@@ -36,14 +39,16 @@ const isSuspended = ({ status }: Employee) => status === 'suspended';
 const TERMS = ['permanent', 'onContract', 'casual'];
 const ONLY_IN_HR = ['suspended', 'departments', 'office', 'joined', 'kinds', ...TERMS];
 
-/** "Halima ni wa mkataba au wa kudumu?" asks on which terms she works, whichever were named. */
+/**
+ * "Halima ni wa mkataba au wa kudumu?" (is Halima on contract or permanent?) asks for her employment terms, so neither
+ * word filters.
+ */
 function withTermsTold(asked: AskedRecords): AskedRecords {
   const isOfOne = asked.names.some(({ kind }) => kind === 'employee');
   const says = asked.says.filter((word) => !TERMS.includes(word));
   return isOfOne && says.length < asked.says.length ? { ...asked, says: [...says, 'kinds'] } : asked;
 }
 
-/** Who works for the company. */
 export const staff: RecordList<Employee> = {
   meant: (asked) => withTermsTold(withDrivers(ofNow(asked))),
   title: 'Wafanyakazi',
@@ -120,7 +125,7 @@ interface Dues {
 }
 
 interface Salary extends Dues, OfStaff {
-  /** What somebody earns, before anything is taken off. */
+  /** Monthly salary before deductions. */
   readonly gross: number;
 }
 
@@ -131,7 +136,7 @@ const duesOf = (rows: readonly JsonRecord[]): Dues => ({
 });
 const duesText = ({ due, paid, remaining }: Dues) => `${tzs(due)} · imelipwa ${tzs(paid)} · bado ${tzs(remaining)}`;
 
-/** "Mshahara wa tarehe 15" is the first of a month's two. */
+/** Salaries are paid in two installments. "Mshahara wa tarehe 15" (salary of the 15th) means only the first one. */
 const installmentsOf = (summary: JsonRecord, { period }: AskedRecords) => {
   const isOfFirst = period !== undefined && period.from === period.to && period.from.endsWith('-15');
   const all = recordsIn(summary.installments);
@@ -148,7 +153,7 @@ async function readMonth(token: string, { period }: AskedRecords): Promise<JsonR
 
 const UNPAID = ['ambayo haijalipwa', ({ remaining }: Salary) => remaining > 0] as const;
 
-/** What each is to be paid for a month. */
+/** What each employee is paid for a month. */
 export const salaries: RecordList<Salary> = {
   title: 'Mishahara',
   fields: {
@@ -175,7 +180,7 @@ export const salaries: RecordList<Salary> = {
       gross: earned.get(id) ?? 0,
     }));
   },
-  // "Nani analipwa mshahara mkubwa?" asks what people earn, and not who has got it.
+  // "Nani analipwa mshahara mkubwa?" (who is paid the highest salary?) doesn't ask who has already been paid.
   meant: (asked) =>
     asked.says.some((word) => ['most', 'least'].includes(word))
       ? { ...asked, says: asked.says.filter((word) => word !== 'paid') }
@@ -196,7 +201,7 @@ export const salaries: RecordList<Salary> = {
   moneyOf({ due, remaining, gross }, says) {
     const isSaid = (words: readonly string[]) => words.some((word) => says.includes(word));
     if (isSaid(['unpaid', 'owing', 'owed'])) return inShillings(remaining);
-    // "Nani ana mshahara mkubwa?" asks what people earn, whatever is taken off this month.
+    // Employees are compared by their salary before deductions.
     return inShillings(isSaid(['gross', 'most', 'least', 'average']) ? gross : due);
   },
   sums: ({ says, names }) =>
@@ -233,7 +238,7 @@ const ASKS_PEOPLE = [
   'file',
 ];
 
-/** What a month's salaries come to; of whom is asked, what each is paid. */
+/** Tells the total of a month's salaries. If the question is about people, tells what each of them is paid. */
 export const tellSalaries: TellRecords = async (token, asked) => {
   const [person, another] = asked.names;
   if (person || asked.search?.length || ASKS_PEOPLE.some((word) => asked.says.includes(word))) {
@@ -255,7 +260,7 @@ export const tellSalaries: TellRecords = async (token, asked) => {
   return { message: [head, ...lines, `• Kabla ya makato: ${tzs(gross)}`].join('\n') };
 };
 
-/** What somebody earns, and what is taken off before it is paid. */
+/** Monthly salary of an employee, with its deductions. */
 async function readSalary(token: string, id: string): Promise<string> {
   const address = `/hr/employees/${encodeURIComponent(id)}/profile/salary`;
   const reply = await fetchAuthedResource(address, token, { priority: true }).catch(() => null);

@@ -21,7 +21,7 @@ import { type RecordsAnswer, rowsBehind, scopeOf } from './recordsAnswer';
 
 const MOST_GROUPS = 8;
 
-/** How much, or how many, there is of some rows: what two times or parts are held against each other by. */
+/** Total amount of the rows, or their number if they have no amounts. */
 function sizeOf<Row>(list: RecordList<Row>, rows: readonly Row[], says: Said): number {
   const { moneyOf } = list;
   return moneyOf ? sumOf(rows, (row) => moneyOf(row, says).worth) : howMany(list, rows);
@@ -41,7 +41,7 @@ export function countText<Row>(list: RecordList<Row>, rows: readonly Row[], says
 
 const sized = ({ moneyOf }: { readonly moneyOf?: unknown }, size: number) => (moneyOf ? tzs(size) : `${size}`);
 
-/** "TZS 2,000 zaidi (+12%)" */
+/** For example "TZS 2,000 zaidi (+12%)" (2,000 more). */
 function differenceText<Row>(list: RecordList<Row>, before: number, after: number): string {
   const difference = after - before;
   if (difference === 0) return 'sawa';
@@ -50,7 +50,7 @@ function differenceText<Row>(list: RecordList<Row>, before: number, after: numbe
   return `${sized(list, Math.abs(difference))} ${difference > 0 ? 'zaidi' : 'pungufu'}${share}`;
 }
 
-/** "Diesel imepanda?" holds a time against the one before it, and without any this month against the last. */
+/** "Diesel imepanda?" (has diesel gone up?) compares a period with the one before, or this month with the last one. */
 export function withTimeBefore(asked: AskedRecords): AskedRecords {
   const { says, names, plates = [], periods = [], period } = asked;
   const isOfOthers =
@@ -64,7 +64,7 @@ const FEW_ROWS = 10;
 const COMPARED: Said = [...RANKS, 'compare'];
 const ofRows = ({ rows }: { readonly rows: readonly unknown[] }) => rows.length;
 
-/** The same of several times, beside each other: "diesel ya Septemba na Oktoba", "wiki hii kuliko wiki iliyopita". */
+/** Compares several periods, such as "diesel ya Septemba na Oktoba" (diesel in September and October). */
 export async function tellTimes<Row>(
   list: RecordList<Row>,
   title: string,
@@ -82,7 +82,7 @@ export async function tellTimes<Row>(
   const [first, last] = [times[0], times.at(-1)];
   const size = (rows: readonly Row[]) => sizeOf(list, rows, says);
   const isRunning = ({ from, to }: Period) => from <= businessDay() && businessDay() < to;
-  // "Jana na leo zipi zimefanyika?" wants to hear of each.
+  // "Jana na leo zipi zimefanyika?" (which ones were done yesterday and today?) asks for the rows of each day.
   const isOfEach =
     says.includes('which') && !COMPARED.some((word) => says.includes(word)) && sumOf(times, ofRows) <= FEW_ROWS;
   const lines = times.flatMap(({ period, rows }) => [
@@ -109,7 +109,7 @@ export async function tellTimes<Row>(
   };
 }
 
-/** What went up and down most between two times. */
+/** Lists what changed most between two periods. */
 function changesOf<Row>(
   list: RecordList<Row>,
   subject: Subject,
@@ -135,7 +135,7 @@ function changesOf<Row>(
   return ['', ...firstLines(lines, MOST_GROUPS)];
 }
 
-/** What lies between two sums that are held against each other: "tofauti ya mafuta ya 504 na 103". */
+/** Difference between two groups: "tofauti ya mafuta ya 504 na 103" (difference in fuel between trucks 504 and 103). */
 export function differenceOf<Row>(
   list: RecordList<Row>,
   groups: readonly { readonly name: string; readonly rows: readonly Row[] }[],
@@ -147,7 +147,10 @@ export function differenceOf<Row>(
   return [`Tofauti: ${one.name} ${differenceText(list, otherSize ?? 0, size ?? 0)}`];
 }
 
-/** "Diesel na posho ngapi?", "ngapi zinapakia na ngapi zinashusha?": the rows of each state that was named beside another. */
+/**
+ * Splits the rows if the question names several states: "ngapi zinapakia na ngapi zinashusha?" (how many are loading,
+ * and how many are unloading?).
+ */
 export function partsOf<Row>(
   { only = [] }: RecordList<Row>,
   rows: readonly Row[],
@@ -165,7 +168,10 @@ export function partsOf<Row>(
   });
 }
 
-/** "Safari ya Lusaka huchukua siku ngapi?", "wastani wa diesel kwa safari": null where nothing is left to share. */
+/**
+ * Average duration or amount, such as "wastani wa diesel kwa safari" (average diesel per trip). Null if there is
+ * nothing to average.
+ */
 export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], asked: AskedRecords): string | null {
   const { daysOf, moneyOf } = list;
   const { says } = asked;
@@ -189,7 +195,7 @@ export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], aske
     });
     return `${moneyText(rows.map((row) => share(moneyOf(row, says))))} kwa kila moja (${each[2]} ${length})`;
   }
-  // Those in shillings and those in dollars have an average each.
+  // Amounts in shillings and amounts in dollars get separate averages.
   const money = rows.map((row) => moneyOf(row, says));
   const mean = (part: 'tzs' | 'usd') => {
     const own = money.filter((amount) => amount[part] !== 0);
@@ -198,7 +204,7 @@ export function averageOf<Row>(list: RecordList<Row>, rows: readonly Row[], aske
   return `${moneyText([{ tzs: mean('tzs'), usd: mean('usd'), worth: 0 }])} kwa moja (${rows.length})`;
 }
 
-/** "Invoice zisizolipwa ni asilimia ngapi?": of all that would be meant without what chooses some of them. */
+/** Percentage, such as "invoice zisizolipwa ni asilimia ngapi?" (what percentage of the invoices is unpaid?). */
 export async function shareOf<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
@@ -208,7 +214,8 @@ export async function shareOf<Row>(
   const { only = [], moneyOf } = list;
   const { says } = asked;
   const states = only.filter((each) => saidOf(each, says).length > 0).flatMap(Object.keys);
-  // "Asilimia ngapi ya madeni ni ya Kopa Ridge?" is a part of all debts, "invoice zao zisizolipwa" one of their invoices.
+  // "Asilimia ngapi ya madeni ni ya Kopa Ridge?" (what percentage of the debts is Kopa Ridge's?) compares with the
+  // debts of all customers.
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
   const isOfState = states.length > 0 && !(isNamed && !['paid', 'unpaid'].some((said) => says.includes(said)));
   const all = await foundRows(list, token, {

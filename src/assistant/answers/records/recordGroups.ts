@@ -25,7 +25,7 @@ import {
   TIMES,
 } from './recordList';
 
-/** The rows of one of them: of a customer, a truck, a month. */
+/** Rows that belong together, such as those of one customer, truck or month. */
 export interface Group<Row> {
   readonly name: string;
   readonly rows: readonly Row[];
@@ -33,7 +33,7 @@ export interface Group<Row> {
   readonly money: readonly Money[];
 }
 
-/** Two people may have one name. */
+/** Names of one kind in the question, without duplicates: two people may have the same name. */
 function namesOf(names: AskedRecords['names'], subject: Subject): readonly string[] {
   return [...new Set(names.flatMap(({ kind, name }) => (kind === subject ? name : [])))];
 }
@@ -45,14 +45,15 @@ export function isOfMany({ names, plate, plates = [] }: AskedRecords) {
 
 const OF_LIMIT: readonly Subject[] = ['trip', ...TIMES];
 
-/** "Which truck burns the most?" asks for a sum of each, and so does whoever names two customers. */
+/** Chooses how the answer groups the rows. "Which truck burns the most?" asks for a total per truck. */
 export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonly Subject[] {
   const { of = {}, only = [], sums } = list;
   const { says, names, plates = [], limit } = asked;
   const isRanked = RANKS.some((rank) => says.includes(rank)) || limit?.isCount === true;
   const ranked = EACH.flatMap(([word, subject]) => {
     const isAsked = subject in of && says.includes(word) && isOfMany(asked)(subject);
-    // "Suppliers wa matairi", "wateja wangapi wanadaiwa": they are what is asked for.
+    // "Wateja wangapi wanadaiwa" (how many customers owe us) asks for customers, so their invoices are grouped by
+    // customer.
     const isCounted = says.includes('count') && !['truck', ...OF_LIMIT].includes(subject);
     const isSum = sums !== undefined && list.moneyOf !== undefined && subject !== 'trip';
     return isAsked && (isRanked || isSum || isCounted || TIMES.includes(subject) || says.includes('share'))
@@ -64,16 +65,16 @@ export function eachOf<Row>(list: RecordList<Row>, asked: AskedRecords): readonl
     ...subjectsIn(of).filter((subject) => isSummed && namesOf(names, subject).length > 1),
     ...(isSummed && plates.length > 1 ? (['truck'] as const) : []),
   ];
-  // "Kati ya diesel na posho ipi inakula hela zaidi?"
+  // "Kati ya diesel na posho ipi inakula hela zaidi?" (which costs more, diesel or allowances?) compares types of cost.
   const isOfKinds = isRanked && 'kind' in of && only.some((states) => saidOf(states, says).length > 1);
   if (isOfKinds && ranked.length === 0) return ['kind'];
-  // "Nani anadaiwa zaidi?"
+  // "Nani anadaiwa zaidi?" (who owes the most?) compares people or companies.
   const isOfSums = isRanked || (list.moneyOf !== undefined && sums !== undefined && sums(asked).length > 0);
   const who =
     isOfSums && says.includes('who') && !['longest', 'last'].some((word) => says.includes(word))
       ? subjectsIn(of).find((subject) => isNameKind(subject))
       : undefined;
-  // "Nani alilipwa zaidi kutoka petty cash?"
+  // "Nani alilipwa zaidi?" (who was paid most?) names no other group, so "who" decides.
   if (ranked.length === 0 && who && isOfMany(asked)(who)) return [who];
   return [...new Set([...ranked, ...compared])];
 }
@@ -86,7 +87,7 @@ const allOf = (money: readonly Money[]): Money => ({
 
 const PEOPLE: readonly Subject[] = ['employee', 'driver', 'owner'];
 
-/** The rows of each, the largest first; months in their order. */
+/** Groups the rows, the largest group first. Months and days stay in order. */
 export function groupsOf<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
@@ -97,7 +98,7 @@ export function groupsOf<Row>(
   const groups = new Map<string, { readonly name: string; readonly own: Row[] }>();
   for (const row of rows) {
     const [name = '', id = ''] = of[subject]?.(row, says) ?? [];
-    // Four of those who work here are called Thomas Ngowi.
+    // Several employees may have the same name, so people are grouped by id.
     const key = PEOPLE.includes(subject) ? id || name : name;
     const group = groups.get(key) ?? { name, own: [] };
     group.own.push(row);
@@ -120,7 +121,10 @@ export function groupsOf<Row>(
     });
 }
 
-/** "Nani anadaiwa zaidi ya dola 30,000?" is about all that somebody owes, and not about single invoices. */
+/**
+ * Loads the matching rows. "Nani anadaiwa zaidi ya dola 30,000?" (who owes more than 30,000 dollars?) is about each
+ * customer's total, not single invoices.
+ */
 export async function foundRows<Row>(
   list: RecordList<Row>,
   token: string,
@@ -145,7 +149,7 @@ export function percent(part: number, whole: number): string {
   return whole === 0 ? '0%' : `${Math.round((part / whole) * 100)}%`;
 }
 
-/** What the rows of each come to. */
+/** One line for each group, with its total. */
 export function sumsOf<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
@@ -153,7 +157,7 @@ export function sumsOf<Row>(
   says: Said,
   most: number,
 ): readonly string[] {
-  // What belongs to nobody is in no ranking.
+  // A ranking leaves out rows that belong to nobody.
   const isRanked = says.includes('most') || says.includes('least');
   const groups = groupsOf(list, rows, subject, says).filter(({ name }) => name !== '' || !isRanked);
   const sizeOf = ({ count, money }: Group<Row>) => (money.length > 0 ? sumOf(money, ({ worth }) => worth) : count);
@@ -168,7 +172,7 @@ export function sumsOf<Row>(
   return firstLines(lines, most);
 }
 
-/** For how long the oldest of some rows has waited. */
+/** Tells how many days the oldest row has been waiting. */
 export function waited<Row>({ isAged, dayOf, daysOf }: RecordList<Row>, rows: readonly Row[], says: Said): string {
   if (!dayOf || !isAged?.(says)) return '';
   const [row, another] = rows;

@@ -9,11 +9,11 @@ import { IN_SWAHILI } from '../reading/bothLanguages';
 import { normPlate, plateMatches } from '../reading/plates';
 import { isWithin } from './recordsAnswer';
 
-/** In shillings or in dollars: the two are never one sum. */
+/** An amount in shillings or in dollars. The two currencies are never added up. */
 export interface Money {
   readonly tzs: number;
   readonly usd: number;
-  /** What is compared: in shillings, also of dollars, where the record tells it. */
+  /** Amount for comparisons. Dollar amounts are in shillings here if the record states what they are worth. */
   readonly worth: number;
 }
 
@@ -27,10 +27,10 @@ export const moneyText = (sums: readonly Money[]) =>
     sumOf(sums, ({ usd }) => usd),
   );
 
-/** Whom or what a record may belong to. */
+/** What rows can be filtered and grouped by. */
 export type Subject = NameKind | 'truck' | 'trip' | 'number' | 'kind' | 'state' | 'department' | 'month' | 'day';
 
-/** The word for each kind, with which a question asks for the figures of each of them. */
+/** Words that ask for a total per group, with the group's name in answers: plural and singular. */
 export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: string, one: string])[] = [
   ['customers', 'customer', 'wateja', 'mteja'],
   ['debtors', 'customer', 'wateja', 'mteja'],
@@ -47,83 +47,85 @@ export const EACH: readonly (readonly [word: Meaning, subject: Subject, called: 
   ['days', 'day', 'siku', 'siku'],
 ];
 const UNNAMED: readonly Subject[] = ['truck', 'trip', 'number', 'kind', 'state', 'department', 'month', 'day'];
-/** They are told in their order. */
+/** Groups that are listed by date and not by size. */
 export const TIMES: readonly Subject[] = ['month', 'day'];
-/** They put the rows, or the sums, in order. */
+/** Words that ask for a ranking. */
 export const RANKS: readonly Meaning[] = ['most', 'least', 'each'];
 
 export type Said = AskedRecords['says'];
 export type State<Row> = readonly [name: string, isSo: (row: Row, says: Said) => boolean];
 type States<Row> = { readonly [Word in string]?: State<Row> };
 
-/** Something that people ask of a record: "namba yake?", "nani anaendesha?" */
+/** A fact that users ask about a record: "namba yake?" (its number?), "nani anaendesha?" (who drives it?). */
 export interface Field<Row> {
-  /** As the reply calls it; empty where its value says so itself. */
+  /** Label in the answer; empty if the value explains itself. */
   readonly called: string;
-  /** Other meanings that ask for it, beside the one by which it is kept. */
+  /** More words that ask for this field, besides its key in `fields`. */
   readonly by?: readonly string[];
-  /** Empty where the record doesn't tell it. */
+  /** Returns an empty text if the record doesn't have the value. */
   readonly of: (row: Row, says: Said, question: AskedRecords) => string;
 }
 type Fields<Row> = { readonly [Name in string]: Field<Row> };
 
 /**
- * A list of the company's records, with all that a question may say of it. What stands here is what is heeded, in the
- * table of requests as in the answer: nothing can be said of the rows that they aren't held against.
+ * A list of the company's records, with everything that a question can say about them. The chat accepts only words that
+ * are defined here.
  */
 export interface RecordList<Row> {
   readonly title: string;
-  /** What can be asked of a single record, and is told first then, by the meaning that asks for it. */
+  /** Facts that users can ask about a single record, by the word that asks for them. The answer begins with them. */
   readonly fields?: Fields<Row>;
-  /** Of somebody who is named, where that reads better. */
+  /** Title for questions that name somebody, if that reads better. */
   readonly titleOf?: (name: string) => string;
-  /** The module of the rows, for a file. */
+  /** Module that the rows belong to, for access rights and exports. */
   readonly moduleId: string;
-  /** Where each role is shown its own rows, "none" isn't all there is. */
+  /** Replaces the answer "hakuna" (none), for example if each role sees only some of the rows. */
   readonly none?: string;
-  /** They are those of whoever asks, who are few. */
+  /** The rows belong to the user who asks, so there are only a few. */
   readonly isOwn?: true;
-  /** What the question means here: which days, where it names none. */
+  /** Adapts a question to this list, for example with a default period. */
   readonly meant?: (asked: AskedRecords) => AskedRecords;
   read(token: string, asked: AskedRecords): Promise<readonly Row[]>;
-  /** What holds of all rows that were read. */
+  /** Describes all loaded rows in the title, such as "ya mwezi huu" (of this month). */
   readonly state?: (asked: AskedRecords) => string;
-  /** Which rows a word leaves, and what the title calls them. Words of one group are alternatives. */
+  /** Filters: the words that select rows, and what the title calls these rows. Words in one group are alternatives. */
   readonly only?: readonly States<Row>[];
-  /** Names and ids; the first one is told. */
+  /** Names and ids that a row can be found by. Answers show the first one. */
   readonly of?: { readonly [Of in Subject]?: (row: Row, says: Said) => readonly string[] };
-  /** Who gave, and who got it. */
+  /** Names of the sender and of the recipient. */
   readonly sidesOf?: (row: Row) => { readonly from: readonly string[]; readonly to: readonly string[] };
   readonly dayOf?: (row: Row, says: Said) => string;
-  /** How many days it took; undefined where it goes on. */
+  /** Duration in days; undefined if it isn't over yet. */
   readonly daysOf?: (row: Row) => number | undefined;
   readonly moneyOf?: (row: Row, says: Said) => Money;
-  /** Some of it is in dollars. */
+  /** Some amounts are in dollars. */
   readonly inDollars?: true;
-  /** Each record tells what its dollars are in shillings. */
+  /** Each record states what its dollars are worth in shillings. */
   readonly knowsRate?: true;
-  /** It matters how long they have waited. */
+  /** True if the answer should say how long the rows have been waiting. */
   readonly isAged?: (says: Said) => boolean;
   readonly isOldestFirst?: true;
-  /** What came on one day is one payment: the last one is all of that day. */
+  /** "The last payment" means all payments of the last day. */
   readonly isOneADay?: true;
-  /** Of many rows, the sums of these are told, unless one of them is named. */
+  /** Groups whose totals replace a long list of rows, unless the question names one of the group. */
   readonly sums?: (asked: AskedRecords) => readonly Subject[];
-  /** What else is told of a sum. */
+  /** Text after the total of a group. */
   readonly ofSum?: (rows: readonly Row[], says: Said) => string;
-  /** Where several rows may be one, such as the two ways of a trip. */
+  /** Counts the rows if several belong together, such as the two routes of a trip. */
   readonly howMany?: (rows: readonly Row[]) => number;
-  /** What is told in place of the number of rows. */
+  /** Text that replaces the number of rows. */
   readonly count?: (rows: readonly Row[]) => string;
-  /** What is told in place of their sum, where there is none. */
+  /** Text that replaces the sum of the amounts. Undefined keeps the sum. */
   readonly total?: (rows: readonly Row[], says: Said) => string | undefined;
-  /** What else is told of all of them. */
+  /** More lines about all of the rows. */
   readonly more?: (rows: readonly Row[], asked: AskedRecords) => readonly string[];
-  /** Of a single row, the title and the sum say all. */
+  /** For a single row, the title and the sum already say everything. */
   readonly isTold?: true;
-  /** It is kept, but no longer in use. */
+  /** The record still exists, but is no longer in use. */
   readonly isUnused?: (row: Row) => boolean;
-  /** Each of these is one row: "is T 105 DYL free?", "is Kopa Ridge active?" asks how it stands, and chooses nothing. */
+  /**
+   * Each customer, truck or the like has only one row. So "is T 105 DYL free?" asks for its state and doesn't filter.
+   */
   readonly oneFor?: Subject;
   lineOf(row: Row, says: Said): string;
   cellsOf(row: Row): JsonRecord;
@@ -133,7 +135,7 @@ export function howMany<Row>({ howMany: counted }: Pick<RecordList<Row>, 'howMan
   return counted?.(rows) ?? rows.length;
 }
 
-/** What was asked of the records, and nothing else: "dereva Hamisi Minja · simu 0700319857". */
+/** Tells only the facts that were asked for: "dereva Hamisi Minja · simu 0700319857" (driver, phone). */
 export function fieldsAsked<Row>(
   { fields = {} }: Pick<RecordList<Row>, 'fields'>,
   rows: readonly Row[],
@@ -142,7 +144,8 @@ export function fieldsAsked<Row>(
 ): string {
   const placeOf = ([name, { by = [] }]: readonly [string, Field<Row>]) =>
     says.findIndex((said) => [name, ...by].includes(said));
-  // "Dereva Esther Sabuni yuko wapi?" knows the driver's name.
+  // "Dereva Esther Sabuni yuko wapi?" (where is the driver Esther Sabuni?) already contains the name, so the answer
+  // doesn't repeat it.
   const known = [...names.map(({ name }) => name), plate, number].filter(Boolean);
   return Object.entries(fields)
     .filter((field) => placeOf(field) >= 0)
@@ -156,7 +159,7 @@ export function fieldsAsked<Row>(
     .join(' · ');
 }
 
-/** The larger first. Where nothing tells a rate, dollars stand behind the shillings. */
+/** Sorts by amount, the largest first. If the records state no exchange rate, amounts in dollars come last. */
 export function bySize(
   { knowsRate }: Pick<RecordList<never>, 'knowsRate'>,
   says: Said,
@@ -166,7 +169,7 @@ export function bySize(
   return (a, b) => isInDollars(a) - isInDollars(b) || way * (b.worth - a.worth);
 }
 
-/** What is in two currencies is also told as one sum, where the records know it. */
+/** If the records state the exchange rate, adds the total in shillings to a sum in two currencies. */
 export function sumText({ knowsRate }: Pick<RecordList<never>, 'knowsRate'>, sums: readonly Money[]): string {
   const isMixed = knowsRate && sums.some(({ usd }) => usd !== 0);
   return isMixed ? `${moneyText(sums)} (sawa na ${tzs(sumOf(sums, ({ worth }) => worth))})` : moneyText(sums);
@@ -177,7 +180,7 @@ export type HeededParts = Pick<
   'only' | 'of' | 'oneFor' | 'fields' | 'dayOf' | 'daysOf' | 'moneyOf' | 'inDollars'
 >;
 
-/** The words that an answer from the list heeds. */
+/** Words in a question that answers from this list take into account. */
 export function heededBy({
   only = [],
   of = {},
@@ -187,7 +190,7 @@ export function heededBy({
   daysOf,
   moneyOf,
 }: HeededParts): readonly string[] {
-  // Of customers, none is larger than another: there is one of each.
+  // If each customer has only one row, grouping by customer makes no sense.
   const each = EACH.flatMap(([word, subject]) => (subject in of && subject !== oneFor ? word : []));
   return [
     ...only.flatMap(Object.keys),
@@ -203,13 +206,13 @@ export function heededBy({
   ];
 }
 
-/** What can be asked for: how many, which ones, who, and how much where it has amounts. */
+/** What questions can ask from the list: how many, which ones, who, and how much if it has amounts. */
 export function toldBy({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {
   const hasPeople = subjectsIn(of).some(isNameKind);
   return ['count', 'which', ...(hasPeople ? (['who'] as const) : []), ...(moneyOf ? (['amount'] as const) : [])];
 }
 
-/** The kinds of names that it may be asked about. */
+/** Kinds of names that a question about the list may contain. */
 export function namedIn({ of = {} }: HeededParts): readonly NameKind[] {
   return subjectsIn(of).filter(isNameKind);
 }
@@ -227,7 +230,7 @@ export function saidOf<Row>(states: States<Row>, says: Said): readonly State<Row
   });
 }
 
-/** Everything that was said holds for these rows. */
+/** Checks whether a row matches everything in the question. */
 function fits<Row>(list: RecordList<Row>, row: Row, asked: AskedRecords): boolean {
   const { only = [], of = {}, dayOf, moneyOf, sidesOf } = list;
   const { says, names, currency, limit, search } = asked;
@@ -283,7 +286,10 @@ export function isWithinLimit({ tzs, usd, worth }: Money, { over, under, exactly
   );
 }
 
-/** "Ya 17.7m" and "ya 17m" are the invoice of 17,680,000: people leave out the last figures. */
+/**
+ * Users shorten amounts: "17.7m" and "17m" both mean 17,680,000. Returns the place value of the last digit that they
+ * gave.
+ */
 function lastPlaceOf(amount: number): number {
   return 10 ** (/0*$/.exec(`${Math.round(amount)}`)?.[0].length ?? 0);
 }
@@ -291,7 +297,7 @@ function lastPlaceOf(amount: number): number {
 const SHORTEST_BEGINNING = 4;
 const SHORTEST_NEAR = 6;
 
-/** A word that the record itself holds: "ya engine", "order ya air hose". */
+/** Checks whether a record contains a word, such as "air hose" in "order ya air hose" (order for an air hose). */
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
   return texts
@@ -304,22 +310,27 @@ function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string
     );
 }
 
-/** What people can read in a record: no ids and no addresses. */
+/** Texts in a record that people can read. Leaves out ids and links. */
 function textsIn(value: unknown): readonly string[] {
   if (typeof value === 'string') return /^[\da-f]{8}-|:\/\//.test(value) ? [] : [value];
   return typeof value === 'object' && value !== null ? Object.values(value).flatMap(textsIn) : [];
 }
 
-/** How far something has come, and not what it is. */
+/** Words about the state of a record, not about what it is. */
 const STANDINGS: readonly Meaning[] = ['paid', 'half', 'approved', 'closed', 'expired', 'suspended', 'inactive'];
 
-/** "Repair imelipwa?" is about repairs, however they stand. */
+/**
+ * "Repair imelipwa?" (is the repair paid?) looks for all repairs, paid or not, so words about the state are removed.
+ */
 export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said): Said {
   const states = only.filter((each) => STANDINGS.some((word) => word in each)).flatMap(Object.keys);
   return says.filter((said) => !states.includes(said));
 }
 
-/** Are there records with these words, and with this amount? Without any, the words meant something else. */
+/**
+ * Checks whether any record contains the words, the number or the amount in the question. If not, the user meant
+ * something else.
+ */
 export async function holdsWhatIsSought<Row>(
   list: RecordList<Row>,
   token: string,
@@ -341,12 +352,12 @@ export async function holdsWhatIsSought<Row>(
   );
 }
 
-/** The rows of which all that was asked holds. */
+/** Loads the rows that match the question. */
 export async function rowsOf<Row>(list: RecordList<Row>, token: string, asked: AskedRecords): Promise<readonly Row[]> {
   return (await list.read(token, asked)).filter((row) => fits(list, row, asked));
 }
 
-/** Each record is also one of a month, and of a day. */
+/** Lets a list with dates also be grouped by month and by day. */
 export function withTimes<Row>(list: RecordList<Row>): RecordList<Row> {
   const { of, dayOf } = list;
   if (!dayOf) return list;

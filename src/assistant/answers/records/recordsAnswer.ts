@@ -3,11 +3,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { CompanyName } from '@/records/matching/mentions';
 import type { AskedRecords } from '../../requests/assistantAction';
 
-/** What is told, and the rows behind it: "toa Excel" sends them. */
+/** An answer, and the rows that it is based on. "Toa Excel" (export to Excel) sends these rows. */
 export interface RecordsAnswer {
   readonly message: string;
   readonly behind?: RowsBehind;
-  /** Who or what it came down to: "namba yake?" asks about them. */
+  /** Who or what the answer is about, for a next question such as "namba yake?" (his number?). */
   readonly told?: ToldOf;
 }
 
@@ -35,7 +35,7 @@ export function rowsBehind(
   return rows.length === 0 ? {} : { behind: { title, moduleId, endpoint, rows } };
 }
 
-/** "Kopa Ridge Mining · mwezi uliopita": whose figures these are, and of which days. */
+/** Names and period of a question, for the title: "Kopa Ridge Mining · mwezi uliopita" (last month). */
 export function scopeOf(asked: AskedRecords): string {
   const { names, leftOut = [], plate = '', number = '', period, currency, limit, search = [] } = asked;
   const others = leftOut.map(({ name }) => `bila ${name}`);
@@ -55,7 +55,7 @@ export function isWithin(day: string, { period }: Pick<AskedRecords, 'period'>):
   return !period || (period.from <= day && day <= period.to);
 }
 
-/** Records name others by their id, or only by what they are called. */
+/** Some records contain only a name, others also the id. */
 export function isNamed({ names }: AskedRecords, kind: string, name: string, id = ''): boolean {
   const wanted = names.filter((each) => each.kind === kind);
   return (

@@ -22,7 +22,7 @@ const KINDS: Readonly<Record<string, string>> = {
 const DIESEL = 'diesel_fuel';
 const OF_STAFF = ['expense_approval', 'staff_expense', 'mileage_overstay', 'salary_payment', 'salary_advance'];
 
-/** Whoever decides sees all of them, others their own. */
+/** People who approve requests get all of them, other users only their own. */
 async function readInbox(token: string): Promise<readonly JsonRecord[]> {
   const inbox = await fetchAuthedResource('/requests-approvals/inbox', token, { priority: true });
   const categories = (isJsonRecord(inbox) && nestedRecord(inbox, 'categories')) || {};
@@ -31,11 +31,11 @@ async function readInbox(token: string): Promise<readonly JsonRecord[]> {
 
 const MOST = 500;
 
-/** What was approved and isn't paid yet stands in a list of its own, of which the inbox holds some. */
+/** Approved requests that aren't paid yet have a list of their own. The inbox contains only some of them. */
 async function readAwaiting(token: string): Promise<readonly JsonRecord[]> {
   const address = `/requests-approvals/awaiting-payment?limit=${MOST}`;
   const reply = await fetchAuthedResource(address, token, { priority: true }).catch((error: unknown) => {
-    // Only those who pay may read it, and older servers have none.
+    // Only people who pay requests may load this list, and older servers don't have it.
     if (failedWithStatus(error, 403) || lacksAddress(error)) return null;
     throw error;
   });
@@ -60,7 +60,7 @@ const isOver = saysStatus('paid', 'settled', 'reject', 'cancel', 'posted');
 const isRejected = saysStatus('reject', 'cancel');
 const isApproved = (row: JsonRecord) => !isUndecided(row) && !isRejected(row);
 
-/** "Haijalipwa bado, Approved" */
+/** For example "haijalipwa bado, Approved" (not paid yet). */
 function howPaid(row: JsonRecord): string {
   const [paid, all] = [readableAmount(row.paid_amount), amountOf(row)].map((sum) =>
     formatMoneyWhole(sum, currencyOf(row)),
@@ -69,7 +69,7 @@ function howPaid(row: JsonRecord): string {
   return isOver(row) && !isRejected(row) ? `imelipwa ${all}` : `haijalipwa bado, ${stateOf(row)}`;
 }
 
-/** Others are called by what they are for. */
+/** Some requests have no number. For these, the field contains what the money is for. */
 const numberOf = ({ display_reference }: JsonRecord) => /^[A-Z]{2}-\w+$/.exec(fieldText(display_reference))?.[0] ?? '';
 
 const isOfKind =
@@ -79,7 +79,7 @@ const isOfKind =
 
 const askedOn = ({ created_at }: JsonRecord) => fieldText(created_at).slice(0, 10);
 const whoOf = ({ requester_name, payee }: JsonRecord) => fieldText(payee) || fieldText(requester_name);
-/** Not every list writes out what its codes mean. */
+/** Some lists contain only the code of the status, without a label. */
 const stateOf = ({ current_status_label: label, current_status: code }: JsonRecord) =>
   fieldText(label) || capitalized(codeWords(fieldText(code).replace(/^waiting/, 'awaiting')));
 const currencyOf = ({ currency }: JsonRecord) => fieldText(currency) || 'TZS';
@@ -93,7 +93,7 @@ const isFor =
   ({ purpose }: JsonRecord) =>
     COST_WORDS[type][1].test(fieldText(purpose));
 
-/** Money that somebody has asked for. */
+/** Requests for money, such as salary advances and payments to suppliers. */
 export const payRequests: RecordList<JsonRecord> = {
   title: 'Maombi ya malipo',
   none: 'hakuna kwenye maombi unayoyaona wewe',
@@ -124,7 +124,7 @@ export const payRequests: RecordList<JsonRecord> = {
       suppliers: ['ya suppliers', isOfKind('supplier_payment', 'supplier_transfer')],
       salaries: ['ya mishahara', isOfKind('salary_payment', 'salary_advance')],
     },
-    // "Advance za wafanyakazi" are still advances.
+    // "Advance za wafanyakazi" (staff advances) must match both words, so "staff" has a group of its own.
     {
       staff: ['ya wafanyakazi', isOfKind(...OF_STAFF)],
     },
@@ -174,7 +174,6 @@ export const payRequests: RecordList<JsonRecord> = {
   }),
 };
 
-/** Fuel that drivers have asked for. */
 export const dieselRequests: RecordList<JsonRecord> = {
   oneFor: 'truck',
   title: 'Maombi ya diesel',

@@ -10,14 +10,14 @@ import { expenses, monthlyExpenses, tripOf } from './expenses';
 import { invoices, tripOfInvoice } from './invoices';
 import { inShillings, type RecordList, type Subject } from './recordList';
 
-/** What was earned or spent at once, or all that one trip brought in and cost. */
+/** An invoice or a cost, or the totals of a whole trip. */
 interface Part {
   readonly day: string;
   readonly earned: number;
   readonly spent: number;
   readonly monthly: number;
   readonly of: { readonly [Of in Subject]?: readonly string[] };
-  /** Its leg, as "1108-2"; empty for what belongs to no trip. */
+  /** Route or trip number, such as "1108-2"; empty for amounts that belong to no trip. */
   readonly leg: string;
 }
 
@@ -48,11 +48,11 @@ const isOfTrips = ({ says, names, number }: AskedRecords) =>
   number !== undefined ||
   says.some((word) => OF_TRIPS.includes(word)) ||
   names.some(({ kind }) => TRIP_NAMES.includes(kind));
-/** There and back may be for two customers. */
+/** The route there and the route back may be for different customers, so their profits are separate. */
 const isOfLegs = ({ says, names }: AskedRecords) =>
   says.includes('customers') || names.some(({ kind }) => kind === 'customer');
 
-/** All that belongs to a trip, on the day on which it began. */
+/** Adds up the invoices and costs of each trip, dated by the day on which the trip began. */
 function tripsOf(parts: readonly Part[], routes: readonly RouteFacts[], asked: AskedRecords): readonly Part[] {
   const keyOf = isOfLegs(asked) ? (leg: string) => leg : tripOf;
   const trips = new Map<string, Part[]>();
@@ -91,7 +91,7 @@ const NAMED = 'truck company owner customer driver trip number place origin dest
 const EACH = ['trips', 'trucks', 'customers', 'drivers', 'owners', 'companies', 'months'];
 const resultOf = (profit: number) => (profit < 0 ? `hasara ${tzs(-profit)}` : tzs(profit));
 
-/** Whoever asks for a loss asks for the worst, or for all below nothing. */
+/** A question about losses asks for the lowest profit, or for all profits below 0. */
 function meant(asked: AskedRecords): AskedRecords {
   const { says, limit } = asked;
   if (!says.includes('loss') || says.includes('profit')) return asked;
@@ -102,7 +102,7 @@ function meant(asked: AskedRecords): AskedRecords {
     : { ...asked, says: worst };
 }
 
-/** What was earned and what it cost: of some days, trips, trucks, owners, customers or companies. */
+/** Profit of a period, trip, truck, owner, customer or company: its invoices minus its costs. */
 export const result: RecordList<Part> = {
   title: 'Faida',
   moduleId: 'invoices',
@@ -110,7 +110,7 @@ export const result: RecordList<Part> = {
   state: (asked) => (isOfTrips(asked) && !asked.number ? 'ya safari zenye invoice na gharama' : ''),
   async read(token, asked) {
     const isTrips = isOfTrips(asked);
-    // A trip's costs may be older than its invoice.
+    // A trip's costs may be older than its invoice, so all dates are loaded.
     const wanted = isTrips ? { ...asked, period: undefined } : asked;
     const routes = isTrips ? await loadAllRoutes(token) : [];
     const legs = new Map(routes.map(({ id, number }) => [id, number]));
@@ -122,7 +122,7 @@ export const result: RecordList<Part> = {
       isTrips ? [] : readParts(monthlyExpenses, token, wanted, 'monthly'),
     ]);
     if (!isTrips) return parts.flat();
-    // What isn't billed yet has lost nothing, and what has no costs yet has no profit.
+    // Leaves out trips that have no invoice or no costs yet, because their profit isn't known.
     return tripsOf(parts.flat(), routes, asked).filter(
       ({ earned, spent }) => asked.number || (earned > 0 && spent > 0),
     );

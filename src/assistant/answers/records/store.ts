@@ -9,7 +9,6 @@ const left = ({ in_stock }: JsonRecord) => readableAmount(in_stock);
 const isCalled = (name: RegExp) => (row: JsonRecord) => name.test(fieldText(row.item_name));
 const FEW = 2;
 
-/** What lies in the store. */
 export const stock: RecordList<JsonRecord> = {
   title: 'Stock',
   fields: {
@@ -33,7 +32,7 @@ export const stock: RecordList<JsonRecord> = {
     },
   ],
   of: { item: (row) => [fieldText(row.item_name)] },
-  // "Vimebaki vichache" are few, whatever they cost.
+  // "Vimebaki vichache" (few are left) compares the number of items, not their value.
   moneyOf: (row, says) => {
     const value = inShillings(left(row) * readableAmount(row.price));
     return says.includes('balance') ? { ...value, worth: left(row) } : value;

@@ -20,14 +20,14 @@ const isDone = ({ status }: JsonRecord) => /complete|done|cancel/i.test(fieldTex
 const isLate = (task: JsonRecord) => !isDone(task) && dueOn(task) !== '' && dueOn(task) < businessDay();
 const isOf = (id: string) => (task: JsonRecord) => [task.assignedTo, task.createdBy].includes(id);
 
-/** What is still to be done today was also due before. */
+/** Today's tasks include those from earlier days that aren't done. */
 function meant(asked: AskedRecords): AskedRecords {
   const says = asked.says.some((word) => ['closed', 'late'].includes(word)) ? asked.says : [...asked.says, 'isOpen'];
   const { period } = asked;
   return { ...asked, says, period: period && isToday(period) ? { ...period, from: '' } : period };
 }
 
-/** What somebody has to do, or is reminded of: the asker's own, where nobody is named. */
+/** Tasks and reminders. If the question names nobody, only the user's own. */
 export const tasks: RecordList<JsonRecord> = {
   title: 'Kazi za kufanya',
   fields: {
@@ -79,7 +79,7 @@ export const tasks: RecordList<JsonRecord> = {
   }),
 };
 
-/** "T 632 DFU has left the road" */
+/** Finds the plate in a text such as "T 632 DFU has left the road". */
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/;
 const toldOn = ({ created_at }: JsonRecord) => {
   const time = readTime(created_at);
@@ -92,7 +92,7 @@ const toldAt = (notice: JsonRecord) => {
 const isUnread = ({ read_at }: JsonRecord) => !read_at;
 const isAbout = (event: RegExp) => (notice: JsonRecord) => event.test(fieldText(notice.event_type));
 
-/** What the system has told the asker. */
+/** Notifications that the user has received. */
 export const notices: RecordList<JsonRecord> = {
   title: 'Taarifa (notifications)',
   moduleId: 'planner',
@@ -110,7 +110,7 @@ export const notices: RecordList<JsonRecord> = {
       papers: ['za hati', isAbout(/document/)],
     },
   ],
-  // "Ngapi sijasoma?"
+  // Users ask "ngapi sijasoma?" (how many haven't I read?).
   count(all) {
     const unread = all.filter(isUnread).length;
     return unread > 0 && unread < all.length ? `${all.length} · ambazo hujasoma ${unread}` : `${all.length}`;
@@ -122,17 +122,20 @@ export const notices: RecordList<JsonRecord> = {
   cellsOf: (notice) => ({ date: toldAt(notice), title: notice.title, text: notice.body }),
 };
 
-/** The place in a report is that of the day on which something broke: the truck may have gone on since. */
+/**
+ * Tells where the trucks are now. A report contains only the place of the breakdown, and the truck may have moved
+ * since.
+ */
 async function placesNow(token: string, { behind }: RecordsAnswer): Promise<string | null> {
   const plates = [...new Set((behind?.rows ?? []).map(({ truck }) => fieldText(truck)).filter(Boolean))];
   const open = { kind: 'tell_records', about: 'trips', says: ['trips', 'where'], names: [] } as const;
   const told = await Promise.all(plates.map((plate) => tellTrips(token, { ...open, plate }).catch(() => null)));
-  // Their trips weren't asked for.
+  // The other lines are about the truck's trip, which nobody asked for.
   const places = told.flatMap((each) => each?.message.split('\n', 1) ?? []);
   return places.length > 0 ? places.join('\n') : null;
 }
 
-/** What stands in no report may have been told of: "T 816 DQV iliharibika?" */
+/** "T 816 DQV iliharibika?" (did it break down?) also looks through the notifications if there is no report. */
 export const tellBreakdowns: TellRecords = async (token, asked) => {
   const reported = await tellList(breakdowns)(token, asked);
   const now = asked.says.includes('where') ? await placesNow(token, reported) : null;

@@ -5,7 +5,10 @@ import { askedAccounts, banks, beginningsOf, currencyOf } from './balances';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
-/** "Na ya dola?" below an account in shillings means that of the same company. */
+/**
+ * "Na ya dola?" (and in dollars?) after a question about a shilling account means the dollar account of the same
+ * company.
+ */
 export const tellBanks: TellRecords = async (token, asked) => {
   const tell = tellList(banks);
   if (!asked.currency || (await askedAccounts(token, asked)).length > 0) return tell(token, asked);
@@ -23,5 +26,5 @@ export const tellBanks: TellRecords = async (token, asked) => {
   return tell(token, names.length > 0 ? { ...asked, names } : asked);
 };
 
-/** "QIM TRANSPORT collections" */
+/** Returns the company in the name of an account such as "QIM TRANSPORT collections". */
 const ownerIn = (account: string) => account.split(' ').slice(0, -1).join(' ');

@@ -28,7 +28,7 @@ const MOST_LINES = 10;
 const FEW_LINES = 4;
 const MOST_SUMS = 8;
 
-/** Whoever asks for dollars isn't told of shillings. */
+/** If the question asks for one currency, leaves out amounts in the other. */
 function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['currency']): RecordList<Row> {
   const { moneyOf } = list;
   if (!currency || !moneyOf) return list;
@@ -42,7 +42,7 @@ function inAskedMoney<Row>(list: RecordList<Row>, currency: AskedRecords['curren
   };
 }
 
-/** "SO-0118 imelipwa?" asks how it stands: its line tells that, and nothing is left out. */
+/** "SO-0118 imelipwa?" (is it paid?) asks for the state of one record, so "paid" doesn't filter. */
 function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords): AskedRecords {
   const isOne = asked.number !== undefined || asked.limit?.exactly !== undefined;
   const isNamed = oneFor === 'truck' ? asked.plate !== undefined : asked.names.some(({ kind }) => kind === oneFor);
@@ -53,14 +53,16 @@ function ofOne<Row>({ only = [], oneFor }: RecordList<Row>, asked: AskedRecords)
 
 const PAID_OR_NOT = ['paid', 'unpaid'];
 
-/** "Paid and unpaid" are all of them, and what was paid by half isn't paid. */
+/** "Paid and unpaid" means all records, and "half paid" doesn't mean paid. */
 function ofBoth(asked: AskedRecords): AskedRecords {
   if (asked.says.includes('half')) return { ...asked, says: asked.says.filter((said) => said !== 'paid') };
   const isBoth = PAID_OR_NOT.every((state) => asked.says.includes(state));
   return isBoth ? { ...asked, says: asked.says.filter((said) => !PAID_OR_NOT.includes(said)) } : asked;
 }
 
-/** "Ni ya kampuni gani?", "ni ya safari gani?": what is asked of a few rows, where their lines don't tell it anyway. */
+/**
+ * Adds what the question asks about a row if its line doesn't say it: "ni ya kampuni gani?" (which company is it for?).
+ */
 function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says: Said): string {
   const line = lineOf(row, says);
   const asked = EACH.flatMap(([word, subject, , called]) => {
@@ -72,18 +74,21 @@ function lineWithAsked<Row>({ of = {}, lineOf }: RecordList<Row>, row: Row, says
 
 const MOST_OTHERS = 4;
 
-/** "Likizo ya Peter imeidhinishwa?", "imelipwa?": of the few that there are, their lines tell how they stand. */
+/**
+ * "Likizo ya Peter imeidhinishwa?" (is Peter's leave approved?): if none is approved, the answer shows his other
+ * requests.
+ */
 async function withoutState<Row>(list: RecordList<Row>, token: string, asked: AskedRecords, none: string) {
   const { says, names, plate, number } = asked;
   const others = withoutStandings(list, says);
-  // Of one's own, too, there are few.
+  // A user's own records are few, too.
   const isNamed = names.length > 0 || plate !== undefined || number !== undefined || list.isOwn === true;
   if (!isNamed || (others.length === says.length && !asked.currency)) return null;
   const whole = { ...asked, says: others, currency: undefined };
   const rows = await foundRows(list, token, whole);
   if (rows.length === 0 || (rows.length > MOST_OTHERS && !says.includes('last'))) return null;
   const told = await tellList(list)(token, whole);
-  // Of a single one, that is the answer.
+  // If there is only one row, its status is the answer.
   const standing = rows.length === 1 ? fieldsAsked(list, rows, asked, asked) : '';
   const [head = '', ...lines] = told.message.split('\n');
   return standing
@@ -91,7 +96,7 @@ async function withoutState<Row>(list: RecordList<Row>, token: string, asked: As
     : { ...told, message: `${none}\n\n${told.message}` };
 }
 
-/** Answers from a list: the rows of which all that was said holds, and what they come to. */
+/** Answers a question from a list, with the rows that match it and their total. */
 export function tellList<Row>(whole: RecordList<Row>): TellRecords {
   return async (token, question) => {
     const meant = whole.meant?.(question) ?? question;
@@ -115,11 +120,11 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     }
 
     const isLeast = says.includes('least');
-    // "Ya zamani zaidi" is the oldest, and not the largest.
+    // "Ya zamani zaidi" (the oldest) doesn't ask for the largest amount.
     const isRanked = moneyOf !== undefined && !says.includes('longest') && (isLeast || says.includes('most'));
     const isWaiting = list.isOldestFirst || list.isAged?.(says);
     const isOldFirst = says.includes('longest') || (isWaiting && !says.includes('last'));
-    // "Zilizochukua siku nyingi": of those that are over, how long they took.
+    // "Zilizochukua siku nyingi" (which took many days) sorts by duration.
     const isOfTime = ['longest', 'lasts'].some((word) => says.includes(word));
     const took = (row: Row) => (isOfTime && list.daysOf?.(row)) || 0;
     const inOrder = bySize(list, says);
@@ -131,13 +136,13 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const average = ['average', 'lasts'].some((said) => says.includes(said)) ? averageOf(list, found, asked) : null;
     if (average && !RANKS.some((rank) => says.includes(rank)))
       return { message: `${title}, wastani: ${average}`, ...rowsBehind(moduleId, title, rows.map(list.cellsOf)) };
-    // Sums of one row each say less than the rows.
+    // If most groups have only one row, the rows themselves say more than totals.
     const subjects = eachOf(list, asked);
     const isTold = found.length <= MOST_LINES && !asksSums(asked);
     const isSum = (subject: Subject) =>
       TIMES.includes(subject) || (!isTold && groupsOf(list, found, subject, says).length < found.length * 0.9);
     const each = subjects.filter(isSum);
-    // "The last payment" is one, "the five biggest" are five.
+    // "The last payment" asks for one row, "the five biggest" for five.
     const lastDay = list.isOneADay && dayOf && rows[0] ? dayOf(rows[0], says) : '';
     const ofLastDay = lastDay && dayOf ? rows.filter((row) => dayOf(row, says) === lastDay).length : 1;
     const most = first ?? (says.includes('last') ? ofLastDay : undefined);
@@ -145,7 +150,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const isOverview =
       shown.length > 1 && ((!isRanked && most === undefined && !says.includes('longest')) || says.includes('share'));
     const isPart = says.includes('share') && states.length > 0;
-    // What can be told row by row needs no sums.
+    // A short list needs no totals.
     const isLong = shown.length > MOST_LINES;
     const sums = isOverview && isLong && !isPart ? (list.sums?.(asked) ?? []).filter(isOfMany(asked)) : [];
     const groups = each.length > 0 ? each : sums;
@@ -166,16 +171,16 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
             );
     const rank = most === undefined && shown.length > 1 ? rankIn(says) : undefined;
     const filled = lines.filter(Boolean);
-    // "Muhula wa tatu" below a single one is no place in the list.
+    // A number such as "wa tatu" (third) in "muhula wa tatu" (third term) isn't a position if the list is shorter.
     const ranked = nth && nth <= filled.length ? nth : undefined;
     const place = ranked ? ranked - 1 : 0;
     const best = filled[place] ?? '';
     const others = filled.toSpliced(place, 1);
     const [subject] = each;
-    // "Wateja wangapi?" counts them, and not their invoices.
+    // "Wateja wangapi?" (how many customers?) counts customers, not their invoices.
     const counted = says.includes('count') && EACH.find(([word, of]) => of === subject && says.includes(word))?.[2];
     const people = counted && subject && `${counted} ${groupsOf(list, shown, subject, says).length}`;
-    // "Ipi imekaa zaidi?", and then "dereva wake?"
+    // The user may go on with "dereva wake?" (its driver?), so we save which row came first.
     const isOfOne = shown.length === 1 || (rank !== undefined && groups.length === 0);
     const told = isOfOne
       ? toldOf(list, shown.slice(place), says)
@@ -198,7 +203,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
               ...lines,
               ...differenceOf(list, subjects[0] ? groupsOf(list, shown, subjects[0], says) : parts, says),
             ].join('\n'),
-      // The count of one kind alone says nothing of which ones they are.
+      // If there is only one group, an export gets its rows instead of the total.
       ...(subject && each.length === 1 && groupsOf(list, shown, subject, says).length > 1
         ? rowsBehind(moduleId, title, groupsOf(list, shown, subject, says).map(sumCells))
         : rowsBehind(moduleId, title, shown.map(list.cellsOf))),
@@ -209,7 +214,10 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
 
 const FEW_ROWS = 3;
 
-/** What was asked of a single record, or of the few that one truck, trip or person has: "trip 1045 iliisha lini?" */
+/**
+ * Tells what was asked about one record, or a few of the same truck, trip or person: "trip 1045 iliisha lini?" (when
+ * did trip 1045 end?).
+ */
 function whatIsAsked<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],
@@ -220,21 +228,21 @@ function whatIsAsked<Row>(
   const { names, plates = [asked.plate], numbers = [asked.number], says } = asked;
   const whose = [...plates, ...numbers, ...names.filter(({ kind }) => !isPlace(kind))].filter(Boolean);
   if (whose.length !== 1 || rows.length > FEW_ROWS) return '';
-  // What has chosen them, and what they come to, is told of all of them.
+  // Words that select rows or ask for totals don't ask for a fact about each row.
   const chose = [...(list.only ?? []).flatMap(Object.keys), ...OF_SUMS];
   return fieldsAsked(list, rows, { ...asked, says: says.filter((said) => !chose.includes(said)) }, question);
 }
 
 const OF_SUMS: Said = [...RANKS, 'count', 'amount', 'compare', 'share', 'average'];
 
-/** Who only asks which ones there are reads them himself, if they are few. */
+/** True if the question asks for totals. Otherwise, a short list is shown row by row. */
 function asksSums({ says, limit, names, plates = [] }: AskedRecords): boolean {
   const isOfSeveral =
     plates.length > 1 || names.some(({ kind, name }) => names[0]?.kind === kind && names[0].name !== name);
   return OF_SUMS.some((said) => says.includes(said)) || limit !== undefined || isOfSeveral;
 }
 
-/** Who asks for the largest is told of that one first. */
+/** If the question asks for the largest or oldest, that row comes first, under this title. */
 const RANK_NAMES = { most: 'kubwa zaidi', least: 'ndogo zaidi', longest: 'ya zamani zaidi' } as const;
 
 function rankIn(says: Said): string | undefined {
@@ -242,13 +250,16 @@ function rankIn(says: Said): string | undefined {
   return rank && RANK_NAMES[rank];
 }
 
-/** "Ngapi?" and "kiasi gani?" are answered by the first line. */
+/** "Ngapi?" (how many?) and "kiasi gani?" (how much?) are answered by the first line, so only a few rows follow. */
 function asksOnlySum(says: Said): boolean {
   const isAsked = (words: readonly Meaning[]) => words.some((word) => says.includes(word));
   return isAsked(['count', 'amount', 'share']) && !isAsked(['which', 'who']);
 }
 
-/** Of a single row, everybody whom it names; of sums, whose is the first, or the one in another place. */
+/**
+ * Names, plates and numbers that the next question may refer to: those in the first row, or the name of the group at
+ * `place`.
+ */
 function toldOf<Row>(
   list: RecordList<Row>,
   rows: readonly Row[],

@@ -30,7 +30,7 @@ import { tellTrips, trips } from './trips';
 import { drivers, trucks, vehicleValues } from './trucks';
 import { unbilled } from './unbilled';
 
-/** What is told from a list, which says itself what can be asked of it. */
+/** Lists that answer questions. Each one defines what can be asked about its records. */
 export const recordLists = {
   invoices,
   received,
@@ -78,14 +78,14 @@ export const recordLists = {
 } satisfies { readonly [Topic in RecordTopic]?: HeededParts };
 
 interface Telling {
-  /** The module whose right it needs. */
+  /** Users need access to this module. */
   readonly moduleId: string;
   readonly tell: TellRecords;
-  /** Only those who keep the books, or lead the company, are told of money. */
+  /** Only accountants and managers get an answer, because it is about money. */
   readonly isMoney?: true;
-  /** The server gives everybody only what is theirs to see. */
+  /** The server sends users only the records that they may see. */
   readonly isOwn?: true;
-  /** Who may hear it, where the module's right isn't enough. */
+  /** Roles that get an answer, if access to the module isn't enough. */
   readonly isFor?: (role: RoleNames) => boolean;
 }
 
@@ -95,7 +95,7 @@ const moneyFrom = <Row>(list: RecordList<Row>, tell = tellList(list)) => money(l
 
 const ofHr = <Row>(list: RecordList<Row>) => ({ ...from(list), isFor: canViewCompanySalaries });
 
-/** Who works out what, and whom it is told. */
+/** The function that answers questions on each topic, and who may ask them. */
 export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   invoices: moneyFrom(invoices, tellInvoices),
   invoice: money('invoices', tellInvoice),
@@ -148,13 +148,13 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
   contacts: { moduleId: 'customers', tell: tellContacts },
 };
 
-/** Do the records that are asked for hold the words, or the amount, that nobody knows otherwise? */
+/** Checks whether the records contain a word or an amount that the chat doesn't recognise. */
 export async function isHeldInRecords(
   { about, ...asked }: AskedRecords & { readonly about: RecordTopic },
   token: string,
 ): Promise<boolean> {
   const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
   const list = lists[about] as RecordList<unknown> | undefined;
-  // What somebody may not read holds nothing for them.
+  // If the user may not see the records, the answer is no.
   return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
 }

@@ -16,15 +16,15 @@ const HALIMA = { names: [{ kind: 'employee', name: 'Halima Omari', id: '' }] } a
 
 const named = (kind: CompanyName['kind'], name: string) => ({ names: [{ kind, name, id: '' }] });
 
-/** What each role is told of a list, whatever words ask for it. */
+/** What each role is told about a topic. */
 test.each<[role: string, about: RecordQuestion['about'], says: string, more: Partial<RecordQuestion>, told: RegExp]>([
-  // What was asked of a single record comes first.
+  // A fact that was asked about a single record comes first.
   ['CEO', 'trucks', 'drivers contact', { plate: 'T 816 DQV' }, /^Lori — T 816 DQV: dereva Hamisi Minja · simu 07\d+\n/],
   ['CEO', 'trucks', 'trailers trucks', { plate: 'T 364 EQF' }, /^Lori — T 364 EQF: lori T 379 DMG\n/],
   ['Accountant', 'orders', 'details paid', { number: 'SO-0119' }, /^Order — SO-0119: 11 × Tyre 12.00 R20 · bado TZS /],
   ['Accountant', 'orders', 'balance amount', { number: 'SO-0118' }, /^Order — SO-0118: bado TZS 1,750,000 kati ya /],
   ['CEO', 'customers', 'isOpen', named('customer', 'Mshumaa Household Goods'), /^Wateja — Mshumaa .*: inactive\n/],
-  // The day on which a truck came to a place, and not that on which its trip began
+  // The date on which the truck reached the place, not the start of its trip.
   [
     'CEO',
     'trips',
@@ -33,7 +33,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     /T 315 DXS: (\S+)\n.*Rusumo \(Border, tangu \1\)/,
   ],
   ['CEO', 'trips', 'arrived', { plate: 'T 103 DQC', ...named('place', 'Tunduma') }, /: Tunduma \(Border, tangu /],
-  // Whoever asks for a task means his own, unless he names somebody.
+  // Users who ask for tasks mean their own, unless they name somebody.
   ['Clerk', 'tasks', 'late', {}, /^Kazi za kufanya zilizopitwa na muda: 1\n.* Ask for the overdue invoice /],
   ['Admin', 'tasks', '', HALIMA, /^Kazi za kufanya ambazo hazijafanyika — Halima Omari: 2\n/],
   ['CEO', 'activity', 'deleted', {}, /^Shughuli kwenye mfumo ya kufuta — .*\n(?:.*Deleted .*\n?)+$/],
@@ -41,7 +41,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Admin', 'board', 'waiting', {}, /^Allocation board zinazosubiri kupakia: 8\n/],
   ['Management', 'cargoJobs', 'amount perUnit', {}, /^Cargo jobs: bei TZS 90,000,000 · TZS 300,000 kwa t\n/],
   ['CEO', 'borderStays', 'longest', {}, /^Siku za kusubiri mpakani:\n• Kasumbalesa: wastani siku /],
-  // Those without a truck drive, too, and a truck costs more than its trips.
+  // Drivers without a truck count, too, and the costs of a truck include its monthly expenses.
   ['Clerk', 'drivers', 'contact', {}, /^Madereva: 64 /],
   [
     'Accountant',
@@ -58,7 +58,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     /^Safari zilizo wazi, ambazo position haijasasishwa: .*\n• .* · position ya 20/,
   ],
   ['Finance', 'moves', 'unapproved', {}, /^Miamala ambayo haijathibitishwa — .*: 1 · TZS 18,000,000\n/],
-  // In the other currency, it is the account of the same company.
+  // For another currency, the answer uses the account of the same company.
   [
     'CEO',
     'banks',
@@ -66,7 +66,7 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
     { currency: 'USD', ...named('bank', 'QIM TRANSPORT collections') },
     /— QIM TRANSPORT dollars · USD: USD \d/,
   ],
-  // Nobody hears of others what only HR or the office knows, but everybody of himself.
+  // Users without access to the company's records still get answers about their own.
   ['Driver', 'loans', 'balance', {}, /^Mkopo wako: bado TZS /],
   ['Tracking', 'salaries', '', {}, /^Mshahara wako — /],
   ['Tracking', 'salaries', '', HALIMA, /^Naweza kukuambia mshahara wako tu\.$/],
@@ -82,9 +82,9 @@ test.each<[role: string, about: RecordQuestion['about'], says: string, more: Par
   ['Supplier', 'supplierFunds', 'balance', named('supplier', 'Gurudumu Tyres'), /^Naweza kukuambia ya Mkuki .* tu\.$/],
   ['Supplier', 'moves', 'last banks when', {}, /^Pesa mliyowekewa kutoka benki — Mkuki .*: 20[\d-]+\n/],
   ['Truck Owner', 'payRequests', 'approved', { search: ['shule'] }, /: waiting approval\n• School fees, /],
-  ['Truck Owner', 'contacts', 'contact', named('driver', 'Thomas Kapinga'), /^Namba za simu zipo kwa ofisi/],
+  ['Truck Owner', 'contacts', 'contact', named('driver', 'Thomas Kapinga'), /^Hapa naona jina la dereva tu\./],
   ['Customer', 'trips', 'where', {}, /^Safari zenu: 3 .*\n(?:.* Kopa Ridge Mining .*\n?)+$/],
-  ['Customer', 'invoices', 'unpaid', {}, /^Invoice na malipo yenu yapo kwa ofisi/],
+  ['Customer', 'invoices', 'unpaid', {}, /^Kwa invoice na malipo yenu, uliza ofisi/],
 ])('%s asks for %s: %s', async (role, about, says, more, told) => {
   const live = createSide('live');
   answerFromReview(live);

@@ -5,7 +5,6 @@ import type { RecordList } from './recordList';
 
 const truckOf = ({ assigned_truck }: JsonRecord) => fieldText(assigned_truck);
 
-/** The trailers, and the trucks that pull them. */
 export const trailers: RecordList<JsonRecord> = {
   title: 'Trailer',
   fields: {

@@ -25,16 +25,18 @@ const LAST_TRIPS = 3;
 
 interface Trip extends RouteFacts {
   readonly owner: readonly string[];
-  /** Ours, for which the truck drives. */
+  /** The company of ours that the truck is registered under. */
   readonly company: readonly string[];
-  /** Of all trips, and not only of those that are open, those that were loaded are told with those that load. */
+  /**
+   * The question is about all trips, not only open ones. Then "loading" also finds trips that were loaded in the past.
+   */
   readonly isOfPast: boolean;
 }
 
 const isAt = (stage: RegExp) => (trip: Trip) => stage.test(trip.stage);
 const CLOSED = ['zilizofungwa', isCompletedRoute] as const;
 
-/** How far a trip that is open has come. */
+/** Stages of open trips that questions can ask for. */
 export const TRIP_STAGES = [
   'loading',
   'offloading',
@@ -51,22 +53,22 @@ const NOW: readonly string[] = [
 ];
 const AT_PLACE = ['loading', 'offloading', 'atBorder', 'arrived'];
 const STATES = [...NOW, 'crossed', 'customers', 'who', 'took'];
-/** "Zaidi ya siku 3" are those that have been there since. */
+/** "Zaidi ya siku 3" (more than 3 days) asks for trucks that have been where they are since then. */
 const isForLong = ({ name }: Period) => name.startsWith('zaidi ya');
 
-/** No open trip tells of these. */
+/** True if the answer also needs closed trips. */
 const isOfPast = ({ says, period, number, plate }: AskedRecords) =>
-  // "Trips za T 810 DVD" are all that it made.
+  // "Trips za T 810 DVD" (trips of this truck) asks for all trips that it has made.
   (plate !== undefined && says.every((said) => !STATES.includes(said))) ||
   number !== undefined ||
   (period !== undefined &&
     !isForLong(period) &&
     !says.some((word) => ['isOpen', 'underWay', 'notPosted'].includes(word))) ||
-  // "Which driver has the most trips?" counts all of them.
+  // "Which driver has the most trips?" also counts closed trips.
   (['most', 'least'].some((word) => says.includes(word)) && says.every((said) => !NOW.includes(said))) ||
   ['closed', 'expired', 'last', 'average', 'lasts'].some((word) => says.includes(word));
 
-/** "Safari za leo" are those on the road, and not only those that began today. */
+/** "Safari za leo" (today's trips) asks for all trips that are on the road, not only those that began today. */
 function ofToday(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
   const isDated = ['began', 'wentOut', 'arrived', 'closed', 'crossed', 'loaded', 'offloaded'].some((word) =>
@@ -75,7 +77,10 @@ function ofToday(asked: AskedRecords): AskedRecords {
   return isToday(period) && !isDated ? { ...asked, period: undefined } : asked;
 }
 
-/** "Gari za Lubumbashi ziko wapi?": where they are is what is asked, so the place is one on their road. */
+/**
+ * "Gari za Lubumbashi ziko wapi?" (where are the Lubumbashi trucks?) names a place on their route, not where they are
+ * now.
+ */
 function ofRoad(asked: AskedRecords): AskedRecords {
   const { names, says } = asked;
   const isOfRoad = ['goingTo', 'comingFrom'].some((word) => says.includes(word));
@@ -86,14 +91,14 @@ function ofRoad(asked: AskedRecords): AskedRecords {
   };
 }
 
-/** "Gari zilizotoka Kasumbalesa" have crossed the border there. */
+/** "Gari zilizotoka Kasumbalesa" (trucks that have left Kasumbalesa) have crossed the border there. */
 function whatCrossed(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
   const [border] = names.filter(({ kind, name }) => kind === 'origin' && isBorderText(name));
-  // "Kafika wapi?" asks where somebody is.
+  // "Kafika wapi?" (where has he got to?) asks for the position.
   if (['arrived', 'where'].every((word) => says.some((said) => said === word)) && !asked.period)
     return { ...asked, says: says.filter((said) => said !== 'arrived') };
-  // "Zinashusha zaidi ya siku 1", "ziko Ndola": since when they do so, and not since the trip began.
+  // "Zinashusha zaidi ya siku 1" (have been unloading for more than a day) doesn't count from the start of the trip.
   if (
     asked.period &&
     isForLong(asked.period) &&
@@ -101,24 +106,27 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
     !says.includes('howLong')
   )
     return whatCrossed({ ...asked, says: [...says, 'howLong'] });
-  // "Ilichukua siku ngapi?" asks of one that is over.
+  // "Ilichukua siku ngapi?" (how many days did it take?) asks about a closed trip.
   if (says.includes('took') && says.includes('howLong'))
     return whatCrossed({ ...asked, says: [...says.filter((said) => said !== 'took'), 'closed'] });
-  // "T 103 DQC imefika Tunduma?", "mizigo imefika mpaka wa Tunduma?": who is there has come there, wherever he goes.
+  // "T 103 DQC imefika Tunduma?" (has it reached Tunduma?) asks whether the truck is there, even if its trip ends
+  // elsewhere.
   const there = names.find(({ kind }) => kind === 'place');
   if (says.includes('arrived') && there && !asked.period && (isOfOne(asked) || isBorderText(there.name)))
     return whatCrossed({ ...asked, says: says.map((said) => (said === 'arrived' ? 'where' : said)) });
-  // "Zimefika mpakani", "zimefika ila hazijashusha": the other word says where, or how far, they are.
+  // In "zimefika ila hazijashusha" (have arrived, but not unloaded), the second word says more, so "arrived" is
+  // removed.
   if (says.includes('arrived') && ['atBorder', 'notOffloaded'].some((said) => says.includes(said)))
     return whatCrossed({ ...asked, says: says.filter((said) => said !== 'arrived') });
-  // "Imeshusha?", and then "bado, siyo?"
+  // The user has asked "imeshusha?" (has it unloaded?), and then "bado, siyo?" (not yet, right?).
   if (says.includes('offloaded') && says.includes('notOffloaded'))
     return whatCrossed({ ...asked, says: says.filter((said) => said !== 'offloaded') });
   if (says.includes('crossed')) return { ...asked, says: says.filter((said) => said !== 'atBorder') };
-  // "Zimelala mpakani": they are there, since whenever.
+  // "Zimelala mpakani" (have spent the night at the border) asks for all trucks there, however long they have stood.
   if (says.includes('standing') && says.some((said) => AT_PLACE.includes(said)))
     return { ...asked, says: says.filter((said) => said !== 'standing') };
-  // "Tano zimekwama Kasumbalesa": all that are there, each with its days.
+  // "Tano zimekwama Kasumbalesa" (five are stuck in Kasumbalesa) asks for all trucks there, and for how many days they
+  // have been there.
   if (says.includes('standing') && names.some(({ kind }) => kind === 'place'))
     return { ...asked, says: [...says.filter((said) => said !== 'standing'), 'where', 'howLong'] };
   if (!border) return asked;
@@ -129,7 +137,10 @@ function whatCrossed(asked: AskedRecords): AskedRecords {
   };
 }
 
-/** "Hazijasasishwa tangu tarehe 18": that day, or one before it, was the last. */
+/**
+ * "Hazijasasishwa tangu tarehe 18" (not updated since the 18th) finds trucks whose last position is from that day or
+ * earlier.
+ */
 function untilWhenPosted(asked: AskedRecords): AskedRecords {
   const { says, period } = asked;
   if (!says.includes('notPosted')) return asked;
@@ -140,7 +151,7 @@ function untilWhenPosted(asked: AskedRecords): AskedRecords {
   };
 }
 
-/** "Mzigo wake ulitoka wapi?", "yupo Rusumo, anaenda wapi?": it is asked for, where no such place is named. */
+/** "Yupo Rusumo, anaenda wapi?" (he is in Rusumo, where is he going?) names no destination, so it asks for one. */
 function askedForRoad(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
   const isAsked = (said: string, kind: string) => says.includes(said) && !names.some((name) => name.kind === kind);
@@ -151,21 +162,21 @@ function askedForRoad(asked: AskedRecords): AskedRecords {
 const isOfOne = ({ plate, number, names }: AskedRecords) =>
   plate !== undefined || number !== undefined || names.some(({ kind }) => kind === 'driver');
 
-/** "Imepakia lini?", "ilifika Tunduma lini?" asks for the day, whatever the truck does now, and wherever it is. */
+/** "Ilifika Tunduma lini?" (when did it reach Tunduma?) asks for a date, so neither the place nor the stage filters. */
 function askedForDay(asked: AskedRecords): AskedRecords {
   if (!isOfOne(asked) || !asked.says.includes('when')) return asked;
   const says = asked.says.filter((said) => !NOW.includes(said) && said !== 'crossed');
   return { ...asked, says: [...says, 'underWay'], names: asked.names.filter(({ kind }) => !isPlace(kind)) };
 }
 
-/** When it came to the border that is named, and left it. */
+/** When the truck reached the border and when it left. */
 function daysAtBorder({ reachedBorder, leftBorder, leavesBorder }: Trip, says: AskedRecords['says']): string {
   const left = leftBorder ? `iliondoka ${leftBorder}` : 'bado inaonyeshwa hapo';
   const planned = !leftBorder && leavesBorder && `kuondoka ${leavesBorder}`;
   return joinFilled([says.includes('arrived') && `ilifika ${reachedBorder}`, planned, left], ', ');
 }
 
-/** The day that is asked for: that of what it did, or on which it came to a place. */
+/** Answers "when?" with the date of what the question mentions, or of the arrival at the place that it names. */
 function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecords): string {
   const placeOfKind = (...kinds: readonly string[]) =>
     question.names.find(({ kind }) => kinds.includes(kind))?.name.toLowerCase();
@@ -185,20 +196,21 @@ function whenAsked(trip: Trip, says: AskedRecords['says'], question: AskedRecord
   return day ?? 'bado haijafika huko';
 }
 
-/** Where it is, or where it comes from and goes to; trucks are only where they are. */
+/** Places that a trip is found by. For questions about where a truck is, only its position counts. */
 function placesOf({ position, from, to, border }: Trip, says: AskedRecords['says']): readonly string[] {
   if (says.includes('crossed')) return withCountries([border]);
-  // "Mzigo wa Bujumbura upo border gani?"
+  // "Mzigo wa Bujumbura upo border gani?" (at which border is the cargo for Bujumbura?) names the destination, not the
+  // position.
   const asksBorder = says.includes('atBorder') && says.includes('which');
   const isThere = !asksBorder && ['trucks', 'drivers', 'arrived', 'where'].some((word) => says.includes(word));
   return withCountries(isThere ? [position] : [position, from, to]);
 }
 
-/** "Tunduma (Border, tangu 2026-10-17)" */
+/** For example "Tunduma (Border, tangu 2026-10-17)" (since 17 October). */
 const placeOf = ({ position, stage, since }: Trip) =>
   since ? `${position} (${stage}, tangu ${since})` : joinFilled([position, stage], ', ');
 
-/** "Anaenda wapi, na amefika wapi?" */
+/** Answers questions such as "anaenda wapi, na amefika wapi?" (where is he going, and where is he now?). */
 const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
   joinFilled(
     [
@@ -209,7 +221,7 @@ const whereAsked = (trip: Trip, says: AskedRecords['says']) =>
     ' · ',
   );
 
-/** How long it has stood where it is, or was on the road. */
+/** How long the truck has been in one place or on the road. For a closed trip, how long it took. */
 function stayOf(trip: Trip): string {
   if (isCompletedRoute(trip)) return `ilichukua siku ${daysBetween(trip.began, trip.ended)}`;
   const { since, began, position } = trip;
@@ -221,14 +233,14 @@ function stayOf(trip: Trip): string {
 const STUCK_DAYS = 2;
 const isStuck = ({ since }: Trip) => since !== '' && daysBetween(since, businessDay()) >= STUCK_DAYS;
 
-/** Which day is meant with each of these. */
+/** The date that a question is about if it contains one of these words. */
 const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] = [
   ['notPosted', ({ posted }) => posted],
   ['howLong', ({ since }) => since],
   ['standing', ({ since }) => since],
   ['atBorder', ({ isOfPast: isPast, since, began }) => (isPast ? began : since || began)],
   ['crossed', ({ leftBorder }) => leftBorder],
-  // "Zilizorudi jana" have come home by then.
+  // "Zilizorudi jana" (which returned yesterday) asks for trips that ended yesterday.
   ['returning', (trip) => (!trip.isOfPast ? trip.began : isCompletedRoute(trip) ? trip.ended : '')],
   ['arrived', ({ arrived }) => arrived],
   ['closed', ({ ended }) => ended],
@@ -240,7 +252,7 @@ const DAYS: readonly (readonly [word: string, dayOf: (trip: Trip) => string])[] 
   ['wentOut', ({ departed, began }) => departed || began],
 ];
 
-/** The trips that are open, or that were driven in some days, with where each truck is. */
+/** Trips, with where each truck is. Contains only open trips, unless the question needs closed ones. */
 export const trips: RecordList<Trip> = {
   title: 'Safari',
   fields: {
@@ -307,11 +319,11 @@ export const trips: RecordList<Trip> = {
   isAged: (says) => ['late', 'howLong', 'longest', 'standing'].some((word) => says.includes(word)),
   sums({ says, names, plate, period }) {
     if (says.length === 1 && names.length === 0 && !plate && !period) return ['state'];
-    // "Kila mpaka ngapi?"
+    // "Kila mpaka ngapi?" (how many at each border?) asks for a total per border.
     const isOfBorders = says.includes('atBorder') && !['who', 'which', 'howLong'].some((word) => says.includes(word));
     return isOfBorders && ['count', 'each'].some((word) => says.includes(word)) ? ['place'] : [];
   },
-  // "T 457 DRK lina safari?" asks for one that goes on.
+  // "T 457 DRK lina safari?" (does it have a trip?) asks for an open trip.
   more: (rows, { plate, number, period, says }) =>
     plate && !number && !period && says.every((said) => !STATES.includes(said)) && !rows.some(isOpenRoute)
       ? ['• Sasa hakuna safari wazi.']
@@ -376,12 +388,14 @@ export const trips: RecordList<Trip> = {
 
 const WHEREVER = ['isOpen', 'underWay', 'where', 'howLong'];
 
-/** What is told where nothing fits: where that one is now, or which trucks are on the road to or from a place. */
+/**
+ * A wider question for when no trip matches: where the truck or person is now, or which trucks go to or from the place.
+ */
 function askedElse(asked: AskedRecords): AskedRecords | null {
   const { names, says, plate } = asked;
   const people = names.filter(({ kind }) => ['driver', 'owner', 'customer'].includes(kind));
   const isOfSomebody = people.length > 0 || plate !== undefined;
-  // "Rashid Sabuni amefika Mwanza?"
+  // In "Rashid Sabuni amefika Mwanza?" (has he reached Mwanza?), the wider question leaves out Mwanza.
   const isChosen = says.some((said) => said !== 'trips') || people.length < names.length;
   if (!isChosen || names.length + (plate ? 1 : 0) === 0) return null;
   const places = names.map((name) => (name.kind === 'origin' ? { ...name, kind: 'place' as const } : name));
@@ -390,26 +404,26 @@ function askedElse(asked: AskedRecords): AskedRecords | null {
     : { ...asked, period: undefined, says: ['trips'], names: places };
 }
 
-/** Of whoever has no open trip, the last ones are told. */
+/** If the named truck or person has no open trip, the answer lists the last trips. */
 export const tellTrips: TellRecords = async (token, asked) => {
   const tell = tellList(trips);
   const open = await tell(token, asked);
-  // "Ilitoka lini?" of a truck that is home by now
+  // "Ilitoka lini?" (when did it leave?) may be about a truck that is already back.
   const asksWhen = asked.plate !== undefined && asked.period === undefined && asked.says.includes('when');
   if (open.behind || (isOfPast(ofToday(asked)) && !asksWhen)) return open;
   const others = asksWhen ? null : askedElse(asked);
   const told = others && (await tell(token, others));
-  // Who only asks where they are wants no "none" first.
+  // If the question asks for a stage or a route, the answer first says that no trip matches.
   const isOfRoad =
     others !== null && others.names.length < asked.names.length && asked.says.every((said) => said === 'trips');
   const isOfState =
     isOfRoad || asked.says.some((said) => said === 'crossed' || (NOW.includes(said) && !WHEREVER.includes(said)));
-  // Whose place fits nothing is told so first.
+  // If the truck isn't at the place in the question, the answer says so first.
   const isOfOtherPlace = others !== null && asked.says.includes('where') && others.names.length < asked.names.length;
   if (told?.behind)
     return isOfState || isOfOtherPlace ? { ...told, message: `${open.message}\n\n${told.message}` } : told;
   const isNamed = asked.names.length > 0 || asked.plate !== undefined;
-  // "T 125 DEF imeshusha?" of one that has no open trip
+  // "T 125 DEF imeshusha?" (has it unloaded?) may be about a truck that has no open trip.
   const whose = others?.says.includes('underWay') ? others : null;
   if (!isNamed || (!asksWhen && !whose && asked.says.some((said) => said !== 'trips'))) return open;
   const says = ['trips', 'last', ...(asksWhen ? asked.says : [])];

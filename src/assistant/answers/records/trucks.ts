@@ -12,9 +12,9 @@ import { inShillings, type RecordList, type Said } from './recordList';
 
 interface Truck {
   readonly row: JsonRecord;
-  /** Null where open trips couldn't be read. */
+  /** Undefined if the truck has no open trip, and null if the trips couldn't be loaded. */
   readonly trip: RouteFacts | null | undefined;
-  /** The one before, where the question is about a few trucks that stand. */
+  /** The truck's last closed trip. It is loaded only if the question names a truck or driver. */
   readonly last?: RouteFacts;
 }
 
@@ -27,21 +27,21 @@ const personIn = (truck: Truck, who: 'driver' | 'owner_display' | 'owner') =>
 
 const makeOf = (truck: Truck) => joinFilled([textOf('brand_name')(truck), textOf('truck_model')(truck)], ' ');
 
-/** The driver's, the owner's, or both where both are asked for. */
+/** Phone number of the driver or the owner, or both if the question asks for both. */
 function phoneAsked(truck: Truck, says: Said): string {
   const [driver, owner] = (['driver', 'owner'] as const).map((who) => textOf(`${who}_phone_number`)(truck));
   if (!says.includes('owners')) return driver ?? '';
   return says.includes('drivers') ? `${driver || 'hakuna'} (dereva), ${owner || 'hakuna'} (mmiliki)` : (owner ?? '');
 }
 
-/** Whoever looks for his number reads that there is none. */
+/** Says that the driver has no phone number, because users often look for it. */
 const driverIn = (truck: Truck) =>
   driverOf(truck) ? `${driverOf(truck)} ${textOf('driver_phone_number')(truck) || '(hakuna simu)'}` : 'hakuna';
 
 const isInactive = ({ row }: Truck) => row.is_active === false;
 const FREE = ['bila safari', ({ trip }: Truck) => trip === undefined] as const;
 
-/** "Simba na Tembo, zipi nyingi?", "kampuni ipi ina nyingi?" counts those of each. */
+/** "Simba na Tembo, zipi nyingi?" (Simba or Tembo, which are more?) compares how many trucks there are of each make. */
 function ofMakes(asked: AskedRecords): AskedRecords {
   const { says, names } = asked;
   if (names.filter(({ kind }) => kind === 'make').length < 2) return asked;
@@ -49,7 +49,7 @@ function ofMakes(asked: AskedRecords): AskedRecords {
   return { ...asked, says: others.includes('kinds') ? others : [...others, 'kinds', 'each'] };
 }
 
-/** The company's trucks, with who drives them, whose they are and where they are. */
+/** The company's trucks with their driver, owner and position. */
 export const trucks: RecordList<Truck> = {
   title: 'Lori',
   fields: {
@@ -67,7 +67,7 @@ export const trucks: RecordList<Truck> = {
   moduleId: 'trucks',
   meant: ofMakes,
   async read(token, { period, plate, names }) {
-    // "Haijafanya safari mwezi huu" is about the trips of that month.
+    // "Haijafanya safari mwezi huu" (has made no trip this month) needs all trips of that month, not only open ones.
     const loadRoutes = async () =>
       period
         ? (await loadAllRoutes(token)).filter(
@@ -150,10 +150,10 @@ export const trucks: RecordList<Truck> = {
   }),
 };
 
-/** Those who drive, but have no truck now. */
+/** Drivers who have no truck at the moment. */
 async function withoutTruck(token: string, all: readonly Truck[]): Promise<readonly Truck[]> {
   const known = new Set(all.map(({ row }) => row.driver_id));
-  // Who may not read it is told of the trucks' drivers.
+  // Users who may not see the staff list get only drivers who have a truck.
   const people = await readList('/employees', token).catch(() => []);
   return people
     .filter(({ id, designation_name }) => /driver|dereva/i.test(fieldText(designation_name)) && !known.has(id))
@@ -163,7 +163,7 @@ async function withoutTruck(token: string, all: readonly Truck[]): Promise<reado
     }));
 }
 
-/** Who drives for the company. */
+/** All drivers, with or without a truck. */
 export const drivers: RecordList<Truck> = {
   ...trucks,
   title: 'Madereva',
@@ -180,7 +180,6 @@ export const drivers: RecordList<Truck> = {
   },
 };
 
-/** What trucks and trailers are worth. */
 export const vehicleValues: RecordList<JsonRecord> = {
   title: 'Thamani ya',
   moduleId: 'trucks',

@@ -6,7 +6,6 @@ import type { RecordList } from './recordList';
 
 const CLOSED = ['za safari zilizofungwa', (row: JsonRecord) => isCompletedRoute(readRouteFacts(row))] as const;
 
-/** What was driven and never billed. */
 export const unbilled: RecordList<JsonRecord> = {
   title: 'Going/return bila invoice',
   moduleId: 'routes-needing-invoice',

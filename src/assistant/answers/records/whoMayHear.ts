@@ -10,7 +10,7 @@ export const ONLY_BOOKS = 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.';
 
 type Hearer = Pick<ActionOptions, 'role' | 'showAllModules' | 'userContext'>;
 
-/** Money is told to those who keep the books or lead the company. */
+/** Only administrators and operations staff get answers about money. */
 export function hearsOfMoney({ userContext }: Pick<ActionOptions, 'userContext'>): boolean {
   return !userContext || userContext.isAdmin || userContext.isOps;
 }
@@ -26,7 +26,7 @@ export function isAboutMoney(action: AssistantAction): boolean {
 
 const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'owed_to_us', 'allDebts'];
 
-/** "Mnanidai au nawadai?": suppliers and truck owners ask about their own, and not about everybody's. */
+/** Suppliers and truck owners who ask about debts get an answer about their own account. */
 export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
   const own = ownRecords(role);
   const about = (['owedToSupplier', 'ownerPosition'] as const).find((topic) => own[topic]);
@@ -34,16 +34,17 @@ export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role
   return about && OF_ALL_DEBTS.includes(topic) ? { kind: 'tell_records', about, says: [], names: [] } : action;
 }
 
-/** Who works it out: of what isn't theirs to hear, some are told as far as it is about themselves. */
+/** Returns the function that answers a question. For some topics, it tells users only about their own records. */
 export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): TellRecords {
   const own = ownRecords(role)[about];
-  // "Magari yangu", "magari ya Mariam": who names himself chooses nothing of what is his.
+  // "Magari yangu" (my trucks) names the user. The answer contains only the user's trucks anyway, so this name doesn't
+  // filter.
   return own
     ? (token, asked) => own(token, { ...asked, names: asked.names.filter(({ id }) => !id || id !== asked.asker) })
     : recordTopics[about].tell;
 }
 
-/** Why a question isn't answered to somebody; null for whoever may hear it. */
+/** Returns why a user may not get an answer, or null if they may. */
 export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
   const { moduleId, isMoney, isFor, isOwn } = recordTopics[about];
   if (isOwn || ownRecords(hearer.role)[about]) return null;
@@ -52,7 +53,7 @@ export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
   return mayHear ? null : `Huna ruhusa ya ${moduleTitle(moduleId)}.`;
 }
 
-/** Is it refused because it tells of money? */
+/** True if the request is refused because it is about money. */
 export function isKeptMoney(action: AssistantAction, hearer: Hearer): boolean {
   if (action.kind === 'email_file') return isKeptMoney(action.file, hearer);
   if ('about' in action) return refusalFor(action.about, hearer) === ONLY_BOOKS;

@@ -8,7 +8,7 @@ export function median(values: readonly number[]): number {
   return middleOf(values.filter(Number.isFinite).sort((a, b) => a - b));
 }
 
-/** Of sorted values; without the one at `leaveOut`, where that is given. */
+/** Median of sorted values, without the value at the index `leaveOut` if it is given. */
 function middleOf(sorted: readonly number[], leaveOut = sorted.length): number {
   const count = sorted.length - (leaveOut < sorted.length ? 1 : 0);
   if (count === 0) return 0;
@@ -24,13 +24,13 @@ export interface FuelAnomaly {
 }
 
 interface FuelOptions {
-  /** Older routes are only compared with. */
+  /** Older routes are only used for comparison. */
   readonly sinceIso: string;
   readonly ratio?: number;
   readonly minPeers?: number;
 }
 
-/** Routes that took far more diesel than others on their road, the furthest first. */
+/** Finds routes that took far more diesel than others between the same places, the worst first. */
 export function findFuelAnomalies(
   groups: RouteGroups,
   { sinceIso, ratio: least = 1.4, minPeers = 3 }: FuelOptions,
@@ -56,7 +56,7 @@ export function findFuelAnomalies(
 export interface DuplicateSet<Row> {
   readonly count: number;
   readonly amount: number;
-  /** The first of them. */
+  /** The first of the duplicates. */
   readonly sample: Row;
 }
 
@@ -71,7 +71,7 @@ function countSame<Row>(rows: readonly Row[], keyOf: (row: Row) => readonly [str
   return [...sets.values()].filter(({ count }) => count > 1);
 }
 
-/** The same cost of the same route, or truck, on the same day. */
+/** Finds duplicate costs: same route or truck, type, amount and date. */
 export function findDuplicateExpenses(costs: readonly TripCost[]): readonly DuplicateSet<TripCost>[] {
   return countSame(costs, ({ routeId, plate, day, typeKey, amount: exact }) => {
     const amount = Math.round(exact);
@@ -111,7 +111,7 @@ export function findDuplicatePayments(
 export interface ComparedCost {
   readonly label: string;
   readonly amount: number;
-  /** 0 when no other route has such a cost. */
+  /** 0 if no other route has this type of cost. */
   readonly median: number;
   readonly flag: 'ok' | 'high' | 'low' | 'extra';
 }
@@ -120,16 +120,16 @@ export interface PeerComparison {
   readonly route: RouteExpenseGroup;
   readonly peers: number;
   readonly totalMedian: number;
-  /** The largest first. */
+  /** The largest amount first. */
   readonly lines: readonly ComparedCost[];
-  /** What such routes usually cost and this one hasn't. */
+  /** Types of cost that other routes between these places usually have, and this one doesn't. */
   readonly missing: readonly string[];
 }
 
 const TOO_FEW = 2;
 const RARE_SHARE = 0.15;
 
-/** A route against the others of its road; null when its road isn't known. */
+/** Compares the costs of a route with others between the same places. Null if these places aren't known. */
 export function compareRouteWithPeers(groups: RouteGroups, routeId: string): PeerComparison | null {
   const route = groups.get(routeId);
   if (!route?.corridor) return null;

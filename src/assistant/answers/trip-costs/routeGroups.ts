@@ -8,7 +8,7 @@ interface CostOfType {
   readonly amount: number;
 }
 
-/** All that was spent on one route. */
+/** All costs of one route. */
 export interface RouteExpenseGroup {
   readonly routeId: string;
   readonly routeNumber: string;
@@ -18,7 +18,7 @@ export interface RouteExpenseGroup {
   readonly to: string;
   readonly corridor: string;
   readonly corridorLabel: string;
-  /** Empty when no cost has a day. */
+  /** Date of the earliest cost; empty if no cost has a date. */
   readonly firstDate: string;
   readonly total: number;
   readonly dieselLitres: number;
@@ -32,7 +32,7 @@ type Changing<Group> = { -readonly [Name in keyof Group]: Group[Name] };
 
 const COSTS_AT_ONCE = 200;
 
-/** Of thousands of costs, while taps go first. */
+/** Groups thousands of costs in slices, so that the app still responds to taps. */
 export function groupExpensesByRoute(costs: readonly TripCost[]): Promise<RouteGroups> {
   return runInSlices(grouping(costs));
 }
@@ -71,17 +71,17 @@ function* grouping(costs: readonly TripCost[]): Generator<void, RouteGroups> {
   return groups;
 }
 
-/** The routes of one road, and which of them had which cost. */
+/** All routes from one place to another, and which of them had which type of cost. */
 export interface Corridor {
   readonly groups: readonly RouteExpenseGroup[];
-  /** Those with two types of costs or more, by type: who has noted one thing only can't tell what is usual. */
+  /** Routes with at least two types of cost. If only one was recorded, the route can't show what is usual. */
   readonly complete: readonly RouteExpenseGroup[];
   readonly holders: ReadonlyMap<string, readonly RouteExpenseGroup[]>;
 }
 
 const NO_CORRIDOR: Corridor = { groups: [], complete: [], holders: new Map() };
 
-/** Sorted once: each open route is held against its road. */
+/** Cached, because every open route is compared with its corridor. */
 const corridorsOf = oncePer((groups: RouteGroups): ReadonlyMap<string, Corridor> => {
   const roads = new Map<string, RouteExpenseGroup[]>();
   for (const group of groups.values()) {
@@ -114,7 +114,7 @@ interface UsualOptions {
   readonly share?: number;
 }
 
-/** What routes on this road usually cost, by type, without the route that is held against them. */
+/** Types of cost that routes in this corridor usually have. Leaves out the route that is compared with them. */
 export function corridorNormalTypes(
   groups: RouteGroups,
   corridor: string,

@@ -5,9 +5,9 @@ import { readExpenseDay } from '@/records/expenses/expense';
 
 import { normPlate } from '../reading/plates';
 
-/** An expense as the answers compare them: whose, on which road, what for and how much. */
+/** A cost record, with the fields that answers compare. */
 export interface TripCost {
-  /** Empty for one that belongs to no route. */
+  /** Empty if the cost belongs to no route. */
   readonly routeId: string;
   readonly routeNumber: string;
   readonly truck: string;
@@ -15,13 +15,13 @@ export interface TripCost {
   readonly from: string;
   readonly to: string;
   readonly day: string;
-  /** Empty when the record doesn't say. */
+  /** Empty if the record doesn't say what the cost was for. */
   readonly type: string;
-  /** The same for all ways to write the type. */
+  /** The same for all spellings of a type. */
   readonly typeKey: string;
   readonly amount: number;
   readonly paid: number;
-  /** Litres, of diesel. */
+  /** Litres, if the cost is for diesel. */
   readonly quantity: number;
 }
 
@@ -30,7 +30,7 @@ const NUMBER = fieldList('route_number', 'route.route_number', 'trip_number', 'r
 const TRUCK = fieldList('truck_registration_number', 'registration_number');
 const FROM = fieldList('initial_location', 'route.initial_location');
 const TO = fieldList('final_location', 'route.final_location');
-/** For costs without a type. */
+/** Label for costs without a type. */
 export const OTHER_TYPE = 'Other';
 const TYPE = fieldList('expense_type', 'expense_name', 'expense_type_label', 'type_name', 'description');
 const AMOUNT = fieldList('total_amount');
@@ -57,7 +57,7 @@ export function readTripCost(row: JsonRecord): TripCost {
   };
 }
 
-/** Clerks write the same cost in many ways; the first line that fits names it. */
+/** Staff write the same type of cost in many ways. The first pattern that matches decides. */
 const KNOWN_TYPES = [
   ['millage', /millage|mileage|milage/],
   ['border', /border|mpaka/],
@@ -72,7 +72,7 @@ export function expenseTypeKey(label: string): string {
   return KNOWN_TYPES.find(([, words]) => words.test(said))?.[0] ?? said;
 }
 
-/** The road in its direction; empty when neither end is known. */
+/** Key for all routes from one place to another. Empty if neither place is known. */
 export function corridorKey(from: string, to: string): string {
   const [start, end] = [from, to].map((place) =>
     place

@@ -13,18 +13,18 @@ import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, whichSupplier } from '../suppliers';
 
-/** Funds that a supplier has, added by hand. The supplier is known once it has an id. */
+/** An amount that is added to a supplier's funds by hand. The supplier has been found once `supplierId` is set. */
 export type SupplierBalanceAddDraft = {
   readonly supplierId?: string;
-  /** As typed, then as the records write it. */
+  /** The name as typed, and later as recorded. */
   readonly supplierLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
-  /** What the last reply named and the draft didn't take. */
+  /** An amount that the draft can't take, such as one in dollars. */
   readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
-  /** Of the last picture. */
+  /** The last picture of a slip. */
   readonly slipUri?: string;
 };
 
@@ -57,7 +57,7 @@ export function readBalanceAddDraft(stored: JsonRecord): SupplierBalanceAddDraft
   return readStoredDraft(stored, 'supplierId', 'supplierLabel', 'description', 'slipUri');
 }
 
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
+/** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeSupplierBalanceAddDraftFromText(
   draft: SupplierBalanceAddDraft,
   text: string,

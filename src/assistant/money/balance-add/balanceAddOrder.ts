@@ -4,14 +4,14 @@ import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, noteOf, settled } from '../order-frame/settled';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 
-/** "Gurudumu ongeza balance 1,350,000" */
+/** Orders such as "Gurudumu ongeza balance 1,350,000" (add 1,350,000 to Gurudumu's balance). */
 export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
   slots: { supplier: { takes: ['supplier'], side: 'to', isKey: true } },
-  // "Add it to the truck's costs" puts nothing into anybody's funds: they only grow where they are named.
+  // An order has to mention a balance. "Add it to the truck's costs" must not increase a supplier's funds.
   needs: [['balance']],
   verbs: ['put'],
   topics: ['balance'],
-  // "PUMA wametupa bonus, iingie kwenye salio lao"
+  // Allows "PUMA wametupa bonus, iingie kwenye salio lao" (PUMA gave us a bonus, add it to their balance).
   besides: ['earn'],
   needsDeed: true,
   isNoted: true,

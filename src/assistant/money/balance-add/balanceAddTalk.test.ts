@@ -7,7 +7,7 @@ beforeAll(() => {
 test('funds are added field by field, and once', async () => {
   const talk = startTalk('Accountant');
   expect((await talk.says('ongeza salio')).message).toMatch(/^Ongeza salio la supplier[\s\S]*Ni supplier gani/);
-  // A day is no supplier.
+  // A date is not taken for a supplier's name.
   expect((await talk.says('tarehe 2026-05-20')).message).toMatch(/^Ni supplier gani/);
   expect((await talk.says('Nuru')).message).toMatch(/^"Nuru" ni supplier gani\? Wapo 2: Nuru Petroleum Tunduma/);
   await talk.says('Gurudumu');
@@ -34,7 +34,7 @@ test('what is begun in the evening and finished in the morning is of the morning
   jest.setSystemTime(Date.parse('2026-05-21T06:00:00Z'));
   await talk.says('Gurudumu');
   expect((await talk.says('500000')).message).toContain('Tarehe: 2026-05-21\n');
-  // What a summary has shown is booked as it was.
+  // The date in the summary is booked, even on a later day.
   jest.setSystemTime(Date.parse('2026-05-22T06:00:00Z'));
   await talk.says('ndio');
   expect(talk.side.bookings[0]?.body).toMatchObject({ date: '2026-05-21' });

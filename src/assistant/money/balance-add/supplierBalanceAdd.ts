@@ -99,7 +99,7 @@ async function executeSupplierBalanceAdd(draft: Draft, { options }: Turn, sendOn
     saveBalanceEntry(token, form, supplierId, entry),
   );
   if (isEarlier) return { message: bookedFacts(record, 'supplier-balances'), isEarlier };
-  // Of the cached suppliers, the funds would be those before this entry.
+  // The cached list of suppliers still has the funds from before this entry.
   const funds = await fetchSupplierFunds(token, supplierId).catch(() => null);
   return {
     message: formatSupplierBalanceAddSuccess(draft, funds?.available_amount),
@@ -111,13 +111,16 @@ const entries = moneyConversation(kind);
 
 const LEADS_FROM = /\b(?:kutoka|toka|from|tumia|chukua|use|out of)\s+(?:(?:kwa|supplier|the)\s+)*$/i;
 
-/** "Kutoka NMB", "kutoka Fundi": money of an account makes a top-up of the entry, that of a supplier a transfer. */
+/**
+ * If the user names a source, the entry becomes a top-up ("kutoka NMB", from the account NMB) or a transfer ("kutoka
+ * Fundi", from the supplier Fundi).
+ */
 async function takeItFrom(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = entries.openIn(turn.session);
-  // "Ya Tunduma" first answers which Nuru it is.
+  // While we ask which supplier is meant, "ya Tunduma" (the one in Tunduma) is the answer.
   if (!draft?.supplierId || !draft.supplierLabel || !turn.words || hasQuestionWord(turn.words)) return null;
   const { words: said, pieces } = await readOrderInPieces(turn, turn.words);
-  // "Yule supplier QIM, toka akaunti ya operations" names whoever gets it once more.
+  // "Yule supplier QIM" (that supplier QIM) only repeats who receives the money.
   const isReceiver = (party: Named | undefined) =>
     party?.records.some(({ row, label }) => fieldText(row.id) === draft.supplierId || label === draft.supplierLabel);
   const others = pieces.flatMap((piece) =>

@@ -2,13 +2,16 @@ import type { Turn } from '../../turn/turn';
 import type { OrderInPieces } from '../order-frame/pieces';
 import { readOrderInPieces } from '../order-frame/readOrder';
 
-/** By the number of an invoice, in small letters. */
+/** Account names by invoice number, in lower case. */
 export type AccountOf = Readonly<Partial<Record<string, string>>>;
 
-/** The letters before its digits; none of a bare number. */
+/** The letters before the digits of an invoice number. */
 const seriesOf = (number: string) => /^[a-z]+/.exec(number.toLowerCase())?.[0] ?? '';
 
-/** Each account belongs to the invoice that is named last before it, by its number or only "HL one". */
+/**
+ * Which account the user names for each invoice. It comes after the invoice's number, or after its letters as in "HL
+ * one".
+ */
 export function accountsByInvoice(
   { words, pieces }: Pick<OrderInPieces, 'words' | 'pieces'>,
   numbers: readonly string[],
@@ -21,7 +24,7 @@ export function accountsByInvoice(
   const series = numbers.map(seriesOf);
   const called = numbers.map((number, at) => {
     const own = series[at];
-    // "HL one" tells which only where one of them begins so.
+    // "HL one" is clear only if a single invoice begins with HL.
     const isOnly = own && series.indexOf(own) === series.lastIndexOf(own);
     return { number: number.toLowerCase(), short: isOnly ? new RegExp(`\\b${own} (?:one|ya|iende)\\b`) : null };
   });

@@ -37,7 +37,7 @@ function isNamed(invoice: JsonRecord, query: string): boolean {
   return names.includes(asked) || asked.split(' ').every((word) => word.length > 1 && names.includes(word));
 }
 
-/** The invoices that a request means, in the order of the list, and how many there are in all. */
+/** The invoices that a request means, up to a limit. `all` is their number without the limit. */
 export function filterInvoicesForBatch(
   invoices: Rows,
   { customerQuery, supplierQuery, maxAmount = 0, leftOut = [], numbers }: BatchPayRequest,

@@ -30,29 +30,31 @@ type PaymentSource = Pick<
   'paymentType' | 'accountId' | 'accountLabel' | 'supplierId' | 'supplierLabel'
 >;
 
-/** Invoices on their way to being paid, each after a yes of its own. The lists run in parallel. */
+/** Invoices that are paid one after another. The user confirms each payment. Ids and labels have the same order. */
 export type BatchInvoicePayDraft = {
   readonly invoiceIds: readonly string[];
   readonly invoiceLabels: readonly string[];
   readonly customerQuery?: string;
-  /** As asked for; once the first payment is booked, the rest comes from where that came. */
+  /** The source that the user named. After the first payment, its source is used for the others. */
   readonly source: PaymentSource;
-  /** An account for shillings and one for dollars: "ya dola iende harbo dollars, ya shilingi operations". */
+  /** One account for each currency: "dollars into harbo dollars, shillings into operations". */
   readonly accounts?: Readonly<Partial<Record<AccountCurrency, string>>>;
-  /** By the number of an invoice: "HL one into harbo dollars, QT one into QIM dollars". */
+  /**
+   * Accounts by invoice number, if the user names one for each: "HL one into harbo dollars, QT one into QIM dollars".
+   */
   readonly accountOf?: Readonly<Partial<Record<string, string>>>;
-  /** Of the invoice in hand. */
+  /** Index of the invoice that is being paid. */
   readonly position: number;
   readonly bookedCount: number;
-  /** Somebody else had paid them meanwhile. */
+  /** Invoices that a colleague has paid meanwhile. */
   readonly skipped: readonly string[];
-  /** As asked for; else each is of the day on which it is paid. */
+  /** The date that the user named. Otherwise, each payment gets the current date. */
   readonly paymentDate?: string;
   readonly awaitingConfirmation: boolean;
 };
 
 const ANSWERS = ['ndio', 'ghairi'];
-const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri: ndio kuanza, au ghairi.';
+const STILL_WAITS = 'Malipo ya pamoja bado yanasubiri. Jibu ndio kuanza, au ghairi.';
 const THEY_PAID = /\b(?:wamelipa|amelipa|paid)\b/i;
 const WHOSE_INVOICES = 'Ni invoice za mteja gani? Taja jina lake, mfano "lipa invoice zote za …".';
 const AFTER_LAST = ['Kuna invoice ngapi hazijalipwa?', 'Fungua invoice hazijalipwa'];
@@ -90,7 +92,7 @@ function sourceOf({ paymentType, accountId, accountLabel, supplierId, supplierLa
   return { paymentType, accountId, accountLabel, supplierId, supplierLabel };
 }
 
-/** "NMB" alone may also be a supplier: then its name is looked up in both lists. */
+/** "NMB" alone may also be a supplier, so the name is looked up in both lists. */
 function askedSource(query: string | undefined): PaymentSource {
   if (!query) return {};
   return /\b(?:bank|benki?|akaunti)\b/i.test(query)
@@ -98,7 +100,7 @@ function askedSource(query: string | undefined): PaymentSource {
     : { supplierLabel: query };
 }
 
-/** Of the invoice in hand: by its id, whatever resembles its number. */
+/** The payment of the current invoice. The id identifies it, because other invoices may have similar numbers. */
 export function invoicePaymentDraftFromBatch(batch: BatchInvoicePayDraft): InvoicePaymentDraft {
   const { invoiceIds, invoiceLabels, source, position, bookedCount, paymentDate = businessDay() } = batch;
   return {
@@ -132,7 +134,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
       ...(accountOf && { sourceQuery: undefined, accountOf }),
       ...(customer && !read.numbers && { customerQuery: customer }),
     };
-    // "Jana wamelipa invoice zote" is never of all customers.
+    // "Jana wamelipa invoice zote" (yesterday they paid all invoices) is about one customer, who has to be named.
     const isOfNobody = !(asked.numbers || asked.customerQuery || asked.supplierQuery);
     if (isOfNobody && THEY_PAID.test(words)) return { message: WHOSE_INVOICES, session };
     const unpaid = await unpaidInvoicesFor(turn);
@@ -140,7 +142,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
       asked.sourceQuery || accounts || accountOf ? asked : await nameSourceOf(asked, options.token ?? '', unpaid);
     const found = filterInvoicesForBatch(unpaid, request);
     if (found.all > 0 || !request.customerQuery) return showBatch(request, found, turn);
-    // "Za QIM" may name a company on the invoices, and no customer.
+    // "Za QIM" (of QIM) may mean the company that issued the invoices, not a customer.
     const ofCompany = { ...request, customerQuery: undefined, supplierQuery: request.customerQuery };
     const others = filterInvoicesForBatch(unpaid, ofCompany);
     return others.all > 0 ? showBatch(ofCompany, others, turn) : showBatch(request, found, turn);
@@ -149,7 +151,7 @@ async function preview(turn: Turn): Promise<AssistantTurnResult> {
   }
 }
 
-/** "Zilizolipwa NMB: HL-0372, HC-0361": wherever it stands, unless a supplier has the same name. */
+/** Finds the accounts and the customer anywhere in the text. Names that a supplier also has are left out. */
 async function namedIn(
   turn: Turn,
   numbers: readonly string[] = [],
@@ -202,9 +204,9 @@ function showBatch(
     paymentDate: readReplyDate(words) ?? undefined,
     awaitingConfirmation: true,
   };
-  // Whoever has named them knows which they are.
+  // The user has listed the invoices, so they aren't shown for confirmation first.
   if (request.numbers) return prepareNext(batch, turn);
-  const cut = all > invoices.length ? `\n\nHizi ni ${invoices.length} za kwanza kati ya ${all}.` : '';
+  const cut = all > invoices.length ? `\n\nHizi ni invoice ${invoices.length} za kwanza kati ya ${all}.` : '';
   return {
     message: message + cut,
     session: askToConfirm(openDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
@@ -224,7 +226,7 @@ async function nameSourceOf(
   return withSourceApart(request, suppliers, accounts, unpaid);
 }
 
-/** The next invoice that is still owed, as a payment that waits for its yes. */
+/** Prepares the payment of the next unpaid invoice, which the user then confirms. */
 async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<AssistantTurnResult> {
   const holding = (now: BatchInvoicePayDraft | null): AssistantSession => ({
     ...turn.session,
@@ -234,7 +236,7 @@ async function prepareNext(batch: BatchInvoicePayDraft, turn: Turn): Promise<Ass
   try {
     rows = await unpaidInvoicesFor(turn);
   } catch (error) {
-    const sentence = parseApiError(error, 'Invoice inayofuata haikuandaliwa.');
+    const sentence = parseApiError(error, 'Hatukuweza kuandaa invoice inayofuata.');
     const message = `${sentence}\n\nMalipo ya pamoja yanasubiri. Andika ndio kuandaa invoice inayofuata, au ghairi.`;
     return { message, session: holding({ ...batch, awaitingConfirmation: false }), suggestions: ANSWERS };
   }
@@ -277,7 +279,7 @@ function end({ invoiceIds, bookedCount, awaitingConfirmation }: BatchInvoicePayD
   return { message, session: { ...session, batchInvoicePayDraft: null }, suggestions: AFTER_LAST };
 }
 
-/** One of the batch that was paid out of turn has had its payment, whatever it still owes. */
+/** Removes an invoice that was paid before its turn, even if the payment didn't cover the full balance. */
 function withoutPaid(batch: BatchInvoicePayDraft, paidId: unknown): BatchInvoicePayDraft {
   const at = batch.invoiceIds.findIndex((id, index) => index > batch.position && id === paidId);
   const others = (each: readonly string[]) => each.filter((_, index) => index !== at);
@@ -286,13 +288,13 @@ function withoutPaid(batch: BatchInvoicePayDraft, paidId: unknown): BatchInvoice
     : { ...batch, invoiceIds: others(batch.invoiceIds), invoiceLabels: others(batch.invoiceLabels) };
 }
 
-/** A payment of another invoice, and whatever else was done meanwhile, doesn't move the batch on. */
+/** Continues the batch after a payment. Payments of other invoices don't count as the current one. */
 async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
   const batch = batchIn(turn.session);
   if (!batch) return { message: '', session: turn.session };
   if (batch.awaitingConfirmation) return { message: STILL_WAITS, session: turn.session, suggestions: ANSWERS };
   const payment = isJsonRecord(draft) ? readPaymentDraft(draft) : null;
-  // One that turned out to be paid has lost its id.
+  // If the invoice turned out to be paid already, the draft no longer has its id.
   const paidId = payment?.invoiceId ?? (payment?.series && batch.invoiceIds[batch.position]);
   const isInHand = slot === 'invoicePaymentDraft' && paidId === batch.invoiceIds[batch.position];
   const isOutOfTurn = outcome === 'booked' && payment?.series !== undefined;
@@ -307,7 +309,9 @@ async function goOnAfter({ slot, draft, outcome }: EndedDraft, turn: Turn): Prom
   return prepareNext({ ...batch, position, source, bookedCount: batch.bookedCount + 1 }, turn);
 }
 
-/** Pays many invoices, one after another: nothing is paid by the yes to the preview. */
+/**
+ * Pays many invoices, one after another. The yes to the list only starts the first payment, which needs its own yes.
+ */
 export const batchPayment: Conversation<unknown> = {
   slot: 'batchInvoicePayDraft',
   starts: startsBatchPayment,
@@ -332,7 +336,7 @@ export const batchPayment: Conversation<unknown> = {
   goesOn: goOnAfter,
 };
 
-/** Later on, the payment in hand says where it comes from. */
+/** Once the payments have started, the source is changed in the current payment. */
 function otherSourceOf(batch: BatchInvoicePayDraft | null, words: string): string | undefined {
   return batch?.awaitingConfirmation ? otherSourceIn(words) : undefined;
 }

@@ -12,18 +12,17 @@ import { afterNo } from '../../reading/replyWords';
 import { verbForms } from '../../reading/verbStems';
 import type { Turn } from '../../turn/turn';
 
-/** Many invoices that shall be paid one after another. */
 export interface BatchPayRequest {
   readonly customerQuery?: string;
-  /** The registration name, where neither a customer nor a source is told apart. */
+  /** The company that issued the invoices, if neither a customer nor a source could be told apart. */
   readonly supplierQuery?: string;
-  /** Where the money comes from: a supplier, or the words of a bank account. */
+  /** A supplier's name, or the words for a bank account. */
   readonly sourceQuery?: string;
-  /** No invoice that owes more. */
+  /** Only invoices with at most this unpaid amount. */
   readonly maxAmount?: number;
-  /** Those that were named: "HL-0372 na HL-0370". */
+  /** The invoices that the user lists: "HL-0372 na HL-0370" (HL-0372 and HL-0370). */
   readonly numbers?: readonly string[];
-  /** Numbers that are not to be paid. */
+  /** Invoices that must not be paid. */
   readonly leftOut?: readonly string[];
 }
 
@@ -35,10 +34,10 @@ const REQUESTS: readonly RegExp[] = [
   /\b(?:pay|lipa) all \S+ invoices?\b/,
 ];
 
-/** "Nyota wamelipa invoice zao zote" */
+/** As in "Nyota wamelipa invoice zao zote" (Nyota have paid all their invoices). */
 const PAYS_OR_PAID = /\b(?:lipa|pay)\b|^(?!wateja\b|customers?\b)\S.*\s(?:wamelipa|amelipa|paid)\b/;
 
-/** Wide: it also takes "lipa invoice ya KOPEL". */
+/** Also true for some requests about a single invoice, such as "lipa invoice ya KOPEL" (pay KOPEL's invoice). */
 export function isBatchInvoicePayRequest(text: string): boolean {
   const said = normalizeAssistantText(text);
   const paysAll = PAYS_OR_PAID.test(said) && /\b(?:zote|all)\b/.test(said) && /\binvoice|\bankara\b/.test(said);
@@ -46,7 +45,7 @@ export function isBatchInvoicePayRequest(text: string): boolean {
 }
 
 const NUMBER = String.raw`(?:(?:invoice|ankara|namba|ya|za)\s+)*[a-z]{1,6}-?\d[\w/-]*`;
-/** "Isipokuwa HL-0347 na HL-0359" */
+/** As in "isipokuwa HL-0347 na HL-0359" (except HL-0347 and HL-0359). */
 const LEAVES_OUT = new RegExp(
   String.raw`[\s,]*\b(?:isipokuwa|ispokuwa|except(?:\s+for)?|excluding|(?:but\s+)?not|bila|without|kasoro|usi\w+|(?!kondoa\b)\w{0,5}ondo(?:a|e)|ukiacha|sio|siyo|ila|lakini|but)\s+${NUMBER}(?:(?:[\s,&]|\b(?:na|and)\b)+${NUMBER})*`,
   'gi',
@@ -57,7 +56,10 @@ function withoutLeftOut(words: string): string {
 }
 
 const EACH_NUMBER = new RegExp(NUMBER, 'gi');
-/** "Wametuma hela za HC-0375 na QT-0369", but "tuma HC-0375 na QT-0369 kwa mteja" sends papers. */
+/**
+ * "Wametuma hela za HC-0375" (they have sent the money for …) is a payment. "Tuma HC-0375 kwa mteja" (send … to the
+ * customer) sends a document.
+ */
 const PAYS_THEM = new RegExp(
   `\\b(?:${verbForms('lip-, zilizolipwa, pay, paid, clear')}|(?:a|wa|i|zi)(?:me|li)(?:tum|ingi|wek|malizi?)\\w*|settled|cleared|received)`,
   'i',
@@ -68,14 +70,14 @@ const LEADS_TO_SOURCE = /^(?:(?:kutoka|toka|from|kwa|into|via|through|kupitia|kw
 const SEVERAL = anywhere('zote, all, invoices, za');
 const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, toa, nipe');
 
-/** "Lipa HL-0372 na HL-0370 kutoka NMB": several in full, since nobody knows to which of them an amount belongs. */
+/** Invoices that the text pays in full. Empty if there is an amount, because nobody knows which invoice it's for. */
 function numbersIn(words: string): readonly string[] {
   const numbers = invoiceRefsIn(withoutLeftOut(words)).filter((number) => /[a-z]/i.test(number));
   const isInFull = readNamedAmounts(words.replace(EACH_NUMBER, ' ')).length === 0;
   return numbers.length > 1 && isInFull && PAYS_THEM.test(words) ? numbers : [];
 }
 
-/** One with a number is a single payment. */
+/** A request with a single invoice number is a normal payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
   if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
   if (numbersIn(asMeant(words)).length > 0) return true;
@@ -85,12 +87,11 @@ export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>
 
 const WHOSE = '(?:za|ya|wa|of|for)';
 const OF_CUSTOMER = '(mteja|customer|wateja)';
-/** "Lipa invoice zote za mteja KOPEL …" */
+/** As in "lipa invoice zote za mteja KOPEL …" (pay all invoices of customer KOPEL …). */
 const AFTER_INVOICES = new RegExp(
   `\\b${INVOICES}\\s+(?:(?:zote|all)\\s+)?${WHOSE}\\s+(?:${OF_CUSTOMER}\\s+)?(.+)$`,
   'i',
 );
-/** "Pay all KOPEL invoices …" */
 const BEFORE_INVOICES = new RegExp(`\\b(?:pay|lipa)\\s+all\\s+(?!${INVOICES}\\b)(.+?)\\s+invoices?\\b(.*)$`, 'i');
 const SOURCE = new RegExp(
   `(?:^|\\s)(?:${oneOf('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji, imeingia, zimeingia, pesa imeingia, hela imeingia')}\\s+|(?=(?:benki?|akaunti)\\s))(.+)$`,
@@ -114,7 +115,10 @@ function maxAmountIn(text: string): number | undefined {
   return isNamed ? (readReplyAmount(limit ?? text) ?? undefined) : undefined;
 }
 
-/** The user's own words. Whoever looks names up sees whether the end of one is a source: "KOPEL SELCOM". */
+/**
+ * Reads an order to pay several invoices. In "KOPEL SELCOM", the last word may be the source: `withSourceApart` checks
+ * that.
+ */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
   const order = asMeant(text);
   const numbers = numbersIn(order);
@@ -144,7 +148,7 @@ export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | nul
   };
 }
 
-/** "Hapana, kutoka QIM": where the money of a previewed batch shall come from instead. */
+/** The new source for a batch that isn't confirmed yet: "hapana, kutoka QIM" (no, from QIM). */
 export function otherSourceIn(words: string): string | undefined {
   const source = OTHER_SOURCE.exec(withoutDays(afterNo(words) || readOpening(words).rest));
   return nameIn(source?.[1]?.replace(NO_SOURCE, ''));

@@ -79,24 +79,24 @@ test('twelve invoices, each after its own yes, until one is cancelled', async ()
   expect(talk.side.bookings).toHaveLength(0);
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*▶ Endelea — Malipo 2\/12: K-102/);
 
-  // An answer is lost, and the app closed; meanwhile a colleague pays the next one.
+  // An answer is lost and the app is closed. Meanwhile, a colleague pays the next invoice.
   talk.faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
   talk.faults.add({
     path: '/invoices/invoice-K-102',
     fault: { kind: 'status', status: 500 },
     when: () => paid(talk).length > 1,
   });
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama imerekodiwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama imerekodiwa/);
   talk.restart();
   talk.faults.clear();
   payElsewhere(talk, 'K-103');
   expect((await talk.says('ndio')).message).toMatch(/zimeshalipwa tayari: K-103\.\n\n▶ Endelea — Malipo 4\/12: K-104/);
 
-  // One that is paid after its summary was shown.
+  // A colleague pays the invoice after its summary was shown.
   payElsewhere(talk, 'K-104');
   expect((await talk.says('ndio')).message).toMatch(/^Invoice K-104 imeshalipwa tayari[\s\S]*Malipo 5\/12: K-105/);
 
-  // The next one can't be prepared: what was booked is reported, and not paid again.
+  // The next payment can't be prepared. The last one is still reported, and isn't sent again.
   talk.faults.add({ path: '/invoices/unpaid', fault: { kind: 'status', status: 500 } });
   talk.faults.add({ path: '/invoices', fault: { kind: 'status', status: 500 }, when: () => paid(talk).length > 2 });
   expect((await talk.says('ndio')).message).toMatch(
@@ -105,7 +105,7 @@ test('twelve invoices, each after its own yes, until one is cancelled', async ()
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^▶ Endelea — Malipo 6\/12: K-106/);
 
-  // Another invoice doesn't move the batch on.
+  // Paying an invoice out of turn doesn't skip the current one.
   await talk.says('Lipa invoice K-112 kiasi 500 kutoka supplier QIM');
   expect((await talk.says('ndio')).message).toMatch(/K-112[\s\S]*▶ Endelea — Malipo 6\/12: K-106/);
   const { message } = await talk.says('ghairi');

@@ -4,20 +4,20 @@ import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { AssistantSession } from '../../turn/session';
 
 const NUMBER = String.raw`[a-z]{1,6}-?\d{2,}`;
-/** "HC-0287 iache kwanza", "acha HC-0287", "leave HC-0287 out" */
+/** As in "HC-0287 iache kwanza" (leave HC-0287 for now) and "leave HC-0287 out". */
 const OUT = new RegExp(
   String.raw`\b${NUMBER}[\s,]+${IS_LEFT_OUT}\b|\b${LEAVES_OUT}\s+(?:(?:hiyo|ile|ya|the|invoice)\s+)*${NUMBER}`,
   'gi',
 );
 
 const NUMBERS = String.raw`${NUMBER}(?:(?:\s*,\s*|\s+(?:na|and)\s+)${NUMBER})*`;
-/** "QT-0378 peke yake kwa leo", "only HL-0380": all others are left out. */
+/** Leaves out all other invoices: "QT-0378 peke yake kwa leo" (only QT-0378 for today). */
 const ONLY = new RegExp(
   String.raw`\b${NUMBERS}\s+(?:tu|pekee|peke yake|peke yao|only|alone)\b|\b(?:only|just)\s+${NUMBERS}`,
   'i',
 );
 
-/** The invoices of a batch that a reply takes out of it, and the session without them. */
+/** Removes the invoices from a batch that a reply leaves out. Null if there are none. */
 export function leftOutOfBatch(
   words: string,
   session: AssistantSession,
@@ -33,7 +33,7 @@ export function leftOutOfBatch(
     (staying.length > 0 && !staying.includes(String(label).toLowerCase()));
   const isOut = (label: unknown, at: number) => at >= Number(batch.position) && isNamed(label);
   const out = labels.filter(isOut).map(String);
-  // Of all of them, nothing would be left: that is "ghairi".
+  // Removing all invoices isn't possible here. The user has to cancel with "ghairi".
   if (out.length === 0 || out.length === labels.length - Number(batch.position)) return null;
   const others = (each: readonly unknown[]) => each.filter((_, at) => !isOut(labels[at], at));
   const left = { ...batch, invoiceIds: others(ids), invoiceLabels: others(labels) };

@@ -7,8 +7,9 @@ import type { BatchPayRequest } from './batchRequest';
 type Rows = readonly JsonRecord[];
 
 /**
- * "Lipa invoice zote za KOPEL SELCOM": the end of the name is the source only if a supplier or an account has just that
- * name, and no customer the whole. A company that is its own supplier pays from its own funds.
+ * In "lipa invoice zote za KOPEL SELCOM" (pay all invoices of KOPEL SELCOM), the end of the name is the source if a
+ * supplier or an account has exactly this name, and no customer has the whole one. A company that is also a supplier is
+ * its own source.
  */
 export function withSourceApart(
   request: BatchPayRequest,
@@ -25,7 +26,7 @@ export function withSourceApart(
   const start = words.findIndex((_, index) => {
     const [before, rest] = [words.slice(0, index), words.slice(index)].map((part) => part.join(' '));
     if (!before || !rest) return false;
-    // "Baobab Timber Kilimo savings": behind a customer, less of a name is enough.
+    // After a customer's full name, part of an account's name is enough: "Baobab Timber Kilimo savings".
     return isSource(rest) || (accountNearness(accounts, rest) > 0 && isCustomer(before));
   });
   if (start < 0) return request;

@@ -6,14 +6,14 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import type { InvoicePaymentDraft } from './paymentDraft';
 
-/** Invoices in shillings are recorded without VAT; customers pay them by bank with it. */
+/** Invoices in shillings are recorded without VAT, but customers' bank payments include it. */
 export const TZS_INVOICE_VAT_RATE = INVOICE_EXPORT_VAT_RATE;
 export const TZS_INVOICE_VAT_MULTIPLIER = 1 + TZS_INVOICE_VAT_RATE;
 
 const UNPAID = fieldList('unpaid_amount', 'balance');
 const CURRENCY = fieldList('invoice_type', 'currency');
 const LONGEST_DESCRIPTION = 500;
-/** What still counts as the same amount. */
+/** Amounts that differ by less than this count as equal. */
 const TOLERANCE = { shillings: 500, share: 0.02 };
 
 export interface NetAmount {
@@ -40,7 +40,7 @@ export function formatTzsVatPairExplainer(bankGross: number, invoiceNet: number)
   return `${formatTzsVatRuleShort()} Benk ${gross} (gross) = invoice ${net} (net) + VAT ${vat}.`;
 }
 
-/** For a line of the bank's statement that no record explains. */
+/** A possible explanation for a line on the bank statement that matches no record. */
 export function suggestVatGapForUnmatchedBank(amount: number): string | null {
   const { net, usedVatNet, gross } = netInvoiceAmountFromBankGross(amount);
   if (!usedVatNet) return null;
@@ -53,8 +53,8 @@ export interface VatAdjustment {
 }
 
 /**
- * What reached the bank with VAT pays the invoice's balance without it. Other amounts stay, and so does each while the
- * invoice isn't known. Give it the amount as it was typed: taken off twice, VAT is gone twice.
+ * Records a bank payment without VAT if it equals the invoice's balance plus VAT. Pass the amount as typed: otherwise
+ * VAT is subtracted twice.
  */
 export function applyTzsVatToInvoicePaymentDraft(
   draft: InvoicePaymentDraft,

@@ -7,7 +7,10 @@ import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { PartyNames } from '../knownNames';
 import { piecesIn } from '../namedParties';
 
-/** "Umoja wametuma dola 7300, ni za HC-0375 na HC-0365": invoices that come to the amount are each paid in full. */
+/**
+ * If the listed invoices add up to the amount, returns an order to pay each in full: "Umoja wametuma dola 7300, ni za
+ * HC-0375 na HC-0365" (Umoja have sent 7300 dollars for … and …).
+ */
 export async function invoicesOfTotal(
   words: string,
   names: PartyNames,

@@ -66,7 +66,7 @@ export const PAYMENT_TEXTS = {
   tellsDeviceCheck: true,
 } as const;
 
-/** "Ripoti ya malipo ya invoice" pays nothing. */
+/** "Ripoti ya malipo ya invoice" (a report on invoice payments) isn't a payment. */
 function startsPayment(turn: Turn): boolean {
   const isStart = [turn.text, turn.words].some(isInvoicePaymentStart);
   return isStart && !startsBatchPayment(turn) && (says(turn, ORDERS) || !asksForRecords(turn));
@@ -122,7 +122,7 @@ const kind: MoneyKind<Draft> = {
   prompt(field, { draft }, isFirst) {
     if (field === 'date') return askForRealDay(draft.paymentDate);
     const question = promptForMissing(field);
-    // Whoever only wanted to know reads what is owed.
+    // Shows the unpaid amount, which may be all that the user wanted to know.
     if (isFirst && field === 'source' && draft.invoiceLabel && !draft.series)
       return `Invoice: ${draft.invoiceLabel}\n\n${question}`;
     return isFirst && field === 'invoice' ? `${formatInvoicePaymentIntro()}\n\n${question}` : question;
@@ -143,7 +143,7 @@ const allInvoicesFor = oncePerMessage(async ({ options }) =>
   normalizeApiListResponse(await fetchAuthedResource('/invoices', options.token ?? '')),
 );
 
-/** "Lipa HC-0065": only invoices that owe something can be paid. */
+/** Explains that an invoice is already paid, because only unpaid ones are searched: "lipa HC-0065" (pay HC-0065). */
 async function isPaidAlready({ invoiceQuery = '' }: Draft, turn: Turn): Promise<string | null> {
   const invoices = invoiceQuery ? await allInvoicesFor(turn).catch(() => []) : [];
   const [paid, another] = invoicesWrittenAs(invoices, invoiceQuery).filter((row) => !owesAnything(row));
@@ -152,14 +152,17 @@ async function isPaidAlready({ invoiceQuery = '' }: Draft, turn: Turn): Promise<
     : null;
 }
 
-/** "Kopa Ridge" says no more than the invoice does. */
+/** The customer's name adds nothing to the note, because the invoice has it. */
 function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {
   const payer = normalizeAssistantText(draft.note ?? '').replace(/^(?:mteja|customer) /, '');
   const isKnown = payer !== '' && invoice && normalizeAssistantText(readInvoiceParty(invoice)).includes(payer);
   return isKnown ? { ...draft, note: undefined, description: undefined } : draft;
 }
 
-/** "Kopa Ridge wamelipa QT-0373", which is another customer's. */
+/**
+ * Warns if the user names a different customer than the invoice has: "Kopa Ridge wamelipa QT-0373" (Kopa Ridge have
+ * paid QT-0373).
+ */
 async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
   const customer = turn.words && customerIn(await readMessage(turn));
   const party = readInvoiceParty(invoice);
@@ -189,7 +192,10 @@ function fieldsOf(draft: Draft): JsonRecord {
   };
 }
 
-/** Half of an invoice may be paid twice on one day. */
+/**
+ * Whether the invoice already has the same payment. That may be intended, for example if each one is half of the
+ * balance.
+ */
 async function isPaidAlike(draft: Draft, turn: Turn): Promise<boolean> {
   const invoice = (await unpaidInvoicesFor(turn)).find((row) => paidInvoiceId(row) === draft.invoiceId);
   const hasPayments = [invoice?.paid_amount, invoice?.paid_amount_usd].some((paid) => parseMoneyDigitsOnly(paid) > 0);
@@ -212,10 +218,10 @@ async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: 
   if (!booked) return { message: `Invoice ${invoiceName} imeshalipwa tayari: hakuna kilichorekodiwa sasa.` };
   const { record, isEarlier } = booked;
   if (isEarlier) return tellEarlier(token, draft, record);
-  // The balance was that before the payment.
+  // Removes the balance from the label, because it's the one before the payment.
   const [invoiceLabel] = draft.invoiceLabel?.split(' · salio ') ?? [];
   const success = 'Malipo yamerekodiwa kwa mafanikio.';
-  // In a series, the summary of the next one follows.
+  // In a batch, the summary of the next payment follows, so this message is short.
   if (draft.series) return { message: `${success}\n${invoiceLabel} · ${paidText(draft)}`, suggestions: AFTER_SUCCESS };
   const summary = formatInvoicePaymentSummary({ ...draft, invoiceLabel });
   return {
@@ -224,14 +230,19 @@ async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: 
   };
 }
 
-/** A refused payment of an invoice that somebody else has paid since the summary is none; other failures stay. */
+/**
+ * If a payment is refused because a colleague has paid the invoice in the meantime, returns null. Other errors are
+ * thrown again.
+ */
 async function paidMeanwhile(token: string, invoiceId: string, error: unknown): Promise<null> {
   const invoice = isUnclearWriteError(error) ? null : await readInvoice(token, invoiceId).catch(() => null);
   if (!invoice || owesAnything(invoice)) throw error;
   return null;
 }
 
-/** The books hold an earlier payment of this invoice in place of this one: what is left may still be paid. */
+/**
+ * An earlier payment of this invoice was saved instead of this one. If there still is a balance, it can be paid next.
+ */
 async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promise<Receipt<Draft>> {
   const paid = paidText({ amount: Number(held.amount), amountUsd: Number(held.amountUsd) });
   const message = `Invoice: ${draft.invoiceNumber}\nKiasi: ${paid}`;
@@ -247,14 +258,17 @@ async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promi
 
 const talk = moneyConversation(kind);
 
-/** "Sorry ni HC-344": the number as the invoice has it. */
+/** Completes short invoice numbers: "sorry ni HC-344" (sorry, it's HC-344). */
 async function withNumbers(turn: Turn): Promise<Turn> {
   if (!talk.openIn(turn.session)) return turn;
   const words = await withNumbersAsWritten(turn.words, () => unpaidInvoicesFor(turn));
   return words === turn.words ? turn : { ...turn, words, text: words };
 }
 
-/** "QT-0355 iende QIM dollars, HC-0368 iende HARBO dollars": each of a batch keeps its own account. */
+/**
+ * Gives each invoice of a batch its own account: "QT-0355 iende QIM dollars, HC-0368 iende HARBO dollars" (… goes to
+ * …).
+ */
 async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session } = turn;
   const { batchInvoicePayDraft: batch } = session;
@@ -270,7 +284,7 @@ async function intoOwnAccounts(turn: Turn): Promise<AssistantTurnResult | null> 
   return talk.goOn({ ...draft, ...into, supplierLabel: undefined }, { ...turn, words: '', text: '', session: held });
 }
 
-/** "HC-0287 iache kwanza": the others of its batch are paid without it. */
+/** Removes invoices from the batch and continues with the others: "HC-0287 iache kwanza" (leave HC-0287 for now). */
 async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   const draft = talk.openIn(turn.session);
   const left = draft && leftOutOfBatch(turn.words, turn.session);
@@ -285,7 +299,7 @@ async function leaveOut(turn: Turn): Promise<AssistantTurnResult | null> {
   return { ...next, message: `${message}\n\n${next.message}` };
 }
 
-/** What a reply says of other invoices than the one in hand. */
+/** Replies that are about other invoices in the batch. */
 const besidePayment = async (turn: Turn) => (await leaveOut(turn)) ?? (await intoOwnAccounts(turn));
 
 export const invoicePayment: MoneyConversation<Draft> = {

@@ -12,43 +12,46 @@ import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { accountOnSlip } from '../accounts';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
 
-/** One of several invoices that a number may mean: the one that is tapped or typed then is taken as written. */
+/** An invoice that the user can choose, because the typed number fits several. */
 export type OfferedInvoice = {
   readonly id: string;
   readonly number: string;
   readonly label: string;
 };
 
-/** What a customer has paid on one invoice. Invoice and source are known once they have an id. */
+/** A customer's payment of one invoice. Invoice and source have an id as soon as they are found. */
 export type InvoicePaymentDraft = {
   readonly invoiceId?: string;
   /** The number as typed. */
   readonly invoiceQuery?: string;
-  /** The number as the invoice has it. */
+  /** The number as on the invoice. */
   readonly invoiceNumber?: string;
   readonly invoiceLabel?: string;
   readonly offered?: readonly OfferedInvoice[];
-  /** As typed or read. Once the invoice is known, both amounts below follow from it, else from the balance. */
+  /**
+   * The amount as typed, or as read from a slip. `amount` and `amountUsd` follow from it. Without it, they are the full
+   * balance.
+   */
   readonly typedAmount?: number;
   readonly typedCurrency?: InvoiceCurrency;
-  /** In whole shillings and dollars, as they are booked. */
+  /** Whole shillings and dollars, as they are recorded. */
   readonly amount?: number;
   readonly amountUsd?: number;
-  /** This amount came into the bank with its VAT on top. */
+  /** Equals `amount` if the bank received this amount plus VAT. */
   readonly netOfVat?: number;
-  /** Missing while a name may be a supplier's or a bank's: then it is in `supplierLabel`. */
+  /** Undefined while the name in `supplierLabel` may be a supplier or a bank. */
   readonly paymentType?: 'bank' | 'supplier';
   readonly accountId?: string;
   readonly accountLabel?: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
   readonly paymentDate: string;
-  /** What the last reply named and the draft didn't take. */
+  /** Other invoices in the last reply, which the draft couldn't use. */
   readonly untaken?: string;
-  /** The user's own; what is booked as the description may say more. */
+  /** The user's own note. `description` may contain more. */
   readonly note?: string;
   readonly description?: string;
-  /** The next invoice comes after this one. */
+  /** The payment belongs to a batch, and the next invoice follows. */
   readonly series?: 'first' | 'next';
 };
 
@@ -83,7 +86,7 @@ export function readPaymentDraft(stored: JsonRecord): InvoicePaymentDraft {
   };
 }
 
-/** Then the balance is paid. */
+/** Without these, the full balance is paid. */
 const UNTYPED = { typedAmount: undefined, typedCurrency: undefined, amount: undefined, amountUsd: undefined };
 
 const ONE_INVOICE = 'kila malipo ni ya invoice moja. Kwa zote za mteja andika "Lipa invoice zote za …"';
@@ -114,7 +117,7 @@ function withSource(draft: InvoicePaymentDraft, { paymentType, label }: PaymentS
   };
 }
 
-/** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
+/** Adds what a reply says to the draft. Names, numbers and notes are read from `words`, the user's own text. */
 export function mergeInvoicePaymentDraftFromText(
   draft: InvoicePaymentDraft,
   text: string,
@@ -159,11 +162,11 @@ export function startInvoicePaymentDraft(text: string, words = text): InvoicePay
   return mergeInvoicePaymentDraftFromText({ paymentDate: businessDay() }, text, words);
 }
 
-/** The draft with what a customer's slip says: several make one payment, and what was typed stays. */
+/** Adds the facts on a customer's slip to the draft. Several slips are added up, and typed facts stay. */
 export function applySlipHintsToInvoicePayment(draft: InvoicePaymentDraft, slip: SlipHints): InvoicePaymentDraft {
   const { amount, currency = 'TZS', date, narration } = slip;
   const typedCurrency = currency === 'USD' ? 'usd' : 'tzs';
-  // Neither dollars nor francs add to shillings.
+  // Other currencies aren't added to the amount.
   const isCounted = ['USD', 'TZS'].includes(currency) && [undefined, typedCurrency].includes(draft.typedCurrency);
   const sum = isCounted && amount ? (draft.typedAmount ?? 0) + amount : undefined;
   const account = draft.supplierId || draft.supplierLabel ? undefined : accountOnSlip(slip);

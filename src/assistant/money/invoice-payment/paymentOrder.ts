@@ -19,16 +19,17 @@ const draftOf = (invoiceQuery: string | undefined, { parties, amount, day, ...sa
   typedAmount: amount?.value,
   typedCurrency: amount?.currency === 'USD' ? 'usd' : amount?.currency === 'TZS' ? 'tzs' : undefined,
   ...(parties.source && { paymentType: parties.source.sort === 'account' ? 'bank' : 'supplier' }),
-  // "QT-0381 imelipwa 2100 nmb": the invoice tells that these are dollars.
+  // The user may leave out the currency, because the invoice has it: "QT-0381 imelipwa 2100 nmb" (QT-0381 was paid,
+  // 2100, NMB).
   ...settledSource(parties.source, amount?.currency ? amount : undefined),
   paymentDate: day ?? businessDay(),
   note: noteOf(said),
 });
 
-/** Nothing is left of the invoice that was meant before. */
+/** Clears the previous invoice. */
 const ANOTHER = { invoiceId: undefined, invoiceNumber: undefined, invoiceLabel: undefined, offered: undefined };
 
-/** "QT-0315 Kopa wametuma 3,900,000 collections" */
+/** As in "QT-0315 Kopa wametuma 3,900,000 collections" (Kopa have sent 3,900,000 to collections). */
 export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'], isOptional: true }, source: SOURCE },
   facts: ['invoice', 'whole'],
@@ -38,14 +39,17 @@ export const invoicePaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   besides: ['put', 'give', 'balance', 'reduce'],
   isNoted: true,
   reply: ({ invoice, ...said }) => ({ ...draftOf(invoice, said), ...(invoice && ANOTHER) }),
-  // Part of an invoice that was paid in kwacha is no matter of the chat.
+  // Payments in other currencies, such as kwacha, can't be recorded in the chat.
   draft: ({ invoice, ...said }) => (invoice && !inKnownMoney(said.amount).untaken ? draftOf(invoice, said) : null),
 };
 
 const owes = (invoice: JsonRecord, value: number) =>
   [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((owed) => parseMoneyDigitsOnly(owed) === value);
 
-/** "Kopa wamelipa 3.9m collections" is of the only invoice of theirs that owes as much, or else it is asked which. */
+/**
+ * "Kopa wamelipa 3.9m collections" (Kopa have paid 3.9m to collections) is for their only invoice with this balance. If
+ * there isn't exactly one, the user is asked.
+ */
 export const customerPaymentOrder: OrderFrame<InvoicePaymentDraft> = {
   slots: { customer: { takes: ['customer'] }, source: SOURCE },
   facts: ['truck', 'whole'],

@@ -36,7 +36,7 @@ export function paidInvoiceId(invoice: JsonRecord): string {
   return firstPresentText(invoice, ID);
 }
 
-/** Number, customer and balance: such as "INV-7 · KOPEL · salio TZS 500,000". */
+/** Number, customer and balance, as in "INV-7 · KOPEL · salio TZS 500,000". */
 export function invoiceRowLabel(invoice: JsonRecord): string {
   const unpaid = parseMoneyDigitsOnly(invoice.unpaid_amount);
   return joinFilled(
@@ -51,13 +51,15 @@ export function invoiceRowLabel(invoice: JsonRecord): string {
 
 export interface InvoicePick {
   readonly invoice: JsonRecord | null;
-  /** The best first. */
+  /** The best match comes first. */
   readonly candidates: Rows;
-  /** The found number is another than the typed one. */
+  /** Explains why the number differs from the typed one. */
   readonly variantNote?: string;
 }
 
-/** Whatever a typed number or id may mean, also what only resembles it: look before money is booked on it. */
+/**
+ * Finds invoices whose number or id resembles the typed one. Let the user check the result before money is recorded.
+ */
 export function pickInvoiceByQuery(invoices: Rows, query: string): InvoicePick {
   const asked = normalizeAssistantText(query);
   const matches = findInvoicesByNumberQuery(invoices, query);
@@ -89,7 +91,7 @@ function scoreLoosely(invoice: JsonRecord, asked: string): number {
 interface Named {
   readonly draft: InvoicePaymentDraft;
   readonly error?: string;
-  /** Answers that can be tapped. */
+  /** Labels for the answer buttons. */
   readonly names?: readonly string[];
 }
 
@@ -116,7 +118,7 @@ function offering(draft: InvoicePaymentDraft, candidates: Rows, error: string): 
   return { draft: { ...draft, offered }, error, names: offered.map(({ label }) => label) };
 }
 
-/** Only the same number is taken, zeros in front aside. What resembles it is offered. */
+/** Accepts only the same number, apart from leading zeros. Similar ones are offered as a choice. */
 function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
   const { invoiceId, invoiceQuery = '' } = draft;
   const known = invoices.find((invoice) => paidInvoiceId(invoice) === (invoiceId || invoiceQuery));
@@ -150,7 +152,10 @@ function nameInvoice(draft: InvoicePaymentDraft, invoices: Rows): Named {
   );
 }
 
-/** What the invoice still owes. Dollars only where it is kept in them: others have a price per unit for a rate. */
+/**
+ * The unpaid amount of an invoice. For invoices in shillings, `rate` is a price per unit, not an exchange rate, so it's
+ * ignored.
+ */
 export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: number | null } {
   const isInDollars = readInvoiceRowCurrency(invoice) === 'usd' || parseMoneyDigitsOnly(invoice.unpaid_amount_usd) > 0;
   const known = isInDollars ? invoice : { ...invoice, rate: undefined };
@@ -158,12 +163,12 @@ export function balanceOf(invoice: JsonRecord): DualAmount & { readonly rate: nu
   return { tzs: unpaid.tzs, usd: isInDollars ? unpaid.usd : 0, rate: readInvoiceRowFxTzsPerUsd(known) };
 }
 
-/** The typed amount in both currencies, or the whole balance. */
+/** Fills in the typed amount in both currencies, or else the full balance. */
 function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const { typedAmount: typed } = draft;
   const { tzs, usd, rate } = balanceOf(invoice);
   const isInDollars = usd > 0 || readInvoiceRowCurrency(invoice) === 'usd';
-  // Nobody pays a few thousand shillings on a balance of as many dollars.
+  // An amount without a currency is in dollars if it isn't more than the balance in dollars.
   const typedCurrency = draft.typedCurrency ?? (typed && typed <= usd ? 'usd' : undefined);
   const paid = (amount: number | null, amountUsd: number | null): Named => ({
     draft: { ...draft, typedCurrency, amount: amount || undefined, amountUsd: amountUsd || undefined },
@@ -176,19 +181,19 @@ function fillAmounts(draft: InvoicePaymentDraft, invoice: JsonRecord): Named {
   const shillings = typed === usd ? tzs : rate && Math.round(typed * rate);
   if (isInDollars || shillings) return paid(shillings, typed);
   return {
-    // What was typed stays, or a yes to this would take the whole balance.
+    // Keeps the typed amount. Without it, a yes would pay the full balance.
     draft: { ...draft, amount: undefined, amountUsd: undefined },
     error: `Invoice ${draft.invoiceNumber ?? ''} ni ya TZS na haina rate. Andika kiasi kwa TZS.`,
   };
 }
 
-/** A supplier's funds or an account of the company. A name that both lists have is asked about. */
+/** Finds the supplier or the company's account that received the money. If both have this name, the user is asked. */
 function nameSource(draft: InvoicePaymentDraft, suppliers: Rows, accounts: Rows): Named {
   const { paymentType, accountId, accountLabel, supplierId, supplierLabel } = draft;
   const name = paymentType === 'bank' ? accountLabel : supplierLabel;
   if (accountId || supplierId || !name) return { draft };
   const inBanks = accountNearness(accounts, name);
-  // Where nobody said "benk", one word in common makes no account.
+  // Without the word "benk" (bank), a single matching word isn't enough for an account.
   const mayBeBank = paymentType === 'bank' || (paymentType !== 'supplier' && inBanks > 0);
   const isInDollars = draft.typedCurrency === 'usd' || (!draft.typedAmount && draft.amountUsd);
   const currency = isInDollars ? 'USD' : 'TZS';
@@ -227,7 +232,7 @@ export interface ResolvedPayment {
   readonly names: readonly string[];
 }
 
-/** Names to records, and the amounts that follow from the invoice. */
+/** Finds the records for all names, and calculates the amounts from the invoice. */
 export function resolveInvoicePaymentDraft(
   draft: InvoicePaymentDraft,
   invoices: Rows,

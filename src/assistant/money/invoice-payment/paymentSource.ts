@@ -7,7 +7,9 @@ import { namesOfAccount } from '../accounts';
 
 type Rows = readonly JsonRecord[];
 
-/** How well a list knows a name: as that of a record, by all its words, or not at all. */
+/**
+ * How well a name fits a list: 2 if a record has exactly this name, 1 if a record contains all its words, otherwise 0.
+ */
 type Nearness = 2 | 1 | 0;
 
 function nearest(

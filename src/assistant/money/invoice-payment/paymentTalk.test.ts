@@ -4,7 +4,7 @@ beforeAll(() => {
   jest.useFakeTimers();
 });
 
-/** Puts unpaid invoices into the books, each with what it owes. */
+/** Adds unpaid invoices with these balances. */
 function owe({ side }: Talk, owed: Readonly<Record<string, number | { readonly usd: number }>>): void {
   const [known] = side.records.invoices;
   if (!known) return;
@@ -33,7 +33,7 @@ const paid = ({ side }: Talk) =>
     .filter(({ invoice }) => invoice.customer_name === 'KOPEL')
     .map((payment) => [payment.invoice_number, payment.amount_paid, payment.amount_paid_usd]);
 
-/** The payment is booked, and neither its answer nor the invoice can be read. */
+/** The payment is saved, but the answer is lost and the invoice can't be loaded. */
 function loseAnswer({ faults }: Talk): void {
   faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
   let reads = 0;
@@ -62,7 +62,7 @@ test('a payment is filled in field by field, changed after the summary, and book
   expect(talk.side.bookings).toHaveLength(0);
 
   loseAnswer(talk);
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama imerekodiwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama imerekodiwa/);
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa kwa mafanikio\./);
@@ -119,7 +119,7 @@ test('a source that both lists have is asked about; one that none has is not sen
   talk.side.records.bankAccounts.push({ ...bank, id: 'nmb', bank_name: 'NMB', account_name: 'Main' });
   talk.side.records.suppliers.push({ ...supplier, id: 'agent', supplier_name: 'NMB' });
   expect((await talk.says('Lipa invoice INV-1 kutoka NMB TZS')).message).toContain('• Benk: NMB · Main\n');
-  // Its name says more than the currency of the invoice.
+  // An account named in full is used, even if its currency differs from the invoice's.
   expect((await talk.says('benk QIM TRANSPORT dollars')).message).toContain('· QIM TRANSPORT dollars\n');
   const asked = await talk.says('kutoka NMB');
   expect(asked.message).toMatch(/^"NMB" ni supplier na pia akaunti/);

@@ -11,7 +11,7 @@ const STARTS = anywhere(OPENINGS);
 const OTHERS_FIRST = atStart('open, show, fungua, export, nitumie, payment advice, naweza, ninaweza');
 const PAYS = anywhere('lipa, pay, kulipa, kalipa, amelipa, wamelipa');
 const NAMES_INVOICE = /\binvoice|ankara|bili\b|\binv[-_]?\d|\b[a-z]{1,6}-\d\d/;
-/** "Invoice HL-0372 has been paid in full"; without its number, a list is asked for. */
+/** "Invoice HL-0372 has been paid in full" is a payment. Without a number, the user wants a list. */
 const [IS_PAID, NUMBER] = [/\bpaid\b/, /\b[a-z]{1,6}-\d\d/];
 const PAYMENT = anywhere('malipo');
 const NAMES_ITS_INVOICE = /\binvoice|ankara\b/;
@@ -28,7 +28,7 @@ export function isInvoicePaymentStart(text: string): boolean {
 }
 
 export interface PaymentSource {
-  /** Missing while the name alone doesn't tell. */
+  /** Undefined if the name alone doesn't tell. */
   readonly paymentType?: 'bank' | 'supplier';
   readonly label?: string;
 }
@@ -42,7 +42,7 @@ const partsOf = partsReader(
 );
 export const PAYMENT_PHRASES = partsOf.vocabulary;
 
-/** Where the money came in, as far as the reply says so: "benk NMB TZS", "NMB akaunti", "kutoka SELCOM". */
+/** Who received the money, if the reply says it: "benk NMB TZS" (bank NMB TZS), "kutoka SELCOM" (from SELCOM). */
 export function parsePaymentSource(text: string): PaymentSource {
   const { opening, bare, named } = partsOf(text);
   const otherwise = named.either || (opening ? undefined : bare) || undefined;
@@ -53,7 +53,7 @@ export function parsePaymentSource(text: string): PaymentSource {
 
 const LONGEST_NAME = 5;
 
-/** A reply that is only a name, perhaps with an amount. */
+/** The name in a reply that contains nothing else, except perhaps an amount. */
 export function bareSourceIn(text: string): string | null {
   const { opening, bare, tail } = partsOf(text);
   const name = opening || isAssistantChitchat(text) ? '' : bare || tail;

@@ -2,17 +2,17 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { wrapped } from '@/core/text/wrapped';
 import { readInvoiceNumber } from '@/records/invoices/invoiceParties';
 
-/** "hl382", "HL 382" */
+/** Invoice numbers typed without a hyphen: "hl382", "HL 382". */
 const IN_HASTE = /\b(?!(?:sio|siyo|si|not|ref|lpo|tzs|tsh|usd|na|ni|ya|wa|la|za)\b)[a-z]{2,4}[ -]?\d{2,6}\b/gi;
 
-/** "Imelipwa" or "has been paid", and other forms of "pay". */
+/** As in "imelipwa" (it was paid), "has been paid", and other forms of "pay". */
 const PAYS = String.raw`\b(?:(?:has|have|is|was)\s+(?:been\s+)?)?(?:\w*(?<!s)lip|pa(?:id|y))\w*`;
 const AFTER_INVOICE = String.raw`(?<=\b(?:invoice|ankara)\s+(?:(?:no|namba|number|ya)\b\.?\s*)?)`;
 const AFTER_PAYS = String.raw`(?<=${PAYS}\s+(?:(?:ya|for|of)\s+)?)`;
 const BEFORE_PAYS = String.raw`(?<![\w/.-])(?=\d+\s+(?:na\s+\d+\s+)*${PAYS})`;
-/** Digits that begin with 0, or have the amount behind them. */
+/** Digits that begin with 0, or that an amount follows, aren't an amount themselves. */
 const IS_NO_AMOUNT = String.raw`(?=0|\d+\s+(?:(?:${PAYS}|\w+)\s+)?\d{4})`;
-/** "Invoice 383", "0383 imelipwa" (0383 has been paid), "malipo ya 383 500000" (payment of 383, 500,000). */
+/** As in "invoice 383", "0383 imelipwa" (0383 has been paid) and "malipo ya 383 500000" (payment of 383, 500,000). */
 const ONLY_DIGITS = new RegExp(
   wrapped`
     \b(?:${AFTER_INVOICE}|${IS_NO_AMOUNT}(?:${AFTER_PAYS}|${BEFORE_PAYS}))
@@ -21,7 +21,7 @@ const ONLY_DIGITS = new RegExp(
   'gi',
 );
 
-/** Without what people leave out. */
+/** Removes spaces, hyphens, slashes and leading zeros, which people often leave out. */
 function keyOf(number: string): string {
   return number
     .toLowerCase()
@@ -35,7 +35,9 @@ export function invoicesWrittenAs(invoices: readonly JsonRecord[], typed: string
   return invoices.filter((invoice) => keyOf(readInvoiceNumber(invoice)) === keyOf(typed));
 }
 
-/** "Lipa hl382" with the number as the invoice has it: "lipa HL-0382". The list is read only where a word may be one. */
+/**
+ * Turns "lipa hl382" (pay hl382) into "lipa HL-0382". Loads the invoices only if the text may contain a short number.
+ */
 export async function withNumbersAsWritten(
   words: string,
   readInvoices: () => Promise<readonly JsonRecord[]>,

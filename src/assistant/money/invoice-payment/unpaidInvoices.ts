@@ -18,12 +18,12 @@ export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRe
   try {
     return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
   } catch {
-    // Some servers don't have that list.
+    // Some servers don't have the list of unpaid invoices.
     return normalizeApiListResponse(await fetchAuthedResource('/invoices', token)).filter(owesAnything);
   }
 }
 
-/** Read once for a turn: a batch looks into the list before the payment does. */
+/** Loaded only once for each message, because both a batch and its payments need the list. */
 export const unpaidInvoicesFor = oncePerMessage((turn) =>
   neededList('invoice ambazo hazijalipwa', loadUnpaidInvoices(turn.options.token ?? '')),
 );

@@ -51,20 +51,21 @@ type Draft = InvoiceCreateDraft;
 
 const CONFIRM = 'Thibitisha? Jibu ndio / yes kuunda invoice, au ghairi / cancel kusitisha.';
 const CHANGE_PERSON = 'Badilisha invoice person: "badilisha customer QIM" au "invoice person VELMORA".';
-const NO_SHILLINGS = 'Bila kiasi cha TZS salio la TZS litakuwa 0. Kukiongeza andika, mfano, "TZS 12000000".';
-/** "0" or "bila shilingi" (without shillings): the invoice is in dollars alone. */
+const NO_SHILLINGS =
+  'Hujaandika kiasi cha TZS, kwa hiyo salio la TZS litakuwa 0. Kukiongeza, andika mfano "TZS 12000000".';
+/** "0" or "bila shilingi" (without shillings) means that the invoice is only in dollars. */
 const DECLINES_SHILLINGS = /^(?:(?:tzs\s*)?0|(?:bila|without)(?:\s+(?:tzs|shilingi|shillings))?)$/i;
 const byRate = (rate: number) =>
-  `Shilingi ni kwa rate ${formatWithCents(rate)}, ya mwisho kwenye mfumo. Kubadilisha andika, mfano, "TZS 12000000".`;
+  `Nimetumia rate ya mwisho kwenye mfumo, ${formatWithCents(rate)}. Kubadilisha kiasi cha TZS, andika mfano "TZS 12000000".`;
 const SAME_LEG = 'Route haijabadilika. Kuchagua nyingine andika lori au route number.';
 const AFTER_SUCCESS = ['Fungua invoice hazijalipwa', 'Kuna invoice ngapi hazijalipwa?'];
 const MANY = anywhere('zote, hizi, hizo, those, these, all, zisizokuwa, hazijapost');
 const ANY_VERB = anywhere('weka invoice, post invoice, save invoice');
 
-/** "Don't make me a new invoice", "usiunde invoice mpya" */
+/** As in "don't make me a new invoice" and "usiunde invoice mpya" (don't create a new invoice). */
 const FORBIDS = /\b(?:don['’]?t|do not|no need (?:to|for)|usi\p{L}{3,})\s[^,.;]*\b(?:invoice|ankara|inv)\b/iu;
 
-/** While invoices of a customer are checked, "weka invoice …" is about these. */
+/** While a customer's invoices are being checked, "weka invoice …" (add invoice …) is about these invoices. */
 function startsInvoice({ text, words, session }: Turn): boolean {
   const isChecking = session.customerInvoiceStatementDraft !== null || session.invoiceBatchCheckDraft !== null;
   const isStart = isInvoiceCreateStart(text) || isInvoiceCreateStart(words);
@@ -155,7 +156,10 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
   };
 }
 
-/** Where a paper doesn't say who issues it, it is the company whose name its truck carries; the summary says so. */
+/**
+ * If a document doesn't name its issuer, the company that its truck is registered under is used. The summary shows the
+ * name.
+ */
 function withOwnCompany(draft: Draft, persons: readonly JsonRecord[]): Draft {
   const { fromScan, invoicePersonId, invoicePersonLabel, routePersonLabel } = draft;
   const isKnown = invoicePersonId || invoicePersonLabel || issuersOn(draft, persons).length === 1;
@@ -163,12 +167,12 @@ function withOwnCompany(draft: Draft, persons: readonly JsonRecord[]): Draft {
   return isOpen && routePersonLabel ? { ...draft, invoicePersonLabel: routePersonLabel } : draft;
 }
 
-/** A customer's name alone doesn't choose another leg: the user reads what does. */
+/** If the user only names a customer, the route stays the same. A note explains how to change it. */
 function isOtherCustomer({ routeQuery = '', routeLabel = '' }: Draft): boolean {
   return !normalizeAssistantText(routeLabel).includes(normalizeAssistantText(routeQuery));
 }
 
-/** No leg gets two invoices, and no company two with one number. */
+/** Refuses a second invoice for the same route, and a number that the company has already used. */
 async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
   const token = options.token ?? '';
   const { invoiceNumber, invoiceNumberOriginal: asGiven } = at.draft;

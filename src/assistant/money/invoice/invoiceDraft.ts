@@ -15,42 +15,41 @@ import { isInvoiceCreateStart, readInvoiceWords } from './invoiceWords';
 
 export type OfferedRoute = { readonly id: string; readonly label: string };
 
-/** A customer's invoice for one leg of a trip. Leg and company are known once they have an id. */
+/** A new invoice for one leg of a trip. */
 export type InvoiceCreateDraft = {
   readonly routeId?: string;
   readonly routeLabel?: string;
-  /** What the leg is looked for by: all that is there must fit. */
+  /** Customer or other words to find the leg. It has to fit all given facts. */
   readonly routeQuery?: string;
   readonly truckPlate?: string;
   readonly routeNumber?: string;
   readonly offeredRoutes?: readonly OfferedRoute[];
   readonly routeCustomerLabel?: string;
-  /** Where it begins and ends: "safari ya Kigali" says no more. */
+  /** Start and destination, so that "safari ya Kigali" (the Kigali trip) adds nothing new. */
   readonly routeTowns?: string;
-  /** The company under whose name the leg's truck runs. */
+  /** The company that the leg's truck is registered under. */
   readonly routePersonLabel?: string;
-  /** The registration name under which it is issued. */
+  /** The company that issues the invoice, by its registration name. */
   readonly invoicePersonId?: string;
   readonly invoicePersonLabel?: string;
   readonly invoiceNumber?: string;
-  /** As it was given, when zeros were put in front of it. */
+  /** The number as typed, if zeros were added in front. */
   readonly invoiceNumberOriginal?: string;
-  /** In the invoice's currency; in shillings without VAT. */
+  /** In the invoice's currency. Amounts in shillings are without VAT. */
   readonly amount?: number;
-  /** What an invoice in dollars is in shillings. */
+  /** Value of an invoice in dollars, in shillings. */
   readonly amountTzs?: number;
-  /** By which a photographed one is worth so many, where neither the paper nor its user says it */
+  /** Last known exchange rate, used if neither the picture nor the user gives an amount in shillings. */
   readonly rateTzs?: number;
   readonly invoiceDate: string;
   readonly invoiceType: InvoiceCurrency;
-  /** Read from a picture. */
   readonly fromScan?: boolean;
   readonly scannedCustomerLabel?: string;
-  /** What its picture comes to with VAT */
+  /** Total with VAT, as read from the picture. */
   readonly withVat?: number;
-  /** What was read on the picture: who invoices, and what tells the leg */
+  /** Text of the picture. It may tell the issuer and the leg. */
   readonly scannedText?: string;
-  /** What was said of it while it was handed over */
+  /** What the user wrote when uploading the picture. */
   readonly saidBeside?: string;
 };
 
@@ -90,7 +89,7 @@ export function emptyInvoiceDraft(): InvoiceCreateDraft {
   return { invoiceDate: businessDay(), invoiceType: 'tzs' };
 }
 
-/** A fuel form that waits for the invoice of its trip says which one is meant. */
+/** If a fuel form is waiting for the invoice of a trip, a new invoice without a route is for this trip. */
 export function onWaitingTrip(draft: InvoiceCreateDraft, { customerInvoiceExpenseDraft }: AssistantSession) {
   const { routeId, routeQuery, truckPlate, routeNumber } = draft;
   const waiting = fieldText(customerInvoiceExpenseDraft?.unbilledRouteId);
@@ -99,11 +98,11 @@ export function onWaitingTrip(draft: InvoiceCreateDraft, { customerInvoiceExpens
 
 const DOLLARS = /\b(?:usd|dola|dollars?)\b|\$/i;
 const SHILLINGS = /\b(?:tzs|tsh|shilingi)\b/i;
-/** No dollar is had for less. */
+/** Lower than any real exchange rate for a dollar. */
 const LEAST_RATE = 1000;
 type Amounts = Pick<InvoiceCreateDraft, 'amount' | 'amountTzs' | 'invoiceType'>;
 
-/** Shillings beside the dollars of an invoice are its amount in shillings, and don't make it one in shillings. */
+/** If the text has both currencies, the invoice is in dollars, and the shillings are their value. */
 function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   const { amount, amountTzs, invoiceType } = draft;
   const [inDollars, inShillings] = [DOLLARS.test(words), SHILLINGS.test(words)];
@@ -114,7 +113,7 @@ function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   }
   const typed = readReplyAmount(words);
   const isBeside = invoiceType === 'usd' && amount !== undefined && !inDollars;
-  // "12,740,000" after "USD 4,900" is what it comes to in shillings.
+  // After "USD 4,900", a large amount such as "12,740,000" is the value in shillings.
   const isWorth = typed !== null && !amountTzs && typed >= (amount ?? 0) * LEAST_RATE;
   if (typed !== null && isBeside && (inShillings || isWorth || draftMissingField(draft) === 'amountTzs')) {
     return { amount, amountTzs: typed, invoiceType };
@@ -123,7 +122,7 @@ function amountsIn(words: string, draft: InvoiceCreateDraft): Amounts {
   return { amount: typed ?? amount, amountTzs: type === 'usd' ? amountTzs : undefined, invoiceType: type };
 }
 
-/** The first name that isn't known yet: a bare reply is for it. */
+/** The first thing that is still missing. A reply without a label answers it. */
 function openField(draft: InvoiceCreateDraft): string | null {
   if (!draft.routeId) return 'route';
   return draft.invoicePersonId ? draftMissingField(draft) : 'invoicePerson';
@@ -131,7 +130,7 @@ function openField(draft: InvoiceCreateDraft): string | null {
 
 const LOOKED_UP_ANEW = { routeId: undefined, routeLabel: undefined, offeredRoutes: undefined };
 
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
+/** Adds what a reply says to the draft. */
 export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: string, words = text): InvoiceCreateDraft {
   const reply = normalizeAssistantText(words);
   const chosen = draft.offeredRoutes?.find(({ label }) => normalizeAssistantText(label) === reply);
@@ -151,7 +150,7 @@ export function mergeInvoiceDraftFromText(draft: InvoiceCreateDraft, text: strin
   return {
     ...draft,
     ...(isOtherLeg && LOOKED_UP_ANEW),
-    // A number is that of one leg: what was said before belongs to another.
+    // A route number identifies a leg, so the earlier customer and truck no longer count.
     ...(routeNumber && { routeQuery: undefined, truckPlate: undefined }),
     ...(isOtherLeg && { routeNumber: routeNumber || undefined }),
     ...(routeQuery && { routeQuery }),
@@ -178,7 +177,6 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
   return isCalendarDay(draft.invoiceDate) ? null : 'date';
 }
 
-/** With what its dollars are worth in shillings. */
 export function withShillings(draft: InvoiceCreateDraft): InvoiceCreateDraft {
   const { invoiceType, amount = 0, amountTzs, rateTzs = 0 } = draft;
   const worth = invoiceType === 'usd' && !amountTzs && Math.round(amount * rateTzs);
@@ -203,7 +201,7 @@ export function promptForMissing(field: string, { fromScan, invoiceType }: Parti
   return (isOfPicture && OF_PICTURE[field]) || QUESTIONS[field] || 'Endelea na maelezo ya invoice.';
 }
 
-/** The legs that wait for an invoice stand below it, to be tapped. */
+/** Routes without an invoice appear below this text as buttons. */
 export function formatInvoiceCreateIntro(): string {
   return [
     'Sawa — nitakusaidia kuunda invoice.',
@@ -217,7 +215,7 @@ function amountText({ amount, amountTzs = 0, invoiceType, withVat = 0 }: Invoice
   const isOfPicture = Math.abs(amount * (1 + INVOICE_EXPORT_VAT_RATE) - withVat) <= 1;
   const whole = isOfPicture ? `; na VAT ${formatMoneyWhole(withVat)}` : '';
   if (invoiceType === 'tzs') return `${formatMoneyWhole(amount)} (bila VAT${whole})`;
-  // The books keep whole dollars.
+  // The server stores whole dollars only.
   const rounded = Number.isInteger(amount)
     ? ''
     : ` (bila senti; kwenye invoice ni ${formatMoneyWithCents(amount, 'USD')})`;
@@ -227,7 +225,7 @@ function amountText({ amount, amountTzs = 0, invoiceType, withVat = 0 }: Invoice
 export function formatInvoiceDraftSummary(draft: InvoiceCreateDraft): string {
   const { invoiceNumber: number, invoiceNumberOriginal: original, invoiceType } = draft;
   const renumbered = original && original !== number;
-  // Elsewhere the route says it.
+  // For typed invoices, the route already contains this.
   const line = (label: string, value: string | undefined) => (draft.fromScan && value ? [`• ${label}: ${value}`] : []);
   return [
     'Muhtasari wa invoice:',

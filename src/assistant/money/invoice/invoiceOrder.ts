@@ -4,7 +4,7 @@ import type { OrderFrame } from '../order-frame/orderFrame';
 import { settled } from '../order-frame/settled';
 import { type InvoiceCreateDraft, onWaitingTrip } from './invoiceDraft';
 
-/** "Invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" */
+/** As in "invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" (… by HARBO CARRIERS). */
 export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
   slots: { customer: { takes: ['customer'], isOptional: true }, company: { takes: ['company'], isOptional: true } },
   facts: ['number', 'invoice', 'truck', 'trip'],
@@ -13,7 +13,7 @@ export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
   topics: ['bill'],
   besides: ['put'],
   isNoted: false,
-  // Which leg is meant is a matter of its own.
+  // Replies to an open invoice are read by `invoiceDraft.ts`, which also finds the route.
   isOf: () => false,
   draft({ parties, trucks: [truck, another], trip, number, invoice, amount, day }, { session }) {
     if (another) return null;
@@ -24,7 +24,7 @@ export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
       routeNumber: trip,
       invoicePersonId: company.id,
       invoicePersonLabel: company.label,
-      // Another company may have used it.
+      // The number may exist already, because another company has used it.
       invoiceNumber: number ?? invoice,
       amount: amount?.value,
       invoiceType: amount?.currency === 'USD' ? 'usd' : 'tzs',

@@ -12,7 +12,7 @@ import type { InvoiceCreateDraft } from './invoiceDraft';
 
 type Rows = readonly JsonRecord[];
 
-/** From here on two names count as one. */
+/** Names with at least this score count as the same. */
 const SAME_NAME = 40;
 const MOST_HINTS = 6;
 
@@ -32,7 +32,7 @@ function areDifferent(scanned: string, routeCustomer: string): boolean {
 const MOSTLY_DIFFERENT =
   'Mara nyingi jina kwenye invoice halifanani na mteja wa route — chagua invoice person (registration name) sahihi.';
 
-/** Stands above the question for the invoice person where paper and route name different customers. */
+/** A warning above the question for the issuer, if the invoice and the route name different customers. */
 export function warningOfOtherName(draft: InvoiceCreateDraft): string | null {
   const { fromScan, scannedCustomerLabel = '', routeCustomerLabel = '' } = draft;
   return fromScan && areDifferent(scannedCustomerLabel, routeCustomerLabel) ? MOSTLY_DIFFERENT : null;
@@ -43,8 +43,8 @@ function choicesOf(persons: Rows): readonly string[] {
 }
 
 /**
- * The customer on the paper is often neither the route's nor the registration name under which the company invoices:
- * both names are shown, and the likely registration name is proposed.
+ * The customer on a scanned invoice is often neither the route's customer nor the company that issues it. Shows both
+ * names and proposes an issuer.
  */
 export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons: Rows): InvoiceCustomerAdvisory {
   const { scannedCustomerLabel: scanned = '', routeCustomerLabel: customer = '', invoicePersonLabel = '' } = draft;
@@ -62,7 +62,10 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
   if (issuer && !another) {
     const invoicePersonLabel = registrationPersonLabel(issuer);
     const issued = { ...draft, invoicePersonId: registrationPersonId(issuer), invoicePersonLabel };
-    return { draft: issued, lines: [...known, `Invoice person: ${invoicePersonLabel} (iko juu ya invoice).`] };
+    return {
+      draft: issued,
+      lines: [...known, `Invoice person: ${invoicePersonLabel} (jina liko juu kwenye invoice).`],
+    };
   }
   const person = pickBestInvoicePerson(persons, scanned || customer);
   if (person) {
@@ -96,7 +99,9 @@ export function applyInvoiceCustomerAdvisory(draft: InvoiceCreateDraft, persons:
 
 const HEAD_LINES = 3;
 
-/** The registration names that head the paper. The customer may stand there, too. */
+/**
+ * Registration names in the first lines of the invoice. The customer's name is ignored, because it may be there, too.
+ */
 export function issuersOn({ scannedText = '', scannedCustomerLabel = '' }: InvoiceCreateDraft, persons: Rows): Rows {
   const head = scannedText.split('\n').slice(0, HEAD_LINES).join(' ').replace(scannedCustomerLabel, ' ').toLowerCase();
   return persons.filter((person) => {
@@ -127,18 +132,18 @@ const finder = createNameFinder({
   pick: pickBestInvoicePerson,
 });
 
-/** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
+/** Names for the answer buttons: similar ones if something was typed, otherwise all. */
 export function invoicePersonNames(persons: Rows, typed?: string): readonly string[] {
   return finder.names(persons, typed);
 }
 
-/** "… USD 2,800 QIM TRANSPORT": a company of the list needs no label. */
+/** Finds the issuer even without a label before the name: "… USD 2,800 QIM TRANSPORT". */
 export function withPersonNamed(draft: InvoiceCreateDraft, persons: Rows, words: string): InvoiceCreateDraft {
   const named = draft.invoicePersonLabel ? undefined : onlyNamed(words, persons.map(registrationPersonLabel));
   return named ? { ...draft, invoicePersonLabel: named } : draft;
 }
 
-/** The typed name, to the registration name; the error when none is like it, or several are. */
+/** Finds the registration name that was typed. The error says if none or several are similar. */
 export function resolveInvoicePerson(
   draft: InvoiceCreateDraft,
   persons: Rows,

@@ -25,7 +25,7 @@ const CLEAR_LEAD = 15;
 
 const routeId = (route: JsonRecord) => firstPresentText(route, ID);
 
-/** Two legs of one truck for one customer differ in number and day. */
+/** Includes the number and the date, because a truck may have several routes for the same customer. */
 export function routeDisplayLabel(route: JsonRecord): string {
   const number = firstPresentText(route, NUMBER);
   const facts = [
@@ -44,7 +44,7 @@ export function routeMatchHints(routes: Rows, count = MOST_OFFERED): string {
 
 interface RoutePick {
   readonly route: JsonRecord | null;
-  /** The best first. */
+  /** The best match comes first. */
   readonly candidates: Rows;
 }
 
@@ -64,7 +64,7 @@ function hasPlate(route: JsonRecord, plate: string): boolean {
   return own !== '' && own.includes(normTruckPlate(plate));
 }
 
-/** The leg that fits everything that was said of it: customer, truck and number count together. */
+/** The route that fits all given facts: customer, truck and number. */
 export function pickBestRoute(
   routes: Rows,
   { routeQuery, truckPlate, routeNumber }: Pick<InvoiceCreateDraft, 'routeQuery' | 'truckPlate' | 'routeNumber'>,
@@ -87,20 +87,20 @@ export function pickBestRoute(
   return { route: null, candidates: found.slice(0, MOST_OFFERED).map(({ route }) => route) };
 }
 
-/** Of the legs that fit, those that wait for their invoice; only where there are none, the billed ones. */
+/** Prefers routes without an invoice. Routes that have one count only if no other fits. */
 function pickUnbilled(routes: Rows, pick: (among: Rows) => RoutePick): RoutePick {
   const unbilled = pick(routes.filter(isUnbilled));
   return unbilled.candidates.length > 0 ? unbilled : pick(routes);
 }
 
-/** "Safari ya Kigali": only the legs that begin or end there. */
+/** Only the routes that start or end in the towns of the text: "safari ya Kigali" (the Kigali trip). */
 function legsBetween(routes: Rows, words: string): Rows {
   const towns = [...new Set(routes.flatMap(townsOf))].filter(isNamedIn(words));
   const fitting = routes.filter((route) => towns.every((town) => townsOf(route).includes(town)));
   return fitting.length > 0 ? fitting : routes;
 }
 
-/** Customers and towns that a text names, and that a leg doesn't have. */
+/** Customers and towns in the text that don't belong to the route. */
 function contradicting(route: JsonRecord, routes: Rows, words: string): readonly string[] {
   const factsOf = (each: JsonRecord) => [readCustomerFromDashboardRoute(each), ...townsOf(each)].filter(Boolean);
   const own = factsOf(route);
@@ -110,7 +110,7 @@ function contradicting(route: JsonRecord, routes: Rows, words: string): readonly
 export interface RouteResolution {
   readonly draft: InvoiceCreateDraft;
   readonly error?: string;
-  /** Answers that can be tapped. */
+  /** Labels for the answer buttons. */
   readonly names?: readonly string[];
 }
 
@@ -135,7 +135,7 @@ function offering(draft: InvoiceCreateDraft, routes: Rows, error?: string): Rout
   return { draft: { ...draft, offeredRoutes }, error, names: offeredRoutes.map(({ label }) => label) };
 }
 
-/** A picture's plate may be misread: a leg of another truck is offered, never taken. */
+/** The plate on a picture may be misread, so a route of another truck is only offered, not chosen. */
 function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): RouteResolution {
   const { truckPlate, invoiceDate: date } = draft;
   const { leg, candidates } = legOfPicture(draft, routes, words);
@@ -155,7 +155,7 @@ function routeOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string):
   return offering(draft, candidates.length > 0 ? candidates : routes.filter(isUnbilled), error);
 }
 
-/** "Karanga Oils T 879 DTL": a customer whose goods the truck has carried needs no label. */
+/** A customer needs no label if the truck has carried their goods: "Karanga Oils T 879 DTL". */
 export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words: string): InvoiceCreateDraft {
   const { routeId, routeQuery, truckPlate, scannedText } = draft;
   if (routeId || routeQuery || !truckPlate || scannedText) return draft;
@@ -164,7 +164,6 @@ export function withCustomerNamed(draft: InvoiceCreateDraft, routes: Rows, words
   return named ? { ...draft, routeQuery: named } : draft;
 }
 
-/** What was said of the leg, to the leg. */
 export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, words = ''): RouteResolution {
   const { truckPlate, routeQuery, routeNumber } = draft;
   if (draft.routeId) {
@@ -190,7 +189,7 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
     const error = `Nimepata routes zaidi ya moja kwa "${asked}". Eleza zaidi — mfano mteja + lori, au route number. Chaguo: ${routeMatchHints(candidates)}`;
     return offering(draft, candidates, error);
   }
-  // What fits in part may help to see which word is wrong.
+  // Routes that fit only one of the facts help the user to see which one is wrong.
   const near = [{ truckPlate }, { routeQuery }, { routeNumber }].flatMap((part) =>
     Object.values(part).some(Boolean) ? pickBestRoute(routes.filter(isUnbilled), part).candidates : [],
   );
@@ -203,7 +202,7 @@ export function resolveInvoiceRoute(draft: InvoiceCreateDraft, routes: Rows, wor
     ],
     ' ',
   );
-  // The next words are looked for by themselves.
+  // Clears the facts that found nothing, so that the next reply starts a new search.
   const forgotten = { truckPlate: undefined, routeQuery: undefined, routeNumber: undefined };
   return offering({ ...draft, ...forgotten }, examples, error);
 }

@@ -13,7 +13,7 @@ const LEGS = [
   ['route-4', 'T 514 ABD', 'VELMORA', '7004-1'],
 ] as const;
 
-/** Four legs without an invoice beside those of the books. */
+/** Adds four routes without an invoice to the records. */
 function startWithLegs(): Talk {
   const talk = startTalk('Accountant');
   const { routes } = talk.side.records;
@@ -78,7 +78,7 @@ test('field by field, changed after the summary, with a lost answer: once', asyn
       return reads > 1;
     },
   });
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama imerekodiwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama imerekodiwa/);
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^Invoice imeundwa kwa mafanikio\./);
@@ -116,7 +116,7 @@ test('a photographed invoice is completed, and a typed plate replaces the one mi
   const near = await talk.says('');
   expect(near.message).toMatch(/Nimepata routes zaidi ya moja kwa lori T 514 ABE tarehe 2026-03-03/);
   expect((await talk.says('lori T 514 ABD')).message).toMatch(
-    /Mteja kwenye invoice \(OCR\): QIM TRANSPORT\n[\s\S]*USD 2,000 · TZS [\d,]+ \(usd\)[\s\S]*Shilingi ni kwa rate/,
+    /Mteja kwenye invoice \(OCR\): QIM TRANSPORT\n[\s\S]*USD 2,000 · TZS [\d,]+ \(usd\)[\s\S]*Nimetumia rate ya mwisho/,
   );
   const { message } = await talk.says('TZS 5000000');
   expect(message).toMatch(/Lori: T 514 ABD\n[\s\S]*Namba: INV-88\n.*USD 2,000 · TZS 5,000,000 \(usd\)\n.*2026-03-03/);

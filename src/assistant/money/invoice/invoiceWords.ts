@@ -9,9 +9,11 @@ import { partsReader, withoutCurrency } from '../../reading/replyParts';
 const OPENINGS =
   'unda invoice, create invoice, tengeneza ankara, tengeneza invoice, fanya invoice, andika invoice, weka invoice, ' +
   'post invoice, save invoice, andaa invoice, andaa ankara, invoice mpya, inv mpya, new invoice, prepare invoice, make invoice, issue invoice, ' +
-  // Beside its photo
+  // Written together with a photo of the invoice.
   'attach as invoice, add as invoice, save as invoice, upload as invoice, weka kama invoice, ingiza kama invoice';
-/** "Naomba invoice ya Karanga Oils safari 1113 …, 2,200,000" */
+/**
+ * As in "naomba invoice ya Karanga Oils safari 1113 …, 2,200,000" (I'd like an invoice for Karanga Oils, trip 1113 …).
+ */
 const ASKS_FOR_ONE =
   /^(?:(?:naomba|nahitaji|nataka|i need) )?(?:an? )?invoice (?:ya|kwa|for) .*\b(?:safari|trip|route)\b.*(?:\d{1,3}(?:,?\d{3})+|\d(?:\.\d+)?m\b|\b(?:dola|usd|laki|milioni)\b)/;
 const STARTS = anywhere(OPENINGS);
@@ -47,26 +49,25 @@ const namesIn = partsReader(
 );
 export const INVOICE_PHRASES = namesIn.vocabulary;
 
-/** What a text says of an invoice; empty where it says nothing. */
+/** What a text says about an invoice. Facts that it doesn't mention are empty. */
 export interface InvoiceWords {
-  /** The leg that is billed, by its id alone. */
   readonly routeId: string;
   readonly plate: string;
   readonly routeNumber: string;
   readonly customer: string;
-  /** The registration name under which it is issued. */
+  /** The company that issues the invoice, by its registration name. */
   readonly person: string;
   readonly number: string;
-  /** A reply that is nothing but a name. */
+  /** The name, if the reply contains nothing else. */
   readonly bare: string;
 }
 
-/** A number that stands alone, and all after it, belongs to no name: "ABC 12". */
+/** Removes the first separate number and everything after it: "ABC 12" names "ABC". */
 function nameOnly(text = ''): string {
   return tidy(text.replace(/(?:^|\s)\d[\d,.]*(?:\s.*)?$/, ''));
 }
 
-/** Plates and numbers are taken out whole before names are read: "T 514 ABC", "route 12". */
+/** Plates and route numbers are removed before names are read, because they contain letters or follow a label. */
 export function readInvoiceWords(words: string): InvoiceWords {
   const [plate = ''] = platesIn(words);
   const routeId = (UUID.exec(words)?.[0] ?? ROUTE_ID.exec(words)?.[1] ?? '').toLowerCase();

@@ -11,7 +11,7 @@ export function isUnbilled(route: JsonRecord): boolean {
 
 const TOWNS = [fieldList('initial_location'), fieldList('final_location')];
 export const townsOf = (route: JsonRecord) => TOWNS.map((field) => firstPresentText(route, field));
-/** Customers go by their first word, and Dar es Salaam by "Dar". */
+/** The first word of a customer's name is enough, and "Dar" for Dar es Salaam. */
 export const isNamedIn = (words: string) => (name: string) => {
   const [first = ''] = name.split(' ');
   const short = first.length > 3 ? [first] : [];

@@ -14,13 +14,16 @@ import { isNamedIn, isUnbilled, townsOf } from './legFacts';
 type Rows = readonly JsonRecord[];
 type Fits = (leg: JsonRecord) => boolean;
 
-/** Many are written while the truck is being loaded. */
+/** Many invoices are written some days before the truck leaves. */
 const DAYS_BEFORE = 7;
 const NEAR_PLATE = 75;
 
 const plain = (text: string) => normalizeAssistantText(text.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam'));
 
-/** "From: Dar es Salaam To: Ndola", "Arusha - Dar es Salaam": one town stands beside the other. */
+/**
+ * Whether the document names both towns of a leg next to each other: "From: Dar es Salaam To: Ndola", "Arusha - Dar es
+ * Salaam".
+ */
 function saysWay(paper: string, leg: JsonRecord): boolean {
   const [from = '', to = ''] = townsOf(leg).map((town) => literally(normalizeAssistantText(town)));
   return (
@@ -39,15 +42,15 @@ function directionSaid(words: string): string {
 }
 
 interface LegsOfPicture {
-  /** The only one that the paper can be of. */
+  /** The leg, if only one is possible. */
   readonly leg?: JsonRecord;
-  /** The likeliest, where it isn't sure. */
+  /** The most likely legs, if several are possible. */
   readonly candidates: Rows;
 }
 
 /**
- * The leg that a photographed invoice is of: that of its truck which fits all else that the paper and its user say, the surest
- * first. Its day comes late: it is misread, and often earlier than the truck's.
+ * Finds the leg that a photographed invoice is for, among those of its truck. The most reliable facts come first, the
+ * date last: it's often misread, or earlier than the trip.
  */
 export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: string): LegsOfPicture {
   const { truckPlate = '', invoiceDate, scannedText = '', scannedCustomerLabel = '' } = draft;
@@ -85,7 +88,7 @@ export function legOfPicture(draft: InvoiceCreateDraft, routes: Rows, words: str
   const isSure: Fits = (each) => isOfCustomer(each) || isOnWay(each) || isNear(each);
   if (leg && !another && isSure(leg)) return { leg, candidates: [leg] };
   if (leg) return { candidates: narrowed(ofTruck) };
-  // A plate that can't be read is no other one.
+  // If there is no readable plate, the leg may be one of any truck.
   const others = narrowed(legs.filter((each) => isOfCustomer(each) && isOnWay(each) && isUnbilled(each)));
   if (!truckPlate && others[0] && !others[1]) return { leg: others[0], candidates: others };
   const near = legs.filter(

@@ -3,14 +3,14 @@ import { tidy } from '../../language/phrases';
 
 const HEAD_LINES = 3;
 
-/** What stands at the top of an invoice beside the name of whoever sends it. */
+/** Labelled fields, such as "Date: …", which may stand next to the issuer's name. */
 const FIELDS = /\b[\w.]+\s*:.*$/;
 const NO_NAMES =
   /\b(?:tax|fiscal|commercial|invoice|ankara|facture|bill(?:ed)?|original|copy|nakala|customer|client|mteja|date|tarehe|number|namba|terms|currency|page|(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|okt|nov|dec|des)[a-z]*(?=\W+\d)|\S*\d\S*)\b/gi;
 const ADDRESS = /\b(?:p\.?\s*o\.?\s*box|s\.?l\.?p|street|road|avenue|plot|floor|tel|simu|phone|email|tin|vrn)\b|@/i;
 const PAY_TO = /\bpay(?:able|ment)?\s+to\b/i;
 
-/** As a photo may show it: "HARB0 L0GISTICS". */
+/** Makes names comparable if a photo has digits for letters, as in "HARB0 L0GISTICS". */
 function compact(text: string): string {
   return inDigits(text).replace(/[^A-Z\d]/g, '');
 }
@@ -27,7 +27,10 @@ function issuerIn(line: string): string {
   return /\p{L}{4}/u.test(name) ? name : '';
 }
 
-/** Who else sent an invoice: whoever heads it, where none of the company's own names does. Many have no readable head. */
+/**
+ * The name at the top of an invoice that another company has issued. Undefined if it's one of our own names, or if none
+ * is readable.
+ */
 export function otherIssuerOf(text: string, customer: string, ownNames: readonly string[]): string | undefined {
   if (ownNames.length === 0) return undefined;
   const lines = text.split('\n').filter((line) => line.trim() && !(customer && line.includes(customer)));

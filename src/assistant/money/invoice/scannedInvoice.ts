@@ -34,7 +34,7 @@ export function isInvoiceScanStart(text: string): boolean {
 
 const LONGEST_TEXT = 2000;
 
-/** The truck of a photographed invoice, without the trailer beside it. */
+/** The truck on a photographed invoice. The trailer next to it is ignored. */
 function truckOnInvoice(ocrText: string): string {
   return formatSystemTruckPlate(onlyTruckIn(ocrText) ?? extractTruckPlateFromText(ocrText));
 }
@@ -57,7 +57,7 @@ export function startInvoiceDraftFromScan(
   };
 }
 
-/** What was typed before the picture came stays; an amount keeps its currency. */
+/** Adds the facts of a picture to the draft. What the user has typed stays, and an amount keeps its currency. */
 export function withScan(draft: InvoiceCreateDraft, ocrText: string): InvoiceCreateDraft {
   const scanned = startInvoiceDraftFromScan(ocrText);
   const typed = Object.fromEntries(Object.entries(draft).filter(([, value]) => value !== undefined && value !== false));
@@ -72,7 +72,10 @@ const OTHER_PAPERS: Readonly<Partial<Record<PaperTitle, string>>> = {
   cover: 'hati ya bima',
 };
 
-/** What a paper is that is no invoice to a customer: others bill the company, too. */
+/**
+ * Tells what a document is if it isn't an invoice to a customer, such as another company's bill to us. Null for an
+ * invoice.
+ */
 export async function otherPaperIn(
   ocrText: string,
   { customer_name_hint: customer = '' }: InvoiceHints,
@@ -93,7 +96,7 @@ export async function otherPaperIn(
   return issuer ? `bili ya ${issuer}` : null;
 }
 
-/** The supplier whose name heads a paper, above any of the company's own. */
+/** The supplier at the top of the document, unless one of our own companies stands above. */
 function firstNamed(text: string, own: readonly string[], suppliers: readonly string[]): string | undefined {
   const placeOf = (name: string) => text.search(new RegExp(`\\b${literally(name)}\\b`, 'i'));
   const isOwn = (name: string) => own.some((each) => each.toLowerCase() === name.toLowerCase());
@@ -138,12 +141,12 @@ function openAmount({ other_currency: currency, amountNeedsReview }: InvoiceHint
   return amountNeedsReview ? 'sina uhakika, kuna zaidi ya kimoja. Andika kilicho sahihi.' : '';
 }
 
-/** Above a summary, which has all that was read. */
+/** Shown above the summary, which lists what was read. */
 export function formatSummedScan({ isAmountGuessed }: InvoiceHints): string {
-  return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi: kihakikishe.' : ''}`;
+  return `Nimesoma invoice kutoka picha.${isAmountGuessed ? ' ⚠️ Sina uhakika na kiasi. Tafadhali kihakikishe.' : ''}`;
 }
 
-/** "T 744 DBK 3,900, T 221 DVF 2,400": an invoice of several trips, each with its own amount. */
+/** Trucks with separate amounts, on an invoice for several trips: "T 744 DBK 3,900, T 221 DVF 2,400". */
 export function trucksBilledOn(ocrText: string): readonly string[] {
   const billed = ocrText.split('\n').flatMap((line) => {
     const [plate, another] = line.match(TANZANIAN) ?? [];
@@ -156,7 +159,7 @@ export function trucksBilledOn(ocrText: string): readonly string[] {
 const PICTURE_PLEASE =
   'Pakia picha ya invoice (kitufe cha receipt 📄) — nitasoma lori, tarehe, namba, na kiasi. Nikikuta invoice tayari imepost kwenye lori hiyo, nitakujulisha.';
 
-/** The picture itself comes through the uploads. */
+/** Asks for the picture. The upload itself is handled elsewhere. */
 export async function askForInvoicePicture(turn: Turn): Promise<AssistantTurnResult | null> {
   if (!isInvoiceScanStart(turn.text)) return null;
   const refusal = moneyRefusal(turn, ['invoices'], INVOICE_TEXTS);

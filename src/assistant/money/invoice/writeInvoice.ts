@@ -2,7 +2,7 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { submitManualInvoiceCreate } from '@/records/invoices/new-invoices/createInvoice';
 
-/** For `sendOnce.book`: gives the invoice as the books hold it, and fails where they don't. */
+/** Used with `sendOnce.book`. Returns the saved invoice, and throws if it wasn't saved. */
 export async function writeInvoice(
   input: Parameters<typeof submitManualInvoiceCreate>[0],
 ): Promise<{ readonly record: JsonRecord }> {

@@ -6,9 +6,9 @@ const PLATE = String.raw`[a-z]\s?-?\d{2,4}\s?-?(?:[a-z]{2,4}\b)?`;
 const TRUCK = String.raw`(?:(?:ya|la|za|hii|hizi|hilo|the|namba|plate|gari|magari|lori|malori|trucks?)\b[\s,:-]*)*`;
 const PLATES = String.raw`${TRUCK}(${PLATE}(?:(?:[\s,&]+(?:na|wala|and|nor|pamoja na)?\s*)${TRUCK}${PLATE})*)`;
 const OUT = new RegExp(String.raw`\b${LEAVES_OUT}\b[\s,:]*(?:na\s+)?${PLATES}`, 'gi');
-/** "T 125 DEF isiwepo" */
+/** As in "T 125 DEF isiwepo" (T 125 DEF shouldn't be included). */
 const IS_OUT = new RegExp(String.raw`\b${PLATES}[\s,]+${IS_LEFT_OUT}\b`, 'gi');
-/** "Kwa magari yote ila T 125 DEF" */
+/** As in "kwa magari yote ila T 125 DEF" (for all trucks except T 125 DEF). */
 const IS_BUT = new RegExp(String.raw`\b(?:ila|lakini|but)\s+${PLATES}`, 'gi');
 const TAKES_BACK = new RegExp(
   String.raw`\b(?:ongeza|iongeze|rudisha|irudishe|weka(?: tena)?|iweke|add|include|jumuisha|pamoja na|ruhusu)\b[\s,:]*${PLATES}`,
@@ -19,13 +19,12 @@ const ALL =
 const EACH_PLATE = new RegExp(PLATE, 'gi');
 
 export interface TruckChanges {
-  /** Plates as typed. */
+  /** Plates as typed: `out` no longer shares the cost, `back` shares it again. */
   readonly out: readonly string[];
   readonly back: readonly string[];
   readonly isAll: boolean;
-  /** What the text says besides. */
   readonly rest: string;
-  /** The same, still with "magari yote": "magari yote ya QIM" names a company. */
+  /** Like `rest`, but still with "magari yote" (all trucks), which introduces a company in "magari yote ya QIM". */
   readonly withAll: string;
 }
 
@@ -33,7 +32,10 @@ function platesOf(words: string, phrase: RegExp): readonly string[] {
   return [...words.matchAll(phrase)].flatMap(([, plates = '']) => plates.match(EACH_PLATE)?.map(tidy) ?? []);
 }
 
-/** Who takes no part in a shared cost, and who does again: "isipokuwa T 125 DEF na T 999 AAA", "ondoa lori …". */
+/**
+ * Reads which trucks leave a shared cost, and which come back: "isipokuwa T 125 DEF na T 999 AAA" (except T 125 DEF and
+ * T 999 AAA).
+ */
 export function readTruckChanges(words: string): TruckChanges {
   const named = words.replace(OUT, ' ');
   const others = named.replace(IS_OUT, ' ');
@@ -44,14 +46,14 @@ export function readTruckChanges(words: string): TruckChanges {
   return { out, back, isAll: ALL.test(rest), rest: tidy(rest.replace(ALL, ' ')), withAll: tidy(rest) };
 }
 
-/** "Na hiyo T 810 DVD", "kumbe na T 514 DFL": before the first truck that a reply names. */
+/** Adds the truck that follows: "na hiyo T 810 DVD" (and that T 810 DVD). */
 const AND_TRUCK =
   /(?<!\p{L})(?:na|and|plus|pia|also|pamoja na)\s+(?:(?:hiyo|hii|hilo|lile|ile|ya|la|kwa|gari|lori|truck|that|the)\s+)*$/iu;
-/** "T 876 DPT nayo iingie", "T 810 DVD inahusika", "… kwa zote mbili" */
+/** Adds the truck before it: "T 876 DPT nayo iingie" (include T 876 DPT, too). */
 const JOINS_IN =
   /(?<!\p{L})(?:pia|vile ?vile|nayo|nalo|nazo|humo|too|also|as well|joins?|included?|(?:u|tu)?(?:i|li|zi|ya)?(?:na|me)?(?:ingi[ae]|husik[ae]|ongez(?:a|e|we)|jumuish(?:a|e|we))|(?:zote|yote|both|all)(?:\s+(?:mbili|tatu|nne|mawili|matatu|manne|two|three|four|of them))?)(?!\p{L})/iu;
 
-/** The trucks that a reply adds to those of an open cost. */
+/** The trucks that a reply adds to the open cost. */
 export function trucksJoiningIn(words: string): readonly string[] {
   const { out } = readTruckChanges(words);
   const plates = platesIn(words);

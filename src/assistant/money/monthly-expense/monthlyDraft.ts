@@ -22,33 +22,32 @@ import { monthIn, withoutMonth } from './months';
 import { type RegistrationSplitTruck, selectedRegistrationSplitTrucks } from './registrationSplit';
 import { readSharing, type Sharing, withoutSharing } from './sharing';
 
-/** One payment of a truck's cost, made with the summary. */
+/** The payment for one truck, if a draft pays for several. */
 export type TruckPayment = {
   readonly truckId: string;
   readonly plate: string;
-  /** Of the cost. */
   readonly name?: string;
   readonly expenseId: string;
   readonly amount: number;
   readonly paidBefore: number;
 };
 
-/** A truck's cost of a month: a new one, a correction, or its payment. */
+/** A truck's monthly cost: a new one, a correction, or a payment. */
 export type MonthlyExpenseDraft = TruckChoice & {
   readonly mode: MonthlyMode;
   readonly target?: 'truck' | 'registration_name';
   readonly registrationNameId?: string;
   readonly registrationNameLabel?: string;
   readonly expenseName?: string;
-  /** Of the cost or of its payment, in whole shillings. */
+  /** Amount of the cost or of its payment, in whole shillings. */
   readonly amount?: number;
-  /** Of several trucks: whose amount it is. */
+  /** For several trucks: whether the amount is for each or for all together. */
   readonly sharing?: Sharing;
-  /** What the last reply named and the draft didn't take. */
+  /** Plates in the last reply that the draft couldn't use, with the reason. */
   readonly untaken?: string;
   /** 1 to 12. */
   readonly month?: number;
-  /** Of the cost or of its payment. Of a correction, empty unless the user has named another one. */
+  /** Date of the cost or of its payment. In a correction, it's empty unless the user changes the date. */
   readonly date: string;
   readonly description?: string;
   readonly supplierId?: string;
@@ -56,15 +55,18 @@ export type MonthlyExpenseDraft = TruckChoice & {
   readonly accountId?: string;
   readonly accountLabel?: string;
   readonly slipUri?: string;
-  /** What finds the cost that is corrected or paid. */
+  /** Words to find the cost that will be corrected or paid. */
   readonly expenseSearchQuery?: string;
   readonly expense?: FoundExpense;
-  /** The trucks under the company name on that day, and those that take part. */
+  /** All trucks that may share the cost, and the ids of those that do. */
   readonly splitTrucks?: readonly RegistrationSplitTruck[];
   readonly splitTruckIds?: readonly string[];
-  /** Plates of an order that take no part; once the trucks are known, they are out. */
+  /**
+   * Plates that don't share the cost. Cleared as soon as the trucks are loaded, because `splitTruckIds` then leaves
+   * them out.
+   */
   readonly leftOut?: readonly string[];
-  /** Plates of an order that share the cost, whatever company they run under. */
+  /** Plates that share the cost, even if they belong to different companies. */
   readonly sharedPlates?: readonly string[];
   readonly payments?: readonly TruckPayment[];
 };
@@ -114,12 +116,12 @@ const partsOf = partsReader(
   ['truck', 'kwa truck, kwa lori, truck, lori, gari, plate, namba'],
 );
 export const MONTHLY_PHRASES = partsOf.vocabulary;
-/** "— gawa kwa magari" says how, and names nobody. */
+/** Words before a plate that belong to it, such as "kwa" (for) or "na" (and). */
 const JOINS_PLATE = String.raw`(?:(?:\s*,|\s+(?:kwa|na|and|between|kati ya))+\s+)?`;
 const SHARES =
   /[–—-]?\s*\b(?:gawa|igawanywe|mgawanyo|split|shared|equally|kila|each|every|per)\b(?:\s+(?:kwa|kwenye|magari|malori|lori|gari|truck|trucks|yote|zote|hizi|moja))*/gi;
 
-/** A new one of this mode; the mode never changes. */
+/** Starts a draft. Its mode can't change later. */
 export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words = text): MonthlyExpenseDraft {
   const started = mode ?? detectStartMode(words) ?? detectStartMode(text) ?? 'create';
   const isShared = started === 'pay' && (isRegistrationSplitPayStart(words) || isRegistrationSplitPayStart(text));
@@ -132,18 +134,21 @@ export function startMonthlyExpenseDraft(text: string, mode?: MonthlyMode, words
   return mergeMonthlyExpenseFromText(empty, text, words);
 }
 
-/** Several costs are paid in full: "lipa gharama zote za mwezi za T 504 DWS". */
+/**
+ * Whether several costs are paid in full: "lipa gharama zote za mwezi za T 504 DWS" (pay all monthly costs of T 504
+ * DWS).
+ */
 export function paysSeveral({ target, payments = [] }: MonthlyExpenseDraft): boolean {
   return target !== 'registration_name' && payments.length > 0;
 }
 
-/** A cost is looked for first; only then do replies change or pay it. */
+/** Whether the cost to correct or pay still has to be found. Until then, replies only search for it. */
 function isSearching(draft: MonthlyExpenseDraft): boolean {
   const { mode, target, expense } = draft;
   return mode !== 'create' && target !== 'registration_name' && !expense && !paysSeveral(draft);
 }
 
-/** What a reply says besides names. */
+/** The facts in a reply that aren't names. */
 export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
   const { note, rest } = readNote(words);
   const [month, date, sharing] = [monthIn(rest), readReplyDate(rest), readSharing(rest)];
@@ -156,7 +161,7 @@ export function factsIn(words: string): Partial<MonthlyExpenseDraft> {
   };
 }
 
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
+/** Adds what a reply says to the draft. */
 export function mergeMonthlyExpenseFromText(
   draft: MonthlyExpenseDraft,
   text: string,
@@ -171,10 +176,10 @@ export function mergeMonthlyExpenseFromText(
   };
   if (isSearching(draft)) {
     const said = parseExpenseSearchQuery(rest, draft.mode);
-    // "Ya mwezi wa tisa" says which of the costs that were named.
+    // "Ya mwezi wa tisa" (the one of September) narrows down the costs found so far.
     const named = draft.mode === 'pay' ? (draft.expenseName ?? '') : '';
     const expenseSearchQuery = said ? `${named} ${said}`.trim() : draft.expenseSearchQuery;
-    // Of a payment, the first amount only helps to find the cost.
+    // For a payment, an amount only helps to find the cost at this stage.
     return {
       ...draft,
       expenseSearchQuery,
@@ -187,7 +192,7 @@ export function mergeMonthlyExpenseFromText(
     (plate && normTruckPlate(plate) !== normTruckPlate(expense?.plate ?? '')) ||
     (month !== null && !date && month !== expense?.month);
   if (draft.mode === 'pay' && expense && isOfOther) {
-    // "Nilimaanisha T 103 DNG", "ya mwezi wa tisa": the same cost of another truck or month.
+    // "Nilimaanisha T 103 DNG" (I meant T 103 DNG) looks for the same cost of another truck.
     const expenseSearchQuery = `${expense.name} ${plate ?? expense.plate} month ${month ?? expense.month}`;
     return { ...draft, expense: undefined, amount: undefined, expenseSearchQuery };
   }
@@ -198,12 +203,15 @@ export function mergeMonthlyExpenseFromText(
     return { ...draft, payments, ...(date && { date }), ...(note && { description: note }) };
   }
   const named = { ...draft, ...facts, ...namesIn(draft, changes.withAll) };
-  // Of a single truck, nobody is left out.
+  // A cost for a single truck has no exceptions.
   if (named.target !== 'registration_name') return { ...draft, ...facts, ...namesIn(draft, rest) };
   return changes.out.length > 0 ? { ...named, leftOut: changes.out } : named;
 }
 
-/** Of a text, what neither a month nor the trucks of a shared cost take. Who is to be left out has to be out. */
+/**
+ * Removes the month and the trucks that the draft already has. If a truck should be left out but isn't yet, the text
+ * stays as it is.
+ */
 export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft): string {
   const isTaken = draft.month !== undefined || draft.mode === 'pay';
   const named = draft.expense?.name ?? draft.payments?.map(({ name }) => name).join(' ') ?? '';
@@ -212,7 +220,7 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
     const isPaid = (plate: string) =>
       draft.payments?.some((each) => normTruckPlate(each.plate) === normTruckPlate(plate));
     const sums = [...(draft.payments ?? []).map(({ amount }) => amount), paymentsTotal(draft.payments ?? [])];
-    // What is said to be owed, and is.
+    // Amounts that the user repeats from the summary.
     const said = readNamedAmounts(rest).filter(({ value }) => value !== null && sums.includes(value));
     const left = said.reduce((words, { from, to }) => words.replace(rest.slice(from, to), ' '), rest);
     return platesIn(left).reduce((words, plate) => (isPaid(plate) ? words.replace(plate, ' ') : words), left);
@@ -229,14 +237,13 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
 
 const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
 
-/** A cost of several trucks that were named. */
 export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
   const nobody = { truckId: undefined, truckQuery: undefined, truckLabel: undefined, nearPlates: undefined };
   const anew = { registrationNameId: undefined, registrationNameLabel: undefined, splitTruckIds: undefined };
   return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
 }
 
-/** Else a plate beside a shared cost may as well be one to leave out. */
+/** Without such a word, a plate after a shared cost may be one to leave out. */
 const NAMES_TRUCK = /^(?:sasa\s+)?(?:iwe\s+|ni\s+|kwa\s+)*(?:truck|lori|gari)\b/i;
 
 function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpenseDraft> {
@@ -252,7 +259,7 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const { mode, registrationNameId, expenseName } = draft;
   const isShared = mode === 'create' && others.length > 0 && named.registration === undefined;
   const wasOfCompany = draft.target === 'registration_name';
-  // Only a new cost can go from a truck to a company name, and back.
+  // Only a new cost can change between a truck and a company.
   const isOfCompany =
     mode === 'create'
       ? named.registration !== undefined || (wasOfCompany && !opening && !(plates[0] && NAMES_TRUCK.test(words)))
@@ -260,13 +267,13 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const target =
     isOfCompany || isShared ? 'registration_name' : plates.length > 0 || named.truck !== undefined ? 'truck' : null;
   const lacksCompany = isOfCompany && !isShared && !registrationNameId && !draft.sharedPlates;
-  // "QIM" answers which company it is for.
+  // "QIM" alone answers the question for the company.
   const isCompany = lacksCompany && !named.registration && !opening;
   const company = named.registration || (isCompany ? bare : '');
-  // "Bima ya gari" is a name as a whole.
+  // "Bima ya gari" (truck insurance) is the name of a cost. It names no truck.
   const isName = draftMissingField(draft) === 'expense_name' && plates.length === 0 && named.truck === '';
   const other = isName ? tidy(words) : [bare, named.truck, tail].find((part) => part && part !== company);
-  // Once it has a name, only "expense name …" gives another one.
+  // Once the cost has a name, only "expense name …" changes it.
   const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
   return {
     ...(mode === 'create' && target && { target }),
@@ -290,13 +297,13 @@ export function splitOf({ splitTrucks = [], splitTruckIds }: MonthlyExpenseDraft
   return selectedRegistrationSplitTrucks(splitTrucks, splitTruckIds);
 }
 
-/** What all trucks of a cost carry together. */
+/** The total for all trucks that share the cost. */
 export function totalOf(draft: MonthlyExpenseDraft): number {
   const isOfEach = draft.target === 'registration_name' && draft.sharing === 'each';
   return (draft.amount ?? 0) * (isOfEach ? splitOf(draft).length : 1);
 }
 
-/** What a correction changes, by the names under which the server takes it. */
+/** The corrected fields, with the names that the server uses. */
 export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
   const { expense, truckId, supplierId, accountId, month, amount, expenseName, date, description } = draft;
   return {

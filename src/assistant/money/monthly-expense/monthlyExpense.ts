@@ -83,17 +83,17 @@ const MODES = {
 const CONFIRM_SPLIT =
   'Thibitisha? Jibu ndio (+ Face ID). Rekebisha split: "iondoe truck …" · "ongeza truck …" · "magari yote".';
 
-/** "Ni T 810 DVD na T 402 DAB tu": the others carry nothing. */
+/** Only the named trucks share the cost: "ni T 810 DVD na T 402 DAB tu" (it's only T 810 DVD and T 402 DAB). */
 const ONLY_THESE = /(?<!\p{L})(?:tu|only|just|pekee|peke yake|iwe|ni)(?!\p{L})/iu;
 const OUT_OR_ONLY = 'ziondolewe, au gharama ni ya hizo tu? Andika "iondoe …" au "… tu".';
 const WHICH_TRUCK = 'Andika namba ya lori — mfano "iondoe truck T 125 DEF" au "ongeza truck T 999 AAA".';
 const NOT_SHARED =
   'Hakuna mgawanyo hapa: gharama hii ni ya lori moja. Kubadilisha lori, andika namba yake, mfano "lori T 125 DEF".';
 
-/** "Na T 321 DVG pia" costs as much. */
+/** The added truck costs the same amount: "na T 321 DVG pia" (T 321 DVG, too). */
 const ALSO = /\b(?:pia|vile ?vile|hivyo ?hivyo|nayo|nalo|too|also|as well|same)\b/i;
 const COUNTS = 'zote, yote, mbili, mawili, tatu, matatu, nne, manne, both, all, two, three, four';
-/** "150,000 kwa zote mbili" */
+/** The amount is for all trucks: "150,000 kwa zote mbili" (150,000 for both). */
 const OF_ALL_TRUCKS = /\b(?:zote|yote|both|all|sasa|now)\b/i;
 const whoseAmount = (plates: string) =>
   `${plates}: kiasi hicho ni cha lori hilo tu? Andika "na ${plates}, jumla …" au "na ${plates}, … kila lori". Lenye kiasi chake liandike baada ya gharama hii.`;
@@ -163,14 +163,14 @@ const kind: MoneyKind<Draft> = {
     const { summary, confirm } = MODES[draft.mode];
     return [summary(draft), ...notes, isShared(draft) ? CONFIRM_SPLIT : confirm].filter(Boolean).join('\n\n');
   },
-  // Each truck has its own.
+  // A new cost doesn't replace one that was already sent, because each truck has its own.
   isBeside: (sent) => sent.mode === 'create' || isShared(sent),
   paidFrom: ({ accountId, supplierId }) => ({ accountId, supplierId }),
   deviceCheck: ({ mode }) => MODES[mode].deviceCheck,
   post: (draft, { options }, sendOnce) => MODES[draft.mode].post(options.token ?? '', draft, sendOnce),
 };
 
-/** A yes takes the plate that was proposed; "iondoe truck …" and its like name no truck of the cost. */
+/** Replies that need special handling: a yes to a suggested plate, and trucks that join or leave a shared cost. */
 async function ownReply(draft: Draft, turn: Turn) {
   if (yesTakesPlate(draft) && readAnswer(turn.words) === 'yes')
     return { draft: mergeMonthlyExpenseFromText(draft, '1') };
@@ -201,7 +201,7 @@ async function ownReply(draft: Draft, turn: Turn) {
 
 const OF_ACCOUNT = /^(?:\s|(?:ku)?toka|from|benki?|bank|akaunti|account|[yk]wa|ya)*$/i;
 
-/** "Petty cash Dar", "kutoka operations" */
+/** The account, if the reply names nothing else: "kutoka operations" (from operations). */
 async function onlyAccountIn(turn: Turn): Promise<string> {
   const account = accountIn(turn.words, await partyNames(turn));
   return OF_ACCOUNT.test(turn.words.replace(account, ' ')) ? account : '';
@@ -210,7 +210,7 @@ async function onlyAccountIn(turn: Turn): Promise<string> {
 const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
   trucks.some(({ plate }) => normTruckPlate(plate) === normTruckPlate(typed));
 
-/** A figure or a name beside the trucks that join. */
+/** Tells the user which figures and names had no effect when trucks were added. */
 async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   const names = await knownNames(turn);
   const result = { ...draft, total: totalOf(draft) };
@@ -219,18 +219,21 @@ async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
 
-/** "Na T 514 DFL pia, jumla sasa 1,410,000": the trucks before it stay, and the new total is that of all. */
+/**
+ * Adds trucks to the cost: "na T 514 DFL pia, jumla 1,410,000" (T 514 DFL, too, total 1,410,000). The new total is for
+ * all trucks.
+ */
 function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft; readonly message?: string } | null {
   const before = isShared(draft) ? splitOf(draft).map(({ plate }) => plate) : platesIn(draft.truckLabel ?? '');
   const isOther = (plate: string) => !before.some((each) => normTruckPlate(each) === normTruckPlate(plate));
   const joining = trucksJoiningIn(readNote(words).rest).filter(isOther);
   const isOfCompany = isShared(draft) && !draft.sharedPlates;
-  // "Na T 229 DFC gps pia" is another cost.
+  // "Na T 229 DFC gps pia" (and GPS for T 229 DFC) is a different cost.
   const isSameCost = isCostCalled(draft.expenseName ?? '', words);
   if (draft.mode !== 'create' || isOfCompany || before.length === 0 || joining.length === 0 || !isSameCost) return null;
   const said = factsIn(words);
   const isOfAll = said.sharing === 'whole' || (said.sharing !== 'each' && OF_ALL_TRUCKS.test(words));
-  // What another truck alone costs is no amount of those before it.
+  // A different amount may be only for the added truck, so the user is asked.
   if (said.amount && !isOfAll && !said.sharing && said.amount !== draft.amount) {
     return { draft, message: whoseAmount(joining.join(' na ')) };
   }
@@ -239,7 +242,10 @@ function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft;
   return { draft: { ...draft, ...said, ...sharedBy([...before, ...joining]), sharing } };
 }
 
-/** "Ongeza T 748 DUG" shares the cost of one truck with another; none can be taken out of it. */
+/**
+ * Shares a single truck's cost with the trucks that the reply adds: "ongeza T 748 DUG" (add T 748 DUG). The only truck
+ * can't be removed.
+ */
 function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
   const { out, back: added } = readTruckChanges(words);
   const [own] = platesIn(draft.truckLabel ?? '');
@@ -254,7 +260,7 @@ function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
     : null;
 }
 
-/** "Kila lori": the amount that was shown is that of each. */
+/** "Kila lori" (each truck) alone means that the amount shown is for each truck. */
 const isOnlySharing = (words: string) => readSharing(words) !== null && /^[\s,.]*$/.test(withoutSharing(words));
 
 function changesTrucks(words: string): boolean {
@@ -262,7 +268,7 @@ function changesTrucks(words: string): boolean {
   return isAll || out.length + back.length > 0;
 }
 
-/** Of what such a cost comes to in the books, an amount is that of each truck, or of all: else the user is asked. */
+/** Similar costs in the books may show whether the amount is for each truck or for all. Otherwise the user is asked. */
 async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { expenseName = '', amount = 0, sharedPlates = [] } = at.draft;
   const rows = (await readMonthlyExpenses(turn).catch(() => [])).map(hydrateMonthlyExpenseFromRow);
@@ -279,11 +285,11 @@ async function withSharingOfBooks(at: Resolved<Draft>, turn: Turn): Promise<Reso
   return only && !another ? { ...at, draft: { ...at.draft, sharing: only[0] } } : at;
 }
 
-/** Its supplier's funds pay such a cost, whichever account was named. */
+/** These payments always reduce the supplier's balance, even if the user names an account. */
 const notFromAccount = (account: string) =>
   `⚠️ Malipo haya hayatoki ${account}: gharama hii inakatwa kwenye salio la supplier wake.`;
 
-/** Recorded anew, a cost that the books have and that is still owed would be there twice. */
+/** Warns if the same cost is already in the books and unpaid, because it would be recorded twice. */
 async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, truckLabel, expenseName = '', month, accountLabel } = at.draft;
   if (mode === 'pay' && accountLabel) return { ...at, notes: [notFromAccount(accountLabel)] };
@@ -298,11 +304,11 @@ async function tellOwed(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft
   );
   if (!owed) return at;
   const { name, plate, unpaid } = owed;
-  const note = `⚠️ ${name} ya ${plate}, mwezi ${month}, imo tayari na inadaiwa ${formatMoneyWhole(unpaid)}. Kuilipa andika "lipa monthly expense ${name} ${plate}".`;
+  const note = `⚠️ ${name} ya ${plate}, mwezi ${month}, imesharekodiwa na bado inadaiwa ${formatMoneyWhole(unpaid)}. Kuilipa, andika "lipa monthly expense ${name} ${plate}".`;
   return { ...at, notes: [note] };
 }
 
-/** Every truck is looked at before the first request goes out. */
+/** Checks the amounts for all trucks before the first request is sent. */
 async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Draft>> {
   const { draft } = at;
   const trucks = splitOf(draft);
@@ -316,12 +322,12 @@ async function checkShares(at: Resolved<Draft>, turn: Turn): Promise<Resolved<Dr
   return { ...at, errors: [`Kiasi ni kidogo mno kwa magari ${trucks.length}.`], names: [] };
 }
 
-/** "Na 321 pia", "514 iondoe" */
+/** Accepts short plates, as in "na 321 pia" (321, too). */
 export const monthlyExpense = withPlates(moneyConversation(kind), /\p{L}{2}/u);
 
 const LEAVES_OUT = /\b(?:iondoe|ondoa)\s+(?:truck|lori|gari)\b|\b(?:truck|lori|gari)\b.*\b(?:split|mgawanyo)\b/i;
 
-/** "Iondoe truck …" while no cost is shared: it names no truck to look for. */
+/** Answers "iondoe truck …" (remove truck …) if no cost is being shared. */
 export async function answerWithoutSplit({ words, session }: Turn): Promise<AssistantTurnResult | null> {
   if (!LEAVES_OUT.test(words)) return null;
   const message =

@@ -11,13 +11,13 @@ import { owedCostsIn } from './owedCosts';
 import { payingAll, readMonthlyExpenses } from './resolveMonthly';
 import { trucksOfOwner } from './trucksOfOwner';
 
-/** Who sells insurance is called by it: "bima salama ya mwezi". */
+/** The cost in a supplier's name: "bima" (insurance) in "Bima Salama". */
 function costOf(supplier = ''): string | undefined {
   const [cost] = standingCostPlacesIn(supplier);
   return cost ? supplier.slice(cost.from, cost.to) : /\b(?:weighbridge|mizani|parking|escort)\b/i.exec(supplier)?.[0];
 }
 
-/** "GPS 45k T 403 DGH Ulinzi, monthly" */
+/** As in "GPS 45k T 403 DGH Ulinzi, monthly". */
 export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   slots: {
     company: { takes: ['company'], isOptional: true },
@@ -37,14 +37,14 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   isUnpaid: true,
   isOf: ({ mode }) => mode === 'create',
   async draft({ parties, fleet, leftOut = [], month, amount, day, sharing, purposes, note, ...said }, turn) {
-    // "Ofisi imesema, latra 3.3m"
+    // The first purpose may not be the cost: "ofisi imesema, latra 3.3m" (the office said, LATRA fees 3.3m).
     const expenseName = purposes.find((each) => costOf(each)) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
     const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
     const account = settledAccount(parties.account);
     const owners = said.trucks.length === 0 ? fleet : undefined;
     const trucks = owners ? await trucksOfOwner(owners, { leftOut, company: company.label }, turn) : said.trucks;
-    // Where nobody can tell whose trucks are meant, they are asked for.
+    // If it's unclear whose trucks are meant, the user is asked for them.
     const [truck, another] = trucks ?? [];
     if (truck && company.label && !owners) return null;
     return {
@@ -72,9 +72,12 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
   },
 };
 
-/** "Lipa service contract ya T 919 DBP, 100k kwanza": a cost that waits in the books. */
+/**
+ * Pays a cost that is in the books: "lipa service contract ya T 919 DBP, 100k kwanza" (pay the service contract of T
+ * 919 DBP, 100k for now).
+ */
 export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
-  // It is taken out of the funds of whoever is paid, whatever an order says.
+  // The money always comes from the supplier's balance, whatever the order says.
   slots: {
     supplier: { takes: ['supplier'], isOptional: true },
     account: { takes: ['account'], isOptional: true },
@@ -88,7 +91,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
   isOwed: true,
   isNoted: true,
   isOf: ({ mode }) => mode === 'pay',
-  // Another cost is looked for by its words.
+  // Replies about a different cost are handled by the search, not here.
   reply: ({ amount, day }) => ({ mode: 'pay', date: day ?? businessDay(), amount: amount?.value }),
   async draft({ parties, trucks, month, isWhole, amount, day, purposes, note }, turn) {
     const called = [...purposes, parties.supplier?.said].join(' ');
@@ -101,13 +104,13 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
       : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
     if (costs.length > 1) return { ...common, ...payingAll(costs) };
     if (trucks.length > 1) return null;
-    // "Lipa service contract": of which truck is asked.
+    // The user is asked for the truck if the order names none: "lipa service contract" (pay the service contract).
     if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };
     const [expense, another] = rows.map(hydrateMonthlyExpenseFromRow).filter(
       ({ unpaid, supplierId, plate, name, month: own }) =>
         unpaid > 0 &&
         supplierId !== '' &&
-        // "T 876" may be several.
+        // An incomplete plate such as "T 876" may fit several trucks.
         normTruckPlate(plate).startsWith(normTruckPlate(trucks[0])) &&
         (called.trim() === '' || isCostNamed(name, called)) &&
         (month ?? own) === own,

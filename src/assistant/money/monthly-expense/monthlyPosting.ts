@@ -81,7 +81,7 @@ export async function createMonthlyExpense(token: string, draft: Draft, sendOnce
   };
 }
 
-/** Only what the user has changed: the rest may be newer on the server. */
+/** Sends only what the user has changed. Other fields may be newer on the server. */
 export async function correctMonthlyExpense(token: string, draft: Draft, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { expense, expenseName } = draft;
   const path = apiPath`/monthly-expenses/${expense?.id ?? ''}`;

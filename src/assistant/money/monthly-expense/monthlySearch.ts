@@ -15,7 +15,7 @@ import { isCostCalled } from '../../reading/standingCosts';
 import { type MonthlyMode, SEARCH_OPENINGS } from './monthlyStart';
 import { monthIn } from './months';
 
-/** A cost that is corrected or paid, as the books have it. */
+/** The cost to correct or pay, as it is in the books. */
 export type FoundExpense = {
   readonly id: string;
   readonly name: string;
@@ -26,10 +26,10 @@ export type FoundExpense = {
   readonly date: string;
   readonly description: string;
   readonly supplierId: string;
-  /** Who gets the payment. */
+  /** The supplier who gets the payment. */
   readonly supplier: string;
   readonly unpaid: number;
-  /** Before this payment. */
+  /** Amount paid before this payment. */
   readonly paid: number;
 };
 
@@ -85,7 +85,7 @@ export function readFoundExpense(stored: JsonRecord): FoundExpense {
 const OPENINGS = anywhere(SEARCH_OPENINGS, 'gi');
 const AMOUNT = /\b(?:kiasi|amount|malipo)\s*[:-]?\s*\d[\d,\s]*(?:milioni|million|m)?\b/gi;
 
-/** The words that look for a cost: without those that ask for it, and for a payment without its amount. */
+/** The words that describe a cost, without the command. For a payment, its amount is removed, too. */
 export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string {
   const rest = text.replace(OPENINGS, ' ');
   return tidy(mode === 'pay' ? rest.replace(AMOUNT, ' ') : rest);
@@ -93,7 +93,7 @@ export function parseExpenseSearchQuery(text: string, mode: MonthlyMode): string
 
 const LEAST = 15;
 
-/** The cost that a text names best, by name, plate and amount. */
+/** The cost that fits a text best, by name, plate, amount and month. */
 export function pickMonthlyExpenseRow<Row extends JsonRecord>(rows: readonly Row[], text: string): Row | null {
   const asked = normalizeAssistantText(text);
   if (!asked) return rows[0] ?? null;
@@ -102,7 +102,7 @@ export function pickMonthlyExpenseRow<Row extends JsonRecord>(rows: readonly Row
   const month = monthIn(text);
   const match = bestMatch(rows, (row) => {
     const name = normalizeAssistantText(expenseNameOf(row));
-    // "Latra ya T 504 DWS" is no other cost of the truck.
+    // "Latra ya T 504 DWS" (LATRA fees of T 504 DWS) doesn't mean another cost of the same truck.
     if (!isCostCalled(name, text)) return 0;
     const plate = normTruckPlate(firstFilledText(row, PLATE));
     const inName = words.filter((word) => name.includes(word)).length;

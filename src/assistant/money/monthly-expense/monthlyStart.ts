@@ -20,16 +20,15 @@ const IS_PAYMENT = anywhere(
   `${PAYS}, lipa registration, malipo registration, pay registration, rekodi malipo registration, malipo gawa, lipa gawa`,
 );
 const NAMES_PAYMENT = anywhere(PAYS);
-/** "Pay all monthly expenses of …" */
 const PAYS_ALL = /^(?:lipa|lipia|pay)\s+(?:all|zote)\b.*\b(?:monthly|indirect)\s+(?:expenses?|costs?)\b/i;
 const SHARED_PAYMENT =
   /\b(?:lipa|malipo|pay|rekodi malipo)\b.*\b(?:registration|jina la usajili|usajili|gawa|mgawanyo|split)\b/i;
 const SHARED = /\b(?:gawa|mgawanyo|split)\b.*\b(?:registration|jina|usajili|magari|truck|lori)\b/i;
 const BARE = barely('monthly expense, indirect expense, gharama ya mwezi');
 
-/** What opens the talk, and is no part of a name. */
+/** Phrases that start the conversation. They are never part of a name. */
 export const MONTHLY_OPENINGS = `${EDITS}, ${PAYS}, ${CREATES}, rekodi malipo, lipa, malipo, pay`;
-/** For the words that look for a cost. */
+/** Phrases that are removed before a cost is searched for. */
 export const SEARCH_OPENINGS = `${EDITS}, ${PAYS}`;
 
 export function isMonthlyExpenseEditStart(text: string): boolean {
@@ -40,7 +39,7 @@ export function isMonthlyExpensePayStart(text: string): boolean {
   return !INVOICES.test(text) && (IS_PAYMENT.test(text) || SHARED_PAYMENT.test(text));
 }
 
-/** One payment for the trucks of a company name. */
+/** Whether one payment is shared by the trucks of a company. */
 export function isRegistrationSplitPayStart(text: string): boolean {
   return !INVOICES.test(text) && (SHARED_PAYMENT.test(text) || SHARED.test(text));
 }
@@ -56,7 +55,7 @@ export function isBareMonthlyExpenseStart(text: string): boolean {
 
 export function detectStartMode(text: string): MonthlyMode | null {
   if (isMonthlyExpenseEditStart(text)) return 'edit';
-  // "Lipa monthly expense … invoice 12" pays, whatever else it names.
+  // "Lipa monthly expense … invoice 12" (pay …) is a payment of a monthly expense, although it mentions an invoice.
   if (isMonthlyExpensePayStart(text) || NAMES_PAYMENT.test(text) || PAYS_ALL.test(text)) return 'pay';
   return isMonthlyExpenseStart(text) ? 'create' : null;
 }

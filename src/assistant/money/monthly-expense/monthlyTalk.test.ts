@@ -4,7 +4,7 @@ beforeAll(() => {
   jest.useFakeTimers();
 });
 
-/** Five trucks of QIM TRANSPORT; each owes 100,000 of this year's insurance, and last year's is paid. */
+/** Leaves five trucks of QIM TRANSPORT active. Each owes 100,000 for this year's insurance, and last year's is paid. */
 function shareAmongFive({ side }: Talk) {
   const { trucks, monthlyExpenses } = side.records;
   const company = trucks.filter(({ registration_name }) => registration_name === 'QIM TRANSPORT');
@@ -37,7 +37,7 @@ test('a cost of one truck is filled in, changed after a near plate, and booked o
     /Truck: T 103 DQC\nJina: Insurance\nKiasi: TZS 500,000\nMwezi: 6\n.*\nSupplier: QIM\nMaelezo: kiasi cha 2 milioni/,
   );
   talk.faults.add({ path: '/monthly-expenses', method: 'POST', fault: { kind: 'lost reply' } });
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika/);
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^✓ Monthly expense kwa T 103 DQC[\s\S]*mara moja tu/);
@@ -53,7 +53,7 @@ test('a company name shares a cost among its trucks, without those that are left
   const lost = { path: '/monthly-expenses/by-registration-name', fault: { kind: 'lost reply' } } as const;
   talk.faults.add(lost);
   await talk.says('ndio');
-  // For four trucks it would be another cost, beside the one that may be in the books.
+  // A cost for four trucks would be recorded in addition to the first one, which may have been saved.
   expect((await talk.says(`iondoe truck ${first?.plate}`)).message).toMatch(/^Jaribio la awali huenda limerekodiwa/);
   talk.faults.clear();
   await talk.says('ndio');
@@ -78,7 +78,7 @@ test('a payment over five trucks pays each once, past a lost answer and a refusa
   const when = () => ++reads > 0;
   talk.faults.add({ path: '/monthly-expenses', fault: { kind: 'status', status: 500 }, when });
   expect((await talk.says('ndio')).message).toMatch(
-    new RegExp(`^Haijulikani[\\s\\S]*Zilizorekodiwa: ${five[0]?.plate}`),
+    new RegExp(`^Hatuna uhakika[\\s\\S]*Zilizorekodiwa: ${five[0]?.plate}`),
   );
   talk.restart();
   talk.faults.clear();
@@ -119,7 +119,7 @@ test('a cost is found, corrected in what was typed, and paid in parts', async ()
   expect((await talk.says('900000')).message).toMatch(/Salio: TZS 600,000\.$/);
   await talk.says('200000');
   talk.faults.add({ path: '/monthly-expense-payments', fault: { kind: 'lost reply' } });
-  // What the cost has been paid tells that it is in the books.
+  // The paid amount in the books shows that the payment was saved.
   expect((await talk.says('ndio')).message).toMatch(/^✓ Malipo yamefanikiwa — TZS 200,000/);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
 });
@@ -136,5 +136,5 @@ test('a cost that the books have and that is still owed is told before it is rec
   const [owed] = shareAmongFive(talk);
   const month = talk.side.records.monthlyExpenses[0]?.month;
   const { message } = await talk.says(`monthly expense Insurance ${owed?.plate} 100000 month ${month}`);
-  expect(message).toMatch(/imo tayari na inadaiwa TZS 100,000[\s\S]*Thibitisha\?/);
+  expect(message).toMatch(/imesharekodiwa na bado inadaiwa TZS 100,000[\s\S]*Thibitisha\?/);
 });

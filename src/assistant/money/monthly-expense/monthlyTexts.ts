@@ -94,7 +94,7 @@ export function formatMonthlyExpenseEditSummary(draft: MonthlyExpenseDraft): str
   ].join('\n');
 }
 
-/** Each of several costs, with what they come to. */
+/** Lists several costs that are paid together, with their total. */
 function formatSeveralPayments({ payments = [], supplierLabel, date, description }: MonthlyExpenseDraft): string {
   return [
     `Thibitisha malipo ya monthly expenses ${payments.length}:`,

@@ -4,7 +4,7 @@ import { tidy } from '../../language/phrases';
 import { MONTH_NAMES } from '../../reading/readReplyDate';
 
 const NUMBERED = /\b(?:month|mwezi)\s*(?:wa\s+)?[:-]?\s*(1[0-2]|[1-9])\b/i;
-/** "Mwezi wa tano" */
+/** As in "mwezi wa tano" (the fifth month, May). */
 const COUNTED = [
   ...['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa'],
   ...['kumi(?! na (?:moja|mbili))', 'kumi na moja', 'kumi na mbili'],
@@ -12,9 +12,9 @@ const COUNTED = [
 const LAST = /\b(?:mwezi (?:uliopita|uliyopita)|last month)\b/i;
 const NEXT = /\b(?:mwezi (?:ujao|unaokuja)|next month)\b/i;
 const THIS = /\b(?:kwa )?(?:mwezi huu|this month)\b/i;
-/** The first of them that stands anywhere counts; short forms, too. */
+/** Short forms count, too. If a text names several months, the earliest in the year is used. */
 const NAMES = MONTH_NAMES.map(
-  // "May I have …"
+  // "May" is no month in "may I have …".
   (names) => new RegExp(`\\b(?:for\\s+|ya\\s+|wa\\s+)?(?:${names})\\b(?!(?<=\\bmay) (?:i|we|you)\\b)`, 'i'),
 );
 
@@ -29,7 +29,7 @@ export function monthIn(words: string): number | null {
   return named === undefined ? null : named + 1;
 }
 
-/** "Sept na Oct": all that are named. */
+/** All months that a text names: "Sept na Oct" (September and October). */
 export function monthsIn(words: string): readonly number[] {
   const named = NAMES.flatMap((name, at) => (name.test(words) ? at + 1 : []));
   const only = monthIn(words);
@@ -41,7 +41,6 @@ const EACH_MONTH = new RegExp(
   'gi',
 );
 
-/** Where a text names months. */
 export function monthPlacesIn(
   words: string,
 ): readonly { readonly month: number; readonly from: number; readonly to: number }[] {

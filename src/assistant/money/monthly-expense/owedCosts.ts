@@ -16,8 +16,8 @@ const SEVERAL = anywhere(
 );
 
 /**
- * "Lipa bima zote za oktoba za HARBO LOGISTICS", "… za T 402 DAB na T 506 DAK": what is still owed of all that is
- * named. Empty where a text speaks of one cost.
+ * The unpaid costs in an order such as "lipa bima zote za oktoba" (pay all insurances of October). Empty if it's about
+ * a single cost.
  */
 export function owedCostsIn(words: string, rows: readonly JsonRecord[]): readonly OwedCost[] {
   const plates = platesIn(words).map(normTruckPlate);
@@ -29,7 +29,7 @@ export function owedCostsIn(words: string, rows: readonly JsonRecord[]): readonl
     .filter(({ cost }) => cost.unpaid > 0 && cost.supplierId !== '');
   const isNamed = (company: string) => company !== '' && said.includes(normalizeAssistantText(company));
   const ofCompany = owed.some(({ company }) => isNamed(company));
-  // Without a truck or a company it would be the whole fleet.
+  // Without a truck or a company, the whole fleet would be paid.
   if (plates.length === 0 && !ofCompany) return [];
   return owed
     .filter(

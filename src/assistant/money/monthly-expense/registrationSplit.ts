@@ -7,7 +7,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 import { anywhere, tidy } from '../../language/phrases';
 import { platesIn } from '../../reading/readReplyPlate';
 
-/** A truck that takes part in a cost of its company name. */
+/** A truck that may share a cost of its company. */
 export type RegistrationSplitTruck = {
   readonly id: string;
   readonly plate: string;
@@ -21,14 +21,14 @@ const VERB_AND_TRUCK =
 const NAMED_TRUCK = /\b(?:truck|lori|gari|plate|namba)\s*[:-]?\s*([a-z\d][a-z\d\s-]{2,20})/i;
 const AFTER_PLATE = anywhere('kwenye, split, mgawanyo, registration, jina');
 
-/** Trucks that are inactive or made for tests take no part, as in the form. */
+/** Leaves out inactive trucks and test records, as the form does. */
 export function registrationSplitTrucksFromRows(rows: readonly RegSplitTruckRow[]): readonly RegistrationSplitTruck[] {
   return rows
     .filter((truck) => truck.isSelectedByDefault && !isNeverCharged(truck))
     .map(({ id, plate }) => ({ id, plate }));
 }
 
-/** An empty selection means all of them. */
+/** An empty selection means all trucks. */
 export function selectedRegistrationSplitTrucks(
   available: readonly RegistrationSplitTruck[],
   selectedIds: readonly string[] = [],
@@ -49,12 +49,11 @@ interface SplitCommand {
 
 interface AdjustedSplit {
   readonly selectedIds: readonly string[];
-  /** What was done; an error says why nothing was. */
+  /** What has changed. `error` says why nothing has. */
   readonly message?: string;
   readonly error?: string;
 }
 
-/** Takes trucks out of a cost and back into it. */
 export function applyRegistrationSplitTruckCommand({ text, available, selectedIds }: SplitCommand): AdjustedSplit {
   const all = available.map(({ id }) => id);
   const selected = selectedRegistrationSplitTrucks(available, selectedIds).map(({ id }) => id);

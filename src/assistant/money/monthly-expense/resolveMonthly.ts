@@ -46,7 +46,6 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
   return { draft, errors, names, notes: [] };
 }
 
-/** Each of several costs in full. */
 export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
   return {
     payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
@@ -57,7 +56,7 @@ export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
   };
 }
 
-/** The cost that is corrected or paid, as the books have it now. */
+/** Loads the cost that will be corrected or paid. */
 export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const { mode, expense: before, expenseSearchQuery = '' } = draft;
   if (paysSeveral(draft) || (!before && !expenseSearchQuery)) return resolved(draft);
@@ -65,12 +64,12 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   const several = mode === 'pay' && !before ? owedCostsIn(expenseSearchQuery, rows) : [];
   if (several.length > 1) return resolved({ ...draft, ...payingAll(several), expenseSearchQuery: undefined });
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
-  // What is paid already stands last: it isn't paid again.
+  // Paid costs come last, because they needn't be paid again.
   const owedFirst = [
     ...all.filter(({ expense }) => expense.unpaid > 0),
     ...all.filter(({ expense }) => !expense.unpaid),
   ];
-  // Whose truck is named is never answered with the cost of another one.
+  // If the user names a truck, costs of other trucks are never offered.
   const plates = platesIn(expenseSearchQuery).map(normTruckPlate);
   const isOfNamed = ({ expense }: (typeof all)[number]) =>
     plates.length === 0 || plates.includes(normTruckPlate(expense.plate));
@@ -100,14 +99,15 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   }
   const isOther = ({ expense }: (typeof all)[number]) =>
     expense.unpaid > 0 && expense.name === now.name && expense.plate === now.plate && expense.month !== now.month;
-  // The insurance of August and that of October are owed: nobody knows which is meant.
+  // The same cost may be unpaid for several months, such as August and October. The user is asked which one is meant.
   if (mode === 'pay' && !before && monthIn(expenseSearchQuery) === null && all.some(isOther)) {
     const expenseName = `${now.name} ${now.plate}`;
     return resolved({ ...draft, expenseSearchQuery: undefined, expenseName, truckLabel: now.plate });
   }
-  // While a payment has no answer, what was paid before it tells whether it is there.
+  // While a payment is unconfirmed, the amount paid before it has to stay: a later comparison shows whether the payment
+  // was saved.
   const expense = before && isPaymentOpen(now.id) ? { ...now, paid: before.paid } : now;
-  // "Lipa … 200000" says what to pay as well, unless it is more than what is owed.
+  // The amount in "lipa … 200000" (pay … 200000) is used as the payment, unless it's more than the unpaid amount.
   const isNewPayment = mode === 'pay' && !before;
   const whole = isNewPayment && readNamedAmounts(expenseSearchQuery).length === 0 ? expense.unpaid : 0;
   const { amount: typed = whole } = isNewPayment ? readShillings(expenseSearchQuery) : {};
@@ -115,7 +115,6 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   return resolved({ ...draft, expense, ...(isPaid && { amount: typed }) });
 }
 
-/** The names of a draft to records, all in one turn. */
 export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): Promise<Resolved<Draft>> {
   const { truckQuery, truckId, supplierLabel = '', accountLabel = '' } = draft;
   const lacks = {
@@ -138,7 +137,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   if (lacks.truck) {
     const found = findTruck(trucks, draft);
     next = { ...next, ...found.choice };
-    // The plate comes first: its question is the whole reply.
+    // An unclear plate is asked about first, and on its own.
     if (!found.truck && found.isNear) return resolved(next, [found.alert], found.choice.nearPlates);
     if (!found.truck) errors.push(`Sikupata lori "${truckQuery}". ${truckMatchHints(trucks)}`, found.alert);
   }
@@ -167,7 +166,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   return resolved(next, errors.filter(Boolean), names);
 }
 
-/** "Kwa T 103 DQC na T 810 DVD": only these carry the cost. */
+/** Only the named trucks share the cost: "kwa T 103 DQC na T 810 DVD" (for T 103 DQC and T 810 DVD). */
 export async function findSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
   const { sharedPlates = [] } = draft;
   if (sharedPlates.length === 0) return resolved(draft);
@@ -183,7 +182,7 @@ export async function findSharedTrucks(draft: Draft, token: string): Promise<Res
   });
 }
 
-/** The trucks that stand under the company name on the day of the cost; those that were left out stay out. */
+/** Loads the trucks that belong to the company on the day of the cost. Trucks that were left out stay out. */
 export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): Promise<Resolved<Draft>> {
   const { registrationNameId, registrationNameLabel: name = '', date, splitTruckIds = [] } = draft;
   if (!registrationNameId) return resolved(draft);
@@ -201,15 +200,15 @@ export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): P
     plates.some((each) => normTruckPlate(each) === normTruckPlate(plate));
   const ofCompany = splitTrucks.map(({ plate }) => plate);
   const others = leftOut.filter((plate) => !isAmong(plate, ofCompany));
-  // Trucks of other companies are out already.
+  // Trucks of other companies don't share the cost anyway.
   const known = others.length > 0 ? (await readTruckList(turn.options.token ?? '')).map(truckRowPlate) : [];
   const out = leftOut.filter((plate) => isAmong(plate, ofCompany) || !isAmong(plate, known));
   const { draft: without, error } = applyTruckChanges(whole, { out, back: [], isAll: false });
-  // Nobody is charged before it is known who isn't.
+  // If a truck to leave out wasn't found, the user is asked before anything is charged.
   return error ? resolved({ ...next, leftOut }, [error]) : resolved(without);
 }
 
-/** The split after trucks were taken out of it, or back into it; an error says why nothing was changed. */
+/** Removes trucks from a shared cost, or adds them again. If there is an error, nothing changes. */
 export function applyTruckChanges(draft: Draft, { out, back, isAll }: Pick<TruckChanges, 'out' | 'back' | 'isAll'>) {
   const { splitTrucks: available = [] } = draft;
   const commands = [

@@ -12,10 +12,10 @@ import { expenseNameOf } from './monthlySearch';
 
 export type SharedPayment =
   | { readonly payments: readonly TruckPayment[] }
-  /** Nothing goes out while one of the trucks can't be paid. */
+  /** One truck can't be paid for, so nothing is sent. */
   | { readonly refusal: string; readonly plate: string };
 
-/** One payment for each truck that takes part, all checked before the first goes out. */
+/** Prepares a payment for each truck. All are checked before the first one is sent. */
 export function buildRegistrationSplitPayRequests(
   draft: MonthlyExpenseDraft,
   expenses: readonly JsonRecord[],
@@ -44,7 +44,7 @@ export function buildRegistrationSplitPayRequests(
   return { payments };
 }
 
-/** Of several with this name, one that is still owed: that of last year is paid. */
+/** If several costs have this name, prefers an unpaid one. Last year's may be paid already. */
 function costOf(truckId: string, expenseName: string, expenses: readonly JsonRecord[]): JsonRecord | undefined {
   const wanted = normalizeAssistantText(expenseName);
   const named = expenses.filter((expense) => {

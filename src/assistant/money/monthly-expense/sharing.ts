@@ -1,4 +1,4 @@
-/** Is an amount that of each truck, or of all of them together? */
+/** Whether an amount is for each truck or for all together. */
 export type Sharing = 'each' | 'whole';
 
 const OF_EACH =

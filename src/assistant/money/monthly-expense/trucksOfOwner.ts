@@ -12,8 +12,8 @@ import type { Fleet } from '../order-frame/orderFrame';
 const isSameName = (one: string, other: string) => normalizeAssistantText(one) === normalizeAssistantText(other);
 
 /**
- * "Magari yote ya Mariam Shayo isipokuwa T 976 DKF": the plates that share a cost. Of two who are called alike, whoever
- * has the truck that is left out, or as many as are said, is meant; null where that tells nothing. "Yaliyo chini ya QIM" are only those.
+ * The plates of an owner's trucks that share a cost, only those registered under `company` if it's given. If owners
+ * share a name, the number of trucks or the exceptions tell who is meant. Null if they don't.
  */
 export async function trucksOfOwner(
   { owners, size }: Fleet,

@@ -7,7 +7,10 @@ import type { Piece } from './pieces';
 
 type Pieces = readonly Piece[];
 
-/** "Wanasubiri", "imeisha", "hajafika", "ina hela nyingi", "finished": but no "ulinzi", "umeme" or "mtandao". */
+/**
+ * Verbs that tell what happened, such as "wanasubiri" (they are waiting) or "finished", but not nouns such as "ulinzi"
+ * (security).
+ */
 const TELLS_DEED = new RegExp(
   `^(?:${[
     String.raw`(?:ni|u|a|tu|wa|i|zi|li|ya|ku|ki|vi|pa)me\p{L}{3,}`,
@@ -23,10 +26,10 @@ const TELLS_DEED = new RegExp(
 const OF_GOODS = /(?<!\p{L})(?:[ywlz]a|cha|vya)\s+$/iu;
 
 const IS_WHEN = /^(?:(?:i|zi|li|ya)liku(?:w)?a|it|was|tarehe|ila|lakini|but|date|the)$/i;
-/** What may stand in a clause that orders nothing, and what only beside an order: "…, kesho nitaleta risiti". */
+/** What a remark may consist of. The second list is for remarks next to a clause that orders something. */
 const MAY_TELL: readonly Piece['is'][] = ['plain', 'small', 'cost', 'verb', 'name'];
 const MAY_TELL_BESIDE: readonly Piece['is'][] = [...MAY_TELL, 'day', 'whole', 'label'];
-/** They leave nothing out, and take nothing back. */
+/** These `turn` words may change an order, but in a remark they only say when: "bado" (not yet), "kabla" (before). */
 const TELLS_WHEN =
   /^(?:ha\p{L}{4,}|(?:ni|tu|wa|a|u)ta\p{L}{3,}|ijayo|ujao|next|bado|later|baadaye|badae|kabla|before)$/iu;
 
@@ -34,7 +37,10 @@ const AT_PLACE = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|na|and)$/i;
 
 const isDeed = ({ is }: Piece) => is === 'verb' || is === 'topic';
 
-/** "Kwa sababu ya mvua kutoka petty cash Dar": the order goes on. */
+/**
+ * Where the order continues after a reason: "kwa sababu ya mvua kutoka petty cash Dar" (because of the rain, from petty
+ * cash Dar).
+ */
 const goesOn = (piece: Piece, at: number, pieces: Pieces) =>
   piece.is === 'stop' ||
   (piece.is === 'name' && piece.named.account !== undefined) ||
@@ -56,8 +62,8 @@ function clausesOf(pieces: Pieces): readonly Pieces[] {
 }
 
 /**
- * What somebody tells beside an order is one piece: "…, mafundi wa AC wanasubiri", "the fridge needs repair". Neither its
- * verbs nor its names are those of the order.
+ * Turns each remark into one `aside` piece, so that its verbs don't count as the order's: "…, mafundi wanasubiri" (the
+ * mechanics are waiting).
  */
 export function withAsides(words: string, pieces: Pieces): Pieces {
   const clauses = clausesOf(pieces);
@@ -66,18 +72,24 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   if (clauses.length < 2 || !(has(pieces, core) || pieces.some(isDeed))) return pieces;
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
 
-  /** "Fundi anasubiri" is about a man, and not about the shop that has the word in its name; "Mpaka needs money" is. */
+  /**
+   * Whether a name in a remark means a record. "Mpaka needs money" is about the supplier Mpaka, "fundi anasubiri" (the
+   * mechanic is waiting) isn't about the supplier Fundi.
+   */
   function isSomebody(piece: Piece, next: Piece | undefined, before: Piece | undefined): boolean {
     if (piece.is !== 'name') return false;
-    // "Rusumo wana nyingi kuliko Mpaka, hamishia Mpaka 3m" names them once more where they belong.
+    // The order names this record itself: "Rusumo wana nyingi kuliko Mpaka, hamishia Mpaka 3m" (Rusumo have more than
+    // Mpaka, move 3m to Mpaka).
     const isNamedAgain = pieces.some(
       (other) => other.from > piece.to && other.is === 'name' && idsOf(other) === idsOf(piece),
     );
     if (isNamedAgain) return false;
-    // "Inatolewa na Ulinzi Escort Services", "salio la Bima Salama ni kubwa mno"
+    // Suppliers: "inatolewa na Ulinzi Escort Services" (provided by …), "salio la Bima Salama ni kubwa mno" (the
+    // balance of … is too high).
     const isDoer = /\p{L}{3}wa\s+na\s+$/iu.test(words.slice(0, piece.from));
     const hasFunds = /(?:salio|balance|funds|hela)\s+(?:la|ya|za|of)\s+$/i.test(words.slice(0, piece.from));
-    // "Ofisi ya Tunduma", "gari limekwama Morogoro"
+    // Only a place: "ofisi ya Tunduma" (the Tunduma office), "gari limekwama Morogoro" (the truck is stuck in
+    // Morogoro).
     const isPlace = before && ((before.is === 'small' && AT_PLACE.test(textOf(before))) || isTown(textOf(piece)));
     if (isPlace && !isDoer && !hasFunds) return false;
     const { driver: _, ...named } = piece.named;
@@ -89,12 +101,14 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
   function isAside(clause: Pieces, said: Pieces, text: string): boolean {
     if (clause[0]?.is === 'reason') return true;
     const isBeside = clauses.some((each) => each !== clause && each.some(isDeed));
-    // "Frank Mtui 300000, ameleta jana", "…, zimeingia Kilimo"
+    // A clause that names an account is part of the order: "…, zimeingia Kilimo" (the money went to the Kilimo
+    // account).
     const isOfAccount = said.some((piece) => piece.is === 'name' && piece.named.account !== undefined);
-    // "…, mpishi amenunua gesi"
+    // Verbs of spending may only tell something: "…, mpishi amenunua gesi" (the cook has bought gas).
     const isOrder = said.some((piece) => isDeed(piece) && !(piece.is === 'verb' && piece.sense === 'spend'));
     if (said.some(isDeed) && (said.length === 1 || (isOrder && !isBeside) || isOfAccount)) return false;
-    // "Gari T 790 DAW limekwama", but "T 790 DAW imeisha bima"
+    // "Gari T 790 DAW limekwama" (the truck is stuck) is a remark, "T 790 DAW imeisha bima" (its insurance has expired)
+    // belongs to the order.
     const isOfTrucks = pieces.some(
       (piece) => piece.is === 'cost' || (piece.is === 'topic' && piece.topic === 'monthly'),
     );
@@ -103,9 +117,9 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
       (isBeside ? MAY_TELL_BESIDE : MAY_TELL).includes(piece.is) ||
       (isBeside && piece.is === 'topic' && piece.topic === 'balance') ||
       (isBeside && piece.is === 'turn' && TELLS_WHEN.test(textOf(piece)));
-    // "…, ilikuwa jana" is the day of the order.
+    // "…, ilikuwa jana" (it was yesterday) is no remark: it gives the day of the order.
     const telling = said.filter((piece) => piece.is !== 'day' && !IS_WHEN.test(textOf(piece)));
-    // "Nyama ya sikukuu": a noun follows, whatever it looks like.
+    // After "ya" (of) comes a noun, even if it looks like a verb: "nyama ya sikukuu" (meat for the holiday).
     const isNoun = (piece: Piece) => OF_GOODS.test(words.slice(0, piece.from));
     const tells =
       telling.some((piece) => TELLS_DEED.test(textOf(piece)) && !isNoun(piece)) ||
@@ -121,7 +135,7 @@ export function withAsides(words: string, pieces: Pieces): Pieces {
     const text = words.slice(begin?.from, last?.to);
     if (!begin || !last || has(clause, core) || !isAside(clause, said, text)) return clause;
     const people = isReason ? [] : said.filter((piece, index) => isSomebody(piece, said[index + 1], said[index - 1]));
-    // "Rusumo wamebakiwa na nyingi": whoever is spoken of may have a part in the order.
+    // Names in a remark stay, because the order may need them: "Rusumo wamebakiwa na nyingi" (Rusumo have a lot left).
     const told: Pieces = [...people, { from: begin.from, to: last.to, is: 'aside' }];
     return [...told, ...clause.slice(end < 0 ? clause.length : end)];
   });

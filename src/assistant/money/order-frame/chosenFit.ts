@@ -7,14 +7,14 @@ import type { Fit } from './fitting';
 import { wantsDeed } from './orderWords';
 import type { OrderInPieces } from './pieces';
 
-/** An order as a kind of money would have it, and the kind. */
+/** An order read as one kind of money, such as a top-up, with the conversation for this kind. */
 export interface FittingStage extends MoneyStage {
   readonly fit: Fit;
 }
 
-/** What may speak against the best way to have an order, in all and before what is for it. */
+/** The best reading may cost at most this much: in total, and without the bonuses that lower the total. */
 const [MOST, MOST_AGAINST] = [0.7, 2.1];
-/** How much worse any other way has to be. */
+/** Every other reading has to cost at least this much more. */
 const CLEARLY = 0.8;
 
 const namesIn = ({ filled }: Fit) =>
@@ -30,15 +30,17 @@ const sameRecords = (a: Fit, b: Fit) =>
     recordsIn(b).map(({ row }) => row.id),
   );
 
-/** The only way to have an order, but for a condition or a denial in it; null where nobody can be sure of it. */
+/**
+ * The only likely reading of an order. Null if several are likely, or none. Callers check for conditions and denials.
+ */
 export async function chosenFit(
   order: OrderInPieces,
   stages: readonly MoneyStage[],
   turn: Turn,
 ): Promise<FittingStage | null> {
-  // Whoever says "bila" or "nusu" has to be asked.
+  // Words such as "bila" (without) or "nusu" (half) may change the order, so the user is asked.
   if (order.pieces.some(({ is }) => is === 'turn')) return null;
-  // Whoever says that he wants to do it is asked for the rest.
+  // After "I want to …", missing facts cost nothing: the user is asked for them.
   const mayLack = wantsDeed(order.words);
   const asMeant = (fit: Fit) => (mayLack ? { ...fit, cost: fit.weight.sum } : fit);
   const fitting = stages
@@ -52,7 +54,7 @@ export async function chosenFit(
   }
   const best = possible.find(({ fit }) => fit.frame.isOwed) ?? possible[0];
   if (!best || best.fit.cost > MOST || best.fit.weight.against > MOST_AGAINST) return null;
-  // "Naomba kuongeza hela kwa Rusumo": out of which account, the next reply may say.
+  // The same order with more facts missing isn't a second reading.
   const isFuller = ({ fit }: FittingStage) =>
     mayLack && fit.lacks > best.fit.lacks && Object.keys(fit.filled.parties).length > 0 && sameRecords(fit, best.fit);
   const isOther = (each: FittingStage) =>

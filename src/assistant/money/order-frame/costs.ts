@@ -1,40 +1,40 @@
 /**
- * What speaks against an order of some kind, and what for it. Only their order counts: what was said and has no place
- * weighs more than what can still be asked for.
+ * What speaks against reading an order as a certain kind of money. Only the ranking matters: a fact that fits nowhere
+ * costs more than a missing one.
  */
 export const AGAINST = {
-  /** "Kutoka" beside whoever would get the money. */
+  /** "Kutoka" (from) before the name of the recipient. */
   wrongSide: 4,
-  /** "Supplier" beside an account. */
+  /** "Supplier" before the name of an account. */
   wrongLabel: 4,
-  /** A verb says so, and no word for the side. */
+  /** A verb, but no word such as "from" or "to", speaks for the other side. */
   otherHint: 1.5,
-  /** "Lipa fundi" pays the man, and not the shop that has the word in its name. */
+  /** "Lipa fundi" (pay the mechanic) means a man, not the supplier "Fundi Truck Spares". */
   trade: 3.2,
-  /** "Tairi za Gurudumu" tells whose tyres they are. */
+  /** "Tairi za Gurudumu" (Gurudumu's tyres) tells whose tyres they are, not who is paid. */
   ownerOfThing: 2,
   freeSlot: 0.6,
   rareSlot: 1,
-  /** A name that isn't quite one, for each degree of doubt. */
+  /** For each degree of doubt that a word is this name. See `Named.doubt`. */
   doubt: 0.6,
   otherVerb: 2.5,
   otherNoun: 3,
-  /** A figure, a truck or a day without a place. */
+  /** A figure, a truck or a day that fits nowhere. */
   leftFact: 3,
-  /** "Benki xyz" */
+  /** A name that no record has, such as "benki xyz" (bank xyz). */
   unknownName: 3,
-  /** Where somebody is missing, plain words may be his name. */
+  /** If a party is missing, unknown words may be its name. */
   mayBeName: 1.5,
   leftWords: 1.5,
   tale: 1,
   lackingParty: 1.5,
   lackingName: 2,
   lackingAmount: 1,
-  /** No verb, no noun, no purpose and no second name: nobody knows what is wanted. */
+  /** No verb, noun, purpose or second name tells what the user wants. */
   noSign: 1,
 } as const;
 
-/** What is for an order never makes up for much that is against it: both are kept. */
+/** `sum` is lowered by bonuses, `against` isn't. With both, bonuses can't hide strong objections. */
 export interface Weight {
   readonly against: number;
   readonly sum: number;
@@ -51,15 +51,15 @@ export function plus({ against, sum }: Weight, ...more: readonly number[]): Weig
 
 export const FOR = { noun: -2, verb: -1, side: -0.5, hint: -0.3, sake: -0.5, need: -0.5, told: -0.4 } as const;
 
-/** A name among the plain words of an order: without a doubt, as a town or half a name, and as a trade. */
+/** Costs of reading a name as ordinary words, for a `doubt` of 0, 1 and 2. */
 export const AS_WORDS = {
-  /** "Kutoka Isaka" */
+  /** After a word such as "from": "kutoka Isaka" (from Isaka). */
   sided: [3, 1, 2],
-  /** "Fundi wa Gurudumu" */
+  /** The name belongs to the words before it: "fundi wa Gurudumu" (Gurudumu's mechanic). */
   joined: [0.7, 0.1, 0],
   beside: [3, 0.7, 0],
   apart: [4, 2, 1.2],
-  /** A customer, a company: no money goes there. */
+  /** Customers and companies, who receive no money. */
   other: [0.3, 0.3, 0.3],
   otherApart: [1, 1, 1],
 } as const;

@@ -11,17 +11,16 @@ import { type Purposes, purposesIn } from './purposes';
 import type { Sort } from './recordNames';
 import { type Seating, seatings } from './seating';
 
-/** An order as one kind would have it. */
+/** One way to read an order as a certain kind of money. */
 export interface Fit {
-  /** How badly it fits, without what can still be asked for. */
+  /** How badly it fits. Missing facts don't count here. */
   readonly weight: Weight;
-  /** The same with it. */
+  /** `weight.sum` plus the costs of missing facts. */
   readonly cost: number;
   readonly filled: Filled;
-  /** Parties and the amount, as far as they aren't said. */
   readonly lacks: number;
   readonly isPriced: boolean;
-  /** Words that the reply has to name back. */
+  /** Words that fit nowhere. The reply repeats them, so that the user sees that they have no effect. */
   readonly told: readonly string[];
   readonly frame: OrderFrame<unknown>;
 }
@@ -44,11 +43,14 @@ const FACTS = [
 ] as const;
 type Fact = Extract<Piece, { is: (typeof FACTS)[number] }>;
 const isFact = (piece: Piece): piece is Fact => FACTS.some((is) => is === piece.is);
-/** "Jumla 910,000, igawanywe" says twice that it is shared. */
+/**
+ * Whether the user repeats a fact: "jumla 910,000, igawanywe" (910,000 in total, split it) says twice that the amount
+ * is shared.
+ */
 const saysSame = ({ from: _, to: __, ...fact }: Fact, { from: ___, to: ____, ...other }: Fact) =>
   isSameData(fact, other);
 
-/** Verbs and nouns with which money goes into funds, or out of them. */
+/** Verbs and nouns of orders that change a supplier's balance. */
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance', 'monthly', 'put', 'move', 'reduce'];
 const deedOf = (piece: Piece) => (piece.is === 'verb' ? piece.sense : piece.is === 'topic' ? piece.topic : '');
 
@@ -58,18 +60,17 @@ const isNeeded = (need: FactName | Topic | Sort, piece: Piece) =>
   (piece.is === 'topic' && piece.topic === need) ||
   (need === 'cost' && piece.is === 'name' && piece.isCost);
 
-/** "Arusha-Dar", "trip" */
 const isRoute = (text: string) =>
   text.split(/[\s-]+/).every((word) => isTown(word) || /^(?:trip|safari|route|ya|kwenda|to)$/i.test(word));
 
-/** "Benki xyz", "kutoka xyz" */
+/** Counts names that no record has: "benki xyz" (bank xyz), "kutoka xyz" (from xyz). */
 function unknownNamesIn(pieces: readonly Piece[]): number {
   const namesNext = (piece: Piece) =>
     (piece.is === 'label' && piece.sort !== 'truck') || (piece.is === 'side' && piece.side === 'from');
   return pieces.filter((piece, at) => namesNext(piece) && pieces[at + 1]?.is === 'plain').length;
 }
 
-/** What the verbs and nouns of an order say of a kind: against it, and for it. */
+/** What an order's verbs and nouns cost if it is read as a certain kind of money. Matching ones give a bonus. */
 function costsOfDeeds(
   frame: OrderFrame<unknown>,
   pieces: readonly Piece[],
@@ -93,17 +94,20 @@ function costsOfDeeds(
   return [against, signs, signs < 0 || isTold ? 0 : AGAINST.noSign];
 }
 
-/** More is a pasted table, and no order. */
+/** A longer message is a pasted table, not an order. */
 const MOST_PIECES = 60;
 
-/** The order as a kind would have it, in each way that its names allow. */
+/** All ways to read an order as a certain kind of money. They differ in which party fills which slot. */
 export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame<unknown>): readonly Fit[] {
   const { slots, facts: own = [], needs, topics, isNoted } = frame;
   if (pieces.length > MOST_PIECES) return [];
   if (needs?.some((group) => !pieces.some((piece) => group.some((need) => isNeeded(need, piece))))) return [];
   const isCalled = pieces.some((piece) => piece.is === 'topic' && topics.includes(piece.topic));
   const textOf = ({ from, to }: Piece) => words.slice(from, to);
-  /** "Monthly expense …, imelipwa" is booked as owed all the same: it only tells so. */
+  /**
+   * A monthly expense is always recorded as unpaid. The reply repeats "imelipwa" (it has been paid), so that the user
+   * notices.
+   */
   const isPaid = (piece: Piece) => isCalled && piece.is === 'verb' && tellsPaid(textOf(piece));
   const states = frame.isUnpaid ? pieces.filter((piece) => isPaid(piece) || deedOf(piece) === 'debt') : [];
   const facts = pieces.filter(isFact);
@@ -115,7 +119,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     taken.find((fact): fact is Extract<Fact, { is: Is }> => fact.is === is);
   const isKnown = (fact: Fact) => taken.some((each) => each === fact || saysSame(each, fact));
   const isPriced = factOf('amount') !== undefined || factOf('whole') !== undefined;
-  /** Where there is no choice of ways to pay, cash goes without saying. */
+  /** Cash is the default, so the reply doesn't repeat it. */
   const methods = facts.filter((fact) => fact.is === 'method' && fact.method !== 'cash' && !taken.includes(fact));
   const said = {
     amount: factOf('amount'),
@@ -136,10 +140,16 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   const places = partyPlacesIn(words, pieces);
   const isOnlyGiven = Object.values(slots).every(({ side }) => side === 'to');
 
-  /** "Weka bima ya T 810 DVD" records a cost: of funds, it would say "salio". */
+  /**
+   * "Weka bima ya T 810 DVD" (enter the insurance of T 810 DVD) records a cost, although "weka" also means adding to a
+   * balance.
+   */
   const isOfTruck = isOnlyGiven && !isCalled && pieces.some(({ is }) => is === 'truck');
 
-  /** "Kibaha wana 4m, hamishia Gurudumu 1.5m", "kutoka salio lao": where somebody gives it, funds don't just grow. */
+  /**
+   * If someone gives the money, it isn't a plain addition to a balance: "Kibaha wana 4m, hamishia Gurudumu 1.5m"
+   * (Kibaha have 4m, move 1.5m to Gurudumu).
+   */
   function hasGiver(seats: Seating['seats']): boolean {
     const mayGive = ({ piece: { named }, isJoined }: PartyPlace) =>
       !isJoined && [named.account, named.supplier].some((each) => each && each.doubt < 2);
@@ -149,7 +159,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     );
   }
 
-  /** "Kutoka Mlima Steel": whoever is named as the source is never replaced by a default. */
+  /**
+   * Whether the default supplier would replace a source that the user has named: "kutoka Mlima Steel" (from Mlima
+   * Steel).
+   */
   function replacesSource(seats: Seating['seats']): boolean {
     const filled = [...seats.values()].map(({ slot }) => slot);
     const isSource = ({ side, piece }: PartyPlace) =>
@@ -204,7 +217,10 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     };
   }
 
-  /** "Kutoka Nuru kwenda Tunduma": of those called so, whoever receives gives nothing. */
+  /**
+   * Nobody pays themselves: in "kutoka Nuru kwenda Tunduma" (from Nuru to Tunduma), Nuru's branch in Tunduma receives,
+   * so another branch gives.
+   */
   function withoutOthers(parties: readonly (readonly [string, Party])[]) {
     const sure = parties.flatMap(
       ([

@@ -4,22 +4,21 @@ import type { Turn } from '../../turn/turn';
 import type { Method, Sense, Side, Topic } from './orderWords';
 import type { NamedRecord, Sort } from './recordNames';
 
-/** Whom a slot has got: one record, or those that a name may mean, to be asked about. */
+/** Who fills a slot. If the name fits several records, the user is asked which one is meant. */
 export interface Party {
-  /** The words by which it goes. */
   readonly said: string;
   readonly sort: Sort;
   readonly records: readonly [NamedRecord, ...NamedRecord[]];
 }
 
 export interface Fleet {
-  /** Several where they are called alike. */
+  /** Several if they share a name. */
   readonly owners: readonly NamedRecord[];
-  /** "Malori mawili" */
+  /** Number of trucks, if the user gives it: "malori mawili" (two trucks). */
   readonly size?: number;
 }
 
-/** What an order says, laid into the slots of a kind. */
+/** What an order says, sorted into the slots and facts of one kind of money. */
 export interface Filled {
   readonly parties: Readonly<Partial<Record<string, Party>>>;
   readonly amount?: { readonly value: number; readonly currency: Currency | null };
@@ -29,69 +28,71 @@ export interface Filled {
   readonly isWhole: boolean;
   readonly sharing?: 'each' | 'whole';
   readonly trucks: readonly string[];
-  /** Whose trucks are meant, all but those that are left out. */
+  /** The owner of the trucks that are meant. `leftOut` has the exceptions. */
   readonly fleet?: Fleet;
   readonly leftOut?: readonly string[];
   readonly invoice?: string;
-  /** Of a new invoice. */
+  /** Number for a new invoice. `invoice` is the number of an existing one. */
   readonly number?: string;
   readonly trip?: string;
-  /** What the money is for, as typed; of a cost of trucks, first what it is called. */
+  /** What the money is for, as typed. For truck costs, the first purpose is the name of the cost. */
   readonly purposes: readonly string[];
-  /** "Maelezo …" */
+  /** What follows "maelezo" (note). */
   readonly note?: string;
 }
 
 export interface Slot {
   readonly takes: readonly Sort[];
-  /** Where a party stands: "kutoka", "kwenda". */
+  /** Whether this party gives the money ("kutoka", from) or gets it ("kwenda", to). */
   readonly side?: Side;
-  /** Whoever stands there sells what he is called by: "mizani", "ulinzi". */
+  /** Takes suppliers named after what they sell, such as "mizani" (weighbridge). */
   readonly isShop?: true;
-  /** Nobody is named there without the noun of the kind: "vibali vya T 881" out of an account are bought. */
+  /** Costs extra unless the order names its kind, such as "monthly expense". */
   readonly isRare?: true;
-  /** It goes without saying, or isn't always there. */
+  /** Orders are complete without this party. */
   readonly isOptional?: true;
-  /** Where nobody is named, the company's own supplier gives it. */
+  /** If nobody is named, the company's own supplier fills this slot. */
   readonly hasDefault?: true;
-  /** Without one of these, only a noun of its own makes an order of the kind. */
+  /** At least one key slot has to be filled, unless the order names its kind, such as "top-up". */
   readonly isKey?: true;
 }
 
 export type FactName =
   'month' | 'method' | 'whole' | 'truck' | 'fleet' | 'leftOut' | 'invoice' | 'number' | 'trip' | 'cost' | 'sharing';
 
-/** What orders of one kind are made of. */
 export interface OrderFrame<Draft> {
   readonly slots: Readonly<Record<string, Slot>>;
-  /** Besides an amount and a day. */
+  /** Facts that it takes besides an amount and a day. */
   readonly facts?: readonly FactName[];
-  /** Without one of each group it is no such order. */
+  /** An order needs at least one entry of each group. */
   readonly needs?: readonly (readonly (FactName | Topic | Sort)[])[];
-  /** Verbs and nouns that speak for it, and others that it may stand beside. */
+  /** Matching verbs and nouns give a bonus. Those in `besides` are allowed, but give none. */
   readonly verbs: readonly Sense[];
-  /** These speak for it where a purpose is told: "lipa internet ya ofisi". */
+  /** Give a bonus only if the order has a purpose: "lipa internet ya ofisi" (pay for the office internet). */
   readonly verbsForPurpose?: readonly Sense[];
   readonly topics: readonly Topic[];
   readonly besides?: readonly (Sense | Topic)[];
-  /** Nothing but one of these verbs and nouns tells it from another kind. */
+  /** Only orders with one of its verbs or nouns are of this kind. */
   readonly needsDeed?: true;
-  /** It is of something that waits in the books: where that is there, no other kind is meant. */
+  /**
+   * Pays something that is already in the books as unpaid. If such a record exists, this kind is preferred to all
+   * others.
+   */
   readonly isOwed?: true;
-  /** What it books is owed at first: "imelipwa" and "haijalipwa" are told beside it. */
+  /** Always recorded as unpaid. The reply repeats words such as "imelipwa" (it has been paid). */
   readonly isUnpaid?: true;
-  /** It goes into funds or out of them, whatever the words for it. */
+  /** Changes a supplier's balance, whatever words the user chooses. */
   readonly isFunded?: boolean;
-  /** Plain words say what it is for. */
+  /** Ordinary words tell what the money is for. */
   readonly isNoted: boolean;
-  /** It is spent or earned: any reason tells with what. */
+  /** If no purpose is given, a remark may serve as one. */
   readonly hasReason?: true;
-  /** The first of them is its name. */
+  /** The first purpose is the name of the cost. */
   readonly isCalled?: true;
-  /** Of several in a kind, the one that a draft was made by. */
+  /** If a kind has several frames, tells whether this one belongs to the draft. */
   isOf?(draft: Draft): boolean;
-  /** What a reply to an open draft fills, where that differs. */
+  /** Used instead of `draft` for replies to an open draft. */
   reply?(filled: Filled): Draft;
-  /** Null where the order can't be one. */
+  /** Null if the order can't be of this kind. */
   draft(filled: Filled, turn: Turn): Draft | null | Promise<Draft | null>;
 }

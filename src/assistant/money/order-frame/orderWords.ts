@@ -2,9 +2,9 @@ import { verbForms } from '../../reading/verbStems';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
 import { saysNothing } from '../../reading/wordAccount';
 
-/** What a verb does with money: "earn" is what others do when they pay the company. */
+/** What a verb does with money. "earn" means that somebody pays the company. */
 export type Sense = 'take' | 'spend' | 'pay' | 'give' | 'move' | 'put' | 'reduce' | 'make' | 'earn';
-/** What a noun calls an order. */
+/** The kind of order that a noun names. */
 export type Topic =
   'withdrawal' | 'transfer' | 'topup' | 'balance' | 'personal' | 'revenue' | 'expense' | 'monthly' | 'bill' | 'debt';
 export type Side = 'from' | 'to';
@@ -14,26 +14,26 @@ export type OrderWord =
   | { readonly is: 'verb'; readonly sense: Sense }
   | { readonly is: 'topic'; readonly topic: Topic }
   | { readonly is: 'side'; readonly side: Side }
-  /** Says of what sort the next name is. */
+  /** Tells what kind of record the next name is. */
   | { readonly is: 'label'; readonly sort: 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'truck' }
   | { readonly is: 'method'; readonly method: Method }
-  /** "Kwa ajili ya": what the money is for follows. */
+  /** "Kwa ajili ya" (for the sake of): the purpose follows. */
   | { readonly is: 'sake' }
-  /** All that is owed. */
+  /** The full unpaid amount. */
   | { readonly is: 'whole' }
-  /** Of several trucks: whose the amount is. */
+  /** Whether an amount is for each of several trucks or for all together. */
   | { readonly is: 'sharing'; readonly sharing: 'each' | 'whole' }
-  /** "Kama salio lao limeisha" */
+  /** As in "kama salio lao limeisha" (if their balance is used up). */
   | { readonly is: 'condition' }
-  /** "Tusitoe", "hatujalipa": it isn't done, or shall not be. */
+  /** Forbids something: "tusitoe" (let's not withdraw). */
   | { readonly is: 'denial' }
-  /** Turns round what stands beside it, or makes it depend on something. */
+  /** May change what its neighbours mean, such as "without", "half" or "later". */
   | { readonly is: 'turn' }
-  /** "Kwa sababu": what follows orders nothing. */
+  /** After "kwa sababu" (because) comes a reason, not an order. */
   | { readonly is: 'reason' }
-  /** A phrase that only says what for, whatever its words are. */
+  /** A phrase without a special meaning, although single words in it have one. It may tell the purpose. */
   | { readonly is: 'plain' }
-  /** Says nothing, or joins its neighbours. */
+  /** Adds nothing, or only joins its neighbours. */
   | { readonly is: 'small' };
 
 type Row = readonly [said: string, meaning: OrderWord];
@@ -46,26 +46,24 @@ const label = (said: string, sort: Labelled): Row => [said, { is: 'label', sort 
 const method = (said: string, each: Method): Row => [said, { is: 'method', method: each }];
 const sharing = (said: string, each: 'each' | 'whole'): Row => [said, { is: 'sharing', sharing: each }];
 
-/** What an order is called. */
 const KIND =
   '(?:(?:cash|supplier|balance|bank) )?(?:top-?up|top up|transfer|withdraw(?:al)?|personal|matumizi|monthly|revenue|mapato|income|expense|gharama)(?!\\p{L})';
-/** "Kama ile ya jana" makes nothing depend on anything, nor does "50k tu baada ya kazi". */
+/** No conditions: "kama ile ya jana" (like yesterday's), "50k tu baada ya kazi" (just 50k after work). */
 const CONDITION =
   'kama(?! (?:ile|hiyo|hizo|hii|ya|mwezi|wiki|jana|juzi)\\b)(?= )|if|ikiwa|endapo|iwapo|unless|only after|tu baada ya(?= (?:\\p{L}+ )?ku\\p{L}{4})';
-/** "Usitoe", "tusilipe" */
 const DENIAL = "(?:u|tu|ni|m|wa|a)si(?:to|lip|tum|hamish|wek|ongez|jaz|rekodi|andik|wap|mp)\\p{L}*|don'?t|do not";
-/** They leave out, take back, or say when. */
+/** Words that leave something out, take something back, or say when. */
 const TURNS = [
   'bila|without|lakini|ila|but|sio|siyo|si|not|isipokuwa|ispokuwa|except|excluding|minus|kasoro|wala|uki(?:ondo|ach|to)a|kila|every',
   'au|or|ama|badala|instead|kama|nusu|half|robo|quarter|mara|twice|double|hapana|no|never|cancel|skip|ghairi|sitisha|futa|acha|stop',
-  // Neither beside an amount nor in an account's name
+  // Currencies that belong neither to an amount nor to an account's name.
   'usd|dola|dollars?',
   'wait|subiri|ngoja|already|bado|later|baadaye|badae|ijayo|ujao|next|kabla|before|until',
-  // "Hatujalipa", "atalipa", "tungelipa"
+  // As in "hatujalipa" (we haven't paid), "atalipa" (he will pay) and "tungelipa" (we would pay).
   'ha(?:tu|wa|i|zi|ja|u|ku)?(?:ja|ta)\\p{L}{3,}|(?:ni|tu|wa|a|u)ta(?!fadhali|tu\\b)\\p{L}{3,}|(?:ni|u|a|tu|m|wa|i|zi)(?:si)?nge(?:li)?\\p{L}{3,}',
 ].join('|');
 const RECORDS = `${verbForms('rekodi, andik-, sahihish-, rekebish-')}|(?:i|zi|ya|li)(?:wek(?:e|we)|ingiz(?:e|we)|rekodiwe|fany(?:e|we|ike))`;
-/** Whatever joins and greets is known by `saysNothing`. */
+/** Words that add nothing to an order. `saysNothing` knows more of them. */
 const SMALL = [
   RECORDS,
   'kwa hiyo|in order to|hebu|pia|naye|nao|so|tena|only|just|over|out(?! of)|shs?|please|u?nisaidie|namba|nambari|number|(?:no|nr)\\.?(?=\\s*$)',
@@ -77,49 +75,46 @@ const SMALL = [
   '(?:a|wa|i|zi)na(?:taka|hitaji|omba)|(?:a|wa)(?:me|li)(?:omba|kubali)|agreed to|ni(?:li|me|ka)sahau|mapema|kwanza|first|against|kwake|kwao',
   'ni?nge(?:omba|penda)|tunge(?:omba|penda)|(?:ni|tu)na(?:omba|taka|hitaji)|angalia|hakikisha|kwa usawa|sawa(?: kwa sawa)?|equally|evenly|hi+|hello|hallo|hey|mambo|shikamoo|niaje|mbona|anyway|by the way|btw|aisee|oya|bro|could|would|kindly|(?:may|can) (?:i|we|you)|funds|wale(?: wa)?|(?:i|u|li|ya|zi|wa)(?:po|ko|mo)',
   'asubuhi|mchana|jioni|morning|afternoon|evening',
-  // "T 632 DFU lina bima ya mwezi", "5m kati ya hizo", "yaani 240,000"
+  // As in "T 632 DFU lina bima ya mwezi" (… has monthly insurance), "5m kati ya hizo" (5m of those) and "yaani 240,000"
+  // (that is 240,000).
   '(?:li|i|zi|a|wa|tu|ni)na|kati ya hi(?:zo|yo)|yaani|both',
-  // "Sikiliza, yule mama Zainabu alinipigia simu"
   'sikiliza(?:ni)?|listen|(?:yule|huyu) (?:mama|mzee|bwana|dada|kaka)(?=\\s*$)|(?:a|wa)(?:me|li)(?:ni|tu)?pigi?a simu',
 ].join('|');
 
-/** The first that fits at a place counts, with as many words as it can have. */
+/** The first entry that matches decides, so phrases stand above their single words. */
 const WORDS = [
   ['kwa ajili ya', { is: 'sake' }],
   [
     'because(?: of)?|coz|cos|cuz|kwa sababu(?: ya)?|maana|kwani|kwa kuwa|since(?= (?:the|we|they|he|she)\\b)',
     { is: 'reason' },
   ],
-  // It only tells how money came.
+  // Only tells how the money came. It doesn't order a transfer.
   ['(?:by|via|through|kwa) (?:bank |wire |cash )?transfer|kwa njia ya (?:benki?|bank)', { is: 'small' }],
   ['(?:ila|lakini|but)(?= (?:the )?(?:tarehe|date)\\b)', { is: 'small' }],
-  // "Need to withdraw"
+  // In "need to withdraw", "to" names no recipient.
   ['to(?= (?:with?draw|take|pay|buy|send|top|move|transfer|record|add|make|get|put|book)\\b)', { is: 'small' }],
   ['receipt(?= of )|payment(?= from )', { is: 'verb', sense: 'earn' }],
   ['bank (?:charges?|fees?|levy|commission)|(?:makato|ada|tozo|gharama) ya (?:benki?|bank)', { is: 'plain' }],
   ['(?:need|want|nahitaji|nataka) (?:some )?(?:cash|money|hela|pesa)', { is: 'verb', sense: 'take' }],
   ['cash(?= (?:from|out of|ku?toka) )', { is: 'verb', sense: 'take' }],
-  // "Ankara ya umeme" is what is paid, and none that the company has written.
+  // "Ankara ya umeme" (an electricity bill) has to be paid. It isn't an invoice that the company writes.
   [
     '(?:ankara|invoices?|bili) (?:[yz]a|for) (?:umeme|maji|simu|internet|intaneti|electricity|water|phone)',
     { is: 'plain' },
   ],
-  // Here he is no courtesy.
+  // The boss has done something, as in "boss amesema" (the boss has said). Elsewhere, "boss" is just a polite address.
   ['(?:boss|bosi|mkuu) (?:ame|ali|ka)\\p{L}{3,}', { is: 'plain' }],
-  // "Rusumo can spare six million"
   ['(?:can|could) (?:spare|afford)', { is: 'small' }],
-  // "Nataka kufanya topup"
   ['(?:ku)?fanya|(?:make|do)(?= (?:a|the) )', { is: 'small' }],
-  // "Weka kama topup", "iandike kama cash withdraw"
+  // "Kama" often means "if", but not in "weka kama topup" (enter it as a top-up).
   [`kama(?= ${KIND})`, { is: 'small' }],
-  // "Weka withdraw ya jumapili"
   [`(?:weka|ingiza|ongeza|andaa|tayarisha|add|put|prepare)(?= (?:an? )?${KIND})`, { is: 'small' }],
-  // Only funds get money without one.
+  // Only a supplier's balance can be increased without an account.
   ['(?:bila|without)(?: an?)? (?:benki?|bank|akaunti|account)(?=\\s*(?:$|[,.;]))', { is: 'topic', topic: 'balance' }],
   ['remove(?= (?:some )?(?:cash|money))', { is: 'verb', sense: 'take' }],
-  // "Walitutoza mara mbili" doubles no amount.
+  // "Walitutoza mara mbili" (they charged us twice) doesn't double the amount.
   ['(?:a|wa|i|zi)(?:me|li)(?:tu)?(?:toz|kat)\\p{L}* mara (?:mbili|tatu)', { is: 'small' }],
-  // "Kama tulivyokubaliana" is no condition.
+  // "Kama tulivyokubaliana" (as we agreed) is no condition.
   ['kama (?:kawaida|\\p{L}+vyo\\p{L}*)', { is: 'plain' }],
   [CONDITION, { is: 'condition' }],
   [DENIAL, { is: 'denial' }],
@@ -132,7 +127,7 @@ const WORDS = [
     '(?:monthly|indirect)(?: (?:expenses?|costs?|exp))?|(?:gharama )?(?:ya|za|wa|kila|per|every|for the|of the) (?:mwezi|month)|a month(?! ago)|kwa mwezi(?! wa)|mwezi(?=\\s*$)',
     'monthly',
   ),
-  // "Bado haijalipwa", "deni la weighbridge": it waits in the books.
+  // Unpaid bills in the books: "bado haijalipwa" (not paid yet), "deni la weighbridge" (the weighbridge debt).
   topic(
     '(?:bado )?(?:ha(?:i|zi|li|ya)ja(?:sha)?lipwa|hatuja(?:sha)?(?:i|zi|li|m|wa)?lip(?:a|ia)|(?:tu|i|li|zi)na(?:yo|lo|zo)?daiwa)|' +
       '(?:ambayo |ambalo |ambazo )?(?:bado )?(?:i|li|zi)(?:ko|po|liyo|lilo|lizo) wazi|(?:that is |which is )?(?:still )?(?:unpaid|outstanding|open(?=\\s*(?:$|[,.;])))|deni(?= [ly]a(?!\\p{L}))',
@@ -143,13 +138,13 @@ const WORDS = [
   topic('(?:cash |bank )?(?:with?dra(?:w(?:als?)?)|wd|widraw|withraw)', 'withdrawal'),
   topic('(?:balance )?(?:transfers?|trasfer|trf|tfr)|uhamisho', 'transfer'),
   topic('(?:supplier )?(?:top[ -]?up|tpup)|recharge', 'topup'),
-  // "Nataka kuongeza hela kwa supplier"
+  // As in "nataka kuongeza hela kwa supplier" (I want to add money for a supplier).
   topic(
     '(?:ku|tu|u)?(?:ongez|wek|jaz)[ae] (?:hela|pesa|fedha|salio) (?:kwa|la|kwenye) (?:supplier|msambazaji)(?=\\s*$)',
     'topup',
   ),
   topic('(?:salio|balances?|opening balance)(?: entry)?', 'balance'),
-  // "Owners' expenses", "gharama ya mmiliki", "on his owner account"
+  // As in "gharama ya mmiliki" (an owner's expense) and "on his owner account".
   topic("(?:truck )?owner(?:s?['’]s?|s)? (?:revenues?|income|earnings)|mapato ya (?:m|wa)miliki", 'revenue'),
   topic(
     "(?:truck )?owner(?:s?['’]s?|s)? (?:personal )?(?:expenses?|exp|costs?)|(?:gharama|matumizi) (?:(?:y|z)(?:ake|ao) )?[yz]a (?:m|wa)miliki|" +
@@ -158,7 +153,6 @@ const WORDS = [
   ),
   topic('(?:kodi ya )?(?:revenues?|rev|mapato|income|kipato|pato)(?: binafsi)?', 'revenue'),
   topic('personal(?: (?:expenses?|exp|costs?))?|(?:matumizi |gharama )?binafsi|p exp(?:ense)?', 'personal'),
-  // "Add it to the truck's costs"
   topic("(?:the )?trucks?['’]?s? (?:costs?|expenses?)", 'expense'),
   topic('expenses?|exp|matumizi|gharama', 'expense'),
   topic('(?:new )?(?:invoices?|ankara|inv)(?: mpya)?', 'bill'),
@@ -166,7 +160,6 @@ const WORDS = [
     '(?:ku)?to?ka|kutok|(?:i|zi|li|ya)toke|from|out of|via|kupitia|through|chanzo|source|us(?:e|ing)|kutumia|(?:i|zi)?kat(?:a|we)|deduct(?:ed)?',
     'from',
   ),
-  // "Anayepokea ni Mizani", "the receiver is Gurudumu"
   side(
     '(?:(?:a|wa)na(?:ye|o)(?:toa|tuma|lipa)|mtoaji|mtumaji|(?:the )?(?:sender|giver|payer))(?: (?:ni|awe|is|should be))?',
     'from',
@@ -180,7 +173,7 @@ const WORDS = [
   label('suppliers?|wasambazaji|msambazaji', 'supplier'),
   label('truck owners?|owners?|mmiliki|mwenye (?:gari|lori|magari|malori)', 'owner'),
   label('wateja|mteja|customers?|client', 'customer'),
-  // "Magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT"
+  // As in "magari ya Mariam Shayo yaliyo chini ya QIM TRANSPORT" (Mariam Shayo's trucks that run under QIM TRANSPORT).
   label(
     '(?:ya|i|zi|li)li(?:yo|zo|lo)(?:(?:sajiliwa|andikishwa)(?: (?:chini ya|kwa jina la|kwa|kwenye|na))?| (?:chini ya|kwa jina la|kwenye))|registered(?: (?:under|to|with))?|(?:that are |which are )?under(?= \\p{L})',
     'company',
@@ -196,11 +189,10 @@ const WORDS = [
     { is: 'whole' },
   ],
   verb('to-, tok-, chuku-, chomo-, kop-, take, took, taken, borrow(?:ed)?', 'take'),
-  // "Tumewatumia Gurudumu", but "tumetumia"
+  // "Tumewatumia Gurudumu" (we sent Gurudumu money) gives, "tumetumia" (we have used) spends.
   [`(?:ni|tu|u|a|wa)?(?:me|li|na)?(?:wa|mu?)tumi[ae](?:ni)?`, { is: 'verb', sense: 'give' }],
   verb('nunu-, tumi-, spent, spend, used, bought, buy', 'spend'),
   verb('punguz-, ondo-, reduce', 'reduce'),
-  // "Hamishia Ulinzi 1m" puts it there.
   ['(?:put|note|write) down', { is: 'verb', sense: 'put' }],
   ['fungua(?= (?:invoice|ankara) mpya)', { is: 'verb', sense: 'make' }],
   ['pokea|earned', { is: 'verb', sense: 'earn' }],
@@ -210,13 +202,13 @@ const WORDS = [
   verb('p-, pati-, hami-, tum-, pelek-, pelekee-, give, gave, send, sent', 'give'),
   verb('und-, tengenez-, anda-, create, make, prepare, raise, issue', 'make'),
 ] satisfies readonly Row[];
-/** No word ends within another; a sign may touch the next. */
+/** Matches whole words only. After a sign such as ">", the next word may follow without a space. */
 const EACH = WORDS.map(([said, meaning]) => ({
   said: new RegExp(`(?:${said})(?!(?<=[\\p{L}\\d])[\\p{L}\\d])`, 'iuy'),
   meaning,
 }));
 
-/** Do words speak of money that is booked, whoever is named? */
+/** Whether a text has a verb or a noun for recording money. */
 export function namesDeed(words: string): boolean {
   return [...words.matchAll(/(?<![\p{L}\d])\p{L}/gu)].some(({ index }) => {
     const is = orderWordAt(words, index)?.meaning.is;
@@ -225,7 +217,7 @@ export function namesDeed(words: string): boolean {
 }
 
 const DEEDS = 'to[ae]|hamish|tum|lip|ongez|wek|jaz|ingiz|rekodi|andik|fanya';
-/** "Nataka kutoa cash", "nitoe pesa ya maua", "I need cash …": an order, whatever is still to be said. */
+/** An order even if its facts are still missing: "nataka kutoa cash" (I want to withdraw cash), "I need cash". */
 const WANTS_DEED = new RegExp(
   [
     String.raw`^(?:\p{L}+[\s,]+){0,3}?(?:nataka|tunataka|naomba|tunaomba|nahitaji|tunahitaji|ningependa)(?:\s+u?nisaidie)?\s+ku(?:${DEEDS})`,
@@ -241,7 +233,7 @@ export function wantsDeed(words: string): boolean {
   return WANTS_DEED.test(withoutPoliteness(words).trim());
 }
 
-/** What the words of an order that stand at a place mean for it; null for words that say something of their own. */
+/** The meaning of the word or phrase at `from`. Null for ordinary words. */
 export function orderWordAt(words: string, from: number): { readonly to: number; readonly meaning: OrderWord } | null {
   for (const { said, meaning } of EACH) {
     said.lastIndex = from;

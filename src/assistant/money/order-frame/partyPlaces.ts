@@ -5,39 +5,42 @@ import type { Sort } from './recordNames';
 
 type NamePiece = Extract<Piece, { is: 'name' }>;
 
-/** A name with what stands around it. */
+/** A name in an order, with what the words around it tell. */
 export interface PartyPlace {
   readonly piece: NamePiece;
-  /** "Kutoka NMB" */
+  /** From a word such as "kutoka" (from): "kutoka NMB". */
   readonly side: Side | null;
-  /** What a verb or the order of the names makes of it, where no word says so: "punguza Isaka". */
+  /** If no word such as "from" gives the side, a verb or the order of the names may: "punguza Isaka" (reduce Isaka). */
   readonly hint: Side | null;
-  /** "Mizani wapewe 1m": they are several, and no work that is paid for. */
+  /** The verb is in the plural, so a company is meant, not a worker: "Mizani wapewe 1m" (give Mizani 1m). */
   readonly isCompany: boolean;
-  /** "Supplier Mizani" */
+  /** The kind of record, if the user says it: "supplier Mizani". */
   readonly label: Sort | null;
-  /** "Fundi wa Gurudumu", "ada ya shule ya Agnes Maro": it tells whose thing the words before are. */
+  /** Only describes the words before it: "fundi wa Gurudumu" (Gurudumu's mechanic). */
   readonly isJoined: boolean;
-  /** Other words that say something stand right beside it. */
+  /** Ordinary words stand directly before or after it. */
   readonly isBeside: boolean;
 }
 
 type Sides = Partial<Record<Sense | Topic, Side>>;
-/** Whoever stands behind one of these gets the money, or gives it. */
+/** Whether a name after such a verb or noun gets the money or gives it. */
 const BEHIND: Sides = {
   ...{ give: 'to', put: 'to', pay: 'to', topup: 'to' },
   ...{ take: 'from', reduce: 'from', move: 'from', transfer: 'from' },
 };
-/** "SELCOM ipe PUMA", "Gurudumu ongeza 2m" */
+/** Whether a name before such a verb or noun gets the money or gives it: "Gurudumu ongeza 2m" (add 2m to Gurudumu). */
 const BEFORE: Sides = { give: 'from', put: 'to', topup: 'to', take: 'from', reduce: 'from' };
-/** "Mizani wapewe 1m", "Ulinzi wachukue 700k": they get it. */
+/** The name before such a verb gets the money: "Mizani wapewe 1m" (Mizani should be given 1m). */
 const GET_IT = /^wa(?!ta)\p{L}+(?:we|(?<=chuku)e)$/iu;
-/** "Rusumo wamebakiwa na nyingi", "Mpaka needs dollars": no town does so. */
+/** Only people or companies do this, so the name before it isn't a town: "Mpaka needs dollars". */
 const IS_OF_PEOPLE = /^(?:wa(?:me|na|li)\p{L}+|needs?|wants?)(?!\p{L})/iu;
 export const isOfPeople = (behind: string) => IS_OF_PEOPLE.test(behind);
-/** "Kibaha watoe 900k kwa Gurudumu": whoever stands behind gets it. */
+/**
+ * The name before such a verb gives, the one after it receives: "Kibaha watoe 900k kwa Gurudumu" (Kibaha should pay
+ * 900k to Gurudumu).
+ */
 const GIVES = /^(?:wa|a|i)(?:me|li)?to[ae]$/i;
-/** "Gurudumu ahamishie Kibaha 3m" */
+/** Verbs directly followed by the recipient: "Gurudumu ahamishie Kibaha 3m" (Gurudumu should move 3m to Kibaha). */
 const GIVES_THEM = /^(?:wa|a)(?:me|li|na)?\p{L}{3,}(?:i|e)[ae]$/iu;
 
 type Pieces = readonly Piece[];
@@ -52,7 +55,10 @@ function sideIn(pieces: Pieces, sides: Sides): Side | null {
   return deeds.map((deed) => sides[deed]).findLast(Boolean) ?? null;
 }
 
-/** The words before a name that say where it stands, and of what sort it is: "kutoka kwenye salio la supplier". */
+/**
+ * Reads the words before a name that tell its side and its kind: "kutoka kwenye salio la supplier" (from the balance of
+ * the supplier).
+ */
 function announced(pieces: Pieces, at: number): Pick<PartyPlace, 'side' | 'label'> {
   let label: Sort | null = null;
   for (const before of pieces.slice(0, at).toReversed()) {
@@ -61,7 +67,7 @@ function announced(pieces: Pieces, at: number): Pick<PartyPlace, 'side' | 'label
     else if (before.is !== 'small' && !(before.is === 'topic' && before.topic === 'balance')) break;
   }
   const next = pieces[at + 1];
-  // "Fundi > Iringa", "Fundi kwenda Iringa"
+  // The first name gives the money: "Fundi > Iringa", "Fundi kwenda Iringa" (Fundi to Iringa).
   return { side: next?.is === 'side' && next.side === 'to' ? 'from' : null, label };
 }
 
@@ -69,7 +75,10 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
   const textOf = (piece: Piece | undefined) => (piece ? words.slice(piece.from, piece.to) : '');
   const joins = (piece: Piece | undefined) => isJoint(piece) && JOINS.test(textOf(piece));
 
-  /** "Peleka salio la Mizani 1.1m kwa Iringa", "tuma 2m za Rusumo kwa Ulinzi": whose funds are sent gives them. */
+  /**
+   * Whether money of this party is sent to the next one: "tuma 2m za Rusumo kwa Ulinzi" (send 2m of Rusumo's money to
+   * Ulinzi).
+   */
   function sendsFundsOf(at: number): boolean {
     const next = pieces.findIndex(({ is }, index) => index > at && is === 'name');
     const [funds, joint, receives] = [pieces[at - 2], pieces[at - 1], pieces[next - 1]];
@@ -96,16 +105,14 @@ export function partyPlacesIn(words: string, pieces: Pieces): readonly PartyPlac
     const isGiver =
       sendsFundsOf(at) || (next?.is === 'verb' && GIVES_THEM.test(textOf(next)) && pieces[at + 2]?.is === 'name');
     const isNobody = Object.values(piece.named).every(({ doubt }) => doubt >= 1);
-    // "260,000 na Iringa" is paid to them.
+    // A town describes the amount in "260,000 ya Iringa" (260,000 for Iringa), but not after "na" (and).
     const isOfAmount = isNobody && pieces[at - 2]?.is === 'amount' && !/^(?:na|and|with)$/i.test(textOf(joint));
     const isJoined = joins(joint) && (isWord(pieces[at - 2]) || isOfAmount);
     const isListed = joins(next) && isWord(pieces[at + 2]);
-    // "Kununua sabuni"
     const isBought = joint?.is === 'verb' && /^ku/i.test(textOf(joint)) && at > 1;
     return {
       piece,
       ...announced(pieces, at),
-      // "From the QIM funds"
       ...(/^funds$/i.test(textOf(next)) && { label: 'supplier' as const }),
       hint: isGiven
         ? 'to'

@@ -20,49 +20,48 @@ interface Place {
   readonly to: number;
 }
 
-/** What a place of an order says, as far as the records and the grammar know. */
+/** What a piece of an order means, according to the company's records and to grammar. */
 export type Meaning =
   | { readonly is: 'name'; readonly named: Partial<Record<Sort, Named>>; readonly isCost: boolean }
   | { readonly is: 'amount'; readonly value: number; readonly currency: Currency | null }
   | { readonly is: 'day'; readonly day: string }
   | { readonly is: 'month'; readonly month: number }
   | { readonly is: 'truck'; readonly plate: string }
-  /** All trucks of somebody; several may be called so. */
+  /** All trucks of an owner. Several owners if they share a name. */
   | { readonly is: 'fleet'; readonly owners: readonly NamedRecord[]; readonly size?: number }
-  /** One that takes no part in a shared cost. */
+  /** A truck that doesn't share the cost. */
   | { readonly is: 'leftOut'; readonly plate: string }
-  /** That of an invoice in the books. */
+  /** Number of an existing invoice. */
   | { readonly is: 'invoice'; readonly number: string }
-  /** That of an invoice to come. */
+  /** Number for a new invoice. */
   | { readonly is: 'number'; readonly number: string }
   | { readonly is: 'trip'; readonly number: string }
-  /** What trucks cost again and again: "bima", "gps". */
+  /** A regular cost of trucks, such as "bima" (insurance) or "gps". */
   | { readonly is: 'cost' }
-  /** A clause that orders nothing. */
+  /** A remark: a clause that orders nothing. */
   | { readonly is: 'aside' }
-  /** Of a list or a sentence: a comma, a new line. */
+  /** A comma, a new line or another mark between clauses. */
   | { readonly is: 'stop' }
   | OrderWord;
 
 export type Piece = Place & Meaning;
 
-/** An order, taken apart. */
 export interface OrderInPieces {
   readonly words: string;
   readonly pieces: readonly Piece[];
-  /** "Maelezo …" */
+  /** What follows "maelezo" (note). */
   readonly note: string | null;
 }
 
 const isApart = (place: Place, others: readonly Place[]) =>
   others.every(({ from, to }) => place.to <= from || to <= place.from);
 
-/** "Bima", but not "Bima Salama Insurance" */
+/** The name "Bima" lies within the cost "bima" (insurance), "Bima Salama Insurance" doesn't. */
 const isWithin = (place: Place, { from, to }: Place) => from <= place.from && place.to <= to;
 
 const TRIP = /\b(?:safari|trip|route)\s+(?:(?:ya|no|namba|number)\b\.?\s*)?(\d{3,5}(?:-\d)?)(?![\w-])/gi;
 
-/** Figures and numbers, each of which can only be one thing. */
+/** Finds amounts, dates, plates and other numbers, which can only mean one thing. */
 function factsIn(words: string, isInBooks: (invoice: string) => boolean): readonly Piece[] {
   const trucks = platePlacesIn(words).map(({ plate, ...place }): Piece => ({ ...place, is: 'truck', plate }));
   const invoices = invoiceRefsIn(words)
@@ -76,11 +75,11 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
   );
   const days = dayPlacesIn(words).map(({ day, ...place }): Piece => ({ ...place, is: 'day', day }));
   const months = monthPlacesIn(words).map(({ month, ...place }): Piece => ({ ...place, is: 'month', month }));
-  // Dollars have cents.
+  // Amounts in dollars may have cents.
   const money = readNamedAmounts(words, /\b(?:usd|dola|dollars?)\b/i.test(words) ? 'USD' : 'TZS');
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
   const amounts = (clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1)).map(
-    // "-50000", "500000 au 600000": nobody knows how much.
+    // It's unclear how much is meant: "-50000", "500000 au 600000" (500000 or 600000).
     ({ from, to, value, currency }): Piece =>
       value === null ? { from, to, is: 'turn' } : { from, to, is: 'amount', value, currency },
   );
@@ -92,22 +91,25 @@ function factsIn(words: string, isInBooks: (invoice: string) => boolean): readon
 }
 
 const EACH_WORD = /[\p{L}\d]+(?:[/'’-][\p{L}\d]+)*|[,;:.?!\n()–—]|[->]+|→/gu;
-/** "Kodi imelipwa kutoka NMB": without an invoice, the company has paid. */
+/** "Kodi imelipwa kutoka NMB" (the rent was paid from NMB): the company has paid, unless an invoice is named. */
 const IS_PAID = /^(?:i|zi|ya|li)(?:me|li|na)lipwa$/i;
-/** "Sherehe ya Jumamosi", but "withdraw ya Jumamosi" */
+/**
+ * In "sherehe ya Jumamosi" (Saturday's party), the day belongs to the purpose. In "withdraw ya Jumamosi", it's the day
+ * of the withdrawal.
+ */
 const JOINED_DAY =
   /(?<!\b(?:withdraw(?:al)?|transfer|top-?up)\s+)\b(?:[ywzl]a|cha|vya|for|of|kila|each|every|next)\s+$/i;
-/** "Frank Ndunguru amelipia bima ya gari lake" has spent it. */
+/** Spending, not income: "Frank Ndunguru amelipia bima ya gari lake" (… has paid for his truck's insurance). */
 const PAYS_FOR = /lipi[ae]$/i;
 const RECEIVES = /^(?:ka|(?:a|wa)(?:me|li))(?:pokea|pata)$/i;
 const WE_PAY = /^i(?:me|li)lipa$/i;
 const PAID = /^paid$/i;
-/** More figures are those of a pasted table, whose words order nothing. */
+/** A text with more facts is a pasted table, whose words order nothing. */
 const MOST_FACTS = 200;
 const STOPS = /^[,;:.?!\n()–—-]$/;
 
 const NOTHING = '\u00a4';
-/** A text of the same length that says nothing at some places. */
+/** Replaces some places with filler of the same length, so that all positions stay valid. */
 const withoutPlaces = (words: string, places: readonly Place[]) =>
   places.reduce((rest, { from, to }) => rest.slice(0, from) + NOTHING.repeat(to - from) + rest.slice(to), words);
 
@@ -115,20 +117,26 @@ const namesOf = oncePer((records: readonly NamedRecord[]) => ({
   whole: new Set(records.flatMap(({ names }) => names.flatMap((name) => (name[1] ? name.join(' ') : [])))),
   ofPeople: new Set(records.flatMap(({ sort, names }) => (sort === 'owner' || sort === 'driver' ? names.flat() : []))),
 }));
-/** "Kwa Jumanne", "nimempa Jumanne", "fundi Jumanne" */
+/**
+ * After these words, "Jumanne" is a man's name, not Tuesday: "kwa Jumanne" (to Jumanne), "fundi Jumanne" (the mechanic
+ * Jumanne).
+ */
 const NAMES_NEXT = /\b(?:kwa|\w{0,6}m(?:p|lip|tumi)[ae]|fundi|dereva|driver)\s+$/i;
 
-/** Names that hold a figure or a weekday: "Three Star 3000 Motors", "kwa Jumanne", "Jumanne Mrisho". */
+/**
+ * Finds names that contain a figure or a weekday: "Three Star 3000 Motors", "Jumanne Mrisho" (Jumanne also means
+ * Tuesday).
+ */
 function namesWithFactsIn(words: string, records: readonly NamedRecord[]): readonly Place[] {
   const { whole, ofPeople } = namesOf(records);
   const places = namePlacesIn(words, whole);
   const holdsFact = ({ from, to }: Place) => factsIn(words.slice(from, to), () => false).length > 0;
   function isSomebody({ from, to }: Place): boolean {
     const [blank = '', next = ''] = /^\s+(?=(\p{L}+))/u.exec(words.slice(to)) ?? [];
-    // "Ijumaa Agnes Maro" is a day, and somebody who is known.
+    // In "Ijumaa Agnes Maro" (Friday Agnes Maro), the records know the name without the weekday, so Friday is a date.
     const isKnown = places.some((place) => place.from === to + blank.length);
     const isFirstName = ofPeople.has(next.toLowerCase()) && !isOrdinaryWord(next) && !isKnown;
-    // "Kwa Jumanne iliyopita" is a day, too.
+    // "Kwa Jumanne iliyopita" (for last Tuesday) is a date.
     return isFirstName || (NAMES_NEXT.test(words.slice(0, from)) && !/^ili/i.test(next));
   }
   const weekdays = [...words.matchAll(EACH_WORD)].flatMap(({ 0: word, index: from }) =>
@@ -138,8 +146,8 @@ function namesWithFactsIn(words: string, records: readonly NamedRecord[]): reado
 }
 
 /**
- * An order taken apart once: each word of it is in a piece. What the records call by a name is one, however common its
- * words are; who reads the pieces decides whether the name or the word is meant.
+ * Divides an order into pieces that cover every word. A word that the records have as a name becomes a `name` piece,
+ * however common it is. Callers decide whether the name or the word is meant.
  */
 export function piecesOf(
   words: string,
@@ -150,7 +158,7 @@ export function piecesOf(
   const facts = factsIn(withoutPlaces(words, called), isInBooks);
   if (facts.length > MOST_FACTS) return facts;
   const isOrderWord = (word: string) => orderWordAt(word, 0)?.to === word.length;
-  // "500 dola HARBO": what is money names nobody.
+  // In "500 dola HARBO", "dola" (dollars) belongs to the amount, not to an account's name.
   const namePlaces = namePlacesOf(withoutPlaces(words, facts), records, isOrderWord).filter((place) =>
     isApart(place, facts),
   );
@@ -171,21 +179,30 @@ export function piecesOf(
   const isIncome = tellsIncome(words);
   const isBought = buysFromTill(words);
   const hasSource = names.some((piece) => piece.is === 'name' && (piece.named.account || piece.named.supplier));
-  // "Invoice ya Mlima Steel imelipwa" is paid by them.
+  // "Invoice ya Mlima Steel imelipwa" (the invoice of Mlima Steel was paid): the customer has paid.
   const isOfCustomer =
     /\b(?:invoices?|ankara)\b/i.test(words) && names.some((each) => each.is === 'name' && each.named.customer);
   const isPaidOut = !isOfCustomer && facts.every(({ is }) => is !== 'invoice');
-  /** "Agnes Maro amepokea kodi ya duka" earns it; out of an account, it is given to her. */
+  /**
+   * "Agnes Maro amepokea kodi ya duka" (… has received the shop's rent) is income, unless an account is named that paid
+   * her.
+   */
   const isEarned = (text: string) =>
     (isIncome && tellsIncome(text) && !(isPaidOut && (IS_PAID.test(text) || PAYS_FOR.test(text)))) ||
     (!hasSource && RECEIVES.test(text));
-  /** "Operations imelipa Fundi" pays, and "Tanganyika paid 2.7m" is paid by them. */
+  /**
+   * The name before the verb pays: an account in "Operations imelipa Fundi" (Operations has paid Fundi), a customer in
+   * "Tanganyika paid 2.7m".
+   */
   const before = (from: number) => names.find(({ to }) => to < from && words.slice(to, from).trim() === '');
   function isPaidBy(sort: 'account' | 'customer', from: number): boolean {
     const payer = before(from);
     return payer?.is === 'name' && payer.named[sort] !== undefined && (sort === 'account' || !payer.named.account);
   }
-  /** "Kibaha wanarudisha 1m kwenye salio la Fundi": one supplier gives it to another. */
+  /**
+   * One supplier gives money to another: "Kibaha wanarudisha 1m kwenye salio la Fundi" (Kibaha return 1m to Fundi's
+   * balance).
+   */
   function isBetweenSuppliers(from: number): boolean {
     const giver = before(from);
     const isSupplier = (piece: Piece | undefined) =>

@@ -3,42 +3,41 @@ import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { tellsState } from '../../reading/tellsState';
 import type { Piece } from './pieces';
 
-/** Between two words they make them one: "mafuta ya pikipiki", "sabuni na mifagio". */
+/** Words that join two others into one phrase: "mafuta ya pikipiki" (fuel for the motorbike). */
 export const JOINS = /^(?:[ywlz]a|cha|vya|of|for|with|kwa ajili ya|the|a|an|na|and)$/i;
-/** "Mama yake", "wiki hii" */
+/** Words that tell whose or which: "mama yake" (his mother), "wiki hii" (this week). */
 const WHOSE = /^(?:(?:[ywlz]|kw)(?:ake|ao|etu|angu)|chake|h(?:ii|uu|aya|izi))$/i;
 const TELLS_WHICH = /^(?:this|last|next|his|her|their|our|my)$/i;
-/** "Kulipa wakili", "kununua sabuni" say what for. */
+/** Verbs that tell a purpose: "kulipa wakili" (to pay the lawyer). */
 const TO_DO = /^ku\p{L}{3,}$/iu;
-/** They belong to the words around them only if they are joined to them: "ada ya transfer". */
+/** These belong to a purpose only if a word such as "ya" joins them to it: "ada ya transfer" (the transfer fee). */
 const MAY_JOIN: readonly Piece['is'][] = [
   ...(['verb', 'topic', 'label', 'side', 'month', 'method', 'truck', 'trip', 'whole', 'small'] as const),
 ];
 
-/** "Ya chakula", but not "na Mungu akubariki" */
+/** Introduces a purpose: "ya chakula" (for food). "Na" (and) doesn't: "na Mungu akubariki" (and God bless you). */
 const INTRODUCES = /^(?:[ywlz]a|cha|vya|of|for|kwa ajili ya)$/i;
 
-/** "Toa 200k kulipia mafundi wa geti" says no more than "ya mafundi wa geti". */
+/** Leaves out the verb in "kulipia mafundi wa geti" (to pay the gate repairmen), which adds nothing. */
 const withoutPaying = (purpose: string) => purpose.replace(/^(?:kulipi?a|to pay(?: for)?)\s+(?=\S)/i, '');
 
 export interface Purposes {
-  /** All that may be what the money is for, as typed. */
+  /** What the money may be for, as typed. */
   readonly said: readonly string[];
-  /** What is told besides: nobody may take it for an order. */
+  /** Words that can't be a purpose. The reply repeats them. */
   readonly told: readonly string[];
-  /** Clauses that order nothing. */
+  /** Remarks: clauses that order nothing. */
   readonly asides: readonly string[];
-  /** Nothing else tells why, and one of them may. */
+  /** No purpose is given, but a remark may serve as one. */
   readonly hasReason: boolean;
-  /** How many of them nothing introduces: they may as well be a name that nobody knows. */
+  /** Number of purposes without an introduction such as "ya" (for). They may also be unknown names. */
   readonly mayBeNames: number;
-  /** The pieces that belong to either. */
   readonly taken: ReadonlySet<Piece>;
 }
 
 /**
- * Plain words in a row, with what joins them, tell what an order is for. `isTaken` tells what has a place of its own. What
- * `hasReason` is told by any that is given.
+ * Finds what the money is for: ordinary words in a row. `isTaken` is true for pieces that fill a slot. With
+ * `hasReason`, a remark may serve as the purpose.
  */
 export function purposesIn(
   words: string,
@@ -53,23 +52,24 @@ export function purposesIn(
   let joints: Piece[] = [];
   let isOpen = false;
 
-  /** Does a piece go on with the words before it, or begin to tell? */
+  /** Whether a piece continues a purpose or begins one. */
   function isSaid(piece: Piece, at: number): boolean {
     if (isTaken(piece)) return false;
-    // "Tunduma is running low"
+    // The name belongs to the remark after it: "Tunduma is running low".
     if (piece.is === 'name' && pieces[at + 1]?.is === 'aside') return false;
     const next = pieces.slice(at + 1).find(({ is }) => is !== 'small' && is !== 'stop');
-    // "GPS ya magari ya HARBO CARRIERS"
+    // In "GPS ya magari ya HARBO CARRIERS" (GPS for the trucks of HARBO CARRIERS), the purpose is only "GPS" if the
+    // company fills a slot.
     if (piece.is === 'label' && piece.sort === 'truck' && next) return isOpen && !isTaken(next);
-    // A month without a place of its own only tells more: "October permits".
+    // A month that fills no slot belongs to the purpose: "October permits".
     if (['plain', 'cost', 'name', 'month'].includes(piece.is)) return true;
-    // "Matairi ya gari lake binafsi"
+    // "Binafsi" means "own" in "matairi ya gari lake binafsi" (tyres for his own car), not a personal expense.
     if (isOpen && /^binafsi$/i.test(textOf(piece)) && WHOSE.test(textOf(pieces[at - 1] ?? piece))) return true;
-    // "School fees for owner Salum Mkumbo"
+    // "Owner" belongs to the name, not to the purpose: "school fees for owner Salum Mkumbo".
     const isOfName = piece.is === 'label' && next !== undefined && isTaken(next);
     if (isOpen && isJoint(pieces[at - 1]) && MAY_JOIN.includes(piece.is) && !isOfName && !isJoint(piece)) return true;
     const isFirst = pieces.slice(0, at).every(({ is }) => is === 'small');
-    // "Mafuta T 103 DQC"
+    // A plate right after the purpose belongs to it: "mafuta T 103 DQC" (fuel for T 103 DQC).
     return piece.is === 'truck'
       ? joints.length === 0 && runs.length > 0
       : piece.is === 'verb' && !isFirst && TO_DO.test(textOf(piece));
@@ -85,13 +85,13 @@ export function purposesIn(
     else if (piece.is === 'small' || piece.is === 'sake') joints.push(piece);
     else [isOpen, joints] = [false, []];
   }
-  // "For this week's diesel"
+  // In "for this week's diesel", "this" belongs to the purpose.
   for (const run of runs) {
     const before = pieces[pieces.indexOf(run[0]) - 1];
     if (before?.is === 'small' && TELLS_WHICH.test(textOf(before)) && /['’]s\b/.test(textOf(run[0])))
       run.unshift(before);
   }
-  // "Kumlipa Mariam" tells whom, not what for.
+  // "Kumlipa Mariam" (to pay Mariam) tells who is paid, not what for.
   const telling = runs.filter((run) => run.some(({ is }) => is !== 'verb'));
   const told = telling.map((run) => {
     const purpose = purposeIn(words.slice(run[0].from, run.at(-1)?.to));

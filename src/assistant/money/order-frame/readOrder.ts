@@ -22,7 +22,7 @@ import { readRecordNames } from './recordNames';
 
 const NAMES_INVOICE = /\b[a-z]{1,6}-?\d{2,}/i;
 
-/** "2m tu kati ya 3.9": the amount is a part of what is owed, which is told besides. */
+/** Only the first figure is the amount: "2m tu kati ya 3.9" (just 2m of the 3.9). */
 const OF_WHOLE =
   /(\d\s?(?:k|m|mil\p{L}*)?(?:\s+(?:tu|only))?)\s+(?:kati ya|out of)\s+\d[\d.,]*\s?(?:k|m|mil\p{L}*)?(?=\s*(?:$|,|\s(?!na\s+\d)))/iu;
 
@@ -32,7 +32,10 @@ const OF_THOSE =
   /(?<!\p{L})(\d+(?:\.\d+)?|\p{L}+)\s+(?:[yz]a|kati ya|of)\s+(?:h(?:izo|iyo)|it|that|them|those)(?!\p{L})/iu;
 const UNIT = /milioni|million|laki|elfu|thousand|(?<=\d\s?)[km](?!\p{L})/iu;
 
-/** "Rusumo wana milioni 40, toa kumi za hizo": what somebody has isn't what he gives. */
+/**
+ * Removes what somebody has, because it isn't the amount: "Rusumo wana milioni 40, toa kumi" (Rusumo have 40 million,
+ * take ten).
+ */
 function withoutHeld(words: string): string {
   const [held] = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const begin = words.slice(0, held?.from).search(HOLDS);
@@ -48,7 +51,7 @@ function withoutHeld(words: string): string {
 
 const PART = /\b(nusu|half|robo)(?:\s+(?:ya|of))?(?=\s)/i;
 
-/** "Wamelipa nusu ya QT-0373": how much that is, tells the invoice. */
+/** Calculates a share of an invoice: "wamelipa nusu ya QT-0373" (they have paid half of QT-0373). */
 function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
   const [part = '', said] = PART.exec(words) ?? [];
   const isNamed = (invoice: JsonRecord) => words.toLowerCase().includes(readInvoiceNumber(invoice).toLowerCase());
@@ -59,11 +62,11 @@ function withPartOwed(words: string, invoices: readonly JsonRecord[]): string {
   return words.replace(part, `${dollars ? 'USD' : 'TZS'} ${share}`);
 }
 
-/** "Futa hiyo, anza upya: toa …" */
+/** As in "futa hiyo, anza upya: toa …" (delete that, start again: withdraw …). */
 const STARTS_ANEW =
   /^\s*(?:futa|ghairi|acha|cancel|delete|forget)\s+(?:hiyo|hii|ile|it|that)(?!\p{L})[\s.,;:–-]*(?=\P{N}*\p{L}{3}.*\d)/iu;
 
-/** Takes a message apart, with its trucks and invoices as the records write them. */
+/** Divides a message into pieces, after completing plates and invoice numbers from the records. */
 export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPieces> => {
   const token = turn.options.token ?? '';
   const plain = withDaysInFigures(

@@ -15,23 +15,26 @@ import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { isOpen } from '../accounts';
 
-/** Whom an order may name. A driver gets no money of his own: his name only keeps it from being an owner's. */
+/**
+ * Kinds of records that an order may name. Drivers receive no money: they are here so that a driver's name isn't taken
+ * for an owner's.
+ */
 export type Sort = 'account' | 'supplier' | 'owner' | 'customer' | 'company' | 'driver';
 
 export interface NamedRecord {
   readonly sort: Sort;
   readonly row: JsonRecord;
   readonly label: string;
-  /** In small letters, word by word; an account goes by its own name and by its bank's. */
+  /** In lower case, split into words. An account has its own name and its bank's. */
   readonly names: readonly (readonly string[])[];
 }
 
-/** Several records where a name may mean any of them. */
+/** The records that a name may mean. */
 export interface Named {
   readonly records: readonly NamedRecord[];
   /**
-   * How far it may as well be something else: 0 is nobody else's name, 0.5 the end of one, 1 a town, 2 what a shop of
-   * that name sells, such as "bima" or "mizani".
+   * How likely the words mean something else. 0: nothing else. 0.5: the end of a name. 1: also a town. 2: also a trade,
+   * such as "bima" (insurance).
    */
   readonly doubt: number;
 }
@@ -45,7 +48,7 @@ export interface NamePlace {
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 const wordsOf = (text: string) => text.toLowerCase().match(EACH_WORD) ?? [];
 
-/** As people call them. */
+/** Short forms and other spellings, with the words that the records use. */
 const IN_SHORT: ReadonlyMap<string, string> = new Map([
   ['ops', 'operations'],
   ['oparesheni', 'operations'],
@@ -57,7 +60,7 @@ const IN_SHORT: ReadonlyMap<string, string> = new Map([
   ['dola', 'dollars'],
   ['dollar', 'dollars'],
 ]);
-/** They name nobody alone. */
+/** Words that identify no record on their own. */
 const SAYS_LITTLE = new Set(
   'account akaunti bank benki cash closed dollars savings company limited ltd services'.split(' '),
 );
@@ -86,7 +89,9 @@ const customers = recordsOf('customer', (row) => [customerDisplayName(row)]);
 const companies = recordsOf('company', (row) => [registrationNameLabel(row)]);
 const drivers = recordsOf('driver', ({ driver_name }) => [fieldText(driver_name)]);
 
-/** All whom an order may name. Where one of the lists can't be read, nobody knows who is meant. */
+/**
+ * All records that an order may name. Fails if one of the lists can't be loaded, because the right record may be in it.
+ */
 export const readRecordNames = oncePerMessage(async ({ options }): Promise<readonly NamedRecord[]> => {
   const token = options.token ?? '';
   const lists = await Promise.all([
@@ -100,11 +105,11 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
   return lists.flat();
 });
 
-/** "Pety", "truk" */
+/** Lets misspelt words such as "pety" and "truk" match. */
 const soundOf = (word: string) => word.replace(/(.)\1+/g, '$1').replaceAll('ck', 'k');
 const consonantsOf = (word: string) => word.replace(/(?!^)[aeiou]/g, '');
 
-/** "Center" for "centre", "mpka" for "mpaka", "hrbo" for "harbo"; "mwaka" is a word of its own. */
+/** Whether a word is probably misspelt, such as "mpka" for "mpaka". "Mwaka" (year) is a different word. */
 function isNearly(typed: string, word: string): boolean {
   if (typed.length < 4 || word.length < 4 || typed[0] !== word[0]) return false;
   if (soundOf(typed) === soundOf(word)) return true;
@@ -116,7 +121,7 @@ function isNearly(typed: string, word: string): boolean {
   return isMixedUp || levenshtein(typed, word, limit) <= limit;
 }
 
-/** Where each word of a text stands in the names of a record; null where one is none of theirs. */
+/** How doubtful it is that the words mean this record, as in `Named.doubt`. Null if they don't fit. */
 function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: readonly NamedRecord[]): number | null {
   const all = names.flat();
   const [word = '', more] = said;
@@ -139,19 +144,22 @@ function doubtOf({ sort, names }: NamedRecord, said: readonly string[], others: 
     : null;
 }
 
-/** "Mtumie Ulinzi", but "mpe fundi": within small letters, a capital makes a word a name. */
+/**
+ * Whether a capital marks the word as a name: "mtumie Ulinzi" (send it to Ulinzi), but "mpe fundi" (give it to the
+ * mechanic).
+ */
 const isWrittenAsName = (words: string, from: number) =>
   /(?:^|\s)\p{Ll}[\p{Ll}\d]*\s+$/u.test(words.slice(0, from)) && /^\p{Lu}\p{Ll}/u.test(words.slice(from));
 const WRITTEN_AS_NAME = 0.5;
 
-/** "Kutoka HARBO CARRIERS", "from the account of HARBO CARRIERS" */
+/** Words that name the source of the money: "kutoka HARBO CARRIERS" (from HARBO CARRIERS). */
 const IS_SOURCE =
   /(?<!\p{L})(?:(?:ku)?toka|from|out of|via|kupitia|through)\s+(?:(?:kwa|kwenye|the|benki?|bank|akaunti|account|ya|of)\s+)*$/iu;
 const gives = ({ sort }: NamedRecord) => sort === 'account' || sort === 'supplier';
 
 /**
- * Of those who are called so, whoever has no other name is meant before the others: "QIM" is that supplier. A closed
- * account is meant only where nobody else is, or nobody else could be the source, and refused by whoever looks it up.
+ * The records that the words may mean. An exact name wins: "QIM" isn't "QIM TRANSPORT". Closed accounts count only if
+ * nothing else fits, and are refused later.
  */
 function namedBy(
   said: readonly string[],
@@ -186,7 +194,7 @@ interface Typed {
   readonly isMistyped: boolean;
 }
 
-/** A word as the records have it, if only one of theirs is near: "gurudmu". */
+/** Corrects a misspelt word such as "gurudmu", if exactly one word in the records is similar. */
 function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string) => boolean) {
   const word = IN_SHORT.get(typed) ?? typed;
   if (known.has(word) || word.length < 4 || isOrdinaryWord(word) || isWord(word)) return { word, isMistyped: false };
@@ -197,8 +205,8 @@ function spelt(typed: string, known: ReadonlySet<string>, isWord: (word: string)
 const vocabularyOf = oncePer((known: readonly NamedRecord[]) => new Set(known.flatMap(({ names }) => names.flat())));
 
 /**
- * Where a text names records: the longest name at each place, in whatever order of its words. `isWord` tells the words
- * that orders are made of, which are nobody's misspelt name.
+ * Finds the longest name of a record at each place, with its words in any order. Words for which `isWord` is true are
+ * never corrected to a name.
  */
 export function namePlacesOf(
   words: string,
@@ -210,7 +218,6 @@ export function namePlacesOf(
     ({ 0: word, index }): Typed => ({
       from: index,
       to: index + word.length,
-      // "Mariam Shayo's daughter"
       ...spelt(word.toLowerCase().replace(/['’]s$/, ''), vocabulary, isWord),
     }),
   );
@@ -228,14 +235,14 @@ export function namePlacesOf(
       said.push(word);
       const candidates = known.filter(({ names }) => said.every((each) => names.flat().includes(each)));
       if (candidates.length === 0) break;
-      // "Charges" is no owner called Charles, though "gurudmu" is that shop.
+      // A single misspelt word can only mean an account or a supplier: "charges" isn't the owner Charles.
       const isLone = more === 0 && first.isMistyped;
       const named = namedBy(said, isLone ? known.filter(gives) : known, IS_SOURCE.test(words.slice(0, first.from)));
       const { supplier } = named;
       if (supplier && supplier.doubt > WRITTEN_AS_NAME && isWrittenAsName(words, first.from)) {
         named.supplier = { ...supplier, doubt: WRITTEN_AS_NAME };
       }
-      // "Dola za HARBO", but no "dola" alone
+      // "Dola za HARBO" (HARBO's dollars) names an account, "dola" alone doesn't.
       if (said.every((each) => SAYS_LITTLE.has(each))) continue;
       if (Object.keys(named).length > 0) longest = { from: first.from, to, named };
     }

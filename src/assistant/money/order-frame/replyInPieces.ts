@@ -14,10 +14,10 @@ import type { OrderInPieces } from './pieces';
 import { readOrderInPieces } from './readOrder';
 
 const NOTHING: Filled = { parties: {}, isWhole: false, trucks: [], purposes: [] };
-/** They say that something else takes the place of what was there. */
+/** Words that announce a correction, such as "badala yake" (instead). */
 const INSTEAD =
   /\b(?:badala yake|instead|ilikuwa|ilikua|it was|hiyo ?hiyo|ile ?ile|(?:i|zi|ya)(?:po|ko)(?= )|who (?:needs?|wants?|gets?) (?:it|that|this))\b/gi;
-/** "Tumia Fundi", "chukua operations": it comes from there. */
+/** Words that name a new source: "tumia Fundi" (use Fundi), "chukua operations" (take operations). */
 const TAKEN_FROM =
   /^(?:(?:u|tu|i|zi)?to(?:k|le)[ea]|(?:u|tu)?(?:tumi|chuku)[ae]|use|take(?: it)?(?: from| off| out of)?)\s+(?=\D)/i;
 const RATHER = /^(?:(?:afadhali|bora|heri|rather|better|aisee)\s+)+/i;
@@ -26,24 +26,24 @@ const ANY_DEED = [
   ...(['withdrawal', 'transfer', 'topup', 'balance', 'expense'] as const),
 ];
 const FUNDS: readonly string[] = ['topup', 'transfer', 'balance'];
-/** What may speak against a reply, and how much worse any other way to read it has to be. */
+/** The most that a way to read the reply may cost, and how much more every other way has to cost. */
 const [MOST, CLEARLY] = [1.1, 0.5];
 
-/** It changes nothing, and is only named above the summary. */
+/** For words that change nothing. They only appear above the summary. */
 export const asTold = (text: string): LeftWords => ({ text, isWeighty: false, isPlain: true, isTold: true });
 
 interface FilledSlots {
   readonly filled: Filled;
-  /** Words beside them that have no place: "arrived", "waliotupa tairi". */
+  /** Words that fill no slot, such as "arrived". */
   readonly told: readonly string[];
 }
 
-/** What a reply fills in an open draft: "operations", "lipa 200k tu kwa sasa". */
+/** The ways in which a reply may fill an open draft: "operations", "lipa 200k tu kwa sasa" (pay only 200k for now). */
 function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly FilledSlots[] {
   const { pieces } = order;
   const hasDeed = pieces.some(({ is }) => is === 'verb' || is === 'topic');
   const isOther = hasDeed && ['amount', 'name'].every((each) => pieces.some(({ is }) => is === each));
-  // "Toa 50000 CRDB" is an order of its own.
+  // "Toa 50000 CRDB" (withdraw 50000 from CRDB) is a new order, not a reply.
   if (
     isOther ||
     order.note !== null ||
@@ -51,7 +51,7 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
   ) {
     return [];
   }
-  // "Wape fundi" below a top-up means that shop, and no man who is paid.
+  // While a top-up is open, "wape fundi" (give it to fundi) means the supplier "Fundi", not a mechanic.
   const isFunded = frame.topics.some((topic) => FUNDS.includes(topic));
   const slots = Object.fromEntries(
     Object.entries(frame.slots).map(([name, slot]) => [name, { ...slot, isKey: undefined }]),
@@ -62,7 +62,7 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
   const fits = fitsOf(order, open)
     .filter(({ weight, filled }) => weight.against <= MOST && !Object.values(filled.parties).some(isGoods))
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
-  // "Pwani Fuel Depot" is another name than Pwani, and "Gurudumu waliotupa tairi" isn't.
+  // In "Pwani Fuel Depot", the words after "Pwani" show that a different name is meant.
   const isOfName = (text: string) =>
     !tellsDeed(text.split(' ')[0] ?? '') &&
     pieces.some(({ is, to }) => is === 'name' && order.words.slice(to).trimStart().startsWith(text));
@@ -72,15 +72,15 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
     .filter(({ told }) => !told.some(isOfName));
 }
 
-/** "Nuru Petroleum Tunduma" in place of "Nuru Petroleum Isaka" */
+/** Whether both names are branches of one company, such as "Nuru Petroleum Tunduma" and "Nuru Petroleum Isaka". */
 function isOfSameHouse(before: unknown, now: unknown): boolean {
   const [house = ''] = fieldText(before).split(' ');
   return house !== '' && house === fieldText(now).split(' ')[0];
 }
 
 /**
- * The open draft with what a reply puts into its slots; null where the reply says anything else. Of one clause among
- * several, `mayTell` names back what has no place.
+ * Puts what a reply says into the open draft. Null if the reply says anything else. `mayTell` allows other words, for a
+ * clause of a longer reply.
  */
 export async function replyInPieces<Draft extends JsonRecord>(
   { frames = [] }: MoneyKind<Draft>,
@@ -99,20 +99,20 @@ export async function replyInPieces<Draft extends JsonRecord>(
   if (!draftOf || !unsaid || ways.length === 0) return null;
 
   async function withFilled({ filled, told }: FilledSlots): Promise<ReadReply<Draft> | null> {
-    // Dollars may need another account, too.
+    // An amount in dollars may need another account, too.
     if ((told.length > 0 && !mayTell) || (filled.amount?.currency === 'USD' && !frame?.reply)) return null;
     const said = await draftOf?.(filled, turn);
     const isNew = (field: string) => !(unsaid && field in unsaid) || !isSameData(said?.[field], unsaid[field]);
     const isNamed = (field: string) => field.endsWith('Id') && isNew(field.replace(/Id$/, 'Label'));
-    // "Bima Salama" sells what the cost is called already.
+    // The cost keeps its name: "Bima Salama" only tells who sells the insurance.
     const isCalled = (field: string) => field === 'expenseName' && Boolean(draft.expenseName);
-    // A new name never keeps the record of the one before: it is looked up like any that is typed, with its currency.
+    // If the reply names another record, the old id is removed, and the new name is looked up.
     const changes = Object.keys(said ?? {})
       .filter((field) => field !== 'currency' && !isCalled(field) && (isNew(field) || isNamed(field)))
       .map((field) => [field, isNamed(field) ? undefined : said?.[field]]);
     const merged: Draft = { ...draft, ...Object.fromEntries(changes) };
     if (changes.length === 0) return null;
-    // "Kwa hundi", where it is by cheque already, changes nothing, and is heard.
+    // "Kwa hundi" (by cheque) is understood even if the payment already is by cheque.
     const isTaken = !isSameData(merged, draft);
     if (!isTaken && (told.length > 0 || Object.keys(filled.parties).length > 0)) return null;
     return { merged, turn, left: told.map(asTold), isTaken, isMissed: false, ways: [] };
@@ -120,7 +120,7 @@ export async function replyInPieces<Draft extends JsonRecord>(
 
   const [read, ...others] = await Promise.all(ways.map(withFilled));
   if (others.length === 0) return read ?? null;
-  // "Hapana, Tunduma": of those who may be meant, the one who is like whom the draft has.
+  // If several records fit "hapana, Tunduma" (no, Tunduma), another branch of the company in the draft is meant.
   const [alike, another] = [read, ...others].flatMap((each) =>
     each &&
     Object.keys(draft).some(

@@ -8,7 +8,7 @@ interface Seat {
   readonly sort: Sort;
 }
 
-/** Who of an order stands in which slot of a kind; whoever has none is only spoken of. */
+/** Which of the named parties fills which slot. The others are only mentioned. */
 export interface Seating {
   readonly seats: ReadonlyMap<PartyPlace, Seat>;
   readonly weight: Weight;
@@ -21,12 +21,12 @@ function costOfSide({ side, hint }: PartyPlace, sort: Sort, slot: Slot): number 
   return hint === slot.side ? FOR.hint : AGAINST.otherHint;
 }
 
-/** "Tairi za Gurudumu", "safari ya Pwani" */
+/** Whether the name only describes a thing: "tairi za Gurudumu" (Gurudumu's tyres). */
 function tellsWhose({ isJoined, side, label }: PartyPlace, sort: Sort): boolean {
   return isJoined && !side && !label && (sort === 'supplier' || sort === 'account');
 }
 
-/** `isFunded`: money goes into funds, or out of them. */
+/** What it costs to put a name into a slot. `isFunded` is true if the order changes a supplier's balance. */
 function costInSlot(place: PartyPlace, sort: Sort, { doubt }: Named, slot: Slot, isFunded: boolean): number {
   const { side, hint, label, isCompany } = place;
   const isShop = isFunded || isCompany || slot.isShop || side !== null || hint === 'from';
@@ -50,15 +50,15 @@ function costAsWords(place: PartyPlace, isFunded: boolean): number {
   if (!['account', 'supplier', 'owner'].some((sort) => sorts.includes(sort))) {
     return byDoubt(doubt, isBeside ? AS_WORDS.other : AS_WORDS.otherApart);
   }
-  // "Lipa fundi": he is paid for his work.
+  // "Lipa fundi" (pay the mechanic) means a man, not the supplier "Fundi".
   if (doubt === 2 && hint === 'to' && !side && !isFunded && !isCompany) return 0;
-  // "Kutoka operations": no town is called so.
+  // "Kutoka operations" (from operations) can only mean the account.
   if (side && named.account && doubt < 1) return AS_WORDS.sided[0];
   const stands = side ? 'sided' : isJoined ? 'joined' : isBeside ? 'beside' : 'apart';
   return byDoubt(doubt, AS_WORDS[stands]);
 }
 
-/** Each way to seat those whom an order names. */
+/** All ways to put the named parties into slots. Each party may also be left out. */
 export function* seatings(
   places: readonly PartyPlace[],
   slots: OrderFrame<unknown>['slots'],
@@ -80,7 +80,7 @@ export function* seatings(
       yield* seatings(others, slots, isFunded, next);
     }
   }
-  // Whoever could sit down rather does.
+  // Leaving out a name costs extra if it clearly fits a free slot.
   const isSure = (sort: Sort, isShop = false) =>
     place.piece.named[sort]?.doubt === 0 && (isShop || !tellsWhose(place, sort));
   const isFree = Object.entries(slots).some(

@@ -4,17 +4,17 @@ import { type ReadShillings, readShillings } from '../../reading/readReplyAmount
 import { accountAmong, type NamedAccount } from '../accounts';
 import type { Filled, Party } from './orderFrame';
 
-/** A record that is the only one of its name, or else the words that may mean several: then the user is asked which. */
+/** The record, if the name fits only one. Otherwise the words as typed, and the user is asked which record is meant. */
 export function settled(party: Party | undefined): { readonly id?: string; readonly label?: string } {
   if (!party) return {};
   const [record, another] = party.records;
   return another ? { label: party.said } : { id: fieldText(record.row.id), label: record.label };
 }
 
-/** The same of an account, in the currency of the money. One in another currency is left to its kind. */
+/** The account for the currency of the amount. If it has another currency, only its name is returned, without an id. */
 export function settledAccount(party: Party | undefined, amount?: Filled['amount']): Partial<NamedAccount> {
   if (!party) return {};
-  // "CRDB" below dollars: the draft knows in which currency its money is.
+  // Without an amount, the draft knows which of the accounts at "CRDB" has the right currency.
   if (!amount && party.records.length > 1) return { label: party.said };
   const currency = amount?.currency === 'USD' ? 'USD' : 'TZS';
   const account = accountAmong(
@@ -25,19 +25,22 @@ export function settledAccount(party: Party | undefined, amount?: Filled['amount
   return account.currency === currency ? account : { label: account.label };
 }
 
-/** For what is booked in shillings alone: dollars are told, and never booked as so many shillings. */
+/**
+ * For orders that are always recorded in shillings. The user is told about other currencies, and no amount is filled
+ * in.
+ */
 export function inShillings(amount: Filled['amount']): ReadShillings {
   if (!amount) return { amount: undefined };
   const { value, currency } = amount;
   return (currency ?? 'TZS') === 'TZS' ? { amount: value } : readShillings(`${currency} ${value}`);
 }
 
-/** For what may be in dollars, too: kwacha are told, and never booked as so many of either. */
+/** For orders in shillings or dollars. The user is told about other currencies, and no amount is filled in. */
 export function inKnownMoney(amount: Filled['amount']): ReadShillings {
   return amount?.currency === 'USD' ? { amount: amount.value } : inShillings(amount);
 }
 
-/** Money comes from an account or from a supplier's funds, and from one of them only. */
+/** Money comes either from an account or from a supplier's balance, so the fields of the other one are cleared. */
 export function settledSource(party: Party | undefined, amount?: Filled['amount']) {
   if (!party) return {};
   const isBank = party.sort === 'account';
@@ -46,7 +49,6 @@ export function settledSource(party: Party | undefined, amount?: Filled['amount'
   return isBank ? { ...none, accountId: id, accountLabel: label } : { ...none, supplierId: id, supplierLabel: label };
 }
 
-/** Notes of one order, as typed. */
 export function noteOf({ purposes, note }: Pick<Filled, 'purposes' | 'note'>): string | undefined {
   return [...purposes, note].filter(Boolean).join(', ') || undefined;
 }

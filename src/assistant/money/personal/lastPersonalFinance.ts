@@ -17,7 +17,7 @@ export const AFTER_PERSONAL_RECORD = [
   'Personal revenue',
 ];
 
-/** The record that was booked last: its voucher can be asked for until another conversation begins. */
+/** The last saved record. The user can ask for its voucher until another conversation begins. */
 export type LastPersonalFinanceRecord = {
   readonly kind: PersonalFinanceKind;
   readonly voucherRow: JsonRecord;
@@ -26,7 +26,7 @@ export type LastPersonalFinanceRecord = {
   readonly date: string;
 };
 
-/** The server's answer with the names that were confirmed. */
+/** Combines the server's answer with the names that the user has confirmed. */
 export function buildLastPersonalFinanceRecord(
   createdRow: unknown,
   draft: PersonalFinanceDraft,
@@ -62,7 +62,7 @@ const WHOLE_LIST = anywhere('list, all, zote, kamili, ripoti, report');
 const PERSONAL = anywhere('personal expense, personal expenses, personal revenue, personal revenues, personal finance');
 const EXPORT_FIRST = atStart('export, toa, nipatie, share, print');
 const FILE = anywhere('voucher, pdf, picture, picha, photo, png');
-/** Words that name nothing but the record at hand and its file. */
+/** Words that only mean the last record and its file. */
 const THIS_FILE = anywhere(
   'export, toa, nipatie, nipe, share, print, pakua, download, voucher, personal, expense, expenses, revenue, revenues, ' +
     'finance, pdf, picture, picha, photo, image, png, ya, la, ile, hiyo, hii, tena, kama, kwa, as, the, tafadhali, please',
@@ -73,7 +73,7 @@ export function isPersonalFinanceListExportRequest(text: string): boolean {
   return WHOLE_LIST.test(text) && PERSONAL.test(text);
 }
 
-/** With a record at hand, hardly more than a format asks for its voucher. */
+/** Whether a text asks for the voucher of the last record. A format such as "PDF" is enough. */
 export function isLastPersonalFinanceExportFollowUp(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (isPersonalFinanceListExportRequest(said)) return false;
@@ -89,10 +89,9 @@ export function personalFinanceExportFormatFromText(text: string): PersonalFinan
 
 const vouchers = lazyCode(async () => await import('@/reports/personal/personalFinanceVoucher'));
 const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
-/** The field from which the voucher takes its title. */
 const TITLE = 'description';
 
-/** Shares the voucher. Never fails: a failure is the message. */
+/** Creates the voucher and opens the share sheet. Never throws: the result contains the error message. */
 export async function exportPersonalFinanceRecord(
   { voucherRow, kind }: LastPersonalFinanceRecord,
   format: PersonalFinanceExportFormat,
@@ -111,7 +110,7 @@ export async function exportPersonalFinanceRecord(
   }
 }
 
-/** The voucher of the record that was booked last, as long as the text names nothing else. */
+/** Shares the voucher of the last saved record. Null if the text is about anything else. */
 export async function handleLastPersonalFinanceExport({
   words,
   session,

@@ -18,7 +18,7 @@ type Rows = readonly JsonRecord[];
 
 const MOST_WORDS = 4;
 
-/** "asha juma tyre": whose money it is, and what for. */
+/** The parts of "asha juma tyre": the owner, and what the money is for. */
 export interface OwnerAndPurpose {
   readonly owner: string;
   readonly description: string;
@@ -32,7 +32,7 @@ function splitAt(words: readonly string[], count: number): OwnerAndPurpose {
   return { owner: words.slice(0, -count).join(' '), description: words.slice(-count).join(' ') };
 }
 
-/** The longest run of words for an expense at the end tells what for. */
+/** Words at the end that are typical for expenses are the purpose. The rest is the name. */
 export function splitOwnerLabelAndDescription(label: string): OwnerAndPurpose {
   const words = tidy(label).split(' ');
   const named = words.findLastIndex((word) => !isExpenseDescriptionWord(word));
@@ -48,12 +48,12 @@ const finder = createNameFinder({
   pick: pickBestTruckOwner,
 });
 
-/** Nothing where another owner is as like the name. */
+/** Null if several owners fit equally well. */
 export function findOwner(owners: Rows, name: string): NamedRecord | null {
   return finder.find(owners, name);
 }
 
-/** The question for a name that several have. */
+/** Asks which owner is meant. Null unless several fit. */
 export function whichOwner(owners: Rows, name: string): string | null {
   return finder.whichOne(owners, name);
 }
@@ -62,14 +62,14 @@ export function ownerNotFound(owners: Rows, name: string): string {
   return whichOwner(owners, name) ?? `Sikupata truck owner "${name}". ${truckOwnerMatchHints(owners)}`;
 }
 
-/** Names that can be tapped for an answer: of those that are like what was typed, else of all. */
+/** Names for the answer buttons: similar ones if something was typed, otherwise all. */
 export function ownerNames(owners: Rows, typed?: string): readonly string[] {
   return finder.names(owners, typed);
 }
 
 const KINSHIP = new Set(['bin', 'ibn', 'bint']);
 
-/** Does each of the words stand in the name of one owner? */
+/** Whether all words are part of one owner's name. */
 function isOwnersName(label: string, owners: Rows): boolean {
   const words = normalizeAssistantText(label)
     .split(' ')
@@ -81,7 +81,7 @@ function isOwnersName(label: string, owners: Rows): boolean {
   );
 }
 
-/** The same against the known owners: what follows a name tells what for. */
+/** Splits a text after a known owner's name. The rest is the purpose. */
 export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAndPurpose {
   const words = tidy(label).split(' ');
   if (isOwnersName(label, owners)) return { owner: words.join(' '), description: '' };
@@ -92,7 +92,10 @@ export function splitOwnerLabelUsingOwners(label: string, owners: Rows): OwnerAn
   return splitOwnerLabelAndDescription(label);
 }
 
-/** Does a text say nothing but the name of an owner, and at most what for? One word may be chance. */
+/**
+ * Whether a text is an owner's name, perhaps with a purpose. A single word isn't enough, because it may match by
+ * chance.
+ */
 export function namesTruckOwner(label: string, owners: Rows): boolean {
   const { owner } = splitOwnerLabelAndDescription(label);
   return owner.includes(' ') && isOwnersName(owner, owners);
@@ -105,8 +108,8 @@ const NO_NAMES = anywhere(
 const LONGEST_SHORT_WORD = 14;
 
 /**
- * Plain words that may be an owner's name, with the amount and what follows it cut off. Two short ones are rather a
- * supplier's.
+ * Words that may be an owner's name, without the amount and what follows it. Null for two short words, which are more
+ * likely a supplier.
  */
 export function parseBareTruckOwnerLabel(text: string): string | null {
   const name = normalizeAssistantText(cleanSupplierFragment(text)).replace(/[.!?]+$/, '');

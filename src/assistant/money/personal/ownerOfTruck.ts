@@ -9,7 +9,10 @@ import { loadOwners } from '../../lists/moneyLists';
 import { platesIn } from '../../reading/readReplyPlate';
 import { findOwner, ownerNames } from './ownerNames';
 
-/** "Mwenye T 744 DBK" tells which of those who are called so is meant; null where it says nothing of them. */
+/**
+ * If several owners have the name, the truck tells which one is meant: "mwenye T 744 DBK" (the owner of T 744 DBK).
+ * Null if it doesn't.
+ */
 export async function ownerOfTruck(called: string, words: string, token: string): Promise<string | null> {
   const [plate] = platesIn(words);
   if (!plate) return null;
@@ -26,7 +29,7 @@ export async function ownerOfTruck(called: string, words: string, token: string)
 
 const OWNER_OF = /\b(?:mmiliki|mwenye|owner)\s+(?:wa\s+|ya\s+|of\s+)?(?:gari\s+|lori\s+|truck\s+)?(?=[a-z]\s?\d{3})/i;
 
-/** "Yusuf Bakari yule mwenye T 315 DXS": what he is called before that, whatever its spelling. */
+/** Removes the owner's name, even if misspelt, before "yule mwenye T 315 DXS" (the one who owns T 315 DXS). */
 function withoutNameBefore(words: string, owner: string): string {
   const said = words.trimEnd().replace(/\s+(?:yule|huyu|ambaye ni|the)$/i, '');
   const count = owner.split(' ').length;
@@ -35,7 +38,7 @@ function withoutNameBefore(words: string, owner: string): string {
   return isHe ? said.slice(0, said.length - called.length) : words;
 }
 
-/** "Mmiliki wa T 617 DAR amechukua 150000" with his name. */
+/** Replaces "mmiliki wa T 617 DAR" (the owner of T 617 DAR) by the owner's name. */
 export async function withOwnerNamed(words: string, token: string): Promise<string> {
   const opening = OWNER_OF.exec(words);
   const [plate] = opening ? platesIn(words.slice(opening.index)) : [];

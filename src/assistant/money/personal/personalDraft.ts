@@ -22,11 +22,11 @@ import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './person
 
 type Source = 'supplier' | 'bank';
 
-/** What the company pays for a truck owner, or takes in for one. A name is known once it has an id. */
+/** An expense that the company pays for a truck owner, or income that it receives for one. */
 export type PersonalFinanceDraft = {
   readonly kind: PersonalFinanceKind;
   readonly ownerId?: string;
-  /** As typed, then as the records write it; so are the others. */
+  /** All labels are first as typed, and then as in the records. */
   readonly ownerLabel?: string;
   readonly sourceKind?: Source;
   readonly supplierId?: string;
@@ -35,12 +35,12 @@ export type PersonalFinanceDraft = {
   readonly accountLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
-  /** What the last reply named and the draft didn't take. */
+  /** What the last reply named, but the draft couldn't use. */
   readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
   readonly reference?: string;
-  /** Of the last picture. */
+  /** The last uploaded picture of a slip. */
   readonly slipUri?: string;
 };
 
@@ -68,7 +68,10 @@ const partsOf = partsReader(
 );
 export const PERSONAL_PHRASES = partsOf.vocabulary;
 const IN_CURRENCY = anywhere('tzs, usd');
-/** "Hii ni income yake", "ameuza, ni mapato yake sio matumizi" */
+/**
+ * As in "hii ni income yake" (this is his income) and "ameuza, ni mapato yake sio matumizi" (he sold it, it's his
+ * income, not an expense).
+ */
 const ONLY_KIND =
   /^(?:[^,;\d]{2,40}[,;]\s*)?(?:(?:hii|hiyo|hayo|that|it)\s+)?(?:(?:ni|is)\s+)?(?:(?:her|his|their)\s+)?(?:(?<expense>expenses?|gharama|matumizi)|mapato|pato|kipato|revenues?|income|earnings)(?:\s+(?:yake|lake|chake|zake|yao))?$/i;
 const DENIES = atStart('sio, siyo, si, not');
@@ -78,7 +81,7 @@ export function kindAlone(reply: string): PersonalFinanceKind | null {
   return said && (said.groups?.expense ? 'expense' : 'revenue');
 }
 
-/** What was named last takes the place of the other source. */
+/** A newly named source replaces the previous one. */
 function sourceIn({ named, opening }: ReturnType<typeof partsOf>, draft: PersonalFinanceDraft, bare: string) {
   const { supplier, bank, source } = named;
   if (bank !== undefined) return from('bank', bank);
@@ -101,7 +104,7 @@ function from(sourceKind: Source, name: string): Partial<PersonalFinanceDraft> {
   };
 }
 
-/** The name that a bare answer is for: the one that wasn't found, else the first that is missing. */
+/** Which name a reply without a label answers: one that wasn't found, otherwise the first that is missing. */
 export function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null {
   const { ownerId, ownerLabel, sourceKind, supplierId, supplierLabel, accountId, accountLabel } = draft;
   if (ownerLabel && !ownerId) return 'owner';
@@ -111,7 +114,7 @@ export function nameToFill(draft: PersonalFinanceDraft): 'owner' | Source | null
   return sourceKind === 'bank' && !accountId ? 'bank' : null;
 }
 
-/** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
+/** Adds what a reply says to the draft. Names, numbers and notes are read from `words`, the user's own text. */
 export function mergePersonalFinanceFromText(
   draft: PersonalFinanceDraft,
   text: string,
@@ -124,10 +127,10 @@ export function mergePersonalFinanceFromText(
   const kind = parseKind(readNote(text).rest) ?? said;
   const source = sourceIn(parts, draft, parts.bare);
   const isTaken = source?.supplierLabel !== undefined && source.supplierLabel === withoutCurrency(parts.bare);
-  // "Sio Esther" is no note for her.
+  // "Sio Esther" (not Esther) isn't a note.
   const left = isTaken || said || DENIES.test(parts.bare) ? '' : parts.bare;
   const open = left ? (parts.opening ? 'owner' : nameToFill(draft)) : null;
-  // Beside a source, the rest of the reply is an owner or nothing.
+  // If the reply also names a source, its other words can only be the owner.
   const field = source && open !== 'owner' ? null : open;
   const bare = source && !field ? '' : left;
   const person = withoutCurrency(named.owner || (field === 'owner' ? bare : ''));
@@ -135,7 +138,7 @@ export function mergePersonalFinanceFromText(
   const description = note || purpose || withoutCurrency(tail || (field === null ? bare : '')) || draft.description;
   return {
     ...draft,
-    // An account in dollars takes revenues, but no expenses: it is looked at again.
+    // An account in dollars can receive revenues but not pay expenses, so it has to be checked again.
     ...(kind && { kind, accountId: kind === draft.kind ? draft.accountId : undefined }),
     ...(owner && { ownerLabel: owner, ownerId: undefined }),
     ...(source ?? ((field === 'supplier' || field === 'bank') && from(field, bare))),
@@ -165,9 +168,8 @@ interface PersonalLists {
   readonly suppliers: readonly JsonRecord[];
   readonly banks: readonly JsonRecord[];
   readonly owners: readonly JsonRecord[];
-  /** Whose the record is when nobody is named. */
+  /** The owner if nobody is named. */
   readonly defaultOwnerId?: string;
-  /** The reply that named them. */
   readonly words?: string;
 }
 
@@ -176,7 +178,6 @@ interface ResolvedPart {
   readonly error?: string;
 }
 
-/** Names to records. */
 export function resolvePersonalFinanceDraft(
   draft: PersonalFinanceDraft,
   { suppliers, banks, owners, defaultOwnerId, words = '' }: PersonalLists,
@@ -218,7 +219,7 @@ function resolveSource(
     const account = findAccount(banks, accountLabel);
     if (!account) return { draft, error: accountNotFound(banks, accountLabel) };
     if (account.currency === 'USD' && kind === 'expense') {
-      // What was typed beside an account in dollars is none in shillings.
+      // An amount typed together with an account in dollars isn't in shillings.
       const amount = readReplyAmount(words) === null ? draft.amount : undefined;
       return { draft: { ...draft, amount }, error: rateNeeded(account.label, 'personal-expenses') };
     }
@@ -228,7 +229,7 @@ function resolveSource(
   const named = { ...draft, sourceKind: 'supplier', supplierLabel } as const;
   if (supplierId) return { draft: named };
   const supplier = findSupplier(suppliers, supplierLabel);
-  // "Kutoka Fuel float" names an account, too.
+  // The name may also be an account: "kutoka Fuel float" (from Fuel float).
   if (!supplier && accountNearness(banks, supplierLabel) > 0) {
     const account = { ...draft, sourceKind: 'bank', accountLabel: supplierLabel, supplierLabel: undefined } as const;
     return resolveSource(account, suppliers, banks, words);

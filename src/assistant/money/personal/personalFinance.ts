@@ -97,7 +97,7 @@ const kind: MoneyKind<Draft> = {
   read: readPersonalDraft,
   starts(turn) {
     const { text, words } = turn;
-    // "Gharama za mmiliki" alone asks for a list.
+    // "Gharama za mmiliki" (an owner's expenses) without an amount asks for a list.
     const isMeant = namesPersonalRecord(text) || readReplyAmount(words) !== null;
     return isMeant && !asksForRecords(turn) && (isPersonalFinanceStart(text) || isPersonalFinanceStart(words));
   },
@@ -121,7 +121,7 @@ const kind: MoneyKind<Draft> = {
           : [],
       isBank || supplierId ? [] : neededList('suppliers', loadSuppliersForAssistant(token, search)),
     ]);
-    // Others who record money for owners are none themselves.
+    // If users who are truck owners name nobody, the record is for themselves.
     const isOwner = isComplete && findTruckOwnerById(owners, options.userId ?? '') !== null;
     const defaultOwnerId = isOwner ? options.userId : undefined;
     const resolved = resolvePersonalFinanceDraft(draft, { suppliers, banks, owners, defaultOwnerId, words });
@@ -150,14 +150,13 @@ const kind: MoneyKind<Draft> = {
   post: executePersonalFinance,
 };
 
-/** Nothing but the full name of an owner. */
 export async function namesKnownOwner({ words, options }: Pick<Turn, 'words' | 'options'>): Promise<boolean> {
   if (readAnswer(words) !== null || !/^[a-z'.-]+(?: [a-z'.-]+){1,4}$/i.test(words)) return false;
   const known = await loadOwners(options.token ?? '').catch(() => null);
   return known !== null && namesTruckOwner(words, known.owners);
 }
 
-/** "Esther Swai" after the summary is another owner, and no note for the one before. */
+/** A name after the summary, such as "Esther Swai", replaces the owner. It isn't a note. */
 async function otherOwner(draft: Draft, { words, options }: Turn) {
   const isAsked = draft.ownerLabel !== undefined && draft.ownerId === undefined;
   const ownerLabel = isAsked ? await ownerOfTruck(draft.ownerLabel, words, options.token ?? '') : null;
@@ -194,10 +193,10 @@ async function executePersonalFinance(draft: Draft, { options }: Turn, sendOnce:
   };
 }
 
-/** "Mwenye 509 DUC" tells which of two is meant. */
+/** If two owners share a name, "mwenye 509 DUC" (the owner of 509 DUC) tells which one is meant. */
 export const personalFinance = withPlates(moneyConversation(kind), /\b(?:mwenye|gari|lori|truck)\b/i);
 
-/** Nothing but an owner's name, at most with what for and how much: "Asha bint Juma tyre 50000". */
+/** Whether a text is just an owner's name, perhaps with a purpose and an amount: "Asha bint Juma tyre 50000". */
 export async function isOwnerAlone(turn: Turn): Promise<boolean> {
   const { words, options } = turn;
   const name = parseBareTruckOwnerLabel(words);
@@ -207,7 +206,7 @@ export async function isOwnerAlone(turn: Turn): Promise<boolean> {
   return known !== null && namesTruckOwner(name, known.owners);
 }
 
-/** That opens an expense. */
+/** Starts a personal expense if a text only names an owner. */
 export async function startForNamedOwner(turn: Turn): Promise<AssistantTurnResult | null> {
   if (!(await isOwnerAlone(turn))) return null;
   return personalFinance.answer(createTurn(`Personal expense ${turn.words}`, turn.session, turn.options));

@@ -27,14 +27,14 @@ function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...
   };
 }
 
-/** "Farm harvest", "sale of maize": nobody pays for it, and no verb has to say so. "Harvest workers" are paid. */
+/** Income even without a verb: "farm harvest", "sale of maize". "Harvest workers" are an expense. */
 const IS_EARNED = /(?<!\p{L})(?:harvest|mavuno)$|^(?:sale of|mauzo ya)\s/iu;
 const IS_SPENT =
   /(?<!\p{L})(?:gharama|matumizi|p?exp|expenses?|costs?|spen[dt]|bought|paid|(?:ku|i|zi)?tok[ae]|from|out of)(?!\p{L})/iu;
 const earns = ({ purposes }: Filled, { words }: Turn) =>
   purposes.some((purpose) => IS_EARNED.test(purpose)) && !movesMoney(words) && !IS_SPENT.test(words);
 
-/** "Rashid Macha kachukua 180k ya dawa, petty cash Dar" */
+/** As in "Rashid Macha kachukua 180k ya dawa, petty cash Dar" (Rashid Macha took 180k for medicine, petty cash Dar). */
 export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
   slots: { ...SLOTS, source: { ...SLOTS.source, hasDefault: true } },
   verbs: ['pay', 'give', 'spend'],
@@ -47,7 +47,10 @@ export const personalExpenseOrder: OrderFrame<PersonalFinanceDraft> = {
   draft: (filled, turn) => draftOf(earns(filled, turn) ? 'revenue' : 'expense', filled),
 };
 
-/** "Jackson Tarimo kaweka 400k operations, ni mapato yake" */
+/**
+ * As in "Jackson Tarimo kaweka 400k operations, ni mapato yake" (Jackson Tarimo put 400k into operations, it's his
+ * income).
+ */
 export const personalRevenueOrder: OrderFrame<PersonalFinanceDraft> = {
   slots: SLOTS,
   verbs: ['earn'],

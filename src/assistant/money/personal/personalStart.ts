@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { anywhere, barely, wholly } from '../../language/phrases';
 
-/** An owner's own money: what the company pays for the owner, or takes in. */
+/** An expense that the company pays for a truck owner, or income that it receives for one. */
 export type PersonalFinanceKind = 'expense' | 'revenue';
 
 const EXPENSE_PHRASES =
@@ -13,7 +13,7 @@ const REVENUE_PHRASES =
   'personal revenue, personal mapato, mapato ya mmiliki, revenue ya mmiliki, rekodi mapato, mapato binafsi, mapato ya binafsi, revenue binafsi, revenue ya binafsi';
 const BARE_REVENUE_PHRASES = 'personal revenue, personal revenues, revenue, revenues, mapato';
 
-/** What opens the talk, and names nobody. */
+/** Phrases that start the conversation. They are never part of a name. */
 export const PERSONAL_OPENINGS = `${EXPENSE_PHRASES}, ${REVENUE_PHRASES}, ${BARE_REVENUE_PHRASES}, toa kutoka, take from`;
 
 const IS_EXPENSE = anywhere(EXPENSE_PHRASES);
@@ -31,7 +31,7 @@ const PERSONAL = anywhere(
 const EXPORTS = anywhere('export, download, toa, nipatie, nipe, share, print');
 const FORMATS = anywhere('pdf, excel, xlsx, picture, picha, photo, png, voucher');
 
-/** Has the text one of the phrases, not only words that remind of them? */
+/** Whether a text contains one of the exact phrases, not just similar words. */
 export function namesPersonalRecord(text: string): boolean {
   return IS_EXPENSE.test(text) || IS_REVENUE.test(text) || BARE_REVENUE.test(text.trim());
 }
@@ -50,7 +50,7 @@ export function isPersonalFinanceExportRequest(text: string): boolean {
   return [PERSONAL, EXPORTS, FORMATS].every((words) => words.test(text));
 }
 
-/** A bare owner's name opens an expense, too, once it is known to be one: see `ownerByName`. */
+/** An owner's name alone also starts an expense: see `startForNamedOwner`. */
 export function isPersonalFinanceStart(text: string): boolean {
   return !isPersonalFinanceExportRequest(text) && !isAnyBalanceReportRequest(text) && parseKind(text) !== null;
 }

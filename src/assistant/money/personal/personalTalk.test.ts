@@ -11,12 +11,12 @@ function loseAnswers({ faults }: Talk): void {
 
 test("an owner's expense changes in every field, and is booked once", async () => {
   const talk = startTalk('Accountant');
-  // Whoever records it owns it only when the company's owners have them.
+  // The user isn't a truck owner, so the record isn't for the user by default.
   expect((await talk.says('Personal expense 500000')).message).toMatch(/Ni truck owner gani\?/);
   expect((await talk.says('Abdallah Athumani')).message).toMatch(/Supplier: QIM\nTruck owner: Abdallah Athumani\n/);
   expect((await talk.says('kutoka benk Pwani USD')).suggestions).toContain('Fungua Personal Expenses');
   await talk.says('Fuel float');
-  // After the summary, a name is another owner and no note.
+  // After the summary, a name replaces the owner. It isn't a note.
   expect((await talk.says('hapana, sio Abdallah ni Mariam Shayo')).message).toMatch(/Truck owner: Mariam Shayo\n/);
   await talk.says('mmiliki Esther Swai');
   const { message } = await talk.says('kiasi 600000 tarehe 5/12/2026 maelezo diesel na toll');
@@ -24,7 +24,7 @@ test("an owner's expense changes in every field, and is booked once", async () =
     /Fuel float\nTruck owner: Esther Swai\nKiasi: TZS 600,000\nTarehe: 2026-12-05\nMaelezo: diesel na toll/,
   );
   loseAnswers(talk);
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika/);
   talk.restart();
   talk.faults.clear();
   const { message: done, session } = await talk.says('ndio');

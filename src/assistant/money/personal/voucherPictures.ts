@@ -1,11 +1,11 @@
 import type { PersonalFinanceVoucherModel } from '@/reports/personal/personalFinanceVoucher';
 
-/** Takes a picture of a voucher and shares it; ends when the share sheet has closed. */
+/** Takes a picture of a voucher and shares it. Resolves when the share sheet is closed. */
 type TakePicture = (model: PersonalFinanceVoucherModel) => Promise<void>;
 
 let take: TakePicture | null = null;
 
-/** The chat draws the vouchers while it is mounted. */
+/** The chat registers its function for pictures while it's mounted, because it has to draw the voucher. */
 export function registerVoucherPictures(next: TakePicture | null): void {
   take = next;
 }

@@ -19,7 +19,9 @@ import { tellDoubts } from './slipDoubts';
 import { paidIn, withPaid, withSlips } from './slipsOfDraft';
 import { factsOfKey, mayBeSamePayment, withTwins } from './slipTwins';
 
-/** Slips that are handed over while a draft is open become part of it. `isSummedUp`: its summary tells their doubts. */
+/**
+ * Adds slips to the open draft. `isSummedUp` is true if the draft's summary already lists what is unclear about them.
+ */
 export async function addToOpen(
   taker: SlipTaker,
   slips: readonly SlipBatchItem[],
@@ -37,14 +39,14 @@ export async function addToOpen(
   const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
   const typed = known.length > 0 ? 0 : Number(paidIn(turn.session[taker.slot] ?? {}).amount ?? 0);
   const read = sumSlipBatchAmounts(taken);
-  // The slip of an order that was typed says the same amount, and adds nothing to it.
+  // If the typed amount equals the slip's, both mean the same payment and aren't added up.
   const draftOfSlips: JsonRecord = filled[taker.slot] ?? {};
   const amount = typed > 0 && typed === read ? typed : paidIn(draftOfSlips).amount;
   const draft = withSlips(withPaid(draftOfSlips, amount), taken, amount);
   const session = taken.length > 0 ? { ...filled, [taker.slot]: draft } : filled;
   const left = sure.filter((slip) => !taken.includes(slip));
   const repeated = left.filter(isKnown);
-  // The conversation says why: what has begun to be booked changes no more.
+  // The draft's reply below says why, for example because part of it is already recorded.
   const refused = left.filter((slip) => !repeated.includes(slip));
   const next = await taker.answer(createTurn('', session, turn.options));
   const [only, another] = taken;
@@ -53,7 +55,8 @@ export async function addToOpen(
     : only && formatSlipHintsSummary(only.hints);
   const notTaken = refused.length > 0 ? `Hazikuongezwa: ${labelsOf(refused)}.` : '';
   const inDollars = uncountedSlips(taken).filter(({ hints }) => hints.amount);
-  const uncounted = inDollars.length > 0 ? `Kiasi hakikuongezwa, si cha TZS: ${labelsOf(inDollars)}.` : '';
+  const uncounted =
+    inDollars.length > 0 ? `Sijaongeza kiasi cha slip hizi kwa sababu si cha TZS: ${labelsOf(inDollars)}.` : '';
   const withThem = Number(paidIn(session[taker.slot] ?? {}).amount ?? 0) + sumSlipBatchAmounts(twins);
   const alike =
     twins.length > 0
@@ -62,7 +65,7 @@ export async function addToOpen(
   const doubts = next && isSummedUp(next.session) ? '' : tellDoubts(taken, true);
   const both =
     typed > 0 && read > 0 && typed !== read
-      ? `⚠️ Nimejumlisha ulichoandika, ${formatMoneyWhole(typed)}, na slip, ${formatMoneyWhole(read)}. Kama ni malipo yale yale, andika "kiasi …".`
+      ? `⚠️ Nimejumlisha kiasi ulichoandika (${formatMoneyWhole(typed)}) na cha slip (${formatMoneyWhole(read)}). Kama ni malipo yale yale, andika "kiasi …".`
       : '';
   const notes = [doubts, both, alike, toldRepeated(repeated), notTaken, uncounted];
   return {

@@ -15,19 +15,18 @@ import {
 } from './slipBatch';
 import { keptKey } from './slipTwins';
 
-/** The conversation of a draft that slips can fill. */
+/** The conversation of a kind of draft that slips can fill. */
 export type SlipTaker = Pick<MoneyConversation<unknown>, 'answer' | 'starts'> &
   Required<Pick<MoneyConversation<unknown>, 'takeSlip'>> & { readonly slot: DraftSlot };
 
-/** A slip on its way into a draft. */
 interface SlipToTake extends SlipBatchItem {
-  /** What tells it from others, as printed. */
+  /** Identifies the slip, as printed on it. */
   readonly key?: string | null;
 }
 
 const LONGEST_REFERENCES = 200;
 
-/** The slips of a batch, each with what all of them say: one day, one note, all references. */
+/** The slips of a batch, each with the date, the note and the references of the whole batch. */
 export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
   const items = asTyped(batch);
@@ -45,25 +44,28 @@ export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
   }));
 }
 
-/** The keys of the slips that a draft has taken. */
+/** The keys of the slips that are in a draft already. */
 export function takenSlips({ slot }: SlipTaker, session: AssistantSession): readonly string[] {
   return fieldText(session[slot]?.slips).split('\n').filter(Boolean);
 }
 
 const NO_ACCOUNT = { bankQuery: undefined, bankName: undefined, accountNumber: undefined, sourceLabel: undefined };
 
-/** A bill names the account of whoever sent it, and a deposit that of the supplier who gets it. */
+/**
+ * Whether the account on a slip isn't the one that paid: a bill names its sender's account, a deposit slip the
+ * supplier's.
+ */
 function isAccountOfOthers({ hints: slip, from, into }: SlipBatchItem, { slot }: SlipTaker): boolean {
   const { isUnpaid, transactionKind, ...hints } = slip;
   const isOnlyCurrency = hints.bankQuery === hints.currency;
-  // A customer's cheque is of his own bank.
+  // A customer's cheque names the customer's bank.
   if (slot === 'invoicePaymentDraft' && !into) return true;
   return (
     isUnpaid === true || isOnlyCurrency || (transactionKind === 'deposit' && !from && slot === 'supplierTopupDraft')
   );
 }
 
-/** The session with the slips in the draft, and those that it has taken. */
+/** Puts slips into a draft. `taken` has those that the draft accepted. */
 export function fill(
   taker: SlipTaker,
   slips: readonly SlipToTake[],
@@ -75,7 +77,7 @@ export function fill(
     const { hints, uri } = slip;
     const key = slip.key === undefined ? keptKey(hints, takenSlips(taker, session).length) : slip.key;
     const known = isAccountOfOthers(slip, taker) ? { ...hints, ...NO_ACCOUNT } : hints;
-    // An invoice is paid in its own dollars, everything else in shillings.
+    // Only an invoice can be paid in dollars.
     const isInDollars = taker.slot === 'invoicePaymentDraft' && hints.currency === 'USD';
     const counted = isInDollars || slipShillings(hints) > 0 ? known : { ...known, amount: undefined };
     const next = taker.takeSlip({ ...turn, session }, counted, uri, key);

@@ -11,12 +11,11 @@ import type { SlipBatchItem } from './slipBatch';
 
 type Slips = readonly SlipBatchItem[];
 
-/** What a paper is instead of a payment, and what its user can do. */
+/** What a document is if it proves no payment, and what the user can do with it. */
 interface NoPayment {
   readonly told: readonly string[];
-  /** Where it belongs */
   readonly moduleId?: string;
-  /** It may have been paid all the same, if its user says so. */
+  /** It may have been paid all the same. The user's words decide. */
   readonly mayBePaid?: true;
 }
 
@@ -91,18 +90,20 @@ function noPaymentIn({ hints, from, into, closed, invoices = [] }: SlipBatchItem
 interface Told {
   readonly message: string;
   readonly suggestions: readonly string[];
-  /** Those that may be recorded */
   readonly payments: Slips;
 }
 
-/** "Imelipwa", "tumelipa", "paid": whoever says so beside a paper that proves nothing has paid it. */
+/**
+ * The user says that a document was paid which doesn't prove it: "imelipwa" (it has been paid), "tumelipa" (we have
+ * paid).
+ */
 const SAYS_PAID = /\b(?!ha)\w*(?:me|li)(?:sha)?(?:wa|m|mu|ya|zi|i)?lip(?:a|wa|ia|iwa)\b|\b(?<!not |un)paid\b/i;
 
 export function saysPaid(words: string): boolean {
   return SAYS_PAID.test(words);
 }
 
-/** What the papers are that prove no payment: nothing of them is recorded. */
+/** Explains which documents prove no payment. They aren't recorded. */
 export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const all = slips.map(({ hints }) => hints);
   const found = slips.flatMap((slip) => {
@@ -112,9 +113,9 @@ export function tellNoPayments(slips: Slips, { words, options }: Turn): Told {
   const modules = [...new Set(found.flatMap(({ moduleId }) => moduleId ?? []))];
   const lineOf = ({ slip, told, moduleId = '' }: (typeof found)[number]) => {
     const place = moduleId && `Inawekwa kwenye ${moduleTitle(moduleId)}`;
-    // A message that takes a payment back may say less of it.
+    // The message about a reversed payment may say less than the message about the payment itself.
     const payment = all.find((other) => takesBack(slip.hints, other, all)) ?? slip.hints;
-    // Of the company's own account, its line says more than the paper.
+    // For transfers to the company's own account, only the amount is shown: the message names both accounts.
     const facts = factsOf(slip.into ? { rawText: payment.rawText } : payment);
     return `${slip.label}${facts}: ${[...told, place].filter(Boolean).join('. ')}.`;
   };

@@ -9,20 +9,21 @@ import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import type { SlipBatchItem } from './slipBatch';
 
-/** "Mafuta 938", "posho ya Frank 810 DVD" */
+/** Three digits of a plate, as in "mafuta 938" (fuel 938). */
 const NAMES_TRUCK = /(?<![\d,.])\d{3}(?![\d,.])/;
 
-/** "Mafuta ya 938" says what a paper was for, and orders nothing. */
+/**
+ * Whether a text only tells which truck cost was paid, as in "mafuta ya 938" (fuel for truck 938), and orders nothing.
+ */
 export function namesTruckCost(words: string): boolean {
   const isOfTruck = NAMES_TRUCK.test(words) || costsTruck(words, []);
   return isOfTruck && isCostOnly(words);
 }
 
-/** "Gharama ya lori", "trip expenses" */
 const COST_OF_TRUCK =
   /\b(?:gharama|matumizi|expenses?|costs?) (?:ya|za|of|for) (?:the )?(?:lori|gari|malori|magari|safari|trip|truck)\b|\b(?:truck|trip|route) (?:expenses?|costs?)\b/i;
 
-/** "Hatujalipa bado" orders no payment. */
+/** "Hatujalipa bado" (we haven't paid yet) orders no payment. */
 const NOT_PAID = /\bha\w*ja\w*lip\w*/gi;
 
 function isCostOnly(words: string): boolean {
@@ -30,7 +31,7 @@ function isCostOnly(words: string): boolean {
   return isCost && !hasQuestionWord(words) && !movesOrPays(words.replace(NOT_PAID, ' '));
 }
 
-/** "Malipo ya ile order SO-0122" */
+/** Leads to order payments if the text is about one: "malipo ya ile order SO-0122" (the payment of order SO-0122). */
 export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null> {
   const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
@@ -38,13 +39,13 @@ export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null>
 
 const NOBODY: ReadonlySet<string> = new Set();
 
-/** Other money, and that of customers: "Cheque ya Pwani Clearing" pays for no border. */
+/** Other kinds of money, and customers' payments, aren't truck costs. */
 const NO_COST =
   /\b(?:top-? ?up|salio|balance|float|withdraw\w*|transfer|monthly|kila mwezi|invoices?|ankara|che(?:que|ck|ki)|hundi|(?:wa)?teja|customers?|wame\w+)\b/i;
 
-/** "Parking ya 103 DQC imelipwa petty cash", "fundi amebadilisha hose, weka kwenye gari": what a receipt was for. */
+/** Whether a text tells which truck cost a receipt is for, as in "parking ya 103 DQC" (parking of truck 103 DQC). */
 export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY }: Partial<PartyNames> = {}): boolean {
-  // "Imelipwa fuel float" and "iringa garage" name somebody, and no cost.
+  // Names such as "fuel float" and "Iringa garage" aren't costs.
   const names = [...namePlacesIn(said, account), ...namePlacesIn(said, supplier)];
   const words = names
     .filter(({ from, to }) => /\s/.test(said.slice(from, to)))
@@ -55,8 +56,8 @@ export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY 
 }
 
 /**
- * "Mafuta ya 938" says what a slip was for, and costs of trucks have a module of their own. Null for any other text. The
- * truck may stand on the slip, or in what was `said` beside it.
+ * Leads to the module for truck costs if the text only says which cost the slips are for. The truck may be on a slip or
+ * in `said`, which the user wrote with the slips.
  */
 export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said = ''): AssistantTurnResult | null {
   const { words } = turn;
@@ -64,5 +65,8 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !namesTruckCost(words)) return null;
   const elsewhere = leadElsewhere('expenses', turn);
-  return { ...elsewhere, message: `${elsewhere.message} Gharama za kila mwezi ninaweza: gusa "Monthly expense".` };
+  return {
+    ...elsewhere,
+    message: `${elsewhere.message} Gharama za kila mwezi naweza kuzirekodi: bonyeza "Monthly expense".`,
+  };
 }

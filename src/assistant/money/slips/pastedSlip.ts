@@ -3,16 +3,15 @@ import { slipsInText, startOfMessage } from '@/records/documents/slipsInText';
 
 import type { SlipBatchItem } from './slipBatch';
 
-/** "Slip:", "message" */
 const ANNOUNCES = /^(?:slip|sms|meseji|message|ujumbe)?\W*$/i;
 
 interface PastedSlips {
   readonly slips: readonly SlipBatchItem[];
-  /** What the user has written before them. */
+  /** What the user wrote above the messages. */
   readonly words: string;
 }
 
-/** A message of a wallet or a bank says what a slip says: pasted into the chat, it is one. */
+/** Reads messages from a bank or a wallet that were pasted into the chat. They count as slips. */
 export function pastedSlipsIn(written: string): PastedSlips | null {
   const start = startOfMessage(written);
   if (start < 0) return null;

@@ -6,7 +6,7 @@ import { mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
 
 import type { SlipBatchItem } from './slipBatch';
 
-/** The slips of a photo or a PDF: several may lie on it. Fails for a file that can't be opened. */
+/** Reads the slips in a photo or a PDF, which may contain several. Throws if the file can't be opened. */
 export async function readSlips(file: PickedFileAsset & { readonly name: string }): Promise<readonly SlipBatchItem[]> {
   const texts = slipsInText(await recognizeDocumentTextFromAsset(file));
   return texts.map((text, place) => ({

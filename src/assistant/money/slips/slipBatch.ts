@@ -8,39 +8,39 @@ import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readShillings } from '../../reading/readReplyAmount';
 import { readReplyDate } from '../../reading/readReplyDate';
 
-/** One slip that was handed over. */
+/** A slip that the user has uploaded or pasted. */
 export type SlipBatchItem = {
   /** The file's name. */
   readonly label: string;
   readonly uri: string;
   readonly hints: SlipHints;
-  /** The picture seems to show another one, too. */
+  /** There seems to be another slip in the picture. */
   readonly hasMore?: boolean;
-  /** The name of a slip that may be of the same payment: the user says whether it is. */
+  /** The name of another slip that may show the same payment. The user is asked. */
   readonly like?: string;
-  /** The company's own account that the money has left, and the one that got it. */
+  /** The company's own accounts on the slip: `from` has paid, `into` has received. */
   readonly from?: string;
   readonly into?: string;
-  /** One of them that isn't in use any more. */
+  /** `from` or `into`, if this account is closed. */
   readonly closed?: string;
-  /** The company's invoices that it names, and that are still owed. */
+  /** Unpaid invoices of the company that the slip is for. */
   readonly invoices?: readonly string[];
 };
 
-/** Slips that wait until the user has said what the money was for. */
+/** Slips that wait until the user says what the money was for. */
 export type SlipBatchDraft = {
   readonly items: readonly SlipBatchItem[];
   readonly awaitingActionChoice: boolean;
-  /** Typed by the user, in place of the slips' sum. */
+  /** Typed by the user. Replaces the sum of the slips. */
   readonly totalAmount?: number;
   readonly narration?: string;
-  /** Typed, in place of the slips' latest. */
+  /** Typed by the user. Replaces the latest date on the slips. */
   readonly date?: string;
-  /** What the user has chosen while something else was asked, in his words. */
+  /** The user's choice, as typed, while another question has to be answered first. */
   readonly chosen?: string;
-  /** What he wrote beside the slips, without saying what they were for. */
+  /** What the user wrote with the slips, if it doesn't say what they are for. */
   readonly said?: string;
-  /** They are what trucks have cost: only how much is open. */
+  /** The slips are truck costs, and only an amount is missing. */
   readonly isCost?: true;
 };
 
@@ -48,7 +48,6 @@ export function startSlipBatchDraft(items: readonly SlipBatchItem[] = []): SlipB
   return { items, awaitingActionChoice: true };
 }
 
-/** As the session kept it. */
 export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   const items: readonly unknown[] = Array.isArray(stored.items) ? stored.items : [];
   return {
@@ -73,7 +72,7 @@ export function readSlipBatch(stored: JsonRecord): SlipBatchDraft {
   };
 }
 
-/** Those that aren't among the others already; the same slip twice is new once. */
+/** The slips that aren't in `others`. Duplicates among them are left out, too. */
 export function newSlips<Slip extends SlipBatchItem>(
   slips: readonly Slip[],
   others: readonly SlipBatchItem[] = [],
@@ -87,7 +86,7 @@ export function newSlips<Slip extends SlipBatchItem>(
   });
 }
 
-/** Whole ones. Dollars are never added to them. */
+/** Whole shillings. 0 for other currencies. */
 export function slipShillings({ amount = 0, currency = 'TZS' }: SlipHints): number {
   return currency === 'TZS' ? Math.round(amount) : 0;
 }
@@ -100,7 +99,7 @@ export function areInDollars(items: readonly SlipBatchItem[]): boolean {
   return items.length > 0 && items.every(({ hints }) => hints.currency === 'USD');
 }
 
-/** 0 while one of them is in doubt. */
+/** 0 if the amount on one of the slips is unclear. */
 export function sumOfDollars(items: readonly SlipBatchItem[]): number {
   const isKnown = items.every(({ hints }) => hints.amount);
   return isKnown ? items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0) : 0;
@@ -110,18 +109,18 @@ export function effectiveSlipBatchAmount({ totalAmount, items }: SlipBatchDraft)
   return totalAmount || sumSlipBatchAmounts(items);
 }
 
-/** Whose money the total doesn't have. */
+/** The slips that the total in shillings leaves out. */
 export function uncountedSlips(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
   return items.filter(({ hints }) => slipShillings(hints) === 0);
 }
 
-/** Those that a total has which nobody typed: what isn't in the sum has no place in its books. */
+/** The slips that make up the total in shillings. Only these are mentioned in the recorded note. */
 export function countedSlips(items: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
   const paid = items.filter(({ hints }) => slipShillings(hints) > 0);
   return paid.length > 0 ? paid : items;
 }
 
-/** The latest. */
+/** The latest date on the slips. */
 export function pickSlipBatchDate(items: readonly SlipBatchItem[]): string | undefined {
   return items
     .flatMap(({ hints }) => hints.date ?? [])
@@ -133,7 +132,7 @@ function amountText({ amount, currency }: SlipHints): string {
   return amount ? formatMoneyWithCents(amount, currency) : '';
 }
 
-/** Slips in another currency alone are summed up in theirs. */
+/** If all slips have the same foreign currency, the total is in this currency. */
 function totalText(batch: SlipBatchDraft): string {
   const shillings = effectiveSlipBatchAmount(batch);
   const [currency, another] = new Set(batch.items.map((item) => item.hints.currency));
@@ -144,7 +143,7 @@ function totalText(batch: SlipBatchDraft): string {
 
 const READ_ALONG = 120;
 
-/** What the books say of the slips when the user has said nothing: a line for each. */
+/** The note that is recorded if the user writes none: one line for each slip. */
 export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string {
   return items
     .map(({ label, hints }, index) => {
@@ -159,7 +158,10 @@ export function buildSlipBatchNarration(items: readonly SlipBatchItem[]): string
 
 const SHILLINGS = /\b(?:tzs|tshs?|sh|shs|shilingi|shillings?)\b|\/=/i;
 
-/** "Kiasi 250" for a lone slip in francs says which of its amounts was paid, and no shillings. */
+/**
+ * If the only slip is in another currency, "kiasi 250" (amount 250) chooses one of its amounts and doesn't mean
+ * shillings.
+ */
 function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string): readonly SlipBatchItem[] | null {
   const [slip, another] = items;
   if (!slip || another || (slip.hints.currency ?? 'TZS') === 'TZS' || SHILLINGS.test(words)) return null;
@@ -167,21 +169,23 @@ function inOwnCurrency({ items }: SlipBatchDraft, amount: number, words: string)
   return [read, ...amountsFound].includes(amount) ? [{ ...slip, hints: { ...hints, amount } }] : null;
 }
 
-/** "Nyota wamelipa invoice yao ya 4200" says what was owed: their slip knows what came. */
+/** "Invoice yao ya 4200" (their invoice of 4200) tells what the customer owed. The slip shows what was paid. */
 const OF_INVOICE = /\b(?:invoice|ankara)\s+(?:(?:yao|yake|yetu|ya|of|for)\s+)+(?:usd|tzs|dola)?\s*\d[\d,.]*(?![\w-])/gi;
 
 export function withoutOwed(words: string): string {
   return words.replace(OF_INVOICE, ' ');
 }
 
-/** "Faini ya 816" names a truck: the slips know better what was paid. */
+/**
+ * A doubtful figure may be a truck, as in "faini ya 816" (a fine for truck 816). Then the amount on the slip counts.
+ */
 function typedAmount(reply: string): number | undefined {
   const words = withoutOwed(reply);
   const isSure = isOnlyAmount(words) || readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   return isSure ? readShillings(words).amount : undefined;
 }
 
-/** The batch with the total, the day or the note of a reply. */
+/** Changes the total, the date or the note of a batch as a reply says. */
 export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): SlipBatchDraft {
   const { note, rest } = readNote(words);
   const amount = typedAmount(rest);
@@ -195,7 +199,7 @@ export function mergeSlipBatchFromText(batch: SlipBatchDraft, words: string): Sl
   };
 }
 
-/** The answers stand below it, to be tapped. */
+/** The answers appear below the question as buttons. */
 const QUESTION_LINES = [
   'Hii ni nini?',
   'Baada ya kuchagua, sema chanzo / kwenda — mfano "kutoka supplier Qim" au "kutoka SELCOM kwenda PUMA".',
@@ -206,7 +210,7 @@ const QUESTION_LINES = [
 
 const SLIP_QUESTION = QUESTION_LINES.join('\n');
 
-/** The total that was typed for a lone slip in shillings is that slip's. */
+/** If there is only one slip, in shillings, a typed total is its amount. */
 export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
   const [slip, another] = items;
   const isItsOwn = totalAmount && slip && !another && (slip.hints.currency ?? 'TZS') === 'TZS';
@@ -214,7 +218,9 @@ export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBa
   return isItsOwn ? [{ ...slip, hints: { ...hints, amount: totalAmount } }] : items;
 }
 
-/** "Topup Mpaka 1200000" behind two slips means the one of so much: day and number are its own. */
+/**
+ * After two slips, "topup Mpaka 1200000" means only the slip with this amount. Its date and reference are then used.
+ */
 export function onlyMeant(batch: SlipBatchDraft): SlipBatchDraft {
   const { items, totalAmount } = batch;
   const [slip, another] = items.filter(({ hints }) => totalAmount && slipShillings(hints) === totalAmount);
@@ -229,7 +235,6 @@ export function toldRepeated(slips: readonly SlipBatchItem[]): string {
   return slips.length > 0 ? `Slip iliyorudiwa imehesabiwa mara moja: ${labelsOf(slips)}.` : '';
 }
 
-/** A line for each slip. */
 export function listSlips(items: readonly SlipBatchItem[]): string {
   return items
     .map(({ label, hints }, index) => {
@@ -245,10 +250,10 @@ export function questionOf({ isCost }: SlipBatchDraft): string {
   return isCost ? HOW_MUCH : SLIP_QUESTION;
 }
 
-/** What was read, what it adds up to, and the question what it was for. */
+/** What was read from the slips, their total, and the question what they are for. */
 export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
   const { items, narration, totalAmount, date } = batch;
-  // What is summed up in its own currency is in that sum.
+  // A total in a foreign currency includes all slips.
   const isForeign = !totalText(batch).startsWith('TZS');
   const uncounted = totalAmount || isForeign ? [] : uncountedSlips(items).map(({ label }) => label);
   return [

@@ -81,26 +81,26 @@ import {
 import { paidIn, readSlipsOfDraft, withPaid, withSlips } from './slipsOfDraft';
 import { amountsOf, areOthers, askOfTwins, readTwinAnswer, withTwinAnswer, withTwins } from './slipTwins';
 
-/** Invoices are named by their number. */
+/** Payments of invoices have buttons with the invoice number instead. */
 const CHOICES = SLIP_ACTIONS.filter((action) => action !== 'invoice_payment').map((action) => slipFlows[action].label);
 const MOST_INVOICES = 3;
 const CHANGES = atStart('kiasi, amount, jumla, total, tarehe, date, maelezo, narration, description, note, kumbuka');
 const HANDS_OVER = anywhere('pakia slip');
 const HOW_TO =
-  'Gusa kitufe "Slip ya malipo" chini ya sehemu ya kuandika, kisha chagua picha au PDF — moja au nyingi. ' +
+  'Bonyeza kitufe "Slip ya malipo" chini ya sehemu ya kuandika, kisha chagua picha au PDF — moja au nyingi. ' +
   'Kwenye kompyuta unaweza pia kuburuta faili hapa.';
 
 export interface SlipConversation extends Conversation<unknown> {
-  /**
-   * Lays slips into the draft that is open, or into one that the user names beside them. Else a single one with a clear
-   * purpose opens its draft, and all others wait for an answer what they were for.
-   */
+  /** Puts slips into the open draft, or into a new one if their purpose is clear. Otherwise the user is asked. */
   takeSlips(
     slips: readonly SlipBatchItem[],
     turn: Turn,
     chosen?: SlipBatchAction | 'truck_cost',
   ): Promise<AssistantTurnResult>;
-  /** "Hapana, ni cash withdraw": the slips of the draft that is open become another one; null for any other text. */
+  /**
+   * Moves the slips to another kind of draft: "hapana, ni cash withdraw" (no, it's a cash withdrawal). Null for any
+   * other text.
+   */
   chooseAgain(turn: Turn): Promise<AssistantTurnResult | null>;
 }
 
@@ -139,12 +139,12 @@ function ask(
   };
 }
 
-/** Does a reply change the total, the day or the note? A text without such a word may be meant for anybody. */
+/** Whether a reply changes the total, the date or the note. Other texts may belong to another conversation. */
 function changes({ words }: Turn): boolean {
   return CHANGES.test(words) || (readReplyAmount(words) !== null && !beginsWithCommand(words));
 }
 
-/** `takers` are the drafts that slips can fill, and `order` understands orders in any words. */
+/** `takers` are the conversations whose drafts slips can fill. `order` answers any order of money. */
 export function slipConversation(
   takers: () => readonly SlipTaker[],
   order: (turn: Turn) => Promise<AssistantTurnResult | null>,
@@ -155,7 +155,10 @@ export function slipConversation(
     return taker;
   }
 
-  /** The kind of an order for the money of the slips: "topup Gurudumu kutoka NMB". With other money, for others, it is its own. */
+  /**
+   * The kind of draft that an order about these slips asks for. Null if its amount isn't on the slips, because then
+   * it's a separate order.
+   */
   function orderedIn(turn: Turn, slips: readonly SlipBatchItem[]): SlipBatchAction | null {
     const theirs = [sumSlipBatchAmounts(slips), ...slips.flatMap(({ hints }) => amountsOf(hints))].filter(Boolean);
     const isOther = ({ value, isDoubtful }: NamedAmount) =>
@@ -166,17 +169,20 @@ export function slipConversation(
     return SLIP_ACTIONS.find((action) => slipFlows[action].slot === slot) ?? namedLoosely(turn.words);
   }
 
-  /** What a reply chooses; nothing while it asks something. */
+  /** The purpose that a reply chooses. Null for questions. */
   function choiceIn(turn: Turn, slips = openBatch(turn.session)?.items ?? []): SlipBatchAction | null {
     return hasQuestionWord(turn.words) ? null : (parseSlipBatchAction(turn.words) ?? orderedIn(turn, slips));
   }
 
-  /** Its summary tells the doubts itself. */
+  /** Whether a draft's summary is shown. It lists what is unclear about the slips. */
   function isSummedUp(session: AssistantSession): boolean {
     return takers().some(({ slot }) => session[slot]?.awaitingConfirmation === true);
   }
 
-  /** Lays the slips of a batch into a draft, which at once asks on or sums up. Of several trucks, it has what `each` has cost. */
+  /**
+   * Puts a batch into a draft and returns the draft's next question or its summary. `each` is the amount for each of
+   * several trucks.
+   */
   function lay(
     batch: SlipBatchDraft,
     taker: SlipTaker,
@@ -184,7 +190,7 @@ export function slipConversation(
     each?: number,
   ): Promise<AssistantTurnResult | null> {
     const { session } = fill(taker, asOne(batch), start);
-    // A total that was typed takes the place of the slips' sum, and of any other number in the reply.
+    // A typed total replaces the sum of the slips and any other figure in the reply.
     const isInDollars = taker.slot === 'invoicePaymentDraft' && areInDollars(batch.items);
     const whole = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
     const amount = each ?? whole;
@@ -194,7 +200,10 @@ export function slipConversation(
     return taker.answer(createTurn('', { ...session, [taker.slot]: draft }, start.options));
   }
 
-  /** With the amount of the slips, what is said of them is an order like any other; null where it isn't a whole one. */
+  /**
+   * Reads what the user says about the slips as an order, completed with their amount. Null if it's not a complete
+   * order.
+   */
   async function orderedWith(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
     const { words, session, options } = turn;
     const amount = effectiveSlipBatchAmount(batch);
@@ -207,7 +216,7 @@ export function slipConversation(
     if (amount === 0 || cameIn || !isTheirs || !/\p{L}/u.test(words) || hasQuestionWord(words)) return null;
     const names = await partyNames(turn);
     const isOfSupplier = batch.items.every((slip) => paidSupplier(slip, names));
-    // Its slip says more of a withdrawal than the order would.
+    // For a withdrawal, the slip has more details than the order.
     if (namedLoosely(words) === 'cash_withdraw' && !isOfSupplier) return null;
     const read = async (whole: string) =>
       whole ? await order(createTurn(whole, onlyOpenWork(session), options)) : null;
@@ -219,12 +228,13 @@ export function slipConversation(
     const taker = takerFor(ordered, isWhole);
     const ofOrder = each ? batch : mergeSlipBatchFromText(batch, words);
     const isNoCash = taker?.slot === 'cashWithdrawDraft' && isOfSupplier;
-    // What a slip shows has left an account: a balance doesn't grow by itself, and a supplier got no cash.
+    // The slip proves that an account has paid. So it's a top-up, neither a plain addition to a balance nor a
+    // withdrawal of cash.
     if (taker?.slot === 'supplierBalanceAddDraft' || isNoCash) return choose(ofOrder, 'supplier_topup', turn);
     return ordered && taker ? lay(ofOrder, taker, createTurn('', ordered.session, options), each) : null;
   }
 
-  /** The draft that the words beside slips begin: between parties, they are read as any order is. */
+  /** Opens the chosen draft with the words that the user wrote about the slips. */
   async function startOf(batch: SlipBatchDraft, action: SlipBatchAction, reply: string, turn: Turn): Promise<Turn> {
     const { session, options } = turn;
     const { opening, slot } = slipFlows[action];
@@ -232,7 +242,7 @@ export function slipConversation(
     const names = await partyNames(turn);
     const isNamed = /\p{L}/u.test(`${reply}${batch.said ?? ''}`);
     const party = isNamed ? partyOf(batch, action, reply, names) : partiesOnPapers(batch, action, names);
-    // Each draft reads the user's own note like any other, beside what the slips say.
+    // The user's own note is passed on as part of the order.
     const note = batch.narration ? ` maelezo ${batch.narration}` : '';
     const withdrawn = action === 'cash_withdraw' ? withdrawalOf(batch, reply, names) : '';
     if (withdrawn) return createTurn(`${opening} ${withdrawn}`, free, options);
@@ -240,18 +250,18 @@ export function slipConversation(
     if (isBetween && /\p{L}/u.test(`${reply}${party}`) && readNamedAmounts(reply).length === 0) {
       const ordered = await order(createTurn(`${opening} ${reply}${party} ${ANY_AMOUNT}`, free, options));
       const draft = ordered?.session[slot];
-      // The slips have their own.
+      // Removes the placeholder amount. The slips have the real one.
       const begun = ordered && draft && { ...ordered.session, [slot]: withPaid(draft, undefined) };
       if (begun) return createTurn(note.trim(), begun, options);
     }
-    // "Topup mbili za jana": nobody is called so.
+    // If the words contain no other name, they are a note: "topup mbili za jana" (two top-ups from yesterday).
     const isNote = isBetween && !note && reply.trim() !== '' && !namesOthers(batch, reply, names);
     const said = isNote ? `${party} maelezo ${reply}` : ` ${reply}${party}`;
     const truck = truckOf(batch, action, reply);
     return createTurn(`${opening}${invoiceOf(batch, action, reply)}${said}${truck}${note}`, free, options);
   }
 
-  /** Several payments: the next one follows the yes to the one before. */
+  /** Starts the first of several payments. The next one follows when the user has confirmed the one before. */
   async function inTurn(orders: readonly string[] | null, turn: Turn): Promise<AssistantTurnResult | null> {
     const [first, ...laterRequests] = orders ?? [];
     const next = first ? await order(createTurn(first, onlyOpenWork(turn.session), turn.options)) : null;
@@ -260,7 +270,7 @@ export function slipConversation(
     return { ...next, message: paragraphs(next.message, later), session: { ...next.session, laterRequests } };
   }
 
-  /** The slips become the draft of what the user has chosen, which at once asks on or sums up. */
+  /** Puts the slips into the kind of draft that the user has chosen. */
   async function choose(all: SlipBatchDraft, action: SlipBatchAction, turn: Turn): Promise<AssistantTurnResult> {
     const { label } = slipFlows[action];
     const waiting = openDraft(turn.session, 'slipBatchDraft', all);
@@ -273,10 +283,11 @@ export function slipConversation(
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
     const batch = payees.length > 0 ? { ...meant, items: ofPayee } : meant;
     const left = labelsOf(all.items.filter((slip) => !batch.items.includes(slip)));
-    // "Topup mbili, moja mafuta moja bima" is said of them all.
+    // "Topup mbili, moja mafuta moja bima" (two top-ups, one for fuel, one for insurance) is about all slips, not a
+    // note for one.
     const isOfAll = left !== '' && !namesOthers(all, reply, names);
     const next = await lay(batch, taker, await startOf(batch, action, isOfAll ? '' : reply, turn));
-    // Somebody who may not record it keeps the slips.
+    // If the user may not record this, the slips stay available.
     if (!next?.session[taker.slot]) return { message: next?.message ?? '', session: waiting };
     const amount = effectiveSlipBatchAmount(batch);
     const total = amount > 0 ? `Jumla kutoka slip: ${formatMoneyWhole(amount)}` : '';
@@ -285,23 +296,24 @@ export function slipConversation(
       ...next,
       message: paragraphs(
         [`Sawa — ${label}.`, total].filter(Boolean).join('\n'),
-        left && `Hii ni ya ${labelsOf(batch.items)} tu. Baada yake ipakie tena: ${left}.`,
+        left && `Haya ni malipo ya ${labelsOf(batch.items)} tu. Ukimaliza, pakia tena: ${left}.`,
         invoices && `Slip hii ni ya ${invoices} pia. Baada ya malipo haya ipakie tena kwa ${invoices}.`,
         next.message,
       ),
     };
   }
 
-  /** A single slip with a clear purpose opens its draft, and all others wait for an answer what they were for. */
+  /** Opens a draft if the purpose is clear. Otherwise asks what the slips are for. */
   async function goOn(batch: SlipBatchDraft, turn: Turn, chosen: SlipBatchAction | null): Promise<AssistantTurnResult> {
     const [only, another] = batch.items;
     const isSingle = only !== undefined && !another;
     const names = await partyNames(turn);
     const likely = isSingle && !batch.isCost ? likelyActionOf(only, names) : null;
     const isTopup = isSingle && !batch.isCost && isForBalance(only, turn.words, names);
-    // What was deposited may have been for anything.
+    // A deposit alone doesn't prove a top-up: it may have been for anything.
     const action = chosen ?? (isTopup ? 'supplier_topup' : likely === 'supplier_topup' ? null : likely);
-    // "Kopa Ridge wamelipa, imeingia operations" says no more than the invoice on the slip, but where the money is.
+    // In "Kopa Ridge wamelipa, imeingia operations" (Kopa Ridge have paid, it went to operations), only the account is
+    // new.
     const account = accountNamed(turn.words, names);
     const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
     const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
@@ -317,7 +329,7 @@ export function slipConversation(
     };
   }
 
-  /** Before all else: what was paid twice, in days to come, for several invoices, or nobody knows how much. */
+  /** Questions that come first: duplicate payments, dates in the future, several invoices, unclear amounts. */
   async function askFirst(
     batch: SlipBatchDraft,
     turn: Turn,
@@ -332,7 +344,7 @@ export function slipConversation(
     );
   }
 
-  /** What the user has said of them meanwhile goes on. */
+  /** Continues with what the user said before these questions. */
   async function afterFirst({ chosen = '', ...batch }: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult> {
     const asked = createTurn(chosen, openDraft(turn.session, 'slipBatchDraft', batch), turn.options);
     const isChoice = choiceIn(asked) !== null;
@@ -359,7 +371,7 @@ export function slipConversation(
       const batch = openBatch(session);
       if (!batch) return HANDS_OVER.test(turn.text) ? { message: HOW_TO, session } : null;
       const said = readAnswer(words);
-      // What was previewed since then is what a yes or no is for.
+      // If something else was shown for confirmation since then, "yes" or "no" answers that.
       if (said && session.pendingAction) return null;
       if (said !== 'no' && !hasQuestionWord(words)) {
         const isSame = readTwinAnswer(words);
@@ -385,7 +397,7 @@ export function slipConversation(
       if (action) {
         return choose(mergeSlipBatchFromText(batch, words), action, turn);
       }
-      // A note may be called anything.
+      // The words of a note don't choose a purpose.
       const meant = CHANGES.test(words) ? createTurn('', session, turn.options) : turn;
       const recorded = await recordTruckCost(mergeSlipBatchFromText(batch, words), meant);
       if (recorded) return recorded;
@@ -393,7 +405,7 @@ export function slipConversation(
       if (cost) return cost;
       return changes(turn) ? ask(mergeSlipBatchFromText(batch, words), session, words) : null;
     },
-    /** "Lipa Ulinzi kutoka NMB", "kodi ya Esther Luhende" */
+    /** Orders about the waiting slips: "lipa Ulinzi kutoka NMB" (pay Ulinzi from NMB). */
     async takes(turn) {
       const isOfOwner = namePlacesIn(turn.words, (await partyNames(turn)).owner).length > 0;
       const batch = movesOrPays(turn.words) || isOfOwner ? openBatch(turn.session) : null;
@@ -408,7 +420,7 @@ export function slipConversation(
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;
-      // "Personal expense", below its summary, is no new one.
+      // "Personal expense" below the summary of a personal expense changes nothing.
       if (isSame && !besidesChoice(chosen.reply, chosen.action).trim()) {
         return open.answer(createTurn('', session, options));
       }
@@ -425,15 +437,16 @@ export function slipConversation(
       const names = await partyNames(turn);
       const known = await Promise.all(handed.map((slip) => withRecords(slip, turn)));
       const { message: others, suggestions, payments } = tellNoPayments(known, turn);
-      // "Mafuta ya Mkuki", beside a transfer to them: without a truck, it is for their balance.
+      // If no truck is named, "mafuta ya Mkuki" (Mkuki's fuel) with a payment to Mkuki tops up their balance.
       const isOfTruck = platesIn(turn.words).length > 0 || payments.some(({ hints }) => hints.truckPlate);
       const isTopup = !isOfTruck && payments.length > 0 && payments.every((slip) => paidSupplier(slip, names));
       const isCost = purpose === 'truck_cost' || (isTruckCost(turn.words, names) && !isTopup);
-      // An amount beside the slips is theirs, whatever they say.
+      // An amount that the user writes with the slips is for these slips, not for older ones.
       const chosen = named ?? (isCost ? null : choiceIn(turn, []));
       if (payments.length === 0) return { message: paragraphs(others, NOTHING_BOOKED), session, suggestions };
       const slips = ofOneWay(
-        // Its user knows whether a bill was paid; the summary tells that it proves nothing.
+        // If the user says that a bill was paid, its amount isn't asked for. The summary still warns that a bill proves
+        // nothing.
         saysPaid(turn.words) ? payments : payments.map(withBillAsked),
         chosen === 'personal_revenue' || chosen === 'invoice_payment',
       );
@@ -470,7 +483,7 @@ export function slipConversation(
       const next = question ?? ordered ?? (await goOn(all, turn, chosen));
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
       const cameIn = ordered ? labelsOf(all.items.filter((slip) => !paid.items.includes(slip))) : '';
-      const leftOut = cameIn && `Pesa iliyoingia haimo: ${cameIn}.`;
+      const leftOut = cameIn && `Sijahesabu pesa iliyoingia: ${cameIn}.`;
       const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       return {

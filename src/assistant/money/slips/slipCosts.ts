@@ -13,7 +13,7 @@ const imports = lazyCode(async () => await import('../../imports/receiptImport')
 
 const TEXTS = { signIn: '', refusal: '' };
 
-/** What a truck has cost is recorded before anybody pays it: a bill says as much as a receipt. */
+/** Truck costs are recorded before they are paid, so the amount on an unpaid bill is enough. */
 export function asCosts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem[] {
   return slips.map((slip) => {
     const { isUnpaid, amountNeedsReview, amountsFound = [], ...hints } = slip.hints;
@@ -22,7 +22,7 @@ export function asCosts(slips: readonly SlipBatchItem[]): readonly SlipBatchItem
   });
 }
 
-/** Nothing but their amounts is open. */
+/** True if only an amount is missing to record the slips as truck costs. */
 export function areCosts(slips: readonly SlipBatchItem[], turn: Turn): true | undefined {
   const isOpen = slips.some(({ hints }) => !hints.amount || hints.isAmountGuessed);
   return (isOpen && !slips.some(cameIn) && moneyRefusal(turn, ['expenses'], TEXTS) === null) || undefined;
@@ -33,8 +33,8 @@ function cameIn({ hints, into, invoices = [] }: SlipBatchItem): boolean {
 }
 
 /**
- * What slips were for may be a cost of a truck: they are reviewed like the receipts of any other, and a yes books them.
- * Null while an amount is open, and for whoever may not record costs.
+ * Shows slips for truck costs for review, like other receipts. Null if an amount is missing, or if the user may not
+ * record costs.
  */
 export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const names = await partyNames(turn);

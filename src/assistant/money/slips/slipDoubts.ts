@@ -8,10 +8,9 @@ import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
-/** Something that a slip leaves unsure. */
 interface Doubt {
   readonly text: string;
-  /** What settles it once the user has given it. */
+  /** If the user types this fact, the doubt is settled. */
   readonly about?: 'amount' | 'date';
 }
 
@@ -48,7 +47,7 @@ export function doubtLines({ hints, hasMore, from, into, closed }: SlipBatchItem
   return doubts.filter(({ text }) => text);
 }
 
-/** Nobody has paid on a day that is still to come: it was misread, or the money waits. */
+/** A payment can't have a date in the future. Either the date was misread, or the money isn't paid yet. */
 export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const later = batch.date ? undefined : batch.items.find(({ hints }) => (hints.date ?? '') > businessDay());
   return later
@@ -60,7 +59,10 @@ export function askOfDay(batch: SlipBatchDraft, session: AssistantSession): Assi
     : null;
 }
 
-/** An invoice would be paid in full, whatever its slip says: figures and words that differ are settled before. */
+/**
+ * An unclear amount on a customer's slip is asked for first. Otherwise the full balance of the invoice would be
+ * recorded.
+ */
 export function askOfPaid(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const isOpen = ({ into, invoices = [], hints }: SlipBatchItem) =>
     (into !== undefined || invoices.length > 0) && hints.amountNeedsReview === true;
@@ -73,16 +75,18 @@ export function askOfPaid(batch: SlipBatchDraft, session: AssistantSession): Ass
     : null;
 }
 
-/** Does none of them name a day? */
 function withoutDay(slips: readonly SlipBatchItem[]): boolean {
   return slips.length > 0 && !slips.some(({ hints }) => hints.date);
 }
 
-/** One payment has one day: what becomes of those that its slips name, or don't. Any other day was typed. */
+/**
+ * Several slips become one payment with one date. Tells the user if their dates differ or are missing, unless the user
+ * has typed a date.
+ */
 export function doubtOfDays(slips: readonly SlipBatchItem[], day: string): string {
   const days = [...new Set(slips.flatMap(({ hints }) => hints.date ?? []))].sort();
   if (![businessDay(), ...days].includes(day)) return '';
-  if (withoutDay(slips)) return 'Slip haina tarehe inayosomeka, hii ni ya leo';
+  if (withoutDay(slips)) return 'Slip haina tarehe inayosomeka, kwa hiyo nimeweka ya leo';
   const undated = slips.flatMap(({ label, hints }) => (hints.date ? [] : `${label} haina tarehe inayosomeka`));
   const others = days.length > 1 ? [`Slip ni za siku tofauti (${days.join(', ')})`] : [];
   const told = [...others, ...undated].join('. ');
@@ -94,25 +98,25 @@ function withAmountAsked(slip: SlipBatchItem): SlipBatchItem {
   return amount ? { ...slip, hints: { ...hints, amountNeedsReview: true, amountsFound: [amount] } } : slip;
 }
 
-/** A bill tells what is owed: whether so much was paid, its user says. */
+/** A bill only shows what is owed. The user has to say how much was paid. */
 export function withBillAsked(slip: SlipBatchItem): SlipBatchItem {
   return slip.hints.isUnpaid ? withAmountAsked(slip) : slip;
 }
 
-/** What came in and what went out are never one sum: what the slips are for says which of them count. */
+/** Incoming and outgoing money are never added up. Amounts that don't fit the purpose have to be confirmed. */
 export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): readonly SlipBatchItem[] {
   const isOther = ({ hints }: SlipBatchItem) => (hints.isReceived === true) !== isRevenue;
   if (slips.every(isOther) || !slips.some(isOther)) return slips;
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));
 }
 
-/** The wallet was filled before it paid: an order is about what went out. */
+/** Leaves out incoming money, such as a deposit to the wallet before it paid. Orders are about outgoing money. */
 export function withoutOtherWay(batch: SlipBatchDraft): SlipBatchDraft {
   const items = batch.items.filter(({ hints }) => !(hints.isReceived && hints.amountNeedsReview));
   return items.length > 0 ? { ...batch, items } : batch;
 }
 
-/** Told before anything is asked. A draft that slips begin is of today, where none of them names a day. */
+/** Lists what is unclear before anything is asked. If no slip has a date, a new draft gets today's. */
 export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): string {
   const lines = [
     ...slips.flatMap((slip) => doubtLines(slip).map(({ text }) => `• ${slip.label}: ${text}.`)),
@@ -121,7 +125,10 @@ export function tellDoubts(slips: readonly SlipBatchItem[], isBegun = false): st
   return lines.length > 0 ? ['⚠️ Sina uhakika:', ...lines].join('\n') : '';
 }
 
-/** The totals that the user may mean, where one slip has several amounts. Neither what came in nor dollars add to what went out. */
+/**
+ * Buttons with possible totals, if one slip shows several amounts. None if the slips mix currencies, or incoming and
+ * outgoing money.
+ */
 export function amountChips(slips: readonly SlipBatchItem[], sum: number): readonly string[] {
   const isOneSort = (sorts: readonly unknown[]) => new Set(sorts).size <= 1;
   const areAlike =

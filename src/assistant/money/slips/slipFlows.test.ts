@@ -2,7 +2,7 @@ import { pictures } from '../../../../test/platform/textRecognition';
 import { startTalk } from '../../../../test/talk';
 
 beforeAll(() => {
-  // After the days of the slips
+  // Later than the dates on the slips.
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
   pictures.set('a.jpg', 'Diesel\nAmount: TZS 150,000\nDate 2026-03-04\nRef No 111222333');
   pictures.set('b.jpg', 'Tairi\nAmount: TZS 250,000\nDate 2026-03-06\nRef No 444555666');

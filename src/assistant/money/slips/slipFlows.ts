@@ -11,7 +11,7 @@ import {
   parseSupplierRoute,
 } from '../transfer/transferStart';
 
-/** What the money of slips may have been for. */
+/** What the money on a slip may have been for. */
 export type SlipBatchAction =
   | 'invoice_payment'
   | 'personal_expense'
@@ -23,15 +23,15 @@ export type SlipBatchAction =
 
 export interface SlipFlow {
   readonly label: string;
-  /** What opens its conversation. */
+  /** Words that open the conversation. */
   readonly opening: string;
-  /** Replies that choose it. */
+  /** Replies that choose this purpose. */
   readonly phrases: RegExp;
-  /** Whose conversation takes the slips. */
+  /** The draft that the slips are put into. */
   readonly slot: DraftSlot;
 }
 
-/** In the order in which replies are held against them. */
+/** Replies are compared with the phrases in this order. */
 export const slipFlows: Readonly<Record<SlipBatchAction, SlipFlow>> = {
   invoice_payment: {
     label: 'Malipo ya invoice',
@@ -90,7 +90,7 @@ const ONE_WORD: readonly (readonly [RegExp, SlipBatchAction])[] = [
   [wholly('transfer'), 'balance_transfer'],
   [wholly('monthly'), 'monthly_expense'],
 ];
-/** "Hii ni topup ya Gurudumu": enough while slips wait for it. */
+/** Enough only while slips are waiting: "hii ni topup ya Gurudumu" (this is a top-up for Gurudumu). */
 const LOOSELY: readonly (readonly [RegExp, SlipBatchAction])[] = [
   [
     anywhere('topup, top up, top-up, salio lao, salio lake, balance yao, balance yake, their balance, their account'),
@@ -104,12 +104,15 @@ const OTHER_WORK = [
   /\b(?:invoice|ankara|hizi|those|these)\b.{0,32}\b(?:post|weka|zisizokuwa)\b/i,
   /\b(?:safisha\s+duplicate|linganisha\s+benk|linganisha\s+tena|ilinganisha\s+salio|bank\s+reconcil\w*)\b/i,
 ];
-/** "Please add this to the Kasumbalesa desk float" and "advance deposit to Mkuki" name one, and what it is about. */
+/**
+ * These words tell what the slip is for, so the text before "to" names no supplier: "please add this to the Kasumbalesa
+ * desk float".
+ */
 const SAYS_WHAT =
   /\b(?:this|these|it|hii|hizi|hiyo|advance|deposit|prepayment|add|put|record|weka|pls|please|naomba)\b/i;
 const FOR_OWNER = /\b(?:truck owner|mmiliki)\s+\S/i;
 
-/** What names alone say: two suppliers, a supplier that everybody knows, an owner who is called one. */
+/** The purpose that names alone suggest: two suppliers, a well-known supplier, or somebody who is called an owner. */
 export function inferSlipUploadFromText(text: string): SlipBatchAction | null {
   if (OTHER_WORK.some((words) => words.test(text)) || isAnyBalanceReportRequest(text)) return null;
   const isRequest = beginsWithCommand(text);
@@ -124,14 +127,17 @@ export function namedLoosely(words: string): SlipBatchAction | null {
   return LOOSELY.find(([said]) => said.test(words))?.[1] ?? null;
 }
 
-/** Does a text name one of the choices for slips in as many words? */
+/** Whether a text contains one of the phrases that choose a purpose for slips. */
 export function choosesSlips(words: string): boolean {
   return SLIP_ACTIONS.some((action) => slipFlows[action].phrases.test(words)) || namedLoosely(words) !== null;
 }
 
 const CORRECTS = /^(?:(?:hapana|no|la|samahani|sorry)\b[\s,.]*)?(?:(?:hii )?(?:ni|iwe|it's|it is)\s+)?/i;
 
-/** "Hapana, ni cash withdraw petty cash": the choice, and the reply as it makes it; null unless it begins with one. */
+/**
+ * Reads a corrected purpose: "hapana, ni cash withdraw" (no, it's a cash withdrawal). Null unless the text begins with
+ * one.
+ */
 export function chosenAnew(words: string): { readonly action: SlipBatchAction; readonly reply: string } | null {
   const reply = words.trim().replace(CORRECTS, '');
   const flows = SLIP_ACTIONS.map((action) => [slipFlows[action].phrases, action] as const);
@@ -141,7 +147,7 @@ export function chosenAnew(words: string): { readonly action: SlipBatchAction; r
 
 const wholeReply = (words: string) => normalizeAssistantText(words).replace(/[.!?]+$/, '');
 
-/** What a reply that chooses says besides: nothing, if it is one word. */
+/** The rest of a reply, without the words that choose the purpose. */
 export function besidesChoice(words: string, action: SlipBatchAction): string {
   const isAlone = ONE_WORD.some(([word]) => word.test(wholeReply(words)));
   const [loosely] = LOOSELY.find((entry) => entry[1] === action) ?? [];
@@ -149,7 +155,6 @@ export function besidesChoice(words: string, action: SlipBatchAction): string {
   return isAlone ? '' : words.replace(named ?? '', ' ');
 }
 
-/** What a reply says the slips were for. */
 export function parseSlipBatchAction(words: string): SlipBatchAction | null {
   const said = wholeReply(words);
   const alone = ONE_WORD.find(([word]) => word.test(said))?.[1];

@@ -16,7 +16,7 @@ import type { SlipBatchItem } from './slipBatch';
 
 type Rows = readonly JsonRecord[];
 
-/** A name of one word may stand in any other. */
+/** A name of one word may also be part of another name. */
 const isWhole = (name: string) => name.includes(' ');
 
 function isCalled(name: string, party = ''): boolean {
@@ -27,7 +27,7 @@ function isCalledSo({ account_name }: JsonRecord, party?: string): boolean {
   return isCalled(fieldText(account_name), party);
 }
 
-/** "Benki ya Pwani · HARBO LOGISTICS operations" */
+/** The account's full label, such as "Benki ya Pwani · HARBO LOGISTICS operations". */
 function labelOf(account: JsonRecord | undefined): string | undefined {
   return account && namesOfAccount(account)[0];
 }
@@ -37,15 +37,18 @@ function isIncoming({ transactionKind, isReceived }: SlipHints): boolean {
 }
 
 interface OwnSides {
-  /** The company's account that the money has left. */
+  /** The company's account that has paid. */
   readonly from?: JsonRecord;
-  /** The one that got it. */
+  /** The company's account that has received the money. */
   readonly into?: JsonRecord;
 }
 
 const SIDES = /\b(?:(credit(?:ed)?|to|into|kwenda)|debit(?:ed)?|from|kutoka)\b/gi;
 
-/** "Debited 03481764389, credited 06619236980": the last such word before its number says which side an account is on. */
+/**
+ * In "debited 03481764389, credited 06619236980", the last such word before an account's number tells whether it has
+ * paid or received.
+ */
 function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' | undefined {
   const number = plainNumber(account_number).replace(/^0+/, '');
   const [before = '', behind] = number ? text.split(number) : [];
@@ -53,7 +56,7 @@ function sideOf({ account_number }: JsonRecord, text: string): 'from' | 'into' |
   return said && (said[1] ? 'into' : 'from');
 }
 
-/** Numbers prove whose accounts a slip names; names do so where it has only a part of the number. */
+/** Finds the company's accounts on a slip by their numbers. If a number is incomplete, the account's name counts. */
 function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncome: boolean): OwnSides {
   const { accountNumber = '', payer, beneficiary } = hints;
   const named = accounts.filter(({ account_number }) => isNumberIn(rawText, plainNumber(account_number)));
@@ -68,18 +71,18 @@ function ownSides({ rawText = '', ...hints }: SlipHints, accounts: Rows, isIncom
   }
   const into = receivers.length === 1 ? receivers[0] : undefined;
   const from = payers.length === 1 ? payers[0] : undefined;
-  // One side may be named, and the other one have its number.
+  // One account may be found by its name, the other one by its number.
   const numbered = first === from || first === into ? undefined : first;
   if (from ?? into) return { from: from ?? numbered, into: into ?? numbered };
   const [called, another] = accounts.filter((account) => account !== first && isCalledSo(account, rawText));
-  // "Kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411"
+  // As in "kutoka HARBO LOGISTICS operations, kwenda Fuel float 08206021411" (from …, to …).
   if (first && called && !another && sideOf(first, rawText) === 'into') return { from: called, into: first };
-  // "FROM A/C FUEL FLOAT", where its number can't be read
+  // If the number can't be read, the name is enough: "FROM A/C FUEL FLOAT".
   const own = first ?? (another ? undefined : called);
   return isIncome ? { into: own } : { from: own };
 }
 
-/** What a customer owes who is named on a deposit: the invoices of as much, or else all of theirs. */
+/** Unpaid invoices of the customer on a deposit slip: those over the same amount, or else all of them. */
 function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows): Rows {
   const text = normalizeAssistantText(rawText);
   const theirs = unpaid.filter((invoice) => {
@@ -90,7 +93,7 @@ function invoicesOfPayer({ rawText = '', amount = 0 }: SlipHints, unpaid: Rows):
   return ofAmount.length > 0 ? ofAmount : theirs;
 }
 
-/** The company's invoices that a slip is for, as long as something is owed on them. */
+/** The company's unpaid invoices that a slip is for. */
 async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string[]> {
   const numbers = invoiceNumbersIn(hints.rawText ?? '');
   const cameIn = isIncoming(hints);
@@ -100,7 +103,7 @@ async function invoicesOn(hints: SlipHints, turn: Turn): Promise<readonly string
   return (named.length > 0 || !cameIn ? named : invoicesOfPayer(hints, unpaid)).map(readInvoiceNumber);
 }
 
-/** What the company's records tell of a slip: which of its accounts it names, and which of its invoices. */
+/** Adds what the company's records know about a slip: its accounts, its supplier and its invoices. */
 export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<SlipBatchItem> {
   const { hints } = slip;
   if (hints.isFailed || hints.isUnpaid || !hints.rawText) return slip;
@@ -111,7 +114,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
     invoicesOn(hints, turn),
   ]);
   const supplier = onlyNamed(hints.rawText, suppliers.map(supplierDisplayName).filter(isWhole));
-  // "Fuel deposit": whoever it went to is no customer.
+  // Money for a supplier doesn't come from a customer, even if the slip says "deposit".
   const isForSupplier = supplier !== undefined && !isCalled(supplier, hints.payer) && !hints.isReceived;
   const isIncome = (isIncoming(hints) && !isForSupplier) || invoices.length > 0;
   const { from, into } = ownSides(hints, accounts, isIncome);
@@ -121,7 +124,7 @@ export async function withRecords(slip: SlipBatchItem, turn: Turn): Promise<Slip
   const paid = { ...hints, beneficiary: hints.beneficiary ?? (isOut ? supplier : undefined) };
   return {
     ...slip,
-    // However the paper writes it
+    // The account's name as in the records, however it is printed on the slip.
     hints: own ? { ...paid, bankQuery: own, sourceKind: 'bank', sourceLabel: own } : paid,
     from: labelOf(from),
     into: labelOf(into),

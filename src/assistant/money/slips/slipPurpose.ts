@@ -19,17 +19,15 @@ import { listSlips, type SlipBatchDraft, type SlipBatchItem, slipShillings } fro
 import type { SlipBatchAction } from './slipFlows';
 import { amountsOf } from './slipTwins';
 
-/** A truck's own cost is that of the truck on all slips, unless the user names another one. */
+/** For a monthly expense, the truck on the slips, unless the user names one. */
 export function truckOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
   const [truck, another] = new Set(items.map(({ hints }) => hints.truckPlate));
   const isItsOwn = action === 'monthly_expense' && truck && !another && !onlyTruckIn(reply);
   return isItsOwn ? ` truck ${formatPlateForDisplay(truck)}` : '';
 }
 
-/** "Iingie kwenye balance yao", "add this to their float" */
 const INTO_BALANCE = /\b(?:balance|salio|float|deposit|advance|account|akaunti|akiba)\b/i;
 
-/** "Details of payment: FUEL DEPOSIT ISAKA OCT" */
 const PAID_AHEAD =
   /\b(?:fuel|diesel|mafuta|supplier) (?:deposit|advance|float|balance)\b|\btop-? ?up\b|\bprepa(?:id|y\w*)\b/i;
 
@@ -37,33 +35,34 @@ function isToSupplier({ hints }: SlipBatchItem, { supplier }: PartyNames): boole
   return namesIn(hints.beneficiary ?? '', supplier).some(isInFull);
 }
 
-/** Whether money has left an account of the company for a supplier */
+/** Whether one of the company's accounts has paid a supplier. */
 export function paidSupplier(slip: SlipBatchItem, names: PartyNames): boolean {
   return slip.from !== undefined && !slip.into && isToSupplier(slip, names);
 }
 
-/** Whether it is said to be for the balance of the supplier who got it. */
+/** Whether the user or the slip says that the payment is for the supplier's balance. */
 export function isForBalance(slip: SlipBatchItem, said: string, names: PartyNames): boolean {
   return paidSupplier(slip, names) && (INTO_BALANCE.test(said) || PAID_AHEAD.test(slip.hints.narration ?? ''));
 }
 
-/** What a slip is recorded as, by what the company's records know of it or by its own words. */
+/** The likely purpose of a slip, from the company's records or from its text. */
 export function likelyActionOf(slip: SlipBatchItem, names: PartyNames): SlipBatchAction | null {
   const { hints, invoices = [], into } = slip;
   if (invoices.length === 1) return 'invoice_payment';
   const action = slipShillings(hints) > 0 && !into ? inferSlipActionFromHints(hints) : null;
-  // Where a receipt masks the number, a deposit may be the company's own: only a supplier who is named has got it.
+  // The receiver may be the company itself, if the receipt hides part of the account number. So it's only a top-up if a
+  // supplier is named.
   return action === 'supplier_topup' && !isToSupplier(slip, names) ? null : action;
 }
 
-/** The only invoice that the slips name is paid, unless the user names another one. */
+/** The invoice on the slips, if there is only one and the user names none. */
 export function invoiceOf({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): string {
   const [invoice, another] = new Set(items.flatMap(({ invoices }) => invoices ?? []));
   const isMeant = action === 'invoice_payment' && invoice && !another && invoiceRefsIn(reply).length === 0;
   return isMeant ? ` ${invoice}` : '';
 }
 
-/** One deposit may be for several invoices: those on the slips that a payment of one of them leaves open. */
+/** The other invoices on the slips, if only some of them are being paid. */
 export function otherInvoicesOn({ items }: SlipBatchDraft, action: SlipBatchAction, reply: string): readonly string[] {
   const named = items.flatMap(({ hints, invoices = [] }) => {
     const printed = invoiceNumbersIn(hints.rawText ?? '');
@@ -79,7 +78,10 @@ const PARTIES: Partial<Record<SlipBatchAction, readonly [sort: 'owner' | 'suppli
   supplier_topup: ['supplier', 'kwenda supplier'],
 };
 
-/** "Nimelipa Gurudumu", beside the slip: whoever was named there gets the money, unless the user names another one. */
+/**
+ * The party that the user named earlier, as in "nimelipa Gurudumu" (I have paid Gurudumu), unless the reply names
+ * another one.
+ */
 export function partyOf(
   { said = '', items }: SlipBatchDraft,
   action: SlipBatchAction,
@@ -92,12 +94,12 @@ export function partyOf(
   const [whole] = places.toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const isOnly = whole && places.every(({ from, to }) => from >= whole.from && to <= whole.to);
   const name = isOnly ? said.slice(whole.from, whole.to) : '';
-  // "Mkuki" is short for the one that its slip names in full.
+  // The slip has the full name, which is better than a short one such as "Mkuki".
   const isOnSlip = items.some(({ hints }) => hints.beneficiary?.toLowerCase().includes(name.toLowerCase()));
   return name && !isOnSlip ? ` ${label} ${name}` : '';
 }
 
-/** The names that a text has, each as long as it stands there. */
+/** The known names in a text, without those that are part of a longer one. */
 function namesIn(text: string, names: ReadonlySet<string>): readonly string[] {
   const places = namePlacesIn(text, names);
   const isWithin = (one: (typeof places)[number]) =>
@@ -105,13 +107,13 @@ function namesIn(text: string, names: ReadonlySet<string>): readonly string[] {
   return places.filter((place) => !isWithin(place)).map(({ from, to }) => text.slice(from, to));
 }
 
-/** The only account that a text names in full; else nothing. */
+/** The account that a text names in full. Empty if there are several. */
 export function accountNamed(text: string, { account }: PartyNames): string {
   const [name = '', another] = namesIn(text, account).filter(isInFull);
   return another ? '' : name;
 }
 
-/** Names of one word may stand in any text. */
+/** Names of one word may appear in a text by chance. */
 const isInFull = (name: string) => /\S\s+\S/.test(name);
 
 function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): readonly string[] {
@@ -119,22 +121,21 @@ function onPapers(items: readonly SlipBatchItem[], names: ReadonlySet<string>): 
   return found.filter((name, at) => found.findIndex((other) => isSamePayee(other, name)) === at);
 }
 
-/** "Pesa imetoka petty cash" */
 const CAME_FROM =
   /[\s,]+(?:(?:pesa|hela|fedha|money|it)\s+)?(?:(?:i|zi)(?:me|li)toka|(?:came|paid|is)\s+from)\s+(?:kwa\s+)?/gi;
 
-/** The company's account that has paid all of them, as people call it */
+/** The company's account that has paid all slips, by its usual name. */
 function payingAccount(items: readonly SlipBatchItem[]): string {
   const [from = '', another] = new Set(items.map((slip) => slip.from?.split(' · ').at(-1)));
   return another ? '' : from;
 }
 
-/** "…, imetoka petty cash Dar", "kutoka salary account" */
+/** Words before the account that belong to it, as in "…, imetoka petty cash Dar" (it came from petty cash Dar). */
 const LEADS_TO_ACCOUNT =
   /[\s,;]*(?:\b(?:pesa|hela|fedha|(?:i|zi)?(?:me)?toka|kutoka|from|paid|by|kwa|kwenye|benki?|bank|ya)\b\s*)*$/i;
 const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)\b/gi;
 
-/** What words say that money was for: neither the account that has paid, nor how much it was. */
+/** What the money was for, without the account and the amount. */
 function purposeSaid(said: string, { account }: PartyNames): string {
   const [place] = namePlacesIn(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const rest = place ? `${said.slice(0, place.from).replace(LEADS_TO_ACCOUNT, '')} ${said.slice(place.to)}` : said;
@@ -143,42 +144,45 @@ function purposeSaid(said: string, { account }: PartyNames): string {
   return purposeIn(tidy(words.replace(CURRENCY, ' ')).replace(/^[^\p{L}\d]+/u, ''));
 }
 
-/** How money left the bank, in the words of a withdrawal */
+/** How the money left the bank, in the words that withdrawals use. */
 const WAYS: readonly (readonly [way: string, printed: RegExp])[] = [
   ['cheque', /\b(?:cheque|chq|hundi)\b/i],
   ['cash', /\b(?:cash withdraw\w*|kutoa fedha|teller|atm)\b/i],
 ];
 
-/** "Withdrawal, marekebisho ya ofisi": the words beside a slip say what the money was for, and the slip knows the rest. */
+/** An order for a withdrawal: the user says what the money was for, the slip has the rest. */
 export function withdrawalOf({ items, narration }: SlipBatchDraft, said: string, names: PartyNames): string {
   const from = accountNamed(said, names) || payingAccount(items);
   if (!from) return '';
   const { rawText = '', narration: printed = '' } = items[0]?.hints ?? {};
   const [way] = WAYS.find(([, words]) => words.test(said) || words.test(rawText)) ?? ['bank'];
-  // The first lines are the bank's.
+  // The first two lines are the bank's header.
   const isOfPaper = rawText.split('\n').slice(2).join('\n').includes(printed);
   const purpose = narration ?? (purposeSaid(said, names) || (isOfPaper ? printed : ''));
   return `kutoka ${from} njia ${way}${purpose && ` maelezo ${purpose}`}`;
 }
 
-/** "Dawa za Abdallah Athumani, andika ni matumizi yake": money that went out for an owner; empty where others are named. */
+/**
+ * An order for an owner's personal expense: "dawa za Abdallah Athumani" (medicine for Abdallah Athumani). Empty if
+ * somebody else is named, too.
+ */
 export function ownerExpenseOf({ items }: SlipBatchDraft, said: string, amount: number, names: PartyNames): string {
   const [owner, another] = namesIn(said, names.owner).filter(isInFull);
   const account = accountNamed(said, names) || payingAccount(items);
   if (!owner || another || !account || namesIn(said, names.supplier).some(isInFull)) return '';
-  // What comes behind only says how to record it.
+  // The rest often only tells how to record it.
   const [about = ''] = purposeSaid(said, names).split(/[,.;]\s+/);
   return `personal expense ya ${owner} ${amount} kutoka ${account} maelezo ${about || owner}`;
 }
 
 const EACH = /\b(?:each|kila (?:moja|mmoja|lori|gari)|kwa kila)\b/i;
 
-/** "T 676 DLG and T 976 DKF, 470k each" comes to what the slip says. */
+/** In "T 676 DLG and T 976 DKF, 470k each", both amounts together are the total of the slip. */
 export function isSumOfEach(said: string, amount: number, total: number): boolean {
   return EACH.test(said) && amount * platesIn(said).length === total;
 }
 
-/** What is said beside slips is an order like any other: they fill in what it leaves open. */
+/** Completes what the user said about the slips with facts from them, so that it can be read like any other order. */
 export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: number, names: PartyNames): string {
   const { items } = batch;
   const { account, supplier, owner } = names;
@@ -188,14 +192,15 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
   const payee = payeesOn(items).find((name) => namesIn(name, supplier).some(isInFull));
   const isOther = from !== '' && accounts.some((name) => !isSamePayee(name, from));
   const isCash = items.every(({ hints }) => hints.transactionKind === 'withdraw' && !hints.payer) && !payee;
-  // "Nimetoa cash kwa ajili ya petty cash": the account that has paid is the one whose slip it is.
+  // "Nimetoa cash kwa ajili ya petty cash" (I withdrew cash for petty cash): the account on the slip has paid, not
+  // petty cash.
   if (isCash && isOther) return `cash withdraw ${amount} kutoka ${from} maelezo ${words}`;
   const [cost] = standingCostPlacesIn(said);
   const [named, another] = platesIn(said);
-  // With what each of them has cost, it says all.
+  // An amount for each truck is a complete order.
   if (cost && another && EACH.test(said)) return said;
   const truck = named ?? items[0]?.hints.truckPlate;
-  // "Bima ya gari ya Juma, cash ya petty cash": with its slip, it is paid.
+  // "Bima ya gari ya Juma" (the insurance of Juma's truck) is paid already, because there is a slip.
   if (cost && truck) return `lipa ${said.slice(cost.from, cost.to)} ya ${formatPlateForDisplay(truck)} ${amount}`;
   const isNamed = [account, supplier, owner].some((known) => namesIn(said, known).length > 0);
   const isSaid = readNamedAmounts(said).some(({ isDoubtful }) => !isDoubtful);
@@ -209,7 +214,7 @@ export function orderOfSlips(batch: SlipBatchDraft, words: string, amount: numbe
     .join(' ');
 }
 
-/** A reply with the names that its slips have in full: "mkuki" is the one of the two that the paper names. */
+/** Replaces a supplier's short name, such as "mkuki", by the full name on the slips. */
 export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { supplier }: PartyNames): string {
   const known = onPapers(items, supplier);
   const said = reply.replace(CAME_FROM, ' kutoka ');
@@ -221,7 +226,7 @@ export function withNamesOfPapers({ items }: SlipBatchDraft, reply: string, { su
   });
 }
 
-/** Whom the papers of a transfer or of an owner's money name, where nobody has said it. */
+/** The parties on the slips, if the user has named nobody: both suppliers of a transfer, or the owner. */
 export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchAction, names: PartyNames): string {
   if (action === 'balance_transfer') {
     const [{ payer = '', beneficiary = '' } = {}, another] = items.map(({ hints }) => hints);
@@ -235,13 +240,13 @@ export function partiesOnPapers({ items }: SlipBatchDraft, action: SlipBatchActi
 
 const wordsOf = (name: string): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
 
-/** "Gurudumu Tyres Ltd" is Gurudumu Tyres, and Nuru Isaka isn't Nuru Tunduma. */
+/** "Gurudumu Tyres Ltd" and "Gurudumu Tyres" are the same. "Nuru Isaka" and "Nuru Tunduma" aren't. */
 export function isSamePayee(one = '', other = ''): boolean {
   const [shorter = [], longer = []] = [wordsOf(one), wordsOf(other)].toSorted((a, b) => a.length - b.length);
   return shorter.length > 0 && shorter.every((word) => longer.includes(word));
 }
 
-/** Each once. */
+/** Everyone who received money, without duplicates. */
 export function payeesOn(items: readonly SlipBatchItem[]): readonly string[] {
   const named = items.flatMap(({ hints }) => hints.beneficiary ?? []);
   return named.filter((payee, at) => named.findIndex((other) => isSamePayee(other, payee)) === at);
@@ -251,13 +256,16 @@ function isOnPapers(items: readonly SlipBatchItem[], name: string): boolean {
   return items.some(({ hints }) => isSamePayee(name, hints.rawText));
 }
 
-/** Does a text name an account, a supplier or an owner whom the slips don't name? */
+/** Whether a text names an account, a supplier or an owner who isn't on the slips. */
 export function namesOthers({ items }: Pick<SlipBatchDraft, 'items'>, text: string, names: PartyNames): boolean {
   const named = [names.account, names.supplier, names.owner].flatMap((known) => namesIn(text, known));
   return named.some((name) => !isOnPapers(items, name));
 }
 
-/** Each supplier gets his own money: those on the slips whom a reply may mean. Nobody, where it names another one, or a total. */
+/**
+ * The suppliers on the slips who may be meant by a top-up. Empty if the reply names another one, or if there is a typed
+ * total.
+ */
 export function payeesMeant(
   { items, totalAmount }: SlipBatchDraft,
   action: SlipBatchAction,
@@ -274,7 +282,7 @@ export function payeesMeant(
   return isOther ? [] : payees.filter((payee) => shared(payee) === most);
 }
 
-/** One topup goes to one supplier. */
+/** Asks which supplier comes first, because each one needs a separate top-up. */
 export function askPayee(
   { items }: SlipBatchDraft,
   payees: readonly string[],
@@ -288,14 +296,17 @@ export function askPayee(
   };
 }
 
-/** A payment that follows another one is ordered in words: nothing else waits behind a yes. */
+/**
+ * Account, date and reference of a slip, in the words of an order. Payments that wait for an earlier one are stored as
+ * such orders.
+ */
 function withFactsOf({ hints, from, into }: SlipBatchItem): string {
   const account = (from ?? into ?? '').split(' · ').at(-1);
   const number = hints.reference ? ` maelezo ref ${hints.reference}` : '';
   return `${account && ` kutoka benk ${account}`}${hints.date ? ` tarehe ${hints.date}` : ''}${number}`;
 }
 
-/** A topup for each supplier; null while the amount or the account of one isn't sure. */
+/** One top-up order for each supplier. Null if a slip's amount, date, account or receiver is unclear. */
 export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
   const isSure = ({ hints, from }: SlipBatchItem) =>
     slipShillings(hints) > 0 && !hints.isAmountGuessed && hints.beneficiary && hints.date && from;
@@ -304,14 +315,16 @@ export function topupsOf({ items }: SlipBatchDraft): readonly string[] | null {
     : null;
 }
 
-/** "Total remitted 5,600: HL-0349, HL-0380": invoices that come to what was paid are each paid in full. */
+/**
+ * If the invoices on a slip add up to its amount, each one is paid in full: "total remitted 5,600: HL-0349, HL-0380".
+ */
 export async function paymentsOf({ items }: SlipBatchDraft, turn: Turn): Promise<readonly string[] | null> {
   const [slip, another] = items;
   const { invoices = [], hints = {} } = slip ?? {};
   if (!slip || another || invoices.length < 2) return null;
   const names = await partyNames(turn);
   const isNamed = invoiceRefsIn(turn.words).length > 0;
-  // The parts stand there, too.
+  // The slip may also show the single amounts, so each figure is tried as the total.
   for (const amount of isNamed ? [] : amountsOf(hints)) {
     const all = `${invoices.join(', ')} ${amount}`;
     const payments = await invoicesOfTotal(all, names, () => unpaidInvoicesFor(turn));

@@ -8,7 +8,7 @@ import { createTurn } from '../../turn/turn';
 import { parseSlipBatchAction } from './slipFlows';
 
 beforeAll(() => {
-  // After the days of the slips
+  // Later than the dates on the slips.
   jest.useFakeTimers({ now: Date.parse('2026-10-20T09:00:00Z') });
   pdfs.set('open.pdf', 'CRDB BANK\nTotal TZS 50,000\nDate 2026-03-02');
   for (const [name, text] of [
@@ -141,7 +141,7 @@ test('slips wait for a purpose, past other requests and a restart, and are booke
   const waiting = talk.session().slipBatchDraft;
   const options = { token: null, role: '', showAllModules: false };
   for (const { example } of ASSISTANT_QUICK_PROMPTS) {
-    // What records money itself takes the place of the slips.
+    // Orders that record money replace the slips.
     if (startsConversation(createTurn(example, emptyAssistantSession(), options))) continue;
     if (parseSlipBatchAction(example)) continue;
     await talk.says(example);
@@ -310,7 +310,7 @@ test.each([
     'filled wallet.jpg',
     'matumizi binafsi ya Mariam Shayo, pesa ya petty cash Dar',
     '',
-    /Pesa iliyoingia haimo[\s\S]*Kiasi: TZS 350,000\n/,
+    /Sijahesabu pesa iliyoingia[\s\S]*Kiasi: TZS 350,000\n/,
   ],
   [
     'cover of two.jpg',
@@ -409,7 +409,12 @@ test.each([
     ['kiasi 7500', 'cash withdraw fuel float', '7500'],
     /inasema KES 7,500, hapa .* TZS/,
   ],
-  ['no day, where its amount was typed', ['blank.jpg'], ['kiasi 145000', 'cash withdraw fuel float'], /hii ni ya leo/],
+  [
+    'no day, where its amount was typed',
+    ['blank.jpg'],
+    ['kiasi 145000', 'cash withdraw fuel float'],
+    /nimeweka ya leo/,
+  ],
   [
     'several days, which become one',
     ['a.jpg', 'b.jpg', 'dayless.jpg'],
@@ -435,7 +440,7 @@ test('an order takes the day and the number of its slip, which is booked a secon
   await talk.says('ndio');
   expect((await talk.handsOver(['tyres.jpg'], TO_TYRES)).message).toMatch(/7770001112 imerekodiwa tayari/);
   await talk.says('ghairi');
-  // A short number, on the same day and with the same amount
+  // Short references aren't unique, so date and amount are compared, too.
   const toll = () => talk.handsOver(['toll.jpg'], 'cash withdraw fuel float');
   expect((await toll()).message).not.toContain('imerekodiwa tayari');
   await talk.says('ndio');
@@ -464,7 +469,7 @@ test('of two slips, an order may mean the one of its amount', async () => {
   const talk = startTalk('Accountant');
   await talk.handsOver(['tyres.jpg', 'escort.jpg']);
   const { message } = await talk.says('topup ulinzi 85000 kutoka fuel float');
-  expect(message).toMatch(/ipakie tena: tyres\.jpg\.[\s\S]*TZS 85,000\nTarehe: 2026-10-12\nMaelezo: escort\.jpg.*\n\n/);
+  expect(message).toMatch(/pakia tena: tyres\.jpg\.[\s\S]*TZS 85,000\nTarehe: 2026-10-12\nMaelezo: escort\.jpg.*\n\n/);
 });
 
 test('what a bank took for a payment is named once that is booked, and booked by a tap', async () => {

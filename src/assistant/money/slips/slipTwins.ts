@@ -10,7 +10,7 @@ import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult } from '../../turn/turn';
 import type { SlipBatchDraft, SlipBatchItem } from './slipBatch';
 
-/** What tells one payment from another. */
+/** The facts that distinguish payments. */
 type SlipFacts = Pick<
   SlipHints,
   'reference' | 'amount' | 'amountsFound' | 'date' | 'payer' | 'beneficiary' | 'rawText'
@@ -22,17 +22,20 @@ function timesIn({ rawText = '' }: SlipFacts): ReadonlySet<string> {
   return new Set(rawText.match(TIME));
 }
 
-/** Digits that a photo takes for each other. */
+/** Pairs of digits that are easily confused in a photo. */
 const ALIKE = ['06', '08', '14', '17', '27', '35', '38', '49', '56', '68', '89'];
 
-/** Any letter may have been misread; of two digits, the last ones also count on from receipt to receipt. */
+/**
+ * Whether two characters may be the same one, misread. Last digits that differ by 1 don't count: they may come from
+ * consecutive receipts.
+ */
 function looksAlike(one: string, other: string, isLast: boolean): boolean {
   if (/\D/.test(one + other)) return true;
   const pair = [one, other].sort().join('');
   return ALIKE.includes(pair) && !(isLast && Math.abs(Number(one) - Number(other)) === 1);
 }
 
-/** At most one character was misread, lost or added. */
+/** Whether two texts differ by at most one character that was misread, lost or added. */
 function isMisread(one: string, other: string): boolean {
   const [shorter, longer] = one.length <= other.length ? [one, other] : [other, one];
   if (longer.length - shorter.length > 1) return false;
@@ -44,24 +47,29 @@ function isMisread(one: string, other: string): boolean {
   return !isSameLength || looksAlike(shorter.charAt(start), longer.charAt(start), rest === '');
 }
 
-/** Two names that have no word in common. */
+/** Whether two names have no word in common. */
 export function areOthers(one: string | undefined, other: string | undefined): boolean {
   const words = (name = ''): readonly string[] => name.toLowerCase().match(/[a-z]{3,}/g) ?? [];
   return Boolean(one && other) && !words(one).some((word) => words(other).includes(word));
 }
 
-/** What it says that was paid, or may have been. */
+/** The paid amount, or all that are possible. */
 export function amountsOf({ amount, amountsFound = [] }: SlipFacts): readonly number[] {
   return amount ? [amount] : amountsFound;
 }
 
-/** A paper has several numbers: of one photo this one was read as its reference, of the other that one. */
+/**
+ * Whether two slips share a number. A slip has several, and each photo may have given a different one as the reference.
+ */
 function shareNumber(one: SlipFacts, other: SlipFacts): boolean {
   const [reference, second] = [one, other].map((slip) => inDigits(slip.reference ?? ''));
   return (Boolean(reference) && reference === second) || namesSlip(one, other) || namesSlip(other, one);
 }
 
-/** Two photos of one payment may differ in a letter, and two payments only in their number: the user says which. */
+/**
+ * Whether two slips may show the same payment. Photos of one payment may differ in a letter, and two payments only in
+ * their number, so the user is asked.
+ */
 export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   const [amounts, others] = [one, other].map(amountsOf);
   if (!amounts?.length || !others?.length) return false;
@@ -78,18 +86,21 @@ export function mayBeSamePayment(one: SlipFacts, other: SlipFacts): boolean {
   return isSameAmount && (!reference || !second || isMisread(reference, second));
 }
 
-/** A slip without a number is kept under a name of its own: an equal one may be another payment. */
+/**
+ * The key of a slip in a draft. Without a reference, the slip's place makes it unique, because an equal slip may be
+ * another payment.
+ */
 export function keptKey(slip: SlipHints, place: number): string | null {
   return slipKey(slip) ?? slipKey({ ...slip, reference: `?${place}` });
 }
 
-/** What a draft knows of the slips that it has taken. */
+/** The facts that a stored key contains. */
 export function factsOfKey(key: string): SlipFacts {
   const [reference = '', amount, date] = key.split(' ');
   return { reference: reference.startsWith('?') ? undefined : reference, amount: Number(amount), date };
 }
 
-/** The slips, each with the name of an earlier one that may be of the same payment. */
+/** Marks the slips that may show the same payment as an earlier one. */
 export function withTwins(
   slips: readonly SlipBatchItem[],
   earlier: readonly SlipBatchItem[],
@@ -100,7 +111,7 @@ export function withTwins(
   });
 }
 
-/** One of two photos may have been misread: which of two amounts was paid, the user says. */
+/** Merges two photos of one payment. If they show different amounts, the user is asked which one was paid. */
 export function asOnePayment(kept: SlipBatchItem, other: SlipBatchItem): SlipBatchItem {
   const amounts = [...new Set([kept, other].flatMap(({ hints }) => amountsOf(hints)))];
   const { amount = other.hints.amount, amountNeedsReview, amountsFound, ...hints } = { ...other.hints, ...kept.hints };
@@ -115,7 +126,7 @@ const OTHER = anywhere('mawili, mbili, tofauti, nyingine, mengine, different, tw
 const TWIN_QUESTION = 'Ni malipo moja, au ni tofauti?';
 const TWIN_CHIPS = ['Ni malipo moja', 'Ni malipo mawili'];
 
-/** Before all else: a payment that was photographed twice must not count twice. */
+/** Asks whether two similar slips show the same payment, before it could be counted twice. */
 export function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): AssistantTurnResult | null {
   const { label, like, hints } = batch.items.find((item) => item.like) ?? {};
   const earlier = batch.items.find((item) => item.label === like && item.hints !== hints);
@@ -132,20 +143,20 @@ export function askOfTwins(batch: SlipBatchDraft, session: AssistantSession): As
   };
 }
 
-/** Whether two slips are of one payment; null for a reply that doesn't say. */
+/** Whether the reply says that both slips show the same payment. Null if it's unclear. */
 export function readTwinAnswer(words: string): boolean | null {
   const [isSame, isOther] = [SAME.test(words), OTHER.test(words)];
   return isSame === isOther ? null : isSame;
 }
 
-/** The slips without the second of two that are one payment, or with both. */
+/** Merges two similar slips, or keeps both, as the user has answered. */
 export function withTwinAnswer(batch: SlipBatchDraft, isSame: boolean): SlipBatchDraft {
   const asked = batch.items.find(({ like }) => like);
   const earlier = batch.items.find((item) => item !== asked && item.label === asked?.like);
   const items = batch.items.flatMap((item) => {
     if (item === asked) return isSame ? [] : { ...item, like: undefined };
     if (isSame && asked && item === earlier) return asOnePayment(item, asked);
-    // A third photo may be like the second one.
+    // A third photo that resembles the removed slip is now compared with the one that stays.
     return isSame && item.like === asked?.label ? { ...item, like: asked?.like } : item;
   });
   return { ...batch, items };

@@ -10,10 +10,13 @@ import { amountChips, doubtLines, doubtOfDays } from './slipDoubts';
 import { payeesOn } from './slipPurpose';
 import { amountsOf, areOthers } from './slipTwins';
 
-/** What the slips of a draft say. Whoever gives another amount or day has settled what was unsure of it. */
+/**
+ * The slips of a draft, with the amount and the date that they gave it. If the user has changed one of these, doubts
+ * about it are settled.
+ */
 export interface SlipsOfDraft {
   readonly items: readonly SlipBatchItem[];
-  /** What they have made of the draft. */
+  /** Amount and date that the draft got from the slips. */
   readonly amount?: number;
   readonly date?: string;
 }
@@ -24,7 +27,10 @@ export function readSlipsOfDraft(stored: unknown): SlipsOfDraft | undefined {
   return { items, amount: Number(stored.amount) || undefined, date: fieldText(stored.date) || undefined };
 }
 
-/** What a draft says was paid. That of an invoice is its whole balance, until somebody has said how much. */
+/**
+ * What was paid, with the same field names for all drafts. An invoice payment has no amount until the user types one:
+ * then the full balance is paid.
+ */
 export function paidIn(draft: JsonRecord): JsonRecord {
   const { paymentDate, typedAmount, typedCurrency, amountUsd } = draft;
   if (paymentDate === undefined) return draft;
@@ -32,12 +38,12 @@ export function paidIn(draft: JsonRecord): JsonRecord {
   return { ...draft, amount: typedAmount, currency: isInDollars ? 'USD' : 'TZS', date: paymentDate };
 }
 
-/** The draft with what its slips come to. */
+/** Puts the amount on the slips into a draft. */
 export function withPaid(draft: JsonRecord, amount: unknown): JsonRecord {
   return { ...draft, [draft.paymentDate === undefined ? 'amount' : 'typedAmount']: amount };
 }
 
-/** The stored draft remembers its slips: every summary tells what is unsure of them. */
+/** Stores the slips in the draft, so that every summary can list what is unclear about them. */
 export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], amount: unknown): JsonRecord {
   const earlier = readSlipsOfDraft(draft.papers)?.items ?? [];
   return { ...draft, papers: { items: [...earlier, ...items], amount, date: paidIn(draft).date } };
@@ -45,13 +51,13 @@ export function withSlips(draft: JsonRecord, items: readonly SlipBatchItem[], am
 
 const currencyOf = ({ currency }: { readonly currency?: unknown }) => fieldText(currency) || 'TZS';
 
-/** Nothing where one of them is in another. */
+/** Undefined if a slip is in another currency. */
 function sumInCurrency(items: readonly SlipBatchItem[], currency: string): number | undefined {
   const isTheirs = items.every(({ hints }) => currencyOf(hints) === currency);
   return (isTheirs && items.reduce((sum, { hints }) => sum + (hints.amount ?? 0), 0)) || undefined;
 }
 
-/** Slips count in shillings, until an account in their own currency is named. */
+/** If the account is in another currency, uses the sum of the slips in this currency. */
 export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: SlipsOfDraft | undefined): Draft {
   const currency = currencyOf(draft);
   if (draft.amount || currency === 'TZS' || !slips) return draft;
@@ -60,8 +66,8 @@ export function withMoneyOfSlips<Draft extends JsonRecord>(draft: Draft, slips: 
 }
 
 /**
- * What a bank or a wallet took for the payment of a draft is no part of it: once that is booked, its user hears of it, with
- * the order that books it, too. What came in never had it, and whoever has typed the sum of both wants no more.
+ * The fee that a bank or a wallet charged for a payment, with the order that records it. Null for income, and if the
+ * draft's amount includes the fee.
  */
 export function feeBeside(slips: SlipsOfDraft | undefined, draft: JsonRecord): { told: string; order: string } | null {
   const items = slips?.items ?? [];
@@ -72,26 +78,26 @@ export function feeBeside(slips: SlipsOfDraft | undefined, draft: JsonRecord): {
   if (!fee || !account || isIncome || isIn || sumInCurrency(items, 'TZS') === undefined) return null;
   const order = `toa ${Math.round(fee)} kutoka ${account} tarehe ${fieldText(draft.date)} maelezo makato ya benki`;
   return {
-    told: `Slip inaonyesha pia makato ya ${formatMoneyWithCents(fee)}: hayajarekodiwa. Kuyarekodi: "${order}".`,
+    told: `Slip inaonyesha pia makato ya ${formatMoneyWithCents(fee)}: hayajarekodiwa. Kuyarekodi, andika "${order}".`,
     order,
   };
 }
 
 interface Payee {
   readonly name: string;
-  /** At least one of the slips names him. */
+  /** Whether at least one slip names the payee. */
   readonly isOnSlips: boolean;
   readonly suppliers: ReadonlySet<string>;
   readonly customers: ReadonlySet<string>;
 }
 
-/** What its slips may say that was paid, to be tapped: never francs for shillings. */
+/** Buttons with the amounts on the slips. None if the draft has another currency. */
 export function amountsToTap(draft: JsonRecord, slips: SlipsOfDraft | undefined): readonly string[] {
   const items = slips?.items ?? [];
   return items.every(({ hints }) => currencyOf(hints) === currencyOf(draft)) ? amountChips(items, 0) : [];
 }
 
-/** What a slip says, and the draft doesn't. */
+/** Where a slip contradicts the draft. */
 function differences(
   { hints, into }: SlipBatchItem,
   draft: JsonRecord,
@@ -116,13 +122,13 @@ function differences(
   ].filter(Boolean);
 }
 
-/** One payment goes to one: what becomes of slips that name others. */
+/** Several slips become one payment. Warns the user if they name different people. */
 function doubtOfPayees(items: readonly SlipBatchItem[]): string {
   const payees = payeesOn(items);
   return payees.length > 1 ? `Slip ni za watu tofauti (${payees.join(', ')}). Zote zitarekodiwa kama malipo moja` : '';
 }
 
-/** What stands in a summary about the slips behind it: the yes answers it, too. */
+/** What is unclear about the slips, for the summary. The user accepts it with a yes. */
 function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, payee: Payee): readonly string[] {
   const read = { ...slips, amount: slips.amount ?? sumInCurrency(items, currencyOf(draft)) };
   const isSettled = { amount: draft.amount !== read.amount, date: draft.date !== read.date };
@@ -144,13 +150,13 @@ function doubtsOfSlips({ items, ...slips }: SlipsOfDraft, draft: JsonRecord, pay
   return told.length > 0 ? [['⚠️ Sina uhakika:', ...told.map((line) => `• ${line}.`)].join('\n')] : [];
 }
 
-/** Shorter numbers are those of many receipts: day and amount tell which. */
+/** Shorter references aren't unique, so date and amount have to match, too. */
 const OWN_NUMBER = 6;
 
-/** As what the same payment may have been booked. */
+/** Lists in which the same payment may already be recorded. */
 const OF_ONE_PAYMENT = ['cash-withdraws', 'supplier-topups', 'bank-transfers'];
 
-/** Somebody may have handed in the same slip before: the books have its number. */
+/** Warns if a payment with the same reference is already recorded. Perhaps a colleague uploaded the slip earlier. */
 async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: string): Promise<readonly string[]> {
   const numbered = items.flatMap(({ hints }) => (hints.reference ? { ...hints, reference: hints.reference } : []));
   if (numbered.length === 0) return [];
@@ -171,7 +177,7 @@ async function bookedAlready({ items }: SlipsOfDraft, moduleId: string, token: s
     : [];
 }
 
-/** `payee` gets the money, and the module lists what was booked before. */
+/** What the summary says about a draft's slips. `payee` gets the money, and the module lists earlier payments. */
 export async function tellOfSlips(
   slips: SlipsOfDraft | undefined,
   draft: JsonRecord,

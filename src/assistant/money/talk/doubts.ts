@@ -9,7 +9,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import type { Turn } from '../../turn/turn';
 import type { MoneyKind, PaidFrom } from '../moneyKind';
 
-/** What is there, with its currency; null where nobody can tell: that is neither nothing nor enough. */
+/** The available funds. Null if we can't tell, which means neither zero nor enough. */
 async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
   if (supplierId) {
     const { available_amount } = await fetchSupplierFunds(token, supplierId);
@@ -21,9 +21,9 @@ async function fundsOf({ accountId, supplierId }: PaidFrom, token: string) {
 }
 
 const BOOKED_ALREADY =
-  'Angalia: vitabu tayari vina moja kama hii: akaunti, kiasi na tarehe ni vile vile. Andika ndio kama hii ni nyingine.';
+  'Angalia: tayari kuna rekodi yenye akaunti, kiasi na tarehe hiyo hiyo. Kama hii ni nyingine, andika ndio.';
 
-/** What a careful colleague asks before he books it: the summary begins with it. */
+/** Warnings above the summary: a possible duplicate, too little money, or a date in the future. */
 export async function doubtsAbout<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   draft: Draft,

@@ -12,11 +12,11 @@ import type { HeldDrafts, Open } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
 
 const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
-const REPEATED = 'Ilikuwa imetumwa awali bila jibu: imerekodiwa mara moja tu.';
+const REPEATED = 'Ilitumwa zaidi ya mara moja, lakini imerekodiwa mara moja tu.';
 const NOT_KNOWN =
-  'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu — au angalia kwanza kwenye';
-const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari: jibu la server halikufika. Angalia kwenye';
-const EARLIER_TRY = 'Vitabu vina jaribio lako la awali, ambalo halikuwa limepata jibu:';
+  'Hatuna uhakika kama imerekodiwa. Andika ndio kuituma tena: haitarekodiwa mara mbili. Au angalia kwanza kwenye';
+const MAY_BE_BOOKED = 'Lakini huenda imerekodiwa tayari. Angalia kwenye';
+const EARLIER_TRY = 'Kilichorekodiwa ni jaribio lako la awali:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
 export interface Endings<Draft> {
@@ -24,7 +24,7 @@ export interface Endings<Draft> {
   cancel(open: Open<Draft>, turn: Turn): AssistantTurnResult;
 }
 
-/** How a draft ends: booked after a yes, or cancelled. The reply says what the books hold. */
+/** Ends a draft: it's booked after a yes, or cancelled. The answer says what is in the books. */
 export function endingsOf<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   { holding }: HeldDrafts<Draft>,
@@ -59,7 +59,7 @@ export function endingsOf<Draft extends JsonRecord>(
     if (done.length === 0 || (posted.status !== 'done' && done.length === booked.length)) return result;
     const titlesOf = (records: readonly Booked[]) => records.map(({ title }) => title).join(', ');
     const [newest, ...older] = result.session.auditTrail;
-    // A series that went on is one line of the trail.
+    // A series that was interrupted and continued has only one line in the audit trail.
     const goesOn = newest && booked.length > 0 && titlesOf(booked).startsWith(newest.command);
     const noted = goesOn ? { ...result.session, auditTrail: older } : result.session;
     return { ...result, session: noteInTrail(noted, titlesOf(done) || turn.words, kind.action, 'executed', options) };

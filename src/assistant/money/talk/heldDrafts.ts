@@ -9,43 +9,48 @@ import type { MoneyKind } from '../moneyKind';
 import { type Booked, mayBeBooked, readBooked } from '../postOnce';
 import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
-/** A draft on its way through the talk. */
+/** An open draft, and how far the conversation about it has come. */
 export interface Open<Draft> {
   readonly draft: Draft;
-  /** Names it to the memory of submissions. */
+  /** Identifies the attempts to book this draft. */
   readonly id: string;
   /** The field that was asked for last, or `A_NAME`. */
   readonly asked: string;
-  /** Its summary was shown: a yes books it. */
+  /** True if the summary was shown. Then a yes books the draft. */
   readonly isWaiting: boolean;
-  /** Of a series that broke off, or of a turn that never ended. */
+  /** What is booked already, if a series was interrupted or the app was closed. */
   readonly booked: readonly Booked[];
-  /** The keys of those that are in it: none counts twice. */
+  /** The keys of the slips in the draft, so that none of them counts twice. */
   readonly slips: readonly string[];
-  /** What they say. */
+  /** What these slips say. */
   readonly papers?: SlipsOfDraft;
-  /** What the last words may mean, to choose from: until then there is no summary. */
+  /**
+   * If the last message has several meanings, a wording for each. The user has to choose one before the next summary.
+   */
   readonly ways?: readonly string[];
-  /** Those who are as like a name that was said: the next reply says which of them. */
+  /** If the last name fits several records, the name of each. The next reply chooses one. */
   readonly namesakes?: readonly string[];
-  /** A reply that puts something right, and nobody knows what: until it is answered, no yes is of the summary before it. */
+  /**
+   * The user's words if they say that something is wrong, but not what. Until that's clear, a yes doesn't book the
+   * draft.
+   */
   readonly unplaced?: string;
 }
 
-/** One that wasn't found: whatever changes the draft answers. */
+/** `asked` after a name that wasn't found. Any reply that changes the draft answers it. */
 export const A_NAME = 'name';
 
 export interface HeldDrafts<Draft> {
   openIn(session: AssistantSession): Open<Draft> | null;
-  /** The session with the draft, and without whatever else could claim the next message. */
+  /** Saves the draft in the session, and removes other drafts that could take the next message. */
   holding(session: AssistantSession, open: Open<Draft>): AssistantSession;
-  /** An unclear try is known by its id; else a changed draft is another submission, also for a second tab. */
+  /** The id stays while an attempt is unconfirmed. Otherwise, a changed draft gets a new one. */
   idOf(before: Open<Draft> | null, draft: Draft): string;
-  /** Is this another record than the one that may be in the books? */
+  /** Would the changed draft be booked in addition to an unconfirmed attempt? */
   isBeside(open: Open<Draft>, changed: Draft): boolean;
 }
 
-/** How the session keeps the drafts of a kind. */
+/** Keeps the drafts of one kind in the session. */
 export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): HeldDrafts<Draft> {
   const { slot } = kind;
   return {
@@ -101,7 +106,7 @@ function textsIn(stored: unknown): readonly string[] {
   return Array.isArray(stored) ? stored.map(fieldText) : [];
 }
 
-/** A draft that was begun yesterday is of today, unless its summary or a slip says which day it is of. */
+/** A draft from an earlier day gets today's date, unless a summary or a slip has shown another one. */
 function withTodayAnew(stored: JsonRecord): JsonRecord {
   const { heldOn, awaitingConfirmation, slips, slipUri, fromScan } = stored;
   const today = businessDay();

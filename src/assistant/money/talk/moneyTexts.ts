@@ -4,7 +4,7 @@ import { moduleTitle } from '../../actions/moduleAccess';
 import type { MoneyKind, MoneyTexts } from '../moneyKind';
 import type { Booked } from '../postOnce';
 
-/** To a summary. */
+/** Suggested answers to a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];
 
 export function paragraphs(...texts: readonly (string | undefined)[]): string {
@@ -20,12 +20,12 @@ export function textsOf<Draft extends JsonRecord>({ texts }: MoneyKind<Draft>, d
   return typeof texts === 'function' ? texts(draft) : texts;
 }
 
-/** Where people look such a record up. */
+/** The title of the module that lists the draft's record. */
 export function moduleNameOf<Draft extends JsonRecord>({ modules, moduleOf }: MoneyKind<Draft>, draft: Draft): string {
   return moduleTitle(moduleOf?.(draft) ?? modules[0]);
 }
 
-/** A change that the user may type. */
+/** An example of a reply that changes the draft. */
 export function exampleOf<Draft extends JsonRecord>({ changeWords }: MoneyKind<Draft>): string {
   return changeWords.includes('kiasi') ? '"kiasi 600000" au "tarehe jana"' : `"${changeWords[0]} …"`;
 }

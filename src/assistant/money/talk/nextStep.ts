@@ -15,12 +15,12 @@ import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
 export const WHAT_IS_LEFT =
-  'Sijui maneno hayo yanabadilisha nini, kwa hiyo bado hakuna cha kuthibitisha. Andika ndio kuona muhtasari bila hayo, au badilisha, mfano';
+  'Sijui maneno hayo yanabadilisha nini. Andika ndio kuona muhtasari bila maneno hayo, au andika unachobadilisha, mfano';
 const TURNS_ROUND =
-  'Maneno hayo yanaweza kugeuza maana, kwa hiyo sijaandaa wala kurekodi chochote. Andika agizo upya kwa maneno mengine.';
+  'Sijarekodi kitu, kwa sababu maneno hayo yanaweza kubadilisha maana ya agizo. Andika agizo tena kwa maneno mengine.';
 const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
 
-/** `before` is the draft as it was open, `left` what nobody has understood of the reply. */
+/** `before` is the draft before the reply. `left` has the words of the reply that weren't understood. */
 export type NextStep<Draft> = (
   draft: Draft,
   turn: Turn,
@@ -28,7 +28,10 @@ export type NextStep<Draft> = (
   left?: readonly LeftWords[],
 ) => Promise<AssistantTurnResult | null>;
 
-/** Names become records; then comes the next question, or the summary that waits for a yes. */
+/**
+ * Finds the records for the names in a draft, and answers with the next question, or with the summary that waits for a
+ * yes.
+ */
 export function nextStepOf<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   drafts: HeldDrafts<Draft>,
@@ -64,10 +67,11 @@ export function nextStepOf<Draft extends JsonRecord>(
       const found = { ...resolved, draft: withMoneyOfSlips(resolved.draft, before?.papers) };
       const words = found.errors.length === 0 && !draft.amount ? partOf(found.draft, left) : null;
       if (words) return next(kind.merge(found.draft, { ...turn, words, text: words }), turn, before);
-      // Without "isipokuwa", a yes would book just what is not meant. After another question, nobody would remember it.
+      // Without a word such as "isipokuwa" (except), the draft would mean the opposite. So we ask for another wording
+      // at once.
       const lacking = kind.missing(found.draft);
       const isForgotten = before === null || (found.errors.length === 0 && lacking !== null);
-      // "500000 au 600000": the question for the amount is still to come.
+      // "500000 au 600000" (500000 or 600000) is settled by the question for the amount.
       const isAsked = (text: string) => lacking === 'amount' && readNamedAmounts(text).length > 0;
       if (isForgotten && left.some(({ text, isTold }) => !isTold && turnsRound(text) && !isAsked(text))) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
@@ -85,7 +89,7 @@ export function nextStepOf<Draft extends JsonRecord>(
         const asked = kind.missing(checked.draft) ?? A_NAME;
         return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
       }
-      // Below a summary without it, a yes would come all the same.
+      // Important words would be missing from the summary, and the user might say yes without noticing.
       if (before === null && left.some(({ isWeighty, isTold }) => isWeighty && !isTold)) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
@@ -99,7 +103,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       const ofSlips = await tellOfSlips(before?.papers, checked.draft, { payee, moduleId }, turn);
       return reply(paragraphs(...doubts, ...ofSlips, kind.summary(checked)), checked.draft, null);
     } catch (error) {
-      // What was typed stays.
+      // The draft stays open after a failure.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);
       return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || A_NAME, ANSWERS);
     }
@@ -107,7 +111,7 @@ export function nextStepOf<Draft extends JsonRecord>(
   return next;
 }
 
-/** "Lipa HL-0382 nusu nmb": a part of what the records say is owed, as a reply that names the amount. */
+/** For "lipa HL-0382 nusu nmb" (pay half of HL-0382, NMB), a reply with half of what is owed. */
 function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
   const [only, another] = left;
   const isPart = only && !another && only.text.split(/\s+/).filter(turnsRound).length === 1;
@@ -118,7 +122,10 @@ function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
 
 const mayBeNoted = ({ text, isWeighty }: LeftWords) => !isWeighty && !turnsRound(text);
 
-/** What no field of an order has taken stands in its note, in the user's own words; null where it has none. */
+/**
+ * Puts words that fit no other field into the note, as typed. Null if there are no such words, or the draft has no
+ * note.
+ */
 function withNoted<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   draft: Draft,
@@ -132,7 +139,7 @@ function withNoted<Draft extends JsonRecord>(
   return kind.merge(draft, { ...turn, words: `maelezo ${said}`, text: `maelezo ${said}` });
 }
 
-/** A summary stands below what it lacks. After a question, it is named behind. */
+/** Adds the words that weren't understood: above a summary, but below a question. */
 function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
   const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
   const told = left.filter(({ text, isTold }) => isAboutThem || isTold || !message.includes(text));

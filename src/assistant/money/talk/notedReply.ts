@@ -19,32 +19,32 @@ import type { Open } from './heldDrafts';
 const NOTES = ['notes', 'description'];
 const noteOf = (draft: JsonRecord) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
 
-/** "Ya chai", "kwa ajili ya …", "kununua …", "alinunua godoro" */
+/** Says what the money is for: "ya chai" (for tea), "kununua …" (to buy …). */
 const SAYS_WHAT_FOR =
   /^(?:(?:ni|ilikuwa|it was|its|it's)\s+)?(?:ya|za|wa|kwa ajili ya|for|ku(?!toka|wenda)[a-z]{4,}|(?:ni|a|tu|wa)(?:me|li)(?:nunu|kodi|lipi)[a-z]+)\s+\p{L}{3}/iu;
 
-/** "… za courier", "ni ya wageni", "for the guards" */
+/** A word before the purpose: "za courier" (for the courier), "for the guards". */
 const INTRODUCES = /(?:^|\s)(?:[yzwl]a|cha|kwa ajili ya|for)\s+$/i;
 
-/** Does a word before it say that a part of a reply is what the money is for? */
+/** Does a word such as "ya" (for) introduce the purpose in this reply? */
 export function isIntroduced(purpose: string, reply: string): boolean {
   return purpose !== '' && INTRODUCES.test(reply.slice(0, Math.max(0, reply.indexOf(purpose))));
 }
 
-/** "Andika ni deni la septemba", "and mention it is for the Tunduma office" */
+/** Asks for a note: "andika ni deni la septemba" (write that it's the debt of September). */
 const ASKS_TO_NOTE =
   /^(?:(?:na|and|pia|also|please|tafadhali)\s+)*(?:andika|taja|ongeza|mention|write|say|add|note)\s+(?:(?:kuwa|kwamba|that)\s+)?(?:ni|ilikuwa|it(?:['’]s| is| was))\s+(?:(?:for|[yz]a)\s+)?(?=\p{L}{3})/iu;
 
-/** "Andika 'rambirambi Urio' tu": just these words. */
+/** A note in quotes is taken as it is: "andika 'rambirambi Urio' tu" (just write 'condolences Urio'). */
 const QUOTED =
   /^(?:(?:na|and|pia|also|please|tafadhali|naomba|just)\s+)*(?:u?(?:andik|wek)[ae]|iwe|write|put|say|note)\s+["'‘’“](\S.*\S)["'’”](?:\s+(?:tu|only|pekee))?\W*$/i;
 
-/** "Ya nini? Ni chakula cha wageni": whoever asks himself tells it. */
+/** Users may answer their own question: "ya nini? Ni chakula cha wageni" (what for? It's food for guests). */
 const ASKS_HIMSELF =
   /^(?:na\s+)?(?:[yz]a nini|what for|for what)\s*\?+\s*(?:ni\s+|it['’]?s\s+)?(?:[yz]a\s+|for\s+)?(?=\p{L}{3})/iu;
 const withoutAsking = (reply: string) => reply.replace(ASKS_TO_NOTE, '').replace(ASKS_HIMSELF, '');
 
-/** "It is T 919 DBP, put that in the note too" */
+/** Adds to the note: "It is T 919 DBP, put that in the note too". */
 const IN_NOTE =
   /^(?:(?:ni|it['’]?s|it is)\s+)?(\S.*?)[\s,.;]+(?:(?:na|and)\s+)?(?:i?wek[ae]|i?andik[ae]|put|add|write)\s+(?:(?:that|it|this|hiyo|hilo)\s+)?(?:in|on|to|kwenye|katika)\s+(?:the\s+)?(?:notes?|maelezo|description)(?:\s+(?:too|also|as well|pia))?\W*$/i;
 
@@ -55,16 +55,19 @@ export function asksToNote(reply: string): boolean {
 }
 
 const WRITES = /^(?:(?:tafadhali|please|just)\s+)?(?:i?andik(?:[ae]|we)|isomeke|write)\s+/i;
-/** "Ada ya shule" */
+/** Something that is paid for, such as "ada ya shule" (school fees). */
 const NAMES_GOODS = /^\p{L}{3,}\s+(?:[yzlw]a|cha|vya|of|for)\s+\p{L}{3}/u;
 
 const GOODS = String.raw`\p{L}{3,}(?:\s+(?:[yzwl]a|cha|vya|of|for)\s+\p{L}{3,}){0,2}`;
 const LISTS_GOODS = new RegExp(String.raw`^${GOODS}(?:\s*,\s*${GOODS})*(?:\s+(?:na|and)\s+|\s*,\s*)${GOODS}$`, 'u');
 
-/** Whether that is so is seen with the names of the records. */
+/** A first test, without the names in the company's records. */
 export const mayListGoods = (reply: string) => [LISTS_GOODS, NAMES_GOODS].some((goods) => goods.test(reply.trim()));
 
-/** "Stempu na bahasha", where no record is called so. */
+/**
+ * Does the reply list goods, like "stempu na bahasha" (stamps and envelopes)? Names from the company's records don't
+ * count.
+ */
 function listsGoods(reply: string, names: PartyNames): boolean {
   const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for|the)$/i.test(word));
   return (
@@ -77,7 +80,7 @@ function listsGoods(reply: string, names: PartyNames): boolean {
 
 const LAUGHS = /[\s,.]+(?:lol|haha\w*|hehe\w*)\W*$/i;
 
-/** "Mpaka Clearing Agents ndiyo": whom the summary has already, the money isn't for. */
+/** "Mpaka Clearing Agents ndiyo" (Mpaka Clearing Agents, yes) repeats a name from the summary, and is no purpose. */
 function repeatsName(reply: string, draft: JsonRecord): boolean {
   const labels = Object.keys(draft).filter((field) => field.endsWith('Label'));
   return labels.some((field) => {
@@ -86,14 +89,14 @@ function repeatsName(reply: string, draft: JsonRecord): boolean {
   });
 }
 
-/** May what nobody has called a note be one? Only where the summary has none yet. */
+/** May a remark become the note, although the user didn't call it one? */
 export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
   return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
 }
 
 /**
- * A reply that only says what the money of a summary is for: "chakula cha mafundi" where it has no note yet, and "sio
- * stempu, ni ya courier" where it says something else.
+ * The reply as a note, if it only says what the money is for, like "chakula cha mafundi" (food for the mechanics).
+ * Otherwise null.
  */
 export function asNote(
   reply: string,
@@ -113,16 +116,16 @@ export function asNote(
   if (asksToNote(reply)) {
     return `maelezo ${[before, purposeIn(withoutAsking(reply))].filter(Boolean).join(', ')}`;
   }
-  // "Andika ada ya muhula wa pili"
+  // "Andika ada ya muhula wa pili" (write: fees for the second term)
   const written = reply.replace(WRITES, '');
   if (written !== reply && NAMES_GOODS.test(written) && mayBePurpose(written)) return `maelezo ${written}`;
   const [first = ''] = reply.trim().split(/\s+/);
   const saysGoods =
     isOrdinaryWord(first) || SAYS_WHAT_FOR.test(reply) || (names !== undefined && listsGoods(reply.trim(), names));
-  // "Chai na vitafunwa", where the note is "chai"
+  // "Chai na vitafunwa" (tea and snacks) replaces the shorter note "chai".
   const isMore = before !== '' && reply.toLowerCase().startsWith(`${before.toLowerCase()} na `);
   const isFirst = isMore || (before === '' && denied === '' && saysGoods);
-  // "Mpasho? Namaanisha posho": the other words of the note stay.
+  // "Mpasho? Namaanisha posho" ("mpasho"? I mean "posho") replaces only this word of the note.
   const put = () => before.replace(new RegExp(literally(denied), 'i'), () => purposeIn(meant));
   const purpose = isOther ? put() : purposeIn(reply);
   const isClear = mayBePurpose(purpose) && !tellsStory(purpose) && readNamedAmounts(purpose).length === 0;

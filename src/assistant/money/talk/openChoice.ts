@@ -11,7 +11,7 @@ import type { HeldDrafts, Open } from './heldDrafts';
 
 const WHICH_ONE = 'Unamaanisha ipi?';
 
-/** Words that can be read in several ways: nothing is summed up before one of them is chosen. */
+/** Asks which of several meanings is right. There is no summary until the user has chosen. */
 export function askWhichWay<Draft>(
   { holding }: HeldDrafts<Draft>,
   open: Open<Draft>,
@@ -30,7 +30,7 @@ const BEFORE_NAME = wholly(
   'mwenye, namba, simu, number, phone, ya, wa, la, za, ni, yule, huyu, huyo, ile, hiyo, kwa, the, of, one, that',
 );
 
-/** "Minja" of Ibrahim Mtui and Ibrahim Minja. Null where it is said of none, or of several. */
+/** The name that a reply chooses, such as Ibrahim Minja for "Minja". Null if it fits none of the names, or several. */
 export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesakes'>, reply: string): string | null {
   const place = chosenPlace(reply);
   if (place !== null) return namesakes[place] ?? null;
@@ -44,15 +44,15 @@ export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesake
   return meant.length === 1 ? (meant[0] ?? null) : null;
 }
 
-/** What a reply says to the ways that were offered. */
+/** The answer to the question which meaning is right. */
 export interface Choice {
-  /** The one that it means, as offered. */
+  /** The chosen meaning, in the words that we suggested. */
   readonly way: string | null;
-  /** None was chosen, and nothing was said in place of them: they are offered again. */
+  /** True if nothing was chosen or changed, so that we have to ask again. */
   readonly isOpen: boolean;
 }
 
-/** "Kwenda PUMA" chooses what says nothing else; "700000" takes the place of two other amounts. */
+/** "Kwenda PUMA" (to PUMA) chooses the meaning that it fits. If we asked about two amounts, "700000" replaces both. */
 export async function readChoice<Draft extends JsonRecord>(
   { draft, ways = [] }: Open<Draft>,
   turn: Turn,

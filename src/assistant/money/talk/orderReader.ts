@@ -14,20 +14,20 @@ import type { NextStep } from './nextStep';
 import { askWhichWay } from './openChoice';
 import { passedOver } from './passedOver';
 
-/** What one kind of money makes of an order. */
+/** An order, as one kind of payment understands it. */
 export interface ReadOrder {
-  /** With the message as it was typed, the reply names what the order has passed over. */
+  /** `message` is the text as typed: the answer names what the order has ignored of it. */
   answer(session: AssistantSession, message?: string): Promise<AssistantTurnResult | null>;
 }
 
-/** Understands an order. Only the one that is meant is answered: what is left of it is asked about, or named. */
+/** Reads orders. If an order has several meanings, we ask which one is right. */
 export function orderReader<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   readings: Readings<Draft>,
   drafts: HeldDrafts<Draft>,
   goOn: NextStep<Draft>,
 ) {
-  /** "Lipa nusu ya HL-0382 NMB": first what the records say is owed, then the share of it. */
+  /** For "lipa nusu ya HL-0382 NMB" (pay half of HL-0382, NMB), finds out what is owed, and takes half of it. */
   async function readPart(start: Turn): Promise<Reading<Draft> | null> {
     const part = partOfOrder(start.words);
     if (!part) return null;
@@ -42,7 +42,7 @@ export function orderReader<Draft extends JsonRecord>(
 
   return async function readOrder(start: Turn): Promise<ReadOrder> {
     const lacks = ({ found }: Reading<Draft>) => kind.missing(found.draft);
-    // Other words may not say less than the user's.
+    // Another wording must not lack more than the user's own.
     const isAsWhole = (reading: Reading<Draft>, first: Reading<Draft>) =>
       lacks(reading) === null || (first.found.errors.every(asksWhich) && lacks(reading) === lacks(first));
     const failed = { first: null, good: [], clean: undefined, nearly: undefined };
@@ -80,7 +80,7 @@ export function orderReader<Draft extends JsonRecord>(
   };
 }
 
-/** What several drafts have in common. */
+/** The fields that are the same in all drafts. */
 function sharedBy(drafts: readonly JsonRecord[]): JsonRecord {
   const [first = {}, ...others] = drafts;
   return Object.fromEntries(

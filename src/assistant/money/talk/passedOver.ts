@@ -11,7 +11,7 @@ interface OfOrder<Draft> {
   readonly draft: Draft;
 }
 
-/** What a message says beside its order. */
+/** The parts of a message that its order has ignored. */
 export async function passedOver<Draft extends JsonRecord>(
   readings: Readings<Draft>,
   message: string,
@@ -22,7 +22,7 @@ export async function passedOver<Draft extends JsonRecord>(
   const isWhole = (message.toLowerCase().match(/\p{L}{3,}/gu) ?? []).every((word) => order.includes(word));
   if (isWhole) return clauses;
   const { account, supplier } = await partyNames(turn);
-  // "Kibaha wana 4m, hamishia Gurudumu 1.5m": whoever may give it is in no order of its own.
+  // In "Kibaha wana 4m, hamishia Gurudumu 1.5m" (Kibaha have 4m, transfer 1.5m to Gurudumu), Kibaha may have to pay.
   const parties = [account, supplier].flatMap((known) =>
     namePlacesIn(message, known).map(({ from, to }) => message.slice(from, to)),
   );
@@ -33,7 +33,10 @@ export async function passedOver<Draft extends JsonRecord>(
   return [...(await withNamesWeighed(readings, clauses, { turn, draft })), ...missing];
 }
 
-/** Somebody whom the draft doesn't hold may be meant all the same; an account or a supplier surely is. */
+/**
+ * Ignored words are important if they name somebody who isn't in the draft. An account or a supplier is never just a
+ * remark.
+ */
 export async function withNamesWeighed<Draft extends JsonRecord>(
   readings: Readings<Draft>,
   left: readonly LeftWords[],

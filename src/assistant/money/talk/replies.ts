@@ -25,10 +25,10 @@ import { agreesAfterAll, endsAfterAll } from './replyInClauses';
 
 const PART_IS_BOOKED = 'Sehemu imerekodiwa tayari. Andika ndio kuendelea na zilizobaki, au ghairi kuacha hapo.';
 const TRY_MAY_BE_BOOKED =
-  'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo, au ghairi kabla ya kuanza lingine.';
-const UNCHANGED = 'Sikuona cha kubadilisha kwa';
+  'Jaribio la awali huenda limerekodiwa. Andika ndio kulituma tena bila mabadiliko, au ghairi kabla ya kuanza lingine.';
+const UNCHANGED = 'Sijabadilisha kitu, kwa sababu sijaelewa';
 const HOW_TO_CHANGE = 'Anza na unachobadilisha, mfano';
-/** "Ndio, na 200000 …" asks for another record, "ndio na maelezo …" doesn't. */
+/** "Ndio, na 200000 …" (yes, and 200000 …) asks for another payment. A note or a date doesn't. */
 const IN_ADDITION = /^(?:na|and|plus|pia|also|kisha|then|halafu)\b(?!\s+(?:maelezo|notes?|tarehe|date)\b)/i;
 const SUMMARY_AGAIN = 'Andika ndio kuona muhtasari tena.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
@@ -36,30 +36,33 @@ const WAITS = 'Sawa, nasubiri.';
 const AS_IT_WAS = 'ndio, kama ilivyo';
 const KEEPS_IT =
   /(?<!\p{L})(?:kama (?:ilivyo|hivyo)|as (?:it is|is|shown)|no changes?|hakuna mabadiliko|it(?: is|['’]s) (?:right|fine|correct)|(?:ni|iko|ipo) (?:sawa|sahihi))(?!\p{L})/iu;
-/** "Wrong account", "umekosea supplier" */
+/** Says that something is wrong: "umekosea supplier" (you got the supplier wrong). */
 const SAYS_WRONG = /(?<!\p{L})(?:wrong|incorrect|mistake|(?:ni|u|tu|m)(?:me|li)kosea|(?:ma)?kosa)(?!\p{L})/iu;
-/** The same, and "sio ya Dar" */
+/** The same, and "sio ya Dar" (not the one in Dar) */
 const PUTS_RIGHT = new RegExp(`${SAYS_WRONG.source}|(?<!\\p{L})(?:sio|siyo|not|hapana|no)(?!\\p{L})`, 'iu');
 const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
-/** What a reply says to the open draft, without the yes or no before it. */
+/** The reply without its yes or no, and without phrases that change nothing. */
 export function restOf({ words }: Turn): string {
   return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
 }
 
-/** "Nusu nmb": somebody, or an account, stands beside the share. */
+/** For a share with a name, such as "nusu nmb" (half, NMB), the reply with its amount. Otherwise empty. */
 export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
   const meant = withShareAsAmount(draft, reply);
   return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
 }
 
 const NO_NOTE = { note: undefined, notes: undefined, description: undefined };
-/** Once it is summed up, a remark such as "sifuri moja imezidi" is no note: whoever wants one says so. */
+/**
+ * The draft's notes from before the reply. A remark such as "sifuri moja imezidi" (one zero too many) doesn't change
+ * them.
+ */
 const notesOf = (draft: JsonRecord) =>
   Object.fromEntries(Object.keys(NO_NOTE).flatMap((field) => (field in draft ? [[field, draft[field]]] : [])));
 
-/** What a reply would note, though nobody has said that it is a note. */
+/** Text that became the note, although the user didn't call it one. */
 const remarkIn = (merged: JsonRecord, draft: JsonRecord) =>
   Object.keys(NO_NOTE)
     .map((field) => (merged[field] === draft[field] ? '' : fieldText(merged[field])))
@@ -73,7 +76,9 @@ interface Steps<Draft extends JsonRecord> {
   readonly endings: Endings<Draft>;
 }
 
-/** A reply to an open draft books it, ends it or changes it; else the user is asked. `words` are his own. */
+/**
+ * Books, cancels or changes the open draft after a reply, or asks what the reply means. `words` is the text as typed.
+ */
 export function replyAnswers<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   { drafts, readings, readReply, goOn, endings }: Steps<Draft>,
@@ -81,30 +86,30 @@ export function replyAnswers<Draft extends JsonRecord>(
   const { holding, isBeside } = drafts;
   const example = exampleOf(kind);
 
-  /** "Ndio malizia" says no more than yes; "ndio ila PUMA isiwe" and "ndio tatu" do, in whatever words. */
+  /** Does it say more than yes? "Ndio malizia" (yes, finish it) doesn't, "ndio tatu" (yes, three) does. */
   async function saysMore(words: string, { draft }: Open<Draft>, turn: Turn): Promise<boolean> {
     if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
     const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
     return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
   }
 
-  /** "Ulinzi escort" tells who gets it, where nobody does yet, and "ya Oktoba" which cost is paid: neither is a note. */
+  /** Does the reply fill a field, so that it's no note? "Ulinzi escort" may name the missing supplier. */
   async function saysFact(draft: Draft, turn: Turn): Promise<boolean> {
     const { merged, isTaken, left, saysNote } = await readReply(draft, turn);
     const isWhole = left.every(({ isTold }) => isTold);
-    // "Weighbridge subscription, Mizani Weighbridge Agents" says both.
+    // "Weighbridge subscription, Mizani Weighbridge Agents" has a purpose and a supplier.
     const isMore = saysNote === true && !isSameButNotes(merged, draft);
     const isFact = isMore || isSameData(notesIn(merged), notesIn(draft));
     return isTaken && isWhole && !isSameData(merged, draft) && isFact;
   }
 
-  /** What needs no merge: "futa maelezo", and replies that only the kind knows. */
+  /** Replies that don't need `merge`, such as "futa maelezo" (delete the note). */
   async function ownAnswer(draft: Draft, turn: Turn): ReturnType<NonNullable<typeof kind.own>> {
     if (clearsNote(turn.words)) return { draft: kind.read({ ...draft, ...NO_NOTE }) };
     return (await kind.own?.(draft, turn)) ?? null;
   }
 
-  /** Nothing of what was said is in the draft: a yes has to be said again, to a new summary. */
+  /** Says that the reply has changed nothing. The next yes shows the summary again, and doesn't book it. */
   function tellNotTaken(open: Open<Draft>, { session }: Turn, message: string): AssistantTurnResult {
     return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
   }
@@ -120,7 +125,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     }
     const typedRest = restOf(turn);
     const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
-    // "Ok ila chai na vitafunwa"
+    // After a yes, a note needs a "but": "ok ila chai na vitafunwa" (ok, but tea and snacks).
     const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
     const isNote = purpose !== null && !(await saysFact(open.draft, { ...turn, words: typedRest, text: typedRest }));
     const short =
@@ -129,7 +134,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       (open.asked === 'invoiceNumber' && /^\d+$/.test(typedRest) ? null : inShort(open.draft, typedRest)) ??
       (isNote ? purpose : null);
     const given = chosenNamesake(open, typedRest) ?? short ?? typedRest;
-    // "Yule ambaye hana gari" tells nothing apart: they are asked about again.
+    // "Yule ambaye hana gari" (the one without a truck) doesn't tell us which name is meant, so we ask again.
     const isUntold =
       (open.namesakes ?? []).length > 0 && !says && DESCRIBES.test(given) && platesIn(given).length === 0;
     if (isUntold && !open.namesakes?.includes(given)) return goOn(open.draft, turn, open);
@@ -150,13 +155,13 @@ export function replyAnswers<Draft extends JsonRecord>(
     const merged = own?.draft ?? read?.merged ?? open.draft;
     const saysNote = read?.saysNote || readPurpose(reply).note !== null;
     const remark = own || !open.isWaiting || saysNote ? '' : remarkIn(merged, open.draft);
-    // "Ada ya shule, itoke ops" says what for.
+    // In "ada ya shule, itoke ops" (school fees, take it from ops), the first words are the note.
     const isNoted = remark === '' || mayBeNoted(remark, open) || isIntroduced(remark, reply);
     const meant = mayBeThousands(open.draft.amount, merged.amount, reply);
     const amount = meant.length === 1 ? { amount: meant[0] } : {};
     const changed = { ...merged, ...amount, ...(isNoted ? {} : notesOf(open.draft)) };
     const isOnlyRemark = !isNoted && isSameData(changed, open.draft) && !isSameData(merged, open.draft);
-    // What is in the books, or may be, must have its end before anything else is booked beside it.
+    // A draft that is partly booked or unconfirmed has to be finished before anything else is booked.
     if (isPartBooked || isBeside(open, changed)) {
       const message = paragraphs(isPartBooked ? PART_IS_BOOKED : TRY_MAY_BE_BOOKED, whatIsBooked(open.booked));
       return { message, session: holding(turn.session, open), suggestions: ANSWERS };
@@ -169,7 +174,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     const ways =
       [amounts.slice(1).length > 0 ? amounts : [], thousands, read?.ways ?? []].find(({ length }) => length > 0) ?? [];
     if (ways.length > 0) return askWhichWay(drafts, open, turn.session, ways);
-    // A yes keeps to the summary that was shown before; a draft without one needs the choice.
+    // After a summary, a yes confirms it. Without a summary, the user has to choose first.
     const isDismissed = said === 'yes' && open.asked === '';
     if (choice.isOpen && !isDismissed)
       return askWhichWay(drafts, { ...open, draft: changed }, turn.session, open.ways ?? []);
@@ -180,7 +185,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       return tellNotTaken(open, turn, `${UNCHANGED} "${words}". ${HOW_TO_CHANGE} ${example}. ${SUMMARY_AGAIN}`);
     }
     const isKept = open.isWaiting && isMissed;
-    // "Subiri, wametuma invoice ya 870k" says more than to wait.
+    // "Subiri, wametuma invoice ya 870k" (wait, they sent an invoice of 870k) says more than "wait".
     const isMore = async () => (says === 'wait' ? moneyTokens(reply).some(isNumber) : saysMore(rest, open, turn));
     if (isKept && says && (await isMore())) {
       return tellNotTaken(open, turn, `Sijaelewa: ${rest}. ${WHAT_IS_LEFT} ${example}.`);
@@ -208,7 +213,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);
     const result = await answerOpen(open, turn, words);
     const next = result && drafts.openIn(result.session);
-    // A draft that has changed is another submission.
+    // A changed draft has a new id. Then the correction was understood.
     const isAsked = (next?.ways ?? []).length + (next?.namesakes ?? []).length > 0;
     if (!next || isAsked || isSettled || open.booked.length > 0 || next.id !== open.id) return result;
     const isUnplaced = open.isWaiting && (next.isWaiting ? SAYS_WRONG : PUTS_RIGHT).test(words);

@@ -19,12 +19,15 @@ import type { ReadReply } from '../readReply';
 import { inShort } from '../shareOfAmount';
 import { isIntroduced } from './notedReply';
 
-/** "Haitoshi kwa wiki, chukua operations", but not "53,000" and "1.5m" */
+/**
+ * Splits "haitoshi kwa wiki, chukua operations" (it's not enough for a week, use operations), but not "53,000" and
+ * "1.5m".
+ */
 const CLAUSE_ENDS = /[,;.!?](?:\s+|$)|\s+[–—-]\s+|\n+|\s+(?=(?:maana|because|kwa sababu|kwani)\s)/;
-/** What a clause may begin with, and say nothing by it. */
+/** Filler words at the beginning of a clause. */
 const JOINS =
   /^(?:(?:na|and|ila|lakini|but|so|kwa hiyo|basi|then|kumbe|hapana|la hasha|hasha|no|a+h+|o+h+|dah|duh|aisee|samahani|sorry|apologies)(?:\s+|$))+/i;
-/** More is a pasted table or a letter, and no reply. */
+/** With more clauses, it's a pasted table or a letter, and no reply. */
 const MOST_CLAUSES = 12;
 const DENIES = /^(?:sio|siyo|si|not|badala ya|instead of)\s+(?=\S)/i;
 const FACTS: readonly Piece['is'][] = [
@@ -42,17 +45,19 @@ const idsOf = (piece: Piece): readonly string[] =>
 const holds = (draft: JsonRecord, ids: readonly string[]) =>
   Object.values(draft).some((value) => typeof value === 'string' && ids.includes(value));
 
-/** Does a reply change a draft, but for its notes, with no word left over? */
+/** Does a reply change the draft, apart from its notes, with no word left over? */
 export function isClearChange<Draft extends JsonRecord>(read: ReadReply<Draft>, before: Draft): boolean {
   const isWhole = read.isTaken && read.left.length === 0 && read.ways.length === 0;
   return isWhole && !isSameData(read.merged, before) && isSameData(notesIn(read.merged), notesIn(before));
 }
 
-/** Its own names, and ordinary words such as "fundi", change nothing of a draft. */
+/** Names that the draft has already, and ordinary words such as "fundi" (mechanic), change nothing. */
 const isKnownName = (piece: Piece, draft: JsonRecord) =>
   piece.is !== 'name' || holds(draft, idsOf(piece)) || Object.values(piece.named).some(({ doubt }) => doubt >= 2);
 
-/** "Dar haitoshi kwa wiki", "nimegeuza namba": it tells why, and has nothing in it that could change the draft. */
+/**
+ * True for a mere reason such as "Dar haitoshi kwa wiki" (Dar isn't enough for a week), which can't change the draft.
+ */
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
   if ([turnsRound(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
@@ -60,10 +65,10 @@ export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): P
   return note === null && pieces.every((piece) => !FACTS.includes(piece.is) && isKnownName(piece, draft));
 }
 
-/** "PUMA isiwe", "benki ibadilike" */
+/** Asks for a change without saying which: "PUMA isiwe" (not PUMA), "benki ibadilike" (the bank should change). */
 const WISHES =
   /(?<!\p{L})(?:(?:i|zi|u|a|wa|tu|ni|li|ya|ki|vi|m)si\p{L}+e|(?:i|zi|u|a|wa|tu|li|ya)(?:badil|end|bak|tok|rud)\p{L}*e|should|must|shall|change|badil\p{L}+|rekebish\p{L}+)(?!\p{L})/iu;
-/** "Weighbridge subscription", but not "bima imeisha" */
+/** True for "weighbridge subscription", but not for "bima imeisha" (the insurance has expired). */
 function isOnlyCost(clause: string): boolean {
   const isShort = clause.trim().split(/\s+/).length <= 3;
   return isShort && standingCostPlacesIn(clause).at(-1)?.to === clause.trim().length;
@@ -74,8 +79,8 @@ const DOLLARS = /\b(?:usd|dola|dollars?)\b/i;
 const NAMED: readonly Sort[] = ['account', 'supplier', 'owner', 'company'];
 
 /**
- * Somebody whom a reply names, and a draft neither has nor notes: "weka kilimo dollars". A name as typed may still become
- * any record, unless `isTypedEnough`.
+ * A name in the reply that the draft doesn't have. With `isTypedEnough`, a name in the draft counts even if its record
+ * hasn't been found.
  */
 export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: boolean): Promise<LeftWords | null> {
   const { words, pieces } = await piecesIn(readCorrection(turn.words).meant, turn);
@@ -88,7 +93,7 @@ export async function nameNotIn(draft: JsonRecord, turn: Turn, isTypedEnough: bo
   return name ? { text: words.slice(name.from, name.to), isWeighty: true, isPlain: false } : null;
 }
 
-/** "Mpaka Clearing Agents ndiyo", where the draft has them. */
+/** What follows a name from the draft: "ndiyo" (yes) in "Mpaka Clearing Agents ndiyo". Otherwise empty. */
 function withoutNameOf(words: string, draft: JsonRecord): string {
   const labels = Object.keys(draft).flatMap((field) => (field.endsWith('Label') ? fieldText(draft[field]) : []));
   const said = words.trim();
@@ -96,21 +101,21 @@ function withoutNameOf(words: string, draft: JsonRecord): string {
   return name ? said.slice(name.length).trim() : '';
 }
 
-/** "Imeonekana, ndio": a remark before the yes. */
+/** Is there a yes after a name or a remark, as in "imeonekana, ndio" (I've seen it, yes)? */
 export async function agreesAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const [, before = '', last = ''] = /^(.*\S)[,.;!]\s+(\S[^,.;!]*)[\s.!]*$/s.exec(words.trim()) ?? [];
   if (readAnswer(withoutNameOf(words, draft)) === 'yes') return true;
   return readAnswer(last) === 'yes' && isRemark(before, draft, turn);
 }
 
-/** "Wameshalipwa": whoever was to get it has it. */
+/** It was paid already: "wameshalipwa" (they have already been paid). */
 const IS_DONE = /(?<!\p{L})(?:a|wa|i|zi)(?:me|li)sha\p{L}*w(?:a|e)(?!\p{L})|\balready (?:been )?paid\b/iu;
 const ENDS = /^(?:basi|so|hivyo basi)$/i;
 
-/** "Futa hiyo, ametumia hela yake", "he said no, drop it", "wameshalipwa jana, basi": a no, and why. */
+/** Does the reply cancel the draft and say why, like "he said no, drop it"? */
 export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   const clauses = words.split(CLAUSE_ENDS).flatMap((clause = '') => clause.trim() || []);
-  // "Hapana, 53,000" only denies what was shown.
+  // "Hapana, 53,000" (no, 53,000) only corrects the amount.
   const isNo = (clause: string) => !/^(?:hapana|no|nope|nah)$/i.test(clause) && onlyEnds(clause);
   const isDone =
     !draft.invoiceId && clauses.some((clause) => IS_DONE.test(clause)) && clauses.some((clause) => ENDS.test(clause));
@@ -123,7 +128,10 @@ export async function endsAfterAll(words: string, draft: JsonRecord, turn: Turn)
   return true;
 }
 
-/** A reply of several clauses, each of which changes the draft, says what the money is for, or only tells why. */
+/**
+ * Reads a reply clause by clause. Each one has to change the draft, say what the money is for, or give a reason.
+ * Otherwise null.
+ */
 export async function replyInClauses<Draft extends JsonRecord>(
   kind: MoneyKind<Draft>,
   draft: Draft,
@@ -137,7 +145,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
   const denied: string[] = [];
   let merged = draft;
   let saysNote = false;
-  /** Whom a clause before has just put out of the draft. */
+  /** Is the clause about somebody whom an earlier clause has just replaced? */
   async function speaksOfOther(clause: string, now: Draft): Promise<boolean> {
     if (isSameData(now, draft)) return false;
     const { pieces } = await piecesIn(clause, turn);
@@ -145,7 +153,7 @@ export async function replyInClauses<Draft extends JsonRecord>(
     return pieces.some((piece) => isOut(idsOf(piece))) && isRemark(clause, draft, turn);
   }
   for (const typed of clauses) {
-    // "3.5 please, and put yesterday's date on it"
+    // "3.5 please, and put yesterday's date on it": the first clause is a short amount.
     const clause = inShort(merged, typed) ?? typed;
     if (DENIES.test(clause)) {
       const { pieces } = await piecesIn(clause.replace(DENIES, ''), turn);
@@ -154,7 +162,8 @@ export async function replyInClauses<Draft extends JsonRecord>(
       denied.push(...ids);
       continue;
     }
-    // "Gurudumu wana 900k tu"; "collections is for customers only", which had been the account
+    // Only a reason: "Gurudumu wana 900k tu" (Gurudumu have only 900k), or a remark about an account that was just
+    // replaced.
     if (clauses.length > 1 && (tellsFunds(clause) || (await speaksOfOther(clause, merged)))) {
       left.push(asTold(clause));
       continue;
@@ -166,10 +175,11 @@ export async function replyInClauses<Draft extends JsonRecord>(
     const read = inPieces ?? (inWords && isClearChange(inWords, merged) ? inWords : null);
     if (read) merged = read.merged;
     for (const text of read ? read.left.map((each) => each.text) : [clause]) {
-      // "Tumia akaunti ya Dar, Tunduma hakuna hela": whom it speaks of may be gone by now.
+      // The reason may be about the old account: "tumia akaunti ya Dar, Tunduma hakuna hela" (use the Dar account,
+      // Tunduma has no money).
       if (!(await isRemark(text, merged, turn)) && !(await isRemark(text, draft, turn))) return null;
       const purpose = purposeIn(text);
-      // "Weighbridge subscription, Mizani Weighbridge Agents"
+      // In "Weighbridge subscription, Mizani Weighbridge Agents", the first clause is the name of the cost.
       const isCost = 'expenseName' in merged && merged.mode === 'create' && isOnlyCost(text);
       const note = `${isCost ? 'expense name' : 'maelezo'} ${purpose}`;
       if (isCost || (isIntroduced(purpose, clause) && isUnnoted(merged) && mayBePurpose(purpose))) {
@@ -178,12 +188,12 @@ export async function replyInClauses<Draft extends JsonRecord>(
       } else left.push(asTold(text));
     }
   }
-  // "Sio Kibaha" has to say who it is.
+  // "Sio Kibaha" (not Kibaha) is incomplete without another name.
   if (holds(merged, denied) || isSameData(merged, draft)) return null;
   return { merged, turn, left, isTaken: true, isMissed: false, ways: [], saysNote };
 }
 
-/** "Ni dola", where they are dollars. */
+/** Does the clause repeat what the draft has? "Ni dola" (it's in dollars) does so only if the draft is in dollars. */
 function saysItAgain({ merged, isMissed, left }: ReadReply<JsonRecord>, clause: string, draft: JsonRecord): boolean {
   const isOtherMoney = DOLLARS.test(clause) && !draft.amountUsd && draft.currency !== 'USD';
   return !isMissed && left.length === 0 && isSameData(merged, draft) && !isOtherMoney;

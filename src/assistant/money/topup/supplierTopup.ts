@@ -71,7 +71,7 @@ const kind: MoneyKind<Draft> = {
     const { fromAccountId, fromAccountLabel, supplierId } = resolved.draft;
     const accounts = fromAccountId ? [] : shillingAccounts(banks, 'supplier-topups', fromAccountLabel);
     if (!fromAccountId) return { ...resolved, names: accounts, notes: [] };
-    // A search has only what is like the name.
+    // `suppliers` may have only those that resemble the name, but we want to suggest others, too.
     const all = supplierId ? [] : await neededList('suppliers', loadSuppliersForAssistant(token));
     return { ...resolved, names: supplierNames(all, draft.supplierLabel), notes: [] };
   },

@@ -14,20 +14,22 @@ import { accountOnSlip, accountQuery, findAccount, rateNeeded, whichAccount } fr
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, supplierNotFound } from '../suppliers';
 
-/** Money on its way from one of the company's accounts into a supplier's funds. A side is known once it has an id. */
+/**
+ * A payment from one of the company's accounts into a supplier's funds. Each side has been found once its id is set.
+ */
 export type SupplierTopupDraft = {
   readonly fromAccountId?: string;
-  /** As typed or read from a slip, then as the records write it. */
+  /** The name as typed or read from a slip, and later as recorded. */
   readonly fromAccountLabel?: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
-  /** What the last reply named and the draft didn't take. */
+  /** An amount that the draft can't take, such as one in dollars. */
   readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
-  /** Of the last picture. */
+  /** The last picture of a slip. */
   readonly slipUri?: string;
 };
 
@@ -36,7 +38,7 @@ const OPENINGS =
   'supplier topup, supplier top-up, supplier top up, topup supplier, top-up supplier, top up supplier, bank to supplier, ' +
   'benk kwenda supplier';
 const STARTS = anywhere(`${OPENINGS}, ongeza supplier kutoka benk, weka supplier kutoka benk`);
-/** "Topup PUMA", but "top up supplier balance" is an entry of its own. */
+/** "Topup PUMA", but not "top up supplier balance", which has a draft of its own */
 const TOPS_UP = /^top[ -]?up\s+(?!.*\b(?:balance|salio)\b)\p{L}/iu;
 const BARE = barely('supplier topup, supplier top-up, topup supplier, top-up supplier, topup, top-up, top up');
 const FUNDS = anywhere('benk, bank, akaunti, account, salio, balance');
@@ -57,12 +59,16 @@ export const TOPUP_PHRASES = partsOf.vocabulary;
 const MOVES_FROM_BANK =
   /^(?:fanya\s+|naomba\s+)?(?:hamisha|tuma|transfer|ongeza|weka|peleka)\b.*\b(?:kutoka|from)\s+(?:benki?|bank|akaunti|account)\s+\S/i;
 
-/** "Hamisha 500000 kutoka benk NMB kwenda PUMA": no supplier gives these funds. */
+/**
+ * True for "hamisha 500000 kutoka benk NMB kwenda PUMA" (transfer 500000 from the bank NMB to PUMA): no supplier pays.
+ */
 export function movesFromBank(words: string): boolean {
   return MOVES_FROM_BANK.test(words) && readReplyAmount(words) !== null;
 }
 
-/** "Ongeza supplier Afroil" makes a record: only funds make a top-up of it. */
+/**
+ * "Ongeza supplier Afroil" (add the supplier Afroil) creates a supplier. With an amount or an account, it's a top-up.
+ */
 export function isSupplierTopupStart(text: string): boolean {
   if (STARTS.test(text) || TOPS_UP.test(text.trim()) || isBareSupplierTopupStart(text) || movesFromBank(text))
     return true;
@@ -81,7 +87,10 @@ export function readTopupDraft(stored: JsonRecord): SupplierTopupDraft {
 
 const IN_CURRENCY = anywhere('tzs, usd');
 
-/** The side that a bare name is for: the one whose name wasn't found, else one that has none. */
+/**
+ * Is a name without a label the account or the supplier? The side whose name wasn't found comes first, then the empty
+ * one.
+ */
 function sideToFill(draft: SupplierTopupDraft, name: string, isStart: boolean): 'bank' | 'supplier' | null {
   if (isStart) return bankIn(name) || IN_CURRENCY.test(name) ? 'bank' : 'supplier';
   if (draft.fromAccountLabel && !draft.fromAccountId) return 'bank';
@@ -90,7 +99,7 @@ function sideToFill(draft: SupplierTopupDraft, name: string, isStart: boolean): 
   return draft.supplierId ? null : 'supplier';
 }
 
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
+/** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeSupplierTopupFromText(draft: SupplierTopupDraft, text: string, words = text): SupplierTopupDraft {
   const { note, rest } = readPurpose(words);
   const { opening, bare, tail, named } = partsOf(rest);
@@ -127,7 +136,7 @@ export function applySlipHintsToSupplierTopup(draft: SupplierTopupDraft, slip: S
   };
 }
 
-/** Names to records. */
+/** Finds the records for the names in the draft. */
 export function resolveSupplierTopupDraft(
   draft: SupplierTopupDraft,
   suppliers: readonly JsonRecord[],
@@ -143,7 +152,7 @@ export function resolveSupplierTopupDraft(
       ...draft,
       ...(account && { fromAccountId: inDollars ? undefined : account.id, fromAccountLabel: account.label }),
       ...(supplier && { supplierId: supplier.id, supplierLabel: supplier.label }),
-      // What was typed beside an account in dollars is none in shillings.
+      // An amount that was typed for a dollar account must not become shillings.
       amount: inDollars && readReplyAmount(words) !== null ? undefined : draft.amount,
     },
     errors: [

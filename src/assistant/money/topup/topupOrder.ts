@@ -4,7 +4,7 @@ import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
 import type { SupplierTopupDraft } from './topupDraft';
 
-/** "Weka 8m Mkuki Chalinze kutoka operations" */
+/** Orders such as "weka 8m Mkuki Chalinze kutoka operations" (put 8m into Mkuki Chalinze from operations). */
 export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   slots: {
     from: { takes: ['account'], side: 'from' },

@@ -50,17 +50,18 @@ const CONFIRM = [
 ].join('\n');
 const VOUCHER_COMES =
   'Voucher PDF inatayarishwa — share screen itaonekana hivi karibuni (au andika "Export voucher PDF").';
-const EQUAL_ONE = 'Transfer sawa ya siku hiyo ipo tayari kwenye vitabu. Hakuna ya pili iliyorekodiwa.';
-const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe; la sivyo andika ghairi.';
+const EQUAL_ONE =
+  'Transfer hii haijarekodiwa, kwa sababu tayari kuna nyingine yenye suppliers, kiasi na tarehe hiyo hiyo.';
+const CHANGE_IT = 'Kama yako ni nyingine, badilisha kiasi au tarehe. Kama ni hiyo hiyo, andika ghairi.';
 const AFTER_SUCCESS = ['Export voucher PDF', 'Export Excel', 'Fungua balance transfers', 'Salio la SELCOM?'];
 
 const MOVES = atStart('hamisha, transfer');
-/** The other way round */
+/** Phrases that swap the two suppliers. */
 const TURNS = atStart(
   'geuza, igeuze, ni kinyume, kinyume, reverse, swap, the other way round, other way round, wrong way round, the wrong way round, turn it round, umegeuza, umekosea upande',
 );
 
-/** "Geuza, Kibaha ndio anatoa", but not "reverse 50000 of it" */
+/** "Geuza, Kibaha ndio anatoa" (swap them, Kibaha pays), but not "reverse 50000 of it" */
 const turns = (words: string) => TURNS.test(words) && readReplyAmount(words) === null && !words.includes('?');
 
 const kind: MoneyKind<Draft> = {
@@ -78,7 +79,7 @@ const kind: MoneyKind<Draft> = {
   isFor: 'kwenda',
   verbs: 'hamisha, hamisheni, rudish-, rejesh-, transfer, move, shift, hamish-, tum[ae], send, pelek-, lip-, pay',
   frames: [transferOrder],
-  // "SELCOM", "PUMA": who was named first may as well give, where nobody has said who does.
+  // If the user hasn't said who pays, and names "SELCOM" and then "PUMA", SELCOM may be the one that pays.
   mayMean: ({ fromSupplierLabel, toSupplierLabel }, name) =>
     fromSupplierLabel === OWN_COMPANY && toSupplierLabel ? [`kutoka ${toSupplierLabel} kwenda ${name}`] : [],
   vocabulary:
@@ -115,7 +116,7 @@ const kind: MoneyKind<Draft> = {
       names = namesIn(await neededList('suppliers', loadSuppliersForAssistant(token)));
     }
     const found = { ...resolved, names, notes: [] };
-    // A company without an account of its own is asked who gives.
+    // The company pays by default. If it isn't among the suppliers, we ask who pays.
     return giver || typed.fromSupplierLabel
       ? found
       : { ...found, draft: { ...found.draft, fromSupplierLabel: undefined }, errors: found.errors.slice(1) };
@@ -133,7 +134,7 @@ const kind: MoneyKind<Draft> = {
   post: executeBalanceTransfer,
 };
 
-/** The giver's funds as they are now. Unknown ones are neither none nor enough: nothing is said of them. */
+/** Checks the current funds of the supplier who pays. If they can't be loaded, the summary doesn't mention them. */
 async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resolved<Draft>> {
   const { draft } = at;
   const { fromSupplierId = '', fromSupplierLabel: from = '', toSupplierLabel: to = '', amount = 0 } = draft;
@@ -141,7 +142,7 @@ async function checkFunds(at: Resolved<Draft>, { options }: Turn): Promise<Resol
   const available = funds?.available_amount ?? null;
   if (available !== null && amount > available) {
     const error = `${from} ina ${formatMoneyWhole(available)} tu. Punguza kiasi au chagua supplier mwingine wa kutoa.`;
-    // "QIM" then names who gives, and an amount is tried with the same supplier.
+    // The user can now name another supplier. A new amount is tried with the same one.
     return { ...at, draft: { ...draft, fromSupplierId: undefined }, errors: [error] };
   }
   const left =

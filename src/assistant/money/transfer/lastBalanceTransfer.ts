@@ -12,7 +12,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { anywhere, atStart } from '../../language/phrases';
 import type { BalanceTransferDraft } from './transferDraft';
 
-/** The transfer that was booked last: its voucher can be asked for until another conversation begins. */
+/** The last booked transfer. Users can ask for its voucher until another conversation begins. */
 export type LastBalanceTransferRecord = {
   readonly voucherRow: JsonRecord;
   readonly fromSupplierId: string;
@@ -26,7 +26,7 @@ export type LastBalanceTransferRecord = {
 const DAY = fieldList('date', 'transfer_date');
 const ID = fieldList('id', 'transfer_id');
 
-/** Amount and day are those of the books, also when they hold an earlier try; the rest is what was confirmed. */
+/** Amount and date come from the books, which may have an earlier attempt. What they don't say comes from the draft. */
 export function buildLastBalanceTransferRecord(
   createdRow: unknown,
   draft: BalanceTransferDraft,
@@ -87,7 +87,7 @@ function shortIdOf({ voucherRow }: LastBalanceTransferRecord): string {
   return id && `${id.slice(0, 8)}…${id.slice(-4)}`;
 }
 
-/** What was moved, line by line. */
+/** The suppliers, the amount and the date, each on its own line. */
 export function transferFacts(record: LastBalanceTransferRecord): readonly string[] {
   const { fromLabel, toLabel, amount, date } = record;
   return [`Kutoka: ${fromLabel}`, `Kwenda: ${toLabel}`, `Kiasi: TZS ${formatWhole(amount)}`, `Tarehe: ${date}`];
@@ -110,7 +110,7 @@ export function formatBalanceTransferSuccessMessage(record: LastBalanceTransferR
 const EXPORT_FIRST = atStart('export, toa, nipatie, share, print');
 const FILE = anywhere('voucher, pdf, excel, picha, picture');
 
-/** With a transfer at hand, hardly more than a format asks for its file. */
+/** After a transfer, a word such as "PDF" is enough to ask for its file. */
 export function isBalanceTransferExportRequest(text: string): boolean {
   const said = normalizeAssistantText(text);
   return EXPORT_FIRST.test(said) || FILE.test(said) || /\bexport\b.*\b(?:transfer|voucher|balance)\b/.test(said);
@@ -135,7 +135,7 @@ export type ExportOutcome =
 
 const files = lazyCode(async () => await import('@/reports/transfers/voucherFiles'));
 
-/** Shares the transfer's file; the suppliers' ledgers only add to it. Never fails. */
+/** Creates and shares the transfer's file. The suppliers' funds are left out if they can't be loaded. Never throws. */
 export async function exportBalanceTransferRecord(
   token: string,
   { voucherRow, fromSupplierId, toSupplierId }: LastBalanceTransferRecord,

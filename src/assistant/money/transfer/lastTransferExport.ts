@@ -9,7 +9,7 @@ import {
   readLastBalanceTransfer,
 } from './lastBalanceTransfer';
 
-/** Words that name nothing but the transfer at hand and its file. */
+/** All words that a request for the last transfer's file may contain. */
 const THIS_FILE = anywhere(
   'export, toa, nipatie, nipe, share, print, pakua, download, voucher, balance transfer, transfer, balance, pdf, excel, ' +
     'xlsx, spreadsheet, picha, picture, detail, details, maelezo, full, kamili, ya, la, ile, hiyo, hii, tena, kama, kwa, as, ' +
@@ -21,7 +21,7 @@ function namesOnlyThis(words: string): boolean {
   return words.replace(THIS_FILE, '').replace(/[\s.,!?()]+/g, '') === '';
 }
 
-/** The voucher of the transfer that was booked last, as long as the text names nothing else. */
+/** Exports the voucher of the last transfer. Null if the message asks for anything else. */
 export async function handleLastBalanceTransferExport({
   words,
   session,

@@ -16,16 +16,16 @@ import { isCancelText, isConfirmText } from '../../reading/replyWords';
 import { findSupplier, whichSupplier } from '../suppliers';
 import { isBareBalanceTransferStart, parseBareSupplierToRoute, type SupplierRoute } from './transferStart';
 
-/** Funds on their way from one supplier to another. A side is known once it has an id. */
+/** A transfer of funds from one supplier to another. Each side has been found once its id is set. */
 export type BalanceTransferDraft = {
   readonly fromSupplierId?: string;
-  /** As typed, then as the records write it. */
+  /** The name as typed, and later as recorded. */
   readonly fromSupplierLabel?: string;
   readonly toSupplierId?: string;
   readonly toSupplierLabel?: string;
   /** In whole shillings. */
   readonly amount?: number;
-  /** What the last reply named and the draft didn't take. */
+  /** An amount that the draft can't take, such as one in dollars. */
   readonly untaken?: string;
   readonly date: string;
   readonly description?: string;
@@ -55,44 +55,47 @@ const GIVER = new RegExp(`\\b(?:kutoka|from)${SIDE}(?=$|\\s+(?:kwenda|to)\\b)`, 
 const RECEIVER = new RegExp(`\\b(?:kwenda|to)${SIDE}(?=$|\\s+(?:kutoka|from)\\b)`, 'i');
 const LONGEST_NAME = 5;
 
-/** "Supplier ni" names nobody yet. */
+/** Words around a name, such as "supplier ni" (the supplier is). */
 const AROUND_NAME =
   /^(?:(?:na|and|pia|supplier|receiver|mpokeaji|ni|iwe|it|make|weka|badilisha|change)\b\s*)+|[\s,.;:]+$/gi;
 const AFTER_NAME = /\s*(?<!^)\b(?:tarehe|date|kiasi|amount|jumla|leo|today)\b/i;
 
-/** What stands before the amount, or behind one that comes first. */
+/** The name before the amount, or after it if the amount comes first. */
 function nameIn(text = ''): string | undefined {
   const [amount] = readNamedAmounts(text);
   const said = amount ? text.slice(0, amount.from).trim() || text.slice(amount.to) : text;
   return tidy(said.split(AFTER_NAME)[0] ?? '').replace(AROUND_NAME, '') || undefined;
 }
 
-/** "Kutoka QIM kwa PUMA" names who receives, too. */
+/** Replaces "kwa" by "kwenda", so that "kutoka QIM kwa PUMA" (from QIM to PUMA) names a receiver. */
 export function withReceiver(request: string): string {
   return request.replace(/(?<!\b(?:kutoka|from|kwenda|to)\s+)\bkwa\b/gi, 'kwenda');
 }
 
-/** "kutoka SELCOM" alone names who gives, "kwenda PUMA" who receives. */
+/** "Kutoka SELCOM" (from SELCOM) names who pays, "kwenda PUMA" (to PUMA) who receives. */
 function sidesIn(request: string): SupplierRoute {
   const [from, to] = [nameIn(GIVER.exec(request)?.[1]), nameIn(RECEIVER.exec(request)?.[1])];
   return from || !to ? { from, to } : { from: nameIn(parseBareSupplierToRoute(request).from), to };
 }
 
-/** The side that a bare name is for: the one whose name wasn't found or can't be right, else one that has none. */
+/**
+ * Does a name without a label pay or receive? The side whose name wasn't found or can't be right comes first, then the
+ * empty one.
+ */
 function sideToFill(draft: BalanceTransferDraft): 'from' | 'to' | null {
   if (draft.fromSupplierLabel && !draft.fromSupplierId) return 'from';
   if (!draft.toSupplierId || draft.toSupplierId === draft.fromSupplierId) return 'to';
   return draft.fromSupplierId ? null : 'from';
 }
 
-/** The draft with what a reply adds or changes. Names, numbers and notes are those of the user's own words. */
+/** Applies a reply. Names, amounts and notes come from `words`, the user's own words. */
 export function mergeDraftFromText(draft: BalanceTransferDraft, text: string, words = text): BalanceTransferDraft {
   if (isConfirmText(text) || isCancelText(text) || isBareBalanceTransferStart(text)) return draft;
   const { note, rest } = readPurpose(words);
   const request = withoutDays(rest.replace(OPENING, ''));
   const sides = withReceiver(withoutFirstAmount(request));
   const route = sidesIn(sides);
-  // "PUMA kutoka SELCOM" names both, as "SELCOM kwenda PUMA" does.
+  // "PUMA kutoka SELCOM" (PUMA, from SELCOM) names both sides.
   const isBehind = route.from && !route.to && !draft.toSupplierLabel;
   const named = isBehind ? { ...route, to: nameIn(sides.split(GIVER)[0]) } : route;
   const bare = named.from || named.to ? undefined : nameIn(request);
@@ -117,14 +120,14 @@ function knownSupplier(name: string | undefined): string | undefined {
   return name && namesKnownSupplier(name) ? name : undefined;
 }
 
-/** A slip adds its amount, and fills only what nobody has typed. Others on it than suppliers are no side. */
+/** Adds the slip's amount, and fills only empty fields. Names on the slip count if they are known suppliers. */
 export function applySlipHintsToTransfer(draft: BalanceTransferDraft, slip: SlipHints): BalanceTransferDraft {
   return {
     ...draft,
     fromSupplierLabel: draft.fromSupplierLabel ?? knownSupplier(slip.payer),
     toSupplierLabel: draft.toSupplierLabel ?? knownSupplier(slip.beneficiary),
     amount: accumulateSlipAmount(draft.amount, slip.amount),
-    // Every draft begins with today.
+    // New drafts have today's date, so the user probably didn't type it.
     date: draft.date === businessDay() ? (slip.date ?? draft.date) : draft.date,
     description: draft.description || slip.narration,
   };
@@ -158,12 +161,12 @@ function resolveSide(suppliers: readonly JsonRecord[], { id, label }: ResolvedSi
   return { label, error };
 }
 
-/** Where nobody is named, the company itself gives. */
+/** If nobody is named, the company itself pays. */
 export function withGiver(draft: BalanceTransferDraft): BalanceTransferDraft {
   return draft.fromSupplierId || draft.fromSupplierLabel ? draft : { ...draft, fromSupplierLabel: OWN_COMPANY };
 }
 
-/** Names to suppliers. */
+/** Finds the suppliers for the names in the draft. */
 export function resolveDraftSuppliers(
   draft: BalanceTransferDraft,
   suppliers: readonly JsonRecord[],

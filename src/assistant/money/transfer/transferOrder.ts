@@ -4,7 +4,7 @@ import type { OrderFrame } from '../order-frame/orderFrame';
 import { inShillings, noteOf, settled } from '../order-frame/settled';
 import type { BalanceTransferDraft } from './transferDraft';
 
-/** "Punguza salio la Isaka 6m upeleke Makambako" */
+/** Orders such as "punguza salio la Isaka 6m upeleke Makambako" (take 6m off Isaka's balance, send it to Makambako). */
 export const transferOrder: OrderFrame<BalanceTransferDraft> = {
   slots: {
     from: { takes: ['supplier'], side: 'from', isKey: true, hasDefault: true },

@@ -30,7 +30,7 @@ const RECONCILES =
   /\b(?:safisha\s+duplicate|linganisha\s+benk|bank\s+reconcil|linganisha\s+tena|ilinganisha\s+salio)\b/i;
 const FROM_SUPPLIER = /\b(?:kutoka|from)\s+(?:supplier|wasambazaji)\b/i;
 
-/** Either may be missing, or empty after cleaning. */
+/** Who pays and who receives. Either may be missing or empty. */
 export interface SupplierRoute {
   readonly from?: string;
   readonly to?: string;
@@ -38,12 +38,12 @@ export interface SupplierRoute {
 
 const [KIASI, AMOUNT, MONEY_WORD] = ['kiasi|\\d', 'amount|kiasi|\\d', 'amount|kiasi|tsh|tzs|\\d'];
 
-/** The first that fits decides. */
+/** The first pattern that fits is used. */
 const ROUTES: readonly RegExp[] = [
   route('balance\\s+transfer\\s+from\\s+(?:supplier\\s+)?', 'to\\s+(?:supplier\\s+)?', MONEY_WORD),
   route('kutoka\\s+(?:kwa\\s+)?(?:supplier\\s+)?', 'kwenda\\s+(?:kwa\\s+)?(?:supplier\\s+)?', MONEY_WORD),
   route('from\\s+(?:supplier\\s+)?', 'to\\s+(?:supplier\\s+)?', AMOUNT),
-  // "fanya transfer kutoka …" is found here, too.
+  // Also finds "fanya transfer kutoka …" (make a transfer from …).
   route(
     'transfer\\s+(?:kutoka|from)\\s+(?:kwa\\s+)?(?:supplier\\s+)?',
     '(?:kwenda|to)\\s+(?:kwa\\s+)?(?:supplier\\s+)?',
@@ -67,7 +67,7 @@ export function parseSupplierRoute(text: string): SupplierRoute {
   return {};
 }
 
-/** Also two bare names with "to" or "kwenda" between them. */
+/** Also finds two names with only "to" or "kwenda" (to) between them. */
 export function parseBareSupplierToRoute(text: string): SupplierRoute {
   const typed = text.trim();
   if (!typed || isAnyBalanceReportRequest(typed) || OTHER_POSTING.test(typed)) return {};
@@ -111,7 +111,7 @@ export function isBareBalanceTransferStart(text: string): boolean {
   );
 }
 
-/** Wide: two plain words may be a receiver. Whoever starts a draft asks for more. */
+/** A loose test: two ordinary words may be a receiver. `startsTransfer` is stricter. */
 export function isBalanceTransferStart(text: string): boolean {
   if (isTruckLocationQuery(text) || isAnyBalanceReportRequest(text)) return false;
   const said = normalizeAssistantText(text);
@@ -124,7 +124,7 @@ export function isBalanceTransferStart(text: string): boolean {
   return !isConfirmText(text) && !isCancelText(text) && parseBareBalanceTransferDestination(text) !== null;
 }
 
-/** Words that stand on either side of "to" in other requests. */
+/** Words beside "to" that aren't suppliers, as in "January to March". */
 const NO_NAMES = anywhere(
   'january, february, march, april, may, june, july, august, september, october, november, december, januari, februari, ' +
     'machi, aprili, mei, juni, julai, agosti, septemba, oktoba, novemba, desemba, jan, feb, mar, apr, jun, jul, aug, sep, ' +
@@ -138,8 +138,8 @@ function isName(name: string | undefined): boolean {
 }
 
 /**
- * Does the user want to move funds? Both names after a start phrase do, whatever else they remind of; less needs a start
- * phrase, a known supplier or an amount.
+ * Does the message start a transfer? A phrase such as "balance transfer" is usually enough. Without one, the message
+ * has to name suppliers.
  */
 export function startsTransfer(
   { text, words }: { readonly text: string; readonly words: string },

@@ -7,7 +7,7 @@ beforeAll(() => {
 
 const SEEDED = createSide('live').records.balanceTransfers.length;
 
-/** What the books hold of this talk, the newest first. */
+/** The transfers that this conversation has booked, newest first. */
 const moved = ({ side }: Talk) =>
   side.records.balanceTransfers
     .slice(0, -SEEDED)
@@ -35,7 +35,7 @@ test('funds move field by field, with changes after the summary, a lost answer a
   expect(talk.side.bookings).toHaveLength(0);
 
   loseAnswers(talk);
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani kama imerekodiwa/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika kama imerekodiwa/);
   talk.restart();
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^Imefanikiwa[\s\S]*TZS 600,000[\s\S]*imerekodiwa mara moja tu\.$/);
@@ -65,7 +65,7 @@ test('an equal transfer of the day is not called a success, and another amount g
   await talk.says('ndio');
   await talk.says(words);
   const { message } = await talk.says('ndio');
-  expect(message).toMatch(/^Transfer sawa ya siku hiyo ipo tayari kwenye vitabu\. Hakuna ya pili iliyorekodiwa\./);
+  expect(message).toMatch(/^Transfer hii haijarekodiwa, kwa sababu tayari kuna nyingine/);
   await talk.says('kiasi 400000');
   await talk.says('ndio');
   expect(moved(talk).map(([, , amount]) => amount)).toEqual([400_000, 500_000]);
@@ -107,7 +107,7 @@ test('what can not be is told before anything goes out', async () => {
   await talk.says('500000');
   expect((await talk.says('tarehe 2026-02-31')).message).toMatch(/^Tarehe 2026-02-31 haipo kwenye kalenda/);
   await talk.says('leo');
-  // Of two that are as like it, neither is taken.
+  // Two suppliers fit this name equally well, so neither is chosen.
   expect((await talk.says('kwenda Mkuki Energies Depot')).message).toMatch(
     /^"Mkuki Energies Depot" ni supplier gani\?/,
   );
@@ -117,7 +117,7 @@ test('what can not be is told before anything goes out', async () => {
   expect((await talk.says('kwenda Pwani Fuel')).message).toMatch(/^Hakuna supplier "Pwani Fuel" kwenye mfumo/);
   expect((await talk.says('Kibaha Tyre')).message).toMatch(/Kwenda: Kibaha Tyre Centre\nKiasi: TZS 500,000/);
 
-  // Unknown funds are not 0.
+  // If the funds can't be loaded, they don't count as 0.
   talk.faults.add({ path: '/supplier-balances', fault: { kind: 'status', status: 500 } });
   const unknown = await talk.says('kiasi 900 milioni');
   expect(unknown.message).toMatch(/Kiasi: TZS 900,000,000/);
@@ -130,7 +130,7 @@ test('suppliers that can not be read are named, and what was typed stays', async
   const talk = startTalk('Accountant');
   talk.faults.add({ path: '/suppliers', fault: { kind: 'status', status: 500 } });
   const { message } = await talk.says('Fanya transfer kutoka Bima Salama kwenda Mizani kiasi 500000');
-  expect(message).toMatch(/^Orodha ya suppliers haikusomeka/);
+  expect(message).toMatch(/^Sikuweza kufungua orodha ya suppliers/);
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/Kwenda: Mizani Weighbridge Agents\nKiasi: TZS 500,000/);
   expect(talk.side.bookings).toHaveLength(0);

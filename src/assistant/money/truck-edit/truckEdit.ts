@@ -39,7 +39,7 @@ type Draft = TruckEditDraft;
 
 const CONFIRM =
   'Thibitisha? Jibu ndio (+ Face ID). Unaweza kubadilisha: "owner …" · "registration …" · "transfer date 2024-06-30" · "lori T 125 ABC".';
-/** They have trucks in them, and are no trucks. */
+/** Records that may also name a truck. A change to them is no change to the truck. */
 const OTHER_RECORDS = anywhere(
   'monthly, indirect, expense, expenses, gharama, matumizi, invoice, ankara, supplier, mteja, customer, position, dereva, driver, trailer',
 );
@@ -67,7 +67,7 @@ const kind: MoneyKind<Draft> = {
   isBareStart: ({ words }) => isBareTruckEditStart(words),
   start: ({ text, words }) => startTruckEditDraft(text, words),
   merge: (draft, { text, words }) => mergeTruckEditFromText(draft, text, words),
-  // A yes takes the plate that was proposed first.
+  // A yes accepts the first plate that was suggested.
   own: async (draft, { words }) => {
     const isYes = yesTakesPlate(draft) && readAnswer(words) === 'yes';
     return isYes ? { draft: mergeTruckEditFromText(draft, '1') } : null;
@@ -103,7 +103,7 @@ const kind: MoneyKind<Draft> = {
   post: executeTruckEdit,
 };
 
-/** Only what changes goes out: the rest may be newer on the server. */
+/** Sends only the changed fields. A colleague may have changed the others. */
 async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const token = options.token ?? '';
   const { truckId = '', truckLabel = '', ownerId, ownerName = '', registrationNameId } = draft;

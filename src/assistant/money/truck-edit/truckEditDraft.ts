@@ -15,18 +15,18 @@ import { findOwner, ownerNotFound } from '../personal/ownerNames';
 import { readStoredDraft } from '../storedDraft';
 import { chosenNearPlate, findTruck, type TruckChoice, typedTruck } from '../trucks';
 
-/** A truck that gets another owner, or runs under another company name. */
+/** Gives a truck another owner, or registers it under another company. */
 export type TruckEditDraft = TruckChoice & {
-  /** What the user named, and nothing that the truck has already. */
+  /** The new values. Empty if the user hasn't named any. */
   readonly ownerId?: string;
   readonly ownerLabel?: string;
-  /** As the books have it; the label may say more. */
+  /** The owner's recorded name. The label may also have a phone number, to tell two owners apart. */
   readonly ownerName?: string;
   readonly registrationNameId?: string;
   readonly registrationNameLabel?: string;
-  /** The last day under the earlier name. */
+  /** The last day under the old company name. */
   readonly transferDate?: string;
-  /** Of the truck as it is. */
+  /** The truck's present values. */
   readonly presentOwner?: string;
   readonly presentName?: string;
   readonly presentNameId?: string;
@@ -54,7 +54,7 @@ export function isTruckEditStart(text: string): boolean {
   return OPENS.test(text) || NAMED.test(text) || (CHANGES.test(text) && OF_TRUCKS.test(text));
 }
 
-/** Has the text a word for a change, and not only one for what could be changed? */
+/** Does the text ask for a change, and not only mention what could be changed? */
 export function asksForChange(text: string): boolean {
   return OPENS.test(text) || CHANGES.test(text);
 }
@@ -76,7 +76,7 @@ export function readTruckEditDraft(stored: JsonRecord): TruckEditDraft {
   return { ...texts, nearPlates: Array.isArray(stored.nearPlates) ? stored.nearPlates.map(fieldText) : undefined };
 }
 
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
+/** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeTruckEditFromText(draft: TruckEditDraft, text: string, words = text): TruckEditDraft {
   const chosen = chosenNearPlate(draft, words);
   if (chosen) return { ...draft, ...chosen };
@@ -84,7 +84,7 @@ export function mergeTruckEditFromText(draft: TruckEditDraft, text: string, word
   const { named, bare } = partsOf(words.replace(plate, ' '));
   const afterTruck = named.truck ?? '';
   const truck = plate || (/\d/.test(afterTruck) ? afterTruck : '');
-  // "Badilisha mmiliki wa lori T 125 DEF kuwa Tuvi"
+  // "Badilisha mmiliki wa lori T 125 DEF kuwa Tuvi" (change the owner of the truck T 125 DEF to Tuvi)
   const newName = truck === afterTruck ? '' : afterTruck.replace(/^(?:kuwa|awe|to)\s+/i, '');
   const owner = named.owner || (named.owner === '' && newName) || (draft.ownerLabel && !draft.ownerId ? bare : '');
   const isNameOpen = draft.registrationNameLabel && !draft.registrationNameId;
@@ -122,7 +122,7 @@ function reasonFor(typed = ''): (plate: string) => string {
       : 'labda herufi moja imekosewa';
 }
 
-/** What the truck has now is read anew each time: it may be another truck. */
+/** Finds the truck and its present values. */
 export function applyTruckMatch(draft: TruckEditDraft, trucks: readonly JsonRecord[]): ResolvedEdit {
   const { truckQuery } = draft;
   if (!truckQuery) return { draft, errors: [] };
@@ -140,13 +140,13 @@ export function applyTruckMatch(draft: TruckEditDraft, trucks: readonly JsonReco
   return { draft: { ...draft, ...found.choice }, errors: [found.isNear ? found.alert : unknown] };
 }
 
-/** Names to records. */
+/** Finds the records for the names in the draft. */
 export function resolveTruckEditDraft(
   draft: TruckEditDraft,
   { trucks, owners, registrationNames }: TruckEditLists,
 ): ResolvedEdit {
   const matched = applyTruckMatch(draft, trucks);
-  // The plate comes first: its question is the whole reply.
+  // If the plate is unclear, we ask for it before anything else.
   if (matched.draft.nearPlates) return matched;
   const { ownerId, ownerLabel, registrationNameId, registrationNameLabel: typedName } = draft;
   const owner = !ownerId && ownerLabel ? findOwner(owners, ownerLabel) : undefined;
@@ -201,7 +201,7 @@ export function formatTruckEditIntro(plates = ''): string {
   ].join('\n');
 }
 
-/** The truck as it is: what is about to change shows beside it. */
+/** The truck's present values, so that the user sees what will change. */
 export function presentFacts({ truckLabel, presentOwner, presentName }: TruckEditDraft): string {
   return joinFilled(
     [`Lori ${truckLabel}`, presentOwner && `owner ${presentOwner}`, presentName && `registration ${presentName}`],

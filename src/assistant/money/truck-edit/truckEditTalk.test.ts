@@ -24,7 +24,7 @@ test('a mistyped plate is asked about, and another truck gets only what was type
   expect((await talk.says('lori T 810 DVD')).message).toContain('Lori: T 810 DVD\n• Owner: Esther Swai');
   const lost = { path: '/trucks', method: 'PUT', fault: { kind: 'lost reply' } } as const;
   talk.faults.add(lost);
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika/);
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toMatch(/^✓ Truck imesasishwa/);
   expect(truckIn(talk, 'T 103 DQC')).toEqual(first);

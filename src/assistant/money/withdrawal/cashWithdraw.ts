@@ -64,7 +64,7 @@ const kind: MoneyKind<Draft> = {
   isBareStart: ({ text }) => isBareCashWithdrawStart(text),
   start({ text, words }) {
     const draft = startCashWithdrawDraft(text, words);
-    // From a slip.
+    // Without words, the draft comes from a slip.
     return words ? draft : { ...draft, method: 'bank' };
   },
   merge: (draft, { text, words }) => mergeCashWithdrawFromText(draft, text, words),
@@ -92,10 +92,10 @@ const kind: MoneyKind<Draft> = {
 
 const MONEY_FOR = /(?:pesa|hela|fedha|cash|money)\s+(?:[yz]a|for)\s+(\p{L}[^\d,;.]*)$/iu;
 
-/** Which account is meant is asked: what stood behind its name stays as the note. */
+/** Moves the words after the account's name into the note, while we ask which account is meant. */
 async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn: Turn): Promise<Draft> {
   const { accountId, accountLabel, currency, notes } = draft;
-  // "Toa pesa ya chai": no account is called so.
+  // "Toa pesa ya chai" (withdraw money for tea) names a purpose, and no account.
   const isUnknown = !accountId && accountLabel && resolveCashWithdrawDraft(draft, banks).errors.length > 0;
   const [, purpose = ''] = (isUnknown && !notes && MONEY_FOR.exec(turn.words)) || [];
   if (purpose && purpose === accountLabel && mayBePurpose(purpose)) {
@@ -110,7 +110,7 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
 async function executeCashWithdraw(draft: Draft, { options }: Turn, sendOnce: SendOnce): Promise<Receipt<Draft>> {
   const { accountId = '', accountLabel, amount = 0, currency, date, method, notes, reference } = draft;
   const money = formatMoneyWithCents(amount, currency);
-  // By its number, the same slip is known when it comes again.
+  // The number shows if the same slip is sent again.
   const number = notes?.includes(reference ?? '') ? '' : reference;
   const { record, isEarlier } = await sendOnce.book(`${accountLabel} · ${money}`, (form) =>
     saveWithdrawal(options.token ?? '', form, {

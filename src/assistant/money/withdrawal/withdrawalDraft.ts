@@ -14,27 +14,27 @@ import { isBankChargeNarration } from '../../reconciliation/bankCharges';
 import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
 
-/** Money on its way out of one of the company's accounts. The account is known once it has an id. */
+/** A withdrawal from one of the company's accounts. The account has been found once `accountId` is set. */
 export type CashWithdrawDraft = {
   readonly accountId?: string;
-  /** As typed or read from a slip, then as the records write it. */
+  /** The name as typed or read from a slip, and later as recorded. */
   readonly accountLabel?: string;
   readonly amount?: number;
-  /** Of the amount: the account's, once it is known. */
+  /** Currency of `amount`. Follows the account as soon as one is chosen. */
   readonly currency?: AccountCurrency;
-  /** What the last reply named and the draft didn't take. */
+  /** An amount that the draft can't take, such as one in another currency. */
   readonly untaken?: string;
   readonly date: string;
   readonly method: WithdrawalMethod;
   readonly notes?: string;
   readonly reference?: string;
-  /** Of the last picture. */
+  /** The last picture of a slip. */
   readonly slipUri?: string;
-  /** On a paper: what it cost belongs to her trip. */
+  /** The plate on a slip. A truck's costs are booked with its trip, and not as a withdrawal. */
   readonly truck?: string;
 };
 
-/** The first that fits a text counts. */
+/** The first method that fits is used. */
 const METHODS = [
   ['check', 'cheque, check, chaki, cheki, hundi'],
   ['mobile', 'mobile, mpesa, tigo, airtel, vodacom'],
@@ -45,7 +45,7 @@ const METHODS = [
 const METHOD_TESTS = METHODS.map(([method, words]) => [method, anywhere(words)] as const);
 const ONLY_METHOD = wholly(METHODS.map(([, words]) => words).join(','));
 
-/** "NMB cheque 500000" */
+/** A method after the account's name, as in "NMB cheque 500000". */
 const ENDS_WITH_METHOD = /\s+(?:cheque|check|chaki|cheki|mobile|mpesa|atm)$/i;
 
 type WithdrawalMethod = (typeof METHODS)[number][0];
@@ -76,13 +76,13 @@ export function isBareCashWithdrawStart(text: string): boolean {
   return BARE.test(text.trim());
 }
 
-/** "Sio cheque, cash" */
+/** "Sio cheque, cash" (not cheque, cash) means cash. */
 function parseMethod(text: string): WithdrawalMethod | undefined {
   const said = text.replace(/\b(?:sio|siyo|si|not)\s+\w+/gi, ' ');
   return METHOD_TESTS.find(([, words]) => words.test(said))?.[0];
 }
 
-/** "Benk …" only leads to a name. */
+/** In "benk NMB" (the bank NMB), "benk" introduces a name, and is no method. */
 function methodIn(said: string): WithdrawalMethod | undefined {
   const method = parseMethod(said);
   return method === 'bank' && /^(?:benki?|bank)\s/i.test(said) && !ONLY_METHOD.test(said) ? undefined : method;
@@ -96,16 +96,16 @@ export function readWithdrawalDraft(stored: JsonRecord): CashWithdrawDraft {
   };
 }
 
-/** "Njia ya simu"; "vocha ya simu" is bought. */
+/** "Njia ya simu" (by phone) is a method. "Vocha ya simu" (airtime) is something to buy. */
 const PHONE = wholly('simu, ya simu');
 
 const CHEQUE_NUMBER = /\b(?:cheque|check|chaki|cheki|hundi)\s*(?:(?:no|namba|number)\b\.?|#)?\s*[:-]?\s*(\d{3,12})\b/i;
 
-/** The draft with what a reply adds or changes. All is read from the user's own words. */
+/** Applies a reply. All values come from `words`, the user's own words. */
 export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string, words = text): CashWithdrawDraft {
   const { note, rest: said } = readPurpose(words);
   const [cheque = '', number = ''] = CHEQUE_NUMBER.exec(said) ?? [];
-  // "Cheque 500000" has no other amount.
+  // In "cheque 500000", the number is the amount, and not the cheque's number.
   const isNumber = /\b(?:no|namba|number)\b|#/i.test(cheque) || readReplyAmount(said.replace(cheque, ' ')) !== null;
   const reference = number && isNumber ? number : undefined;
   const rest = reference ? said.replace(reference, ' ') : said;
@@ -117,7 +117,7 @@ export function mergeCashWithdrawFromText(draft: CashWithdrawDraft, text: string
   const amount = readReplyAmount(rest, draft.currency);
   const currency =
     amount === null ? draft.currency : (amountCurrencyIn(rest) ?? (account ? undefined : draft.currency));
-  // "benk NMB TZS" names an account, and leaves a cheque as it is.
+  // "Benk NMB TZS" names an account, and doesn't change the method.
   const method =
     (PHONE.test(named.method ?? '') ? 'mobile' : undefined) ??
     parseMethod(`${named.method ?? ''} ${ending} ${tail === account ? '' : tail}`) ??
@@ -144,7 +144,7 @@ const PHONE_MONEY = anywhere('mobile, mpesa, tigo, airtel, vodacom, selcom');
 export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: SlipHints): CashWithdrawDraft {
   const { sourceLabel, reference, date, transactionKind, rawText = '' } = slip;
   const { currency = 'TZS' } = draft;
-  // Slips count in shillings.
+  // Amounts on slips are in shillings.
   const paid = currency === 'TZS' ? slip : { ...slip, amount: undefined };
   const added = mergeSlipHints({ amount: draft.amount }, paid, { accumulateAmount: true });
   const isPaidByPhone = ['withdraw', 'payment'].includes(transactionKind ?? '') && PHONE_MONEY.test(rawText);
@@ -161,7 +161,7 @@ export function applySlipHintsToCashWithdraw(draft: CashWithdrawDraft, slip: Sli
 }
 
 const IS_TILL = anywhere('cash, petty cash, taslimu');
-/** It has neither cheques nor transfers. */
+/** Petty cash has neither cheques nor bank transfers. */
 export const isTill = (account: string) => IS_TILL.test(account);
 
 export function resolveCashWithdrawDraft(
@@ -173,7 +173,7 @@ export function resolveCashWithdrawDraft(
   const account = findAccount(banks, accountLabel, before);
   if (!account) return { draft, errors: [accountNotFound(banks, accountLabel, before)], notes: [] };
   const { id, label, currency } = account;
-  // Shillings never become dollars by another account.
+  // If the account has another currency, the amount has to be entered again.
   const isOther = before !== undefined && before !== currency;
   const method = isTill(label) && ['check', 'bank'].includes(draft.method) ? 'cash' : draft.method;
   const named = { ...draft, accountId: id, accountLabel: label, currency, method };
@@ -207,7 +207,7 @@ export function formatCashWithdrawIntro(): string {
   ].join('\n');
 }
 
-/** What is taken out, line by line. */
+/** The details of the withdrawal, each on its own line. */
 export function withdrawalFacts(draft: CashWithdrawDraft): readonly string[] {
   const { accountLabel, accountId, amount = 0, currency, date, method, notes, reference } = draft;
   return [

@@ -4,12 +4,12 @@ import type { Filled, OrderFrame } from '../order-frame/orderFrame';
 import { inKnownMoney, noteOf, settledAccount } from '../order-frame/settled';
 import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
 
-/** Nobody takes out as many dollars without saying so. */
+/** Amounts from here on are in shillings, unless the user says otherwise. */
 const MANY = 100_000;
 const currencyOf = (amount: Filled['amount']) =>
   amount?.currency === 'USD' ? 'USD' : amount && amount.value >= MANY ? 'TZS' : undefined;
 
-/** "Toa 500000 operations ya kulipa wakili" */
+/** Orders such as "toa 500000 operations ya kulipa wakili" (withdraw 500000 from operations to pay a lawyer). */
 export const withdrawalOrder: OrderFrame<CashWithdrawDraft> = {
   slots: { account: { takes: ['account'], side: 'from' } },
   facts: ['method'],

@@ -10,14 +10,14 @@ test('a withdrawal in dollars is filled in, changed and booked once', async () =
   expect((await talk.says('Pwani USD')).message).toMatch(/^Kiasi cha kutoa \(USD\)/);
   expect((await talk.says('80')).message).toMatch(/HARBO LOGISTICS dollars\nKiasi: USD 80\n[\s\S]*Njia: cash/);
   await talk.says('cheque');
-  // Eighty dollars are no eighty shillings.
+  // 80 dollars must not become 80 shillings.
   expect((await talk.says('benk Fuel float')).message).toMatch(/ni akaunti ya TZS, si USD\. Kiasi cha kutoa \(TZS\)/);
   await talk.says('500000');
   const { message } = await talk.says('tarehe 2026-05-20 maelezo: fee 20 laki');
   expect(message).toMatch(/Fuel float\nKiasi: TZS 500,000\nTarehe: 2026-05-20\nNjia: check\nMaelezo: fee 20 laki\n/);
 
   talk.faults.add({ path: '/cash-withdraw', method: 'POST', fault: { kind: 'lost reply' } });
-  // The list of withdrawals knows it.
+  // The list of withdrawals shows that it was booked.
   expect((await talk.says('ndio')).message).toMatch(/^Cash withdraw imehifadhiwa! TZS 500,000 · 2026-05-20\.$/);
   expect((await talk.says('ndio')).message).toMatch(/^Hakuna kitu/);
   const float = talk.side.records.bankAccounts.find(({ account_name }) => account_name === 'Fuel float');
@@ -49,11 +49,11 @@ test('while nobody can tell what became of it, a changed withdrawal is no second
   const talk = startTalk('Accountant');
   await talk.says('toa benk Petty cash Tunduma 50000');
   talk.faults.add({ path: '/cash-withdraw', method: 'POST', fault: { kind: 'lost reply' } });
-  // The withdrawals can be read before it goes out, and not after.
+  // The list of withdrawals can be loaded before the attempt, but not after it.
   let reads = 0;
   const when = () => ++reads > 1;
   talk.faults.add({ path: '/cash-withdraw', method: 'GET', fault: { kind: 'status', status: 500 }, when });
-  expect((await talk.says('ndio')).message).toMatch(/^Haijulikani/);
+  expect((await talk.says('ndio')).message).toMatch(/^Hatuna uhakika/);
   talk.restart();
   talk.faults.clear();
   await talk.says('kiasi 70000');
@@ -67,7 +67,7 @@ test('accounts that can not be read are named, and those in another currency not
   const talk = startTalk('Accountant');
   talk.faults.add({ path: '/bank-accounts', fault: { kind: 'status', status: 500 } });
   const { message } = await talk.says('Cash withdraw Kilimo USD 500');
-  expect(message).toMatch(/^Orodha ya akaunti za benk haikusomeka/);
+  expect(message).toMatch(/^Sikuweza kufungua orodha ya akaunti za benk/);
   talk.faults.clear();
   expect((await talk.says('ndio')).message).toContain('QIM TRANSPORT dollars\nKiasi: USD 500');
   expect((await talk.says('kutoka Ziwa USD')).message).toBe('Sikupata akaunti ya benk "ziwa usd".');

@@ -5,45 +5,48 @@ import { recordLists } from '../../answers/records/tellRecords';
 import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
 import type { Meaning } from '../meanings';
 
-/** What a request says, with everybody whom it names found in the records. */
+/** What a request asks for, with its names found in the records. */
 export interface AskedFor extends AskedRecords {
   readonly says: readonly Meaning[];
   readonly format?: ReportFormat;
   readonly isByMail: boolean;
 }
 
-/** What an answer is called by, and what it can heed. Its words are those of `meanings.ts`. */
+/** Which questions an answer is for, and which words it takes into account. The words are those of `meanings.ts`. */
 export interface AnswerFrame {
-  /** Nouns that call it, as "orders, requests diesel": of several in one entry, all must be said. */
+  /** Words that ask for this answer, as in "orders, requests diesel". Of "requests diesel", both must be said. */
   readonly nouns?: string;
-  /** Verbs, and states that others have, too. */
+  /** Words that ask for it less clearly, because other answers share them. */
   readonly verbs?: string;
-  /** Who or what is named calls it as well: "brake pads zipo?" */
+  /** Kinds of names that ask for this answer, too: "are there brake pads?" is about the stock. */
   readonly calledBy?: readonly (NameKind | 'plate' | 'number')[];
-  /** What it heeds besides. */
+  /** Other words that the answer takes into account. */
   readonly heeds?: string;
-  /** What goes without saying beside it, or is told by its lines: it chooses nothing. */
+  /** Words that the answer may ignore, because they go without saying or its rows show them. */
   readonly tells?: string;
-  /** What can be asked of it, where that isn't everything: "kiasi gani" of something without an amount. */
+  /** Question words that the answer accepts, if not all. A list without amounts can't answer "how much?" */
   readonly asks?: readonly Meaning[];
-  /** Whom it may be about; the first kind that a name fits is meant. */
+  /** Kinds of names that the answer can be about. */
   readonly names?: readonly NameKind[];
-  /** Without one of these, there is nothing to answer. */
+  /** What a question must name to get this answer. */
   readonly about?: 'name' | 'plate' | 'number';
-  /** It may be about one truck, or one number. */
+  /** True if the answer can be about one truck. `ofNumber` is the same for the number of an invoice, order or trip. */
   readonly ofTruck?: boolean;
   readonly ofNumber?: boolean;
-  /** Its figures may be those of other days than today. */
+  /** True if the answer can be about other days than today. */
   readonly ofDays?: boolean;
-  /** Or only those in dollars. */
+  /** True if the answer can be limited to dollars. */
   readonly inDollars?: boolean;
-  /** Or those above an amount, or the largest few. */
+  /** True if the answer can be limited by amount, or to the largest few. */
   readonly limited?: boolean;
-  /** It is told from a list, which holds several trucks, numbers and times against each other. */
+  /** True if the answer comes from a list, which can compare several trucks, numbers or periods. */
   readonly isList?: boolean;
-  /** What can be left out of it. */
+  /** Kinds of records that can be left out of the answer. */
   readonly excepts?: string;
-  /** Tells of several who go by one name; "anybody" also of an owner and a driver. */
+  /**
+   * If several records have the same name, the answer shows them all. Otherwise the user is asked which one is meant.
+   * "anybody": even an owner and a driver.
+   */
   readonly tellsAll?: boolean | 'anybody';
   readonly answer: (asked: AskedFor) => AssistantAction | null;
 }
@@ -56,7 +59,7 @@ export const saysAny = ({ says }: Pick<AskedFor, 'says'>, ...words: readonly Mea
 
 export const isSent = (asked: AskedFor) => asked.format !== undefined || asked.isByMail || saysAny(asked, ...SENT);
 
-/** "Toa trucks Excel": the module's own export has all of them. */
+/** True for "export trucks to Excel". The module's own export has all of them. */
 export const isOnlyNamed = (subject: Meaning, asked: AskedFor) =>
   asked.names.length === 0 &&
   isSent(asked) &&
@@ -66,7 +69,7 @@ export const tell =
   (about: RecordTopic) =>
   ({ format, isByMail, ...asked }: AskedFor): AssistantAction => ({ kind: 'tell_records', about, ...asked });
 
-/** In the chat, or as a file with the same rows. */
+/** Answers in the chat, or with a file that has the same rows. */
 export const tellOrSend =
   (about: RecordTopic) =>
   (asked: AskedFor): AssistantAction | null => {
@@ -77,7 +80,7 @@ export const tellOrSend =
     return isByMail ? { kind: 'email_file', file } : file;
   };
 
-/** What a list can be asked: it says itself what it heeds. */
+/** A frame for a list of records. The list itself says which words it takes into account. */
 export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFrame>): AnswerFrame {
   const list = recordLists[topic];
   const of = ('of' in list && list.of) || {};
@@ -98,7 +101,7 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
   };
 }
 
-/** Whom the rows of nearly every list tell along. */
+/** What the rows of nearly every list show. */
 export const WHOM = 'open drivers staff customers suppliers owners trucks companies details';
 export const PARTNERS = ['customers', 'suppliers', 'owners'] as const;
 export const ANYBODY: readonly NameKind[] = ['customer', 'supplier', 'bank', 'owner'];

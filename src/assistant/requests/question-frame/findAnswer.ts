@@ -12,14 +12,14 @@ import { ASKING, answerIn, type Found } from './heeding';
 export type { Found } from './heeding';
 
 /**
- * Only what an answer heeds may be said, or also what goes without saying beside it, or even a word that hardly changes
- * what is asked.
+ * How strictly the words must fit. `closely`: the answer takes them all into account. `loosely`: it may ignore those in
+ * its `tells`. `freely`: it may also ignore a word that hardly changes the question.
  */
 export type Care = 'closely' | 'loosely' | 'freely';
 
-/** What speaks for an answer. Only the order of these counts. */
+/** Weights of what a request says, for choosing between answers. */
 const FOR = { noun: 2, verb: 1, number: 3, name: 1, more: 0.5 } as const;
-/** What goes without saying here speaks for another answer. */
+/** Deducted for each word that the answer ignores, because another answer may fit better. */
 const UNHEEDED = 0.3;
 const LEAST = 1;
 
@@ -50,13 +50,13 @@ const FRAMES: readonly Called[] = [
   };
 });
 
-/** The most that any of the entries says: two words together say more than one. */
+/** The weight of the best matching entry. Two words together weigh more than one. */
 function saidOf(all: readonly (readonly string[])[], says: ReadonlySet<string>, weight: number): number {
   const said = all.filter((words) => words.length > 0 && words.every((word) => says.has(word)));
   return Math.max(0, ...said.map(({ length }) => weight + (length - 1) * FOR.more));
 }
 
-/** How much speaks for an answer; 0 where nothing does. */
+/** How well an answer fits a request. Not above 0 if nothing matches. */
 function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates, numbers }: ReadRequest): number {
   const { calledBy = [] } = frames.closely;
   const isNamed = names.some(({ meant }) => meant.some(({ kind }) => calledBy.includes(kind)));
@@ -68,15 +68,18 @@ function weightOf({ nouns, verbs, heeds, frames }: Called, { says, names, plates
   return weight - [...says].filter((said) => !heeds.has(said)).length * UNHEEDED;
 }
 
-/** "Petty cash zote mbili": who tells of both doesn't ask which. */
+/**
+ * True if the user would have to choose between two records of one kind, such as two accounts. An answer that shows
+ * both is better.
+ */
 function mayTellBoth(found: Found): boolean {
   return 'unsure' in found && found.unsure.meant.every(({ kind }) => kind === found.unsure.meant[0]?.kind);
 }
 
-/** With what speaks for it, and the words that it leaves out. */
+/** An answer with its weight, and the words it ignores. */
 export type Weighed = Found & { readonly weight: number; readonly unheeded: readonly Meaning[] };
 
-/** Whose or what kind the records are, beside what is asked of them. */
+/** Words that an answer may ignore: they only say whose the records are, or of what kind. */
 const BESIDE: readonly Meaning[] = [
   ...([
     'customers',
@@ -105,7 +108,7 @@ const BESIDE: readonly Meaning[] = [
   ...(['open', 'waiting', 'isOpen', 'began', 'when', 'diesel', 'balance', 'debt'] as const),
 ];
 
-/** What the answer can do without: of a record with a number nearly everything, of others a single word. */
+/** The words that an answer may ignore: any, if it is about a record with a number, otherwise a single one. */
 function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readonly Meaning[] {
   const heeded = `${frame.heeds} ${(frame.asks ?? ASKING).join(' ')}`.split(' ');
   const unheeded = [...says].filter((said) => !heeded.includes(said));
@@ -113,7 +116,7 @@ function mayLeaveOut(frame: AnswerFrame, { says, numbers }: ReadRequest): readon
   return isOfNumber || (unheeded.length === 1 && unheeded.every((said) => BESIDE.includes(said))) ? unheeded : [];
 }
 
-/** Of all answers that leave out nothing that was said, the one that is called most clearly. */
+/** The answer that fits the request best, and takes all words into account. `care` allows exceptions. */
 export function findAnswer(read: ReadRequest, care: Care = 'closely'): Weighed | null {
   const fits = FRAMES.flatMap((called) => {
     const weight = weightOf(called, read);

@@ -6,9 +6,9 @@ import { isPlace } from '../placeRoles';
 import type { ReadRequest } from '../readRequest';
 import type { AnswerFrame, AskedFor } from './answerFrame';
 
-/** Any answer takes them. */
+/** Question words that every answer accepts, unless its frame says otherwise. */
 export const ASKING: readonly Meaning[] = ['count', 'amount', 'which', 'who'];
-/** They only say what kind of name stands beside them. */
+/** These may only say what kind of name stands next to them, as in "customer Twiga". */
 const LABELS: readonly (readonly [Meaning, NameKind])[] = [
   ['customers', 'customer'],
   ['suppliers', 'supplier'],
@@ -21,16 +21,16 @@ const LABELS: readonly (readonly [Meaning, NameKind])[] = [
 
 export type Found =
   | { readonly action: AssistantAction; readonly asked: AskedFor }
-  /** Several go by this name. */
+  /** Several records have this name, so the user is asked which one. */
   | { readonly unsure: Mention };
 
 const TELLS_OF_MANY: readonly AssistantAction['kind'][] = ['tell_records', 'export_records', 'email_file'];
 
 const split = (list = '') => list.split(' ').filter(Boolean);
 
-/** What a frame answers to the request; null where it leaves out a word of it. */
+/** The frame's answer to a request. Null if it would ignore a word. */
 export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
-  // To compare two is to tell what each comes to.
+  // Showing the figures for two names is already a comparison.
   const comparing = read.names.length > 1 && frame.tellsAll ? (['compare'] as const) : [];
   const heeded = [...split(frame.heeds), ...(frame.asks ?? ASKING), ...comparing];
   const names = read.names.map((mention) => ({ mention, meant: whoIsMeant(mention, frame.names ?? [], read) }));
@@ -54,7 +54,7 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     (frame.limited || !read.limit || (frame.isList && read.limit.isCount)) &&
     (frame.limited || frame.isList || !read.first) &&
     (frame.inDollars || read.currency !== 'USD') &&
-    // What one truck's trips cost is compared elsewhere.
+    // Comparing the trips of one truck has an answer of its own.
     !(read.says.has('compare') && plate && !otherPlate && !period) &&
     (!frame.isList || !read.says.has('compare') || holdsTwo(frame, read)) &&
     (frame.isList || !(otherPlate || otherNumber || read.search || read.nth)) &&
@@ -89,26 +89,29 @@ export function answerIn(frame: AnswerFrame, read: ReadRequest): Found | null {
     isByMail: read.isByMail,
   };
   const action = frame.answer(asked);
-  // Only who tells of the records takes several names.
+  // Only answers from the records can cover several names.
   return action && (read.names.length < 2 || TELLS_OF_MANY.includes(action.kind)) ? { action, asked } : null;
 }
 
 const IN_DOLLARS = /\b(?:dollars|usd)\b/i;
 const AT_SOMEBODY = /\b(?:kwa|with)\s*$/i;
 
-/** "Tuna dola ngapi QIM?" means the account "QIM TRANSPORT dollars", and "kwa QIM" the supplier. */
+/**
+ * "Tuna dola ngapi QIM?" (how many dollars do we have at QIM?) means the account "QIM TRANSPORT dollars". "Kwa QIM"
+ * (with QIM) would mean the supplier.
+ */
 function dollarAccounts({ from, also = [] }: Mention, { words, currency }: ReadRequest): readonly CompanyName[] {
   if (currency !== 'USD' || AT_SOMEBODY.test(words.slice(0, from))) return [];
   return also.filter(({ kind, name }) => kind === 'bank' && IN_DOLLARS.test(name));
 }
 
-/** Two times, trucks, names or states, such as "matairi na vipuri, tofauti ngapi?" */
+/** True if there are two periods, trucks, names or kinds of records to compare. */
 function holdsTwo({ excepts }: AnswerFrame, { says, periods, plates, names }: ReadRequest): boolean {
   const states = split(excepts).filter((state) => [...says].some((said) => said === state));
   return [periods, plates, names, states].some(({ length }) => length > 1);
 }
 
-/** Every driver works for the company: they are one person. */
+/** Drivers are employees, too. This leaves one entry for each person. */
 function asOnePerson(meant: readonly CompanyName[]): readonly CompanyName[] {
   const isDriver = (name: string) => meant.some((other) => other.kind === 'driver' && other.name === name);
   return meant.filter(({ kind, name }) => kind !== 'employee' || !isDriver(name));
@@ -122,31 +125,31 @@ function whoIsMeant(mention: Mention, kinds: readonly NameKind[], read: ReadRequ
   const { says } = read;
   const accounts = kinds.includes('bank') ? dollarAccounts(mention, read) : [];
   if (accounts.length > 0) return accounts;
-  // "Magari yametoka Dar" speaks of no till there.
+  // In "trucks have left Dar", Dar is the town, not the cash account there.
   const places = mention.meant.filter(({ kind }) => isPlace(kind));
   if (places.length > 0 && ON_ROAD.some((said) => says.has(said)))
     return places.filter(({ kind }) => kinds.includes(kind));
-  // Of an owner and a driver of one name, the driver is on the road.
+  // If an owner and a driver have the same name, the driver is the one on the road.
   const drivers = mention.meant.filter(({ kind }) => kind === 'driver');
   const isOwnerToo = drivers.length > 0 && mention.meant.some(({ kind }) => kind === 'owner');
   if (isOwnerToo && says.has('where') && !THEIR_OWN.some((said) => says.has(said)))
     return drivers.filter(({ kind }) => kinds.includes(kind));
-  // "Magari ya Kassim Kessy": a driver has one.
+  // "Trucks of Kassim Kessy" means the owner, because a driver has only one.
   if (isOwnerToo && SEVERAL_TRUCKS.test(read.words) && !says.has('drivers'))
     return mention.meant.filter(({ kind }) => kind === 'owner' && kinds.includes(kind));
   const labelled = LABELS.flatMap(([label, kind]) => (says.has(label) ? kind : []));
-  // "Mshahara wa dereva Kassim Kessy": drivers work here, too.
+  // "Salary of driver Kassim Kessy": drivers are employees, too.
   const isCalled = ({ kind }: CompanyName) =>
     labelled.includes(kind) || (kind === 'employee' && labelled.includes('driver') && kinds.includes(kind));
   const whole = mention.meant.filter(isCalled);
-  // "Accounts of QIM" are those of that company, and not the supplier's.
+  // "Accounts of QIM" means the company QIM TRANSPORT, not the supplier QIM.
   const called = whole.length > 0 ? whole : (mention.also ?? []).filter(isCalled);
   const fitting = (called.length > 0 ? called : mention.meant).filter(({ kind }) => kinds.includes(kind));
-  // "Trucks of QIM" are those of the company QIM TRANSPORT, whoever else is called so, and "orders of Kibaha" those of
-  // the supplier there.
+  // "Trucks of QIM" means the company QIM TRANSPORT, although a supplier is called QIM. "Orders of Kibaha" means the
+  // supplier in that town.
   const isOnlyPlace = mention.meant.every(({ kind }) => kind === 'place');
   const others = (mention.also ?? []).filter(({ kind }) => (isOnlyPlace || kind === 'company') && kinds.includes(kind));
-  // "Dereva wa T 476 DMU, ana leseni?": whoever drives works here, too.
+  // "Dereva wa T 476 DMU, ana leseni?" (does its driver have a licence?): drivers are employees, too.
   const staff = kinds.includes('employee')
     ? drivers.map((name) => ({ ...name, kind: 'employee' as const, id: '' }))
     : [];

@@ -9,13 +9,13 @@ import type { ReadRequest } from '../readRequest';
 import { isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
 
-/** A question of a message that was understood, and what speaks against it. */
+/** A question that was understood. The higher its doubt, the less likely this reading is. */
 export interface Asked {
   readonly read: ReadRequest;
   readonly doubt: number;
 }
 
-/** What a message has told before it asks. */
+/** Names, trucks and numbers that a message mentions before its question. */
 interface Story {
   readonly names: readonly Mention[];
   readonly plates: readonly string[];
@@ -29,12 +29,12 @@ interface Reading<Question> {
   readonly asked: readonly Question[];
 }
 
-/** Each further question that a message is cut into. */
+/** Cost of each further question in a message. */
 const ANOTHER = 0.4;
-/** "Nimeongea na Twiga, wanadaiwa ngapi?" */
+/** Cost of taking the name from an earlier part: "I talked to Twiga, how much do they owe?" */
 const FROM_STORY = 0.2;
 const MOST = 1.6;
-/** Where words are left out, too. */
+/** The highest cost of a reading that may ignore words. */
 const MOST_FREELY = 1.3;
 
 const WANTS =
@@ -46,8 +46,8 @@ const isNamed = ({ names, plates, numbers }: ReadRequest) => names.length + plat
 const isSure = ({ meant }: Mention) => meant.every(({ name, kind }) => name === meant[0]?.name && !isPlace(kind));
 
 /**
- * The questions of a message, without what it only tells: of all ways to cut it, the one that leaves out least. Later
- * questions go on with those before them.
+ * Splits a message into its questions, and leaves out what it only tells. Of all ways to split it, the cheapest wins.
+ * Each question can refer to the one before it.
  */
 export async function questionsOf<Question extends Asked>(
   turn: Turn,
@@ -57,7 +57,7 @@ export async function questionsOf<Question extends Asked>(
   isFreely = false,
 ): Promise<readonly Question[] | null> {
   const clauses = clausesIn(words, isFreely);
-  // Whoever wants something doesn't only tell a tale.
+  // True if the message asks for something. Then it can't be ignored as a mere remark.
   const wantsAnswer = hasQuestionWord(words) || WANTS.test(words);
   const reads = new Map<string, Promise<ReadRequest>>();
   const readFrom = (first: Clause, last: Clause) => {
@@ -67,7 +67,7 @@ export async function questionsOf<Question extends Asked>(
     return read;
   };
 
-  /** With whom the story named, where a question names nobody. */
+  /** Understands a question. If it names nobody, it is about those mentioned before it. */
   function understandIn(read: ReadRequest, story: Story, known: AskedBefore | undefined) {
     const isOfStory = !isNamed(read) && story.names.length + story.plates.length + story.numbers.length > 0;
     const whole = isOfStory
@@ -76,13 +76,13 @@ export async function questionsOf<Question extends Asked>(
     const found = whole && understand(whole, undefined);
     if (found) return { found, cost: FROM_STORY + found.doubt };
     if (known && isNotAsked(read)) return null;
-    // "SO-0121 iliagizwa na nani, na imefika?"
+    // In "SO-0121 iliagizwa na nani, na imefika?" (who ordered SO-0121, and has it arrived?), "it" must be the order.
     if (isOfStory && isOfUnnamedThing(read)) return null;
     const own = understand(read, known);
     return own && { found: own, cost: own.doubt + (isOfStory ? FROM_STORY * 2 : 0) };
   }
 
-  /** The best way to read what begins with a clause, where it costs no more than `most`. */
+  /** The cheapest way to read the clauses from `at` on. Null if it costs more than `most`. */
   async function readingFrom(
     at: number,
     known: AskedBefore | undefined,
@@ -118,7 +118,7 @@ export async function questionsOf<Question extends Asked>(
             };
       add(cost, [], await readingFrom(behind + 1, known, told, isFirst, most - cost));
     }
-    // Of two that cost the same, the one that takes more together
+    // If two ways cost the same, the one with longer parts wins.
     return ways.toReversed().sort((a, b) => a.cost - b.cost)[0] ?? null;
   }
 

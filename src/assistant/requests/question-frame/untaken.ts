@@ -9,37 +9,37 @@ import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
 import { OUT } from './clauses';
 
-/** A message without the words that nobody knows, and what speaks against answering it so. */
+/** A message without its unknown words, and the cost of ignoring them. */
 export interface WithoutUnknown {
   readonly read: ReadRequest;
   readonly cost: number;
   readonly untaken: readonly string[];
 }
 
-/** "… ya paa", "for the roof": whose or what kind something is chooses it, and so does what stands beside it. */
+/** A word after one of these narrows the question, as in "for the roof". */
 const CHOOSES_NEXT =
   /^(?:[ywzlk]a|cha|vya|kwa|na|au|kwenye|kutoka|toka|kwenda|mpaka|hadi|of|for|from|to|by|with|at|in|on|and|or|not|kama)$/;
-/** "Ngapi ni nyekundu", "who of them are married": so they must be. */
+/** After one of these comes a condition, as in "ngapi ni nyekundu?" (how many are red?). */
 const IS_SO = /^(?:ni|si|is|are|was|were|be)$/;
-/** "Haven't", "no": they turn the question round. */
+/** These words reverse the question. */
 const NEGATES = /n['’]?t$|^(?:no|never|none|nobody|hakuna|hamna|hapana)$/;
-/** "A slogan", "can you suggest", "kuzingatia": it shall be made or told, and lies in no record. */
+/** After one of these comes something to make or suggest, as in "a slogan". No record has that. */
 const WANTED_NEXT = /^(?:an?|you|please|to|some|ni?saidie|naomba|tafadhali)$/;
 const INFINITIVE = /^ku[a-z]{4,}$/;
-/** "Rangi gani", "what colour", "how much VAT": it is itself what is asked. */
+/** The word before one of these is itself the question, as in "rangi gani?" (what colour?). */
 const ASKS_FOR = /^(?:gani|ipi|upi|yupi|lipi|yapi|zipi|kipi|\w*ngapi)$/;
 const ASKS_NEXT = /^(?:what|which|how|much|many|whats|what['’]s)$/;
 const JOINS = /^(?:the|our|this|that|these|hii|hiyo|huyo|huyu|ile|yule|wetu|yetu|zetu)$/;
-/** "Bei ya …", "the law of …": what is asked for stands before it. */
+/** The word before one of these is what is asked for, as in "the law of …". */
 const IS_OF = /^(?:[ywzl]a|cha|vya|of)$/;
-/** "Zilizopinduka", "ambazo hazijakaguliwa", "akikataa": which ones, or only if. */
+/** Verbs that limit the question, as in "zilizopinduka" (that overturned) and "akikataa" (if he refuses). */
 const LIMITS =
   /^(?:[a-z]{1,3}(?:li|na|si|taka)(?:yo|zo|lo|ye|cho|vyo|o)[a-z]{3,}|ha(?:i|zi|li|ya|wa|tu|m|u)?(?:ja|ku|ta)?[a-z]{4,}|(?:ni|u|a|tu|m|wa|i|zi|li|ya)(?:ki|nge)[a-z]{3,})$/;
-/** "Itafika lini?", "if we pay": no record tells what will be, or would. */
+/** Words about the future or a condition, as in "if we pay". No record has that. */
 const NOT_YET =
   /(?<!\p{L})(?:(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)ta(?!fadhali|yari)\p{L}{3,}|will|would|should|shall|might|if|ikiwa|iwapo|endapo|tuseme)(?!\p{L})/iu;
 const DEED = /^(?:ni|u|a|tu|m|wa|i|zi|li|ya|ki|vi)(?:me|mesha|li|na)[a-z]{3,}$/;
-/** Swahili describes a thing behind it, English before it. */
+/** Looks like a Swahili word. Swahili adjectives follow their noun, English ones come before it. */
 const SWAHILI = /^(?!.*(?:tion|able|ible|ence|ance|ure|ate|ise|ize|ade|ide|ole|ore)$)[a-z]*[aeiou]$/;
 
 const ASKS: readonly (Meaning | null | undefined)[] = [
@@ -57,7 +57,7 @@ const ASKS: readonly (Meaning | null | undefined)[] = [
 const COSTS = { ofNamed: 0.9, deed: 0.6, beside: 0.6, alone: 0.4 } as const;
 const MOST = 1;
 
-/** What the answer may lose without a word: more, the nearer the word stands to what is asked for. */
+/** Cost of ignoring a word. The closer it is to the subject of the question, the higher. */
 function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates }: ReadRequest): number {
   const at = all.findIndex(({ from }) => from === word.from);
   const before = all.slice(0, at).findLast((each) => !JOINS.test(each.word));
@@ -79,18 +79,19 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
   if (INFINITIVE.test(word.word) || (before && WANTED_NEXT.test(before.word))) return OUT;
   if ((isBeside(next) && ASKS_FOR.test(next?.word ?? '')) || ASKS_NEXT.test(before?.word ?? '')) return OUT;
   if (before && isBeside(before) && IS_SO.test(before.word)) return OUT;
-  // "Withdrawal ya Mariam ya kiwanja": all of hers are few enough.
+  // "Withdrawal ya Mariam ya kiwanja" (Mariam's withdrawal for a plot): the few withdrawals of one person can all be
+  // shown.
   const isOfNamed = names.some(({ to }) => to < word.from) || plates.length > 0;
   if (before && isBeside(before) && CHOOSES_NEXT.test(before.word)) return isOfNamed ? COSTS.ofNamed : OUT;
   if (isBeside(next) && next && IS_OF.test(next.word)) return OUT;
   if (DEED.test(word.word)) return COSTS.deed;
-  // What a message begins with is what it wants.
+  // A message begins with what the user wants.
   if (at === 0 || readVerb(word.word)?.isWish) return OUT;
   if (isThing(SWAHILI.test(word.word) ? before : next)) return OUT;
   return isThing(before) || isThing(next) ? COSTS.beside : COSTS.alone;
 }
 
-/** As it was typed. */
+/** The user's word for a meaning. Undefined if there is none, or if the question asks for it. */
 function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
   const all = textWords(words);
   for (const [at, { from }] of all.entries()) {
@@ -102,16 +103,13 @@ function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
   return undefined;
 }
 
-/** What an answer leaves out, in the user's words; null where it isn't known by which word it was said. */
+/** The user's words for the meanings that an answer ignores. Null if one can't be found. */
 export function wordsFor(meanings: readonly Meaning[], read: ReadRequest): readonly string[] | null {
   const words = meanings.map((meaning) => wordFor(meaning, read));
   return words.every((word) => word !== undefined) ? words : null;
 }
 
-/**
- * Each word that nobody knows is weighed by what it could change. One that may choose other records, or ask for something
- * else, leaves no answer: null.
- */
+/** Removes the unknown words, if they hardly change the question. Null if one of them may ask for other records. */
 export function withoutUnknown(read: ReadRequest): WithoutUnknown | null {
   if (NOT_YET.test(read.words)) return null;
   if (read.left.length === 0) return { read, cost: 0, untaken: [] };

@@ -4,15 +4,15 @@ import type { TellRecords } from '../recordsAnswer';
 import { trips } from '../trips';
 import { type OwnRecords, ownOf } from './ownList';
 
-/** The loads that are on the road for a customer. */
+/** Open trips that carry the cargo of the customer who asks. */
 const ownTrips = ownOf(trips, 'Safari zenu', async (token) => {
   const routes = (await readList('/reports/tracking', token)).map(readRouteFacts).filter(isOpenRoute);
   return routes.map((route) => ({ ...route, owner: [], company: [], isOfPast: false }));
 });
 
-/** The server shows them none of their invoices. */
+/** Customers can't see their invoices in the app, so the answer refers them to the office. */
 const tellOffice: TellRecords = async () => ({
-  message: 'Invoice na malipo yenu yapo kwa ofisi yetu: waulize wao. Hapa naweza kukuambia mizigo yenu ilipofika.',
+  message: 'Kwa invoice na malipo yenu, uliza ofisi yetu. Hapa naweza kukuambia mizigo yenu ilipofika.',
 });
 
 export const OF_CUSTOMERS: OwnRecords = {

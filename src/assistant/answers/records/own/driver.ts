@@ -15,14 +15,15 @@ import type { OwnRecords } from './ownList';
 const roadOf = ({ initial_location, final_location }: JsonRecord) =>
   `${fieldText(initial_location)} → ${fieldText(final_location)}`;
 
-/** A trip of the driver who asks: the server tells no days of it. */
+/** Trips of the driver who asks. The server sends no dates for them. */
 const drivenTrips: RecordList<JsonRecord> = {
   title: 'Safari zako',
   isOwn: true,
   moduleId: 'trips',
   read: async (token, { says }) => {
     const all = await readList('/trips/drivers/me', token);
-    // The newest trip stands first, and so does its way out.
+    // The newest trip comes first, but its route there comes before its route back. For the last route, we turn them
+    // round.
     const waysOf = ({ trip_routes }: JsonRecord) =>
       says.includes('last') ? recordsIn(trip_routes).toReversed() : recordsIn(trip_routes);
     return all.flatMap((trip) => waysOf(trip).map((way) => ({ ...trip, ...way })));
@@ -58,12 +59,12 @@ function isUnderWay({ status }: JsonRecord): boolean {
   return !/clos|complete|done|cancel|not_started/i.test(fieldText(status));
 }
 
-/** "Niko safari gani sasa?" */
+/** Answers questions such as "niko safari gani sasa?" (which trip am I on now?). */
 const tellDriven: TellRecords = async (token, asked) => {
   const { says, period } = asked;
-  // "Gari yangu iko wapi?"
+  // For example "gari yangu iko wapi?" (where is my truck?).
   if (says.includes('where') && says.includes('trucks')) return tellDrivenTruck(token, asked);
-  // The last one has begun.
+  // A trip that hasn't begun can't be the last one.
   if (says.includes('last'))
     return tellList(drivenTrips)(token, { ...asked, says: [...says, 'began'], period: undefined });
   if (period)
@@ -75,7 +76,7 @@ const tellDriven: TellRecords = async (token, asked) => {
   return tellList(drivenTrips)(token, { ...asked, says: [...asked.says, 'isOpen'] });
 };
 
-/** The truck that he drives, with where it is now. */
+/** The truck of the driver who asks, and where it is now. */
 const drivenTruck: RecordList<JsonRecord> = {
   title: 'Lori lako',
   none: 'hujapangiwa lori kwa sasa',
@@ -115,12 +116,12 @@ const drivenTruck: RecordList<JsonRecord> = {
 };
 const tellDrivenTruck = tellList(drivenTruck);
 
-/** "Paid", "Due now" */
+/** For example "Paid" or "Due now". */
 const standingOf = ({ display, status, requestStatus }: JsonRecord) =>
   codeWords(fieldText(display) || fieldText(status) || fieldText(requestStatus));
 const amountOf = ({ entitlement, amount }: JsonRecord) => readableAmount(entitlement ?? amount);
 
-/** What he gets for each stage of his trip, and for waiting. */
+/** The driver's allowances for each stage of a trip and for waiting. */
 const mileage: RecordList<JsonRecord> = {
   title: 'Posho yako ya safari',
   isOwn: true,
@@ -145,9 +146,9 @@ const mileage: RecordList<JsonRecord> = {
   cellsOf: (row) => row,
 };
 
-/** His papers lie in the office. */
+/** Drivers can't see their truck's documents in the app, so the answer refers them to the office. */
 const tellPapers: TellRecords = async () => ({
-  message: 'Tarehe za hati za lori lako zipo ofisini: sioni hapa. Wapigie ofisi wakuambie.',
+  message: 'Hapa sioni tarehe za hati za lori lako. Piga simu ofisini wakuambie.',
 });
 
 export const OF_DRIVERS: OwnRecords = {

@@ -3,10 +3,10 @@ import type { RecordList } from '../recordList';
 import type { TellRecords } from '../recordsAnswer';
 import { tellList } from '../tellList';
 
-/** What somebody is told of himself, in place of the company's. */
+/** Answers about the user's own records, by topic. They replace the answers about the whole company. */
 export type OwnRecords = { readonly [Topic in RecordTopic]?: TellRecords };
 
-/** A list that somebody is told only as far as it is about them. */
+/** Turns a list of all records into one that contains only the user's own. */
 export function ownOf<Row>(list: RecordList<Row>, title: string, read: RecordList<Row>['read']): TellRecords {
   return tellList({ ...list, title, titleOf: undefined, none: undefined, isOwn: true, state: undefined, read });
 }

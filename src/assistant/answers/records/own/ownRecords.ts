@@ -20,7 +20,7 @@ import { OF_OWNERS } from './truckOwner';
 const seesRequests = (role: RoleNames) =>
   isOpsRole(role) || canPostFinancialDocument(role) || limitsSupplierExpenseFinance(role);
 
-/** What somebody is told of himself, where the company's records aren't his to hear. */
+/** Returns the topics on which users with this role are told only about their own records. */
 export function ownRecords(role: RoleNames): OwnRecords {
   if (isTruckOwnerRole(role)) return OF_OWNERS;
   if (isCustomerPortalRole(role)) return OF_CUSTOMERS;

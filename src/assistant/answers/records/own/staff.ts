@@ -25,7 +25,7 @@ function whoIn(hr: JsonRecord) {
 
 const isThisMonth = ({ period }: AskedRecords) => !period || period.from.slice(0, 7) === businessDay().slice(0, 7);
 
-/** HR shows everybody the pay of the present month. */
+/** Employees can see their own pay, but only for the current month. */
 const tellOwnPay: TellRecords = async (token, asked) => {
   const hr = await readMyHr(token);
   const person = whoIn(hr);
@@ -49,7 +49,7 @@ const tellOwnPay: TellRecords = async (token, asked) => {
   };
 };
 
-/** What is taken off this month, and what a loan takes each month. */
+/** Deductions from this month's salary, and how much of a loan is deducted each month. */
 const tellOwnDeductions: TellRecords = async (token) => {
   const hr = await readMyHr(token);
   const slip = nestedRecord(hr, 'payslip');
@@ -63,11 +63,11 @@ const tellOwnDeductions: TellRecords = async (token) => {
   };
 };
 
-/** What colleagues ask for is only the matter of those who decide or pay it. */
+/** Only people who approve or pay requests see those of their colleagues. */
 export const ownRequests = ownOf(payRequests, 'Maombi yako', async (token, asked) =>
   (await payRequests.read(token, asked)).filter(({ requester_id }) => requester_id === asked.asker),
 );
-/** What HR tells everybody of himself. */
+/** What employees are told about themselves. */
 export const OF_STAFF: OwnRecords = {
   salaries: tellOwnPay,
   loans: ownOf(loans, 'Mkopo wako', async (token) => {

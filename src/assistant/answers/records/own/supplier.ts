@@ -19,7 +19,7 @@ import { payRequests } from '../requests';
 import { tellList } from '../tellList';
 import type { OwnRecords } from './ownList';
 
-/** The suppliers for which somebody works: they are reached at his address. */
+/** Finds the suppliers that the user works for, by the user's email address. */
 export async function ownSuppliers(token: string): Promise<readonly CompanyName[]> {
   const [user, suppliers] = await Promise.all([
     fetchAuthedResource('/user', token, { priority: true }),
@@ -30,7 +30,7 @@ export async function ownSuppliers(token: string): Promise<readonly CompanyName[
   return own.map((supplier) => ({ kind: 'supplier', name: supplierDisplayName(supplier), id: fieldText(supplier.id) }));
 }
 
-/** Whatever is asked, it is told of the supplier who asks. */
+/** Limits an answer to the suppliers that the user works for. */
 const ofOwn =
   (tell: TellRecords): TellRecords =>
   async (token, asked) => {
@@ -42,7 +42,7 @@ const ofOwn =
     return tell(token, { ...asked, names: [...asked.names.filter((name) => !isOwn(name)), ...own] });
   };
 
-/** What our own people ask for, to buy there, is none of theirs. */
+/** Requests for payments to this supplier. Our staff's own requests to buy something there are left out. */
 const theirRequests = {
   ...payRequests,
   of: { ...payRequests.of, supplier: (row: JsonRecord) => [fieldText(row.payee)] },
@@ -51,7 +51,7 @@ const theirRequests = {
 const paidInOn = ({ date }: JsonRecord) => fieldText(date).slice(0, 10);
 const amountOf = ({ amount }: JsonRecord) => tzs(readableAmount(amount));
 
-/** What the company has paid in for them, from a bank or from what lies with another supplier. */
+/** Money that the company has prepaid to the supplier, from a bank or from its balance with another supplier. */
 const paidIn: RecordList<JsonRecord> = {
   title: 'Pesa mliyowekewa',
   isOwn: true,

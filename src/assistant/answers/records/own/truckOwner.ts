@@ -20,7 +20,7 @@ const gpsOf = ({ gps }: JsonRecord) => (isJsonRecord(gps) ? fieldText(gps.locati
 const trailerOf = (truck: JsonRecord) => fieldText(nestedRecord(truck, 'trailer')?.registration);
 const badgeOf = ({ documentBadge }: JsonRecord) => (isJsonRecord(documentBadge) ? fieldText(documentBadge.label) : '');
 
-/** The trucks of the owner who asks, and where they are. */
+/** Trucks of the owner who asks, and where they are. */
 const ownedTrucks: RecordList<JsonRecord> = {
   title: 'Magari yako',
   isOwn: true,
@@ -43,7 +43,7 @@ const ownedTrucks: RecordList<JsonRecord> = {
     truck: (truck) => [fieldText(truck.registration), trailerOf(truck)],
     driver: ({ driver }) => [fieldText(driver)],
     place: (truck) => withCountries([gpsOf(truck)]),
-    // "Lubumbashi - Dar es Salaam"
+    // Routes look like "Lubumbashi - Dar es Salaam".
     origin: ({ route }) => withCountries(fieldText(route).split(' - ').slice(0, 1)),
     destination: ({ route }) => withCountries(fieldText(route).split(' - ').slice(1)),
   },
@@ -71,7 +71,7 @@ const ownedTrucks: RecordList<JsonRecord> = {
 const profitOf = ({ netProfit }: OwnerTruckSummary) => netProfit;
 const costOf = ({ directExpenses, indirectExpenses }: OwnerTruckSummary) => directExpenses + indirectExpenses;
 
-/** What each truck of the owner who asks has earned and cost. */
+/** Income, costs or profit of each truck of the owner who asks. */
 const earnedBy = (title: string, amountOf: (truck: OwnerTruckSummary) => number): RecordList<OwnerTruckSummary> => ({
   title,
   isOwn: true,
@@ -94,7 +94,7 @@ const earnedBy = (title: string, amountOf: (truck: OwnerTruckSummary) => number)
   }),
 });
 
-/** What the owner who asks has asked for. */
+/** Payout requests of the owner who asks. */
 const ownedRequests: RecordList<JsonRecord> = {
   title: 'Maombi yako',
   isOwn: true,
@@ -145,9 +145,9 @@ const tellOwnBalance: TellRecords = async (token) => {
   };
 };
 
-/** Their screens show no numbers. */
+/** Truck owners can't see phone numbers in the app, so the answer refers them to the office. */
 const tellWhoKnows: TellRecords = async () => ({
-  message: 'Namba za simu zipo kwa ofisi yetu: waulize wao. Hapa naona jina la dereva tu.',
+  message: 'Hapa naona jina la dereva tu. Kwa namba za simu, uliza ofisi yetu.',
 });
 
 export const OF_OWNERS: OwnRecords = {

@@ -18,9 +18,9 @@ import {
 } from '../answerFrame';
 
 const DEBTS = 'debt balance orders unpaid money payments repair most howLong longest when';
-/** An invoice's number begins with letters, which people leave out before a 0; a trip's has only digits. */
+/** Invoice numbers begin with letters, which people leave out before a 0. Trip numbers have only digits. */
 const LETTERED = /^[a-z0]/i;
-/** The export of invoices knows no more than these. */
+/** The export of invoices supports only these words. */
 const IN_FILE: readonly Meaning[] = ['invoices', 'statement', 'unpaid', 'paid', 'owed', 'debt', 'customers', ...SENT];
 
 function isPlainFile({ says, names, limit, currency, first, search, plate, number, periods }: AskedFor): boolean {
@@ -30,27 +30,27 @@ function isPlainFile({ says, names, limit, currency, first, search, plate, numbe
 
 function ofInvoices(asked: AskedFor): AssistantAction | null {
   const { says, names, number } = asked;
-  // "What do they still owe, and when did they last pay?" is more than the last invoice.
+  // "What do they still owe, and when did they last pay?" asks for more than the last invoice.
   if ((['owed', 'when', 'last'] as const).every((word) => saysAny(asked, word))) return null;
   if (number && !LETTERED.test(number) && !saysAny(asked, 'invoices')) return null;
   if (isSent(asked) && isPlainFile(asked))
     return saysAny(asked, 'mail') && !saysAny(asked, 'whatsapp', 'file') ? invoiceMail(asked) : invoiceFile(asked);
   if (saysAny(asked, 'statement')) return ofStatement(asked);
-  // "Mto Copper kubwa ambayo haijalipwa", "salio la Twiga"
+  // "Twiga's balance" asks for its unpaid invoices.
   const isOfCustomer = names.some(({ kind }) => kind === 'customer');
   const isOpen = isOfCustomer && !saysAny(asked, 'invoices', 'paid', 'income') && saysAny(asked, 'longest', 'balance');
   return tellOrSend('invoices')(isOpen ? { ...asked, says: [...new Set([...says, 'unpaid' as const])] } : asked);
 }
 
-/** "Statement ya Kopa Ridge kuanzia 1 Sept" is told; without days it is opened. */
+/** A statement for some days is a list of invoices. Without days, another stage opens it. */
 function ofStatement(asked: AskedFor): AssistantAction | null {
   return asked.period && asked.names.length > 0 ? tellOrSend('invoices')({ ...asked, says: ['invoices'] }) : null;
 }
 
-/** What came into a bank is more than what customers paid. */
+/** Payments from customers. A bank account also receives other money, so questions about one get another answer. */
 function ofCustomers(asked: AskedFor): AssistantAction | null {
   const isOf = (kind: NameKind) => asked.names.some((name) => name.kind === kind);
-  // "Malipo leo" asks what there is to be paid.
+  // "Payments today" asks what has to be paid.
   if (asked.names.length === 0 && asked.says.every((said) => said === 'payments' || said === 'paid')) return null;
   return isOf('bank') && !isOf('customer') ? null : tellOrSend('received')(asked);
 }
@@ -60,7 +60,7 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   if (/^so\b/i.test(number)) return tell('orders')(asked);
   if (/^pr\b/i.test(number)) return tell('payRequests')(asked);
   if (/^brk\b/i.test(number)) return tell('breakdowns')(asked);
-  // "Invoice yake?" of a trip is that for the trip.
+  // "Its invoice?" after a trip asks for the invoice of that trip.
   if (!LETTERED.test(number)) return saysAny(asked, 'invoices') ? tellOrSend('invoices')(asked) : null;
   if (saysAny(asked, 'banks')) return tellOrSend('received')(asked);
   if (saysAny(asked, 'trips')) return tellOrSend('invoices')(asked);
@@ -68,7 +68,7 @@ function aboutNumber(asked: AskedFor): AssistantAction | null {
   return { kind: 'navigate_module', moduleId: 'invoices', searchQuery: number, hint: 'bare_module_name' };
 }
 
-/** What the company owes somebody, and what lies with him. */
+/** What the company owes a supplier or truck owner, or a customer owes the company. */
 function debtsOf(asked: AskedFor): AssistantAction {
   const kind = asked.names[0]?.kind;
   if (kind === 'customer') return tell('invoices')({ ...asked, says: ['unpaid'] });
@@ -81,9 +81,9 @@ export function balanceOf(asked: AskedFor): AssistantAction | null {
   return kind === 'supplier' ? tell('supplierFunds')(asked) : debtsOf(asked);
 }
 
-/** What customers owe and have paid, and what the company owes and is owed. */
+/** What customers owe and have paid, and what the company owes. */
 export const DEBT_FRAMES: readonly AnswerFrame[] = [
-  // One invoice, order, request or breakdown, whose number tells what it is.
+  // One invoice, order, request or breakdown, found by its number.
   {
     calledBy: ['number'],
     nouns: 'invoices, orders, requests, broken, balance, debt, unpaid, received',
@@ -116,7 +116,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     asks: ['which', 'who', 'amount'],
     answer: () => company('owed_to_us'),
   },
-  // Both ways
+  // Debts in both directions.
   {
     nouns: 'owed owing, report money',
     heeds: 'debt customers suppliers or money most banks report balance',
@@ -128,7 +128,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: `${DEBTS} unpaid owing owed or`,
     names: ['supplier', 'owner'],
     about: 'name',
-    // What a supplier owes is the money that lies there.
+    // What a supplier owes us is the money that we keep with them.
     answer: (asked) =>
       saysAny(asked, 'owed') && !saysAny(asked, 'owing') && asked.names[0]?.kind === 'supplier'
         ? balanceOf(asked)
@@ -150,7 +150,8 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     tellsAll: true,
     answer: balanceOf,
   },
-  // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?"
+  // "Iringa Garage wana shilingi ngapi kwenye akaunti yao kwetu?" (how much does Iringa Garage have on their account
+  // with us?)
   {
     nouns: 'banks count, banks amount',
     heeds: 'money balance',
@@ -163,7 +164,7 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'owners owing, owners owed, owners debt, owners balance',
     heeds: 'debt balance',
     names: [],
-    // Their report is a file of its own.
+    // The report for owners is a file of its own.
     answer: (asked) => (isSent(asked) || saysAny(asked, 'report') ? null : tell('ownerBalances')(asked)),
   }),
   {
@@ -180,14 +181,14 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     nouns: 'orders',
     heeds: 'payments made received paidOut stock amount details suppliers',
     tells: `expenses balance began ${WHOM}`,
-    // "Balance na order zao": the money that lies there, too.
+    // "Their balance and orders" asks for more than the orders.
     answer: (asked) => (saysAny(asked, 'balance') && !asked.number ? null : tellOrSend('orders')(asked)),
   }),
   {
     nouns: 'orders unpaid, orders owing',
     heeds: 'suppliers owing unpaid debt',
     names: ['supplier', 'company'],
-    // Of one supplier, each order is told.
+    // For one supplier, another answer lists each order.
     answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', nameOf(asked))),
   },
   {

@@ -1,6 +1,6 @@
 import { type AnswerFrame, ofList, saysAny, tell, tellOrSend, WHOM } from '../answerFrame';
 
-/** What somebody has to do, was told or did in the system, and the boards on which loads are given out. */
+/** Tasks, notifications, what users did in the system, and the boards with loads for trucks. */
 export const DESK_FRAMES: readonly AnswerFrame[] = [
   ofList('tasks', { nouns: 'tasks', heeds: 'when staff', tells: `began expiring ${WHOM}` }),
   ofList('notices', { nouns: 'notices, offRoute', heeds: 'trucks when', tells: `wentOut underWay ${WHOM}` }),
@@ -8,7 +8,7 @@ export const DESK_FRAMES: readonly AnswerFrame[] = [
     nouns: 'activity, deleted, added, edited, signedIn',
     heeds: 'amount when staff made changed',
     tells: `payments invoices trips ${WHOM}`,
-    // All that everybody did is the staff's activity, which has an answer of its own.
+    // What all users did has an answer of its own.
     answer: (asked) =>
       asked.names.length > 0 || asked.plate || saysAny(asked, 'deleted', 'added', 'edited', 'signedIn')
         ? tellOrSend('activity')(asked)
@@ -21,7 +21,7 @@ export const DESK_FRAMES: readonly AnswerFrame[] = [
     tells: `began made isOpen ${WHOM}`,
   }),
   ofList('cargoJobs', { nouns: 'cargoJobs', heeds: 'trips amount balance perUnit customers', tells: `made ${WHOM}` }),
-  // What is closed on a truck is fitted there.
+  // "Imefungwa" means both "closed" and "fitted". Said of tyres, it means "fitted".
   ofList('fittedTyres', {
     nouns: 'fitted, tyres fitted, tyres closed',
     heeds: 'trucks report where',
@@ -37,7 +37,7 @@ export const DESK_FRAMES: readonly AnswerFrame[] = [
     nouns: 'personal income, personal received',
     heeds: 'money owners',
     tells: WHOM,
-    // Without days, the owner's summary has all of it.
+    // Without a period, the owner's summary answers this.
     answer: (asked) => (asked.period ? tellOrSend('personalRevenues')(asked) : null),
   }),
 ];

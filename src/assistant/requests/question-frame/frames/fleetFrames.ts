@@ -24,35 +24,35 @@ const STAGES = [...TRIP_STAGES, 'notOffloaded', 'crossed'].join(', ');
 const whereIs = ({ plate = '' }: AskedFor): AssistantAction => ({ kind: 'truck_location', plateQuery: plate });
 const aboutTruck = ({ plate }: AskedFor) => company('truck', plate);
 
-/** "Gari ya 160 iko Chalinze na nani?" asks for the driver, wherever it is. */
+/** "Who is with truck 160 in Chalinze?" asks for the driver, wherever the truck is. */
 function ofTrips(asked: AskedFor): AssistantAction | null {
-  // What nobody has posted is told of the trucks.
+  // Trucks without a new position have an answer of their own.
   if (saysAny(asked, 'notPosted')) return null;
-  // That of an invoice is no trip's.
+  // Numbers with letters belong to invoices, not to trips.
   if (/^[a-z]/i.test(asked.number ?? '')) return null;
   const isOfPlace = asked.names.some(({ kind }) => isPlace(kind));
   if (asked.plate && isOfPlace && saysAny(asked, 'who')) return tell('trips')({ ...asked, says: ['who'], names: [] });
   const isThere = isOfPlace && asked.says.every((said) => ['count', 'who', 'which'].includes(said));
-  // Whoever asks what goes on wants no list of trips.
+  // "What is going on?" doesn't ask for a list of trips.
   if (!asked.plate && asked.names.length === 0 && asked.says.every((said) => said === 'underWay' || said === 'which'))
     return null;
   const isOfRoad = asked.names.some(({ kind }) => kind === 'origin' || kind === 'destination');
-  // Where somebody is who is there goes without saying: it asks about one of them.
+  // The question already names the place, so "where" must be about one of the trucks there.
   const isOfOne = saysAny(asked, 'where') && asked.says.every((said) => said === 'where' || said === 'who');
   if (isOfPlace && !isOfRoad && isOfOne) return null;
   return tellOrSend('trips')(isThere && !isOfRoad ? { ...asked, says: [...asked.says, 'trucks'] } : asked);
 }
 
 function ofTrucks(asked: AskedFor): AssistantAction | null {
-  // Which ones can be loaded, and where, is told elsewhere.
+  // Another answer says which trucks are free for loads, and where.
   if ((saysAny(asked, 'free') && isOfAll(asked) && !isSent(asked)) || isOnlyNamed('trucks', asked)) return null;
-  // "Mmiliki wa T 103 DQC ana magari mangapi?" isn't about that truck alone.
+  // "How many trucks does the owner of T 103 DQC have?" isn't only about that truck.
   return asked.plate && saysAny(asked, 'trucks') && saysAny(asked, 'count') ? null : tellOrSend('trucks')(asked);
 }
 
-/** Trucks and drivers, their trips and their papers. */
+/** Trucks and drivers, with their trips and papers. */
 export const FLEET_FRAMES: readonly AnswerFrame[] = [
-  // One truck, and nothing else of it.
+  // A truck and nothing more, such as "T 103 DQC".
   {
     nouns: 'report, drivers where',
     verbs: 'open',
@@ -62,7 +62,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     about: 'plate',
     answer: aboutTruck,
   },
-  // "Bado iko Kasumulu?" is answered with where it is.
+  // "Is T 103 DQC still in Kasumulu?" is answered with the truck's position.
   {
     nouns: 'where, trucks where',
     verbs: 'underWay',
@@ -94,7 +94,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
     tells: `wentOut began when call ${WHOM}`,
     answer: ofTrips,
   }),
-  // "Magari ya Nyota Fertilisers" carry their loads.
+  // "Nyota's trucks" are those that carry this customer's loads.
   ofList('trips', {
     nouns: 'trucks',
     heeds: 'where',
@@ -143,7 +143,7 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   ofList('trips', {
     nouns: 'trucks notPosted, drivers notPosted',
     heeds: 'where trucks',
-    // Those without one of today are told elsewhere.
+    // Trucks without a position today have an answer of their own.
     answer: (asked) =>
       isOfAll({ ...asked, period: isToday(asked.period) ? undefined : asked.period }) && !isSent(asked)
         ? { kind: 'fleet_ops', operation: 'stale_positions', query: asked.says.join(' ') }
@@ -153,21 +153,21 @@ export const FLEET_FRAMES: readonly AnswerFrame[] = [
   ofList('vehicleValues', {
     nouns: 'trucks amount, trailers amount',
     heeds: 'amount',
-    // "Gari ya Mariam ni ngapi jumla?"
+    // "How many trucks does Mariam have in total?" doesn't ask for their value.
     answer: (asked) => (saysAny(asked, 'count') ? null : tellOrSend('vehicleValues')(asked)),
   }),
   ofList('breakdowns', {
     nouns: 'broken',
     heeds: 'trucks',
     tells: `began when repair underWay isOpen where trailers contact call ${WHOM}`,
-    // Where one truck is now, its position tells.
+    // Another answer has the truck's present position.
     answer: (asked) => (asked.plate && saysAny(asked, 'where') ? null : tellOrSend('breakdowns')(asked)),
   }),
   ofList('papers', {
     nouns: ['papers', ...PAPER_TYPES].join(', '),
     heeds: 'papers licences expiring trucks balance owed howLong',
     tells: `broken last when ${WHOM}`,
-    // "Hati za QIM" are those of its trucks, whoever else is called so.
+    // "QIM's papers" are those of the company's trucks, although a supplier has the same name.
     names: ['company', 'owner', 'driver'],
   }),
   ofList('papers', {

@@ -11,7 +11,7 @@ const MOVED = 'banks money movements payments expenses';
 const GOT: readonly Meaning[] = ['received', 'paid', 'payments', 'expenses'];
 const isOf = ({ names }: AskedFor, ...kinds: readonly NameKind[]) => names.some(({ kind }) => kinds.includes(kind));
 
-/** "Malipo ya Rusumo Border" went out, and so did the costs that an account has paid. */
+/** Lists money that was paid out, as in "payments to Rusumo Border". */
 function leftUs(asked: AskedFor): AssistantAction | null {
   return tellOrSend('moves')({ ...asked, says: [...asked.says.filter((said) => !GOT.includes(said)), 'paidOut'] });
 }
@@ -19,16 +19,16 @@ function leftUs(asked: AskedFor): AssistantAction | null {
 function ofMoves(asked: AskedFor): AssistantAction | null {
   const isOfBank = isOf(asked, 'bank');
   if (isOfBank && saysAny(asked, 'expenses')) return leftUs(asked);
-  // "Collections imeingiza ngapi?"
+  // "How much came into Collections?" asks for money received.
   const says = asked.says.map((said) => (said === 'income' ? 'received' : said));
-  // "Malipo leo" asks what there is to be paid.
+  // "Payments today" asks what has to be paid.
   const isOfToday = asked.period?.from === businessDay();
   const isOfPayments = asked.says.every((said) => ['payments', 'which', 'count', 'amount'].includes(said));
   if (isOfPayments && !isOfBank && !asked.currency && (isOfToday || !asked.period)) return null;
   return tellOrSend('moves')({ ...asked, says });
 }
 
-/** "Benki" alone opens them, and their statements are files of their own. */
+/** Bank balances. "Banks" alone opens the module, and statements are files. */
 function inBanks(asked: AskedFor): AssistantAction | null {
   const isBare = asked.says.every((said) => said === 'banks') && asked.names.length === 0 && !asked.limit;
   return isSent(asked) || saysAny(asked, 'report') || isBare ? null : tell('banks')(asked);
@@ -44,7 +44,7 @@ const ofBankDays = (called: Partial<AnswerFrame>): AnswerFrame => ({
   ...called,
 });
 
-/** What lies in the accounts, what moved, and what the company spent and earned. */
+/** Bank balances and movements, costs and income. */
 export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('banks', {
     nouns: 'banks, cash, selcom, money where',
@@ -54,10 +54,10 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     tells: `office ${WHOM}`,
     answer: inBanks,
   }),
-  // "Namba ya akaunti ya operations"
+  // "Account number of operations"
   ofList('banks', { nouns: 'contact', heeds: 'banks', names: ['bank'], about: 'name', answer: tell('banks') }),
   ofBankDays({ nouns: 'balance' }),
-  // "Operations ilikuwa na ngapi tarehe 1?"
+  // "How much was in Operations on the 1st?"
   ofBankDays({ verbs: 'count, amount', about: 'name' }),
   {
     nouns: 'file',
@@ -84,7 +84,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     names: ['bank'],
     answer: ofMoves,
   }),
-  // "Malipo ya benki ambayo hayajathibitishwa"
+  // "Bank payments that aren't confirmed"
   ofList('moves', {
     nouns: ['waiting', 'unapproved']
       .flatMap((state) => ['banks', 'withdrawals', 'movements'].map((what) => `${what} ${state}`))
@@ -92,7 +92,7 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
     heeds: MOVED,
     names: ['bank'],
   }),
-  // What a supplier has got is what the company paid.
+  // What a supplier has received is what the company paid.
   ofList('moves', {
     verbs: 'paidOut, paid, payments, received, wentOut',
     heeds: 'payments orders',
@@ -108,11 +108,11 @@ export const MONEY_FRAMES: readonly AnswerFrame[] = [
   ofList('supplierTransfers', {
     nouns: 'transfers',
     heeds: 'money balance suppliers payments goingTo comingFrom received',
-    // "Kati ya suppliers" says only what kind they are.
+    // "Between suppliers" only says what kind of transfer it is.
     answer: (asked) =>
       tellOrSend('supplierTransfers')({ ...asked, says: asked.says.filter((said) => said !== 'suppliers') }),
   }),
-  // "Bei ya diesel Makambako" is that of whoever sells it there.
+  // "Bei ya diesel Makambako" (price of diesel in Makambako) asks about the supplier there.
   ofList('expenses', {
     nouns: COSTS.join(', '),
     heeds: 'expenses paidOut trips where goingTo comingFrom',

@@ -1,6 +1,6 @@
 import { type AnswerFrame, ofList, WHOM } from '../answerFrame';
 
-/** What somebody asks for, what lies in the store, and who works for the company. */
+/** Requests, stock, staff, salaries and office costs. */
 export const OFFICE_FRAMES: readonly AnswerFrame[] = [
   ofList('dieselRequests', {
     nouns: `requests diesel, orders diesel, ${['waiting', 'unapproved', 'approved', 'rejected'].map((state) => `requests diesel ${state}`).join(', ')}`,
@@ -14,7 +14,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     heeds: 'requests payments money standing where details',
     tells: `expenses salaries advance took began when fees withdrawals ${WHOM}`,
   }),
-  // "Godfrey anadai nini?"
+  // "Godfrey anadai nini?" (what does Godfrey claim?) asks for his requests.
   ofList('payRequests', {
     nouns: 'owing, debt, payments, paidOut',
     heeds: 'money requests',
@@ -34,7 +34,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     heeds: 'contact staff drivers isOpen amount call',
     tells: `when began ${WHOM}`,
   }),
-  // "Halima Omari yupo idara gani?"
+  // "Which department is Halima Omari in?"
   ofList('staff', { nouns: 'contact, call, departments', heeds: 'where', names: ['employee'], about: 'name' }),
   ofList('salaries', {
     nouns: 'salaries',
@@ -52,7 +52,7 @@ export const OFFICE_FRAMES: readonly AnswerFrame[] = [
     nouns: 'leave, returning when',
     heeds: 'staff drivers requests when returning',
     tells: `began waiting joined howLong ${WHOM}`,
-    // The server tells it of one employee at a time.
+    // The server lists leave for one employee at a time.
     about: 'name',
   }),
   ofList('staffPapers', { nouns: 'licences, contracts, onContract expiring', heeds: 'papers staff contact' }),

@@ -15,14 +15,16 @@ import {
 } from '../answerFrame';
 import { balanceOf } from './debtFrames';
 
-/** The owner's report is a file; how a customer or a supplier stands is told. */
+/**
+ * How somebody stands with the company. For an owner this is a file, for customers and suppliers an answer in the chat.
+ */
 function howStands(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const isReport = saysAny(asked, 'report', 'statement') || isSent(asked);
   if (kind === 'owner' && isReport)
     return asked.period && !saysAny(asked, 'mail') ? tell('result')(asked) : asked.period ? null : ownerFile(asked);
   if (kind === 'supplier' && (isSent(asked) || saysAny(asked, 'statement')))
-    // "Supplier statement QIM" wants to check theirs.
+    // "Supplier statement QIM" is about checking the statement that QIM has sent.
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
   if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners'))) return null;
   if (kind === 'customer') return company('customer', nameOf(asked));
@@ -37,7 +39,7 @@ function opensList(asked: AskedFor): AssistantAction | null {
 
 const ASKS_FOR_OWNER = 'Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".';
 
-/** A subject and nothing else, and whoever is only named. */
+/** Messages with only a subject, or only a name. */
 export const PARTY_FRAMES: readonly AnswerFrame[] = [
   ...(['trucks', 'customers', 'suppliers', 'banks'] as const).map(
     (moduleId): AnswerFrame => ({
@@ -56,7 +58,7 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
       answer: (asked) => (isOnlyNamed(whose, asked) ? null : tellOrSend(whose)(asked)),
     }),
   ),
-  // "Mshumaa bado ni mteja wetu?", "is Kopa Ridge active?"
+  // "Is Kopa Ridge still our customer?"
   ofList('customers', { nouns: 'customers isOpen, inactive', verbs: 'isOpen', names: ['customer'], about: 'name' }),
   ofList('suppliers', { nouns: 'suppliers isOpen, inactive', verbs: 'isOpen', names: ['supplier'], about: 'name' }),
   { nouns: 'drivers', heeds: 'open records', asks: ['which'], answer: tellOrSend('drivers') },
@@ -69,12 +71,12 @@ export const PARTY_FRAMES: readonly AnswerFrame[] = [
     names: ['customer', 'supplier', 'owner', 'driver', 'company'],
     about: 'name',
     tellsAll: 'anybody',
-    // Where a driver is, his truck tells.
+    // A driver's place is that of the truck, so another answer has it.
     answer: (asked) =>
       saysAny(asked, 'where') && asked.names.some(({ kind }) => kind === 'driver') ? null : tell('contacts')(asked),
   },
   { nouns: 'where', names: ['customer', 'supplier'], about: 'name', answer: tell('contacts') },
-  // "Tafuta Jengo"
+  // "Find Jengo"
   {
     nouns: 'open',
     asks: [],
