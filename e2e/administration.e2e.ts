@@ -117,7 +117,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desktop.reload();
     await desktop.getByRole('navigation').getByText('Profile', { exact: true }).click();
     await press('Tracking integrations');
-    await desktop.getByText(/^This server knows one GPS supplier/).waitFor();
+    await desktop.getByText(/^This server supports only one GPS supplier/).waitFor();
     await fill('Username', 'zamani');
     await press('Save');
     await closeAlert('Saved');
@@ -161,7 +161,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const path = '/settings/integrations/selcom/activate';
     service.faults.add({ path, fault: { kind: 'lost reply' }, times: 1 });
     await activate.click();
-    await desktop.getByText(/^No clear answer came/).waitFor();
+    await desktop.getByText(/^We don't know whether this step was saved/).waitFor();
     await desktop.getByText('HARBO-PRODUCTION-03', { exact: true }).waitFor();
     await closed.waitFor();
     equal(integrations.selcom.active.apiKey, 'HARBO-new-key-9042');

@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await say(desk, 'bei 4399', 'Itakatwa kwenye invoice: TZS 879,800');
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 1 });
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    await desk.getByText('Haijulikani kama imerekodiwa').waitFor();
+    await desk.getByText('Hatuna uhakika kama imerekodiwa').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     await desk.getByText('✓ Expense imechapishwa kwenye route.').waitFor();
     deepEqual(owed(inShillings)?.unpaid_amount, (before[0] ?? 0) - 879_800);

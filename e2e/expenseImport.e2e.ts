@@ -37,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
     for (const at of [99, 199, 299]) await until(() => countOf(4001 + at) > 0);
-    await desk.getByText('Haijulikani kama zimerekodiwa 2:').waitFor();
+    await desk.getByText('Hatuna uhakika kama zimerekodiwa 2:').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     await desk.getByText('Ukaguzi umekamilika — posted: 300').waitFor();
     await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);

@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await payFromAccount(page);
     service.faults.add({ path: SETTLE, times: 1, fault: { kind: 'lost reply' } });
     await page.getByRole('button', { name: 'Confirm payment' }).dblclick();
-    await page.getByText(/PR-0006 · TZS 1,200,000 had no clear answer yet/).waitFor();
+    await page.getByText(/PR-0006 · TZS 1,200,000 isn't confirmed yet/).waitFor();
     deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [1, 1_200_000]);
 
     // The other module that pays, in another tab of the browser, which is then closed and opened again.

@@ -93,7 +93,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     async () => {
       await phone.getByRole('combobox', TRUCK).fill('no such truck');
       await phone.getByRole('button', { name: 'Save' }).tap();
-      await phone.getByText('Nothing is called "no such truck". Choose from the list.').waitFor();
+      await phone.getByText(`"no such truck" isn't in the list. Choose one that is.`).waitFor();
       await phone.getByText('Sent: nothing yet').waitFor();
       await phone.getByRole('button', { name: 'Save' }).tap();
       await phone.getByText('Sent: T 100 AAA, field: T 100 AAA').waitFor();

@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a busy server is named while it is waited for', async () => {
     service.faults.add({ fault: { kind: 'status', status: 429, retryAfter: 120 } });
     await openModule(page, 'Suppliers');
-    await page.getByText(/^It will be asked again in \d+ s\.$/).waitFor();
+    await page.getByText(/^We'll try again in \d+ s\.$/).waitFor();
   });
 };
 

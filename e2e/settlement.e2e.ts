@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await payFrom('Fuel float');
     service.faults.add({ path: EXECUTE, fault: { kind: 'lost reply' } });
     await choose('Confirm payment');
-    const unanswered = page.getByText(/^Gurudumu Tyres · TZS .* had no clear answer yet/);
+    const unanswered = page.getByText(/^Gurudumu Tyres · TZS .* isn't confirmed yet/);
     await unanswered.waitFor();
     await choose('Settle it');
     await choose('Send again');
@@ -74,7 +74,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Supplier funds');
     service.faults.add({ path: EXECUTE, fault: { kind: 'slow', ms: 3000 } });
     await choose('Confirm payment');
-    await other.getByText(/TZS 100 had no clear answer yet/).waitFor();
+    await other.getByText(/TZS 100 isn't confirmed yet/).waitFor();
     equal(await other.getByRole('button', { name: 'Confirm payment' }).count(), 0);
     await page.getByText(`${order.order_number} owes ${owed - 1700}`).waitFor();
     await other.getByRole('button', { name: 'Confirm payment' }).waitFor();

@@ -134,7 +134,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await expectAccessible(page);
     service.faults.add({ path: '/document-reviews', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
     await press(page, 'Confirm & Post');
-    await page.getByText('It may be booked.', { exact: false }).first().waitFor();
+    await page.getByText('This may already be recorded.', { exact: false }).first().waitFor();
     await press(page, 'Confirm & Post');
     await page.getByText('Posted. The original file', { exact: false }).waitFor();
     deepEqual(posted(), [['HARBO LOGISTICS operations', 'Gurudumu Tyres', 250_000]]);

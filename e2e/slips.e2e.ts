@@ -48,7 +48,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await drop(desk, { 'bank statement.pdf': text, 'scan.pdf': await paper.pdf(), 'broken.pdf': Buffer.from('%PDF') });
     await desk.getByRole('button', { name: 'Payment slip' }).click();
     await desk.getByText('Kiasi: TZS 100,000').waitFor();
-    await desk.getByText('Haikusomeka: broken.pdf').waitFor();
+    await desk.getByText('Hatukuweza kufungua: broken.pdf').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
     await desk.getByText('Kiasi: TZS 100,000').nth(1).waitFor();
     deepEqual(moved()[0], 'Kibaha Tyre Centre 100000 2026-03-02');
@@ -66,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectAccessible(phone);
     await phone.context().setOffline(true);
     await purpose.click();
-    await phone.getByText('Kisoma maandishi ya picha hakipatikani sasa hivi.').waitFor();
+    await phone.getByText('Kwa sasa siwezi kusoma maandishi kwenye picha.').waitFor();
     await phone.context().setOffline(false);
     await choose(phone, [{ name: 'second.jpg', buffer }]);
     await phone.getByRole('button', { name: 'Payment slip' }).click();

@@ -126,7 +126,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Transfer amount').fill('402001');
     await page.getByText(`From ${from.supplier_name}: TZS`).waitFor();
     await press('Transfer balance');
-    await answer(page, /What was sent now isn't booked/);
+    await answer(page, /What you sent now wasn't recorded/);
     equal(from.available_amount - fromBefore, -402_001);
   });
 };

@@ -4,11 +4,13 @@ import type { BankStatement } from './statementFile';
 
 type Named = Pick<BankStatement, 'metadata' | 'marks'>;
 
-/** Shorter ones stand in other numbers. */
+/** Shorter numbers may be part of other numbers. */
 const SHORTEST_NUMBER = 6;
-/** "A/C ****6980", "06619****80"; a photo shows the stars as crosses. */
+/**
+ * Account numbers with hidden digits, as in "A/C ****6980" or "06619****80". In photos, stars may be read as crosses.
+ */
 const MASKED = /(?<!\d)(\d*)(?:[*x•+]{2,}|\.{3,})[\s-]?(\d{2,6})\b/gi;
-/** Fewer digits around the stars are those of many accounts. */
+/** With fewer visible digits, many accounts would match. */
 const LEAST_SHOWN = 3;
 
 export function plainNumber(number: unknown): string {
@@ -18,7 +20,7 @@ export function plainNumber(number: unknown): string {
 }
 
 export function isNumberIn(text: string, number: string): boolean {
-  // Spreadsheets lose the zeros in front.
+  // Spreadsheets drop leading zeros.
   const digits = number.replace(/^0+/, '');
   const isWhole = digits.length >= SHORTEST_NUMBER && plainNumber(text).includes(digits);
   const isMasked = ([, start = '', end = '']: RegExpExecArray) =>
@@ -28,9 +30,9 @@ export function isNumberIn(text: string, number: string): boolean {
   return isWhole || (number !== '' && [...text.matchAll(MASKED)].some(isMasked));
 }
 
-/** Under whichever heading its number stands, an account of the company is known by it: the only one that is named. */
+/** The company's account whose number is in the statement. Null if several match. */
 export function accountIn({ metadata, marks }: Named, accounts: readonly JsonRecord[]): JsonRecord | null {
-  // Another account may be named beside its own; but words beside a number are none of it.
+  // Other accounts may be named, too, so the statement's own number counts alone.
   const texts = metadata.accountNumber ? [metadata.accountNumber] : marks;
   const [account, another] = accounts.filter((each) =>
     texts.some((text) => isNumberIn(text, plainNumber(each.account_number))),

@@ -3,9 +3,9 @@ import { currenciesIn } from '@/core/money/namedCurrency';
 import { wordsOf } from '@/records/matching/assistantText';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 
-/** They stand in the names of accounts, and name none. */
+/** Words that many account names share. */
 const OF_ANY = new Set('bank benki benk account akaunti statement taarifa ltd limited company'.split(' '));
-/** "Ops" for operations, "tdm" for Tunduma. */
+/** Abbreviations, such as "ops" for operations or "tdm" for Tunduma. */
 const SHORT = /^[a-z][b-df-hj-np-tv-z]{1,3}$/;
 const LEAST_LETTERS = 3;
 const LEAST_DIGITS = 4;
@@ -19,7 +19,7 @@ function isShortFor(word: string, said: string): boolean {
   return SHORT.test(said) && new RegExp(`^${[...said].join('[a-z]*')}`).test(word);
 }
 
-/** How many words of a text name the account: whole ones or their beginnings, never what lies inside others. */
+/** Scores how well a text names the account, by whole words, beginnings and abbreviations. */
 export function scoreAccount(account: JsonRecord, text: string): number {
   const words = [account.bank_name, account.account_name, account.branch_name, account.account_number]
     .flatMap((name) => wordsOf(fieldText(name)))
@@ -27,6 +27,6 @@ export function scoreAccount(account: JsonRecord, text: string): number {
   const said = [...new Set(wordsOf(text))].filter((word) => !OF_ANY.has(word));
   const named = said.filter((each) => words.some((word) => isMeant(word, each) || isShortFor(word, each)));
   const isInCurrency = currenciesIn(text).some((currency) => currency === normalizeStatementCurrency(account.currency));
-  // A currency alone never picks an account.
+  // A currency alone doesn't name an account.
   return named.length === 0 ? 0 : named.length * 2 + (isInCurrency ? 1 : 0);
 }

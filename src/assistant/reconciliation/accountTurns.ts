@@ -3,7 +3,10 @@ import { inTabTurn } from '@/platform/tabTurns';
 
 const inTurn = createTurns();
 
-/** One series of writes to a bank account after another, also from other tabs: each begins with what the last has left. */
+/**
+ * Runs one series of writes to a bank account after the other, also across browser tabs. Each sees what the last one
+ * has saved.
+ */
 export function inAccountTurn<Done>(accountId: string, work: () => Promise<Done>): Promise<Done> {
   return inTurn(() => inTabTurn(`bank-account:${accountId}`, work));
 }

@@ -7,12 +7,11 @@ const CHARGE = anywhere(
     'sms alert, sms alerts, sms bundle, kamisheni, vat on charge, excise, chg, ada, makato, tozo, cheque book, chequebook, stamp duty',
 );
 
-/** Does a line tell of what the bank took for itself? */
 export function isBankChargeNarration(text: string | null | undefined): boolean {
   return CHARGE.test(text ?? '');
 }
 
-/** What banks take beside a charge, without such a word. */
+/** Bank charges whose text doesn't call them a charge. */
 const BESIDE_CHARGE = [
   /VAT\s*\(\s*18\s*%\s*\)/i,
   /Value Added Tax\s*\(\s*VAT\s*\)/i,
@@ -22,20 +21,20 @@ const BESIDE_CHARGE = [
 ];
 const SMALL = { words: anywhere('vat, enq, enquiry'), below: 6000 };
 
-/** A fee, or the VAT on one. Only small amounts are told by "VAT" alone. */
+/** The word "VAT" alone only counts for small amounts. */
 export function isFeeOrVatSibling(narration: string, amount: number): boolean {
   if (isBankChargeNarration(narration) || BESIDE_CHARGE.some((words) => words.test(narration))) return true;
   return amount > 0 && amount < SMALL.below && SMALL.words.test(narration);
 }
 
-/** "Parking fees Tunduma" left the account for a truck, and not for the bank. */
+/** "Parking fees Tunduma" is a cost of a truck, not a bank charge. */
 const OF_THE_ROAD: readonly (CostKind | null)[] = ['fuel', 'tyres', 'allowance', 'toll', 'parking', 'escort'];
 
-/** "School fees", "port charges", "ada ya shule": somebody else took them. */
+/** Fees of others than the bank, such as "port charges" or "ada ya shule" (school fees). */
 const OF_OTHERS =
   /\b(?:school|tuition|exam|college|university|hospital|medical|legal|lawyers?|court|audit|consult\w+|professional|port|ports|harbou?r|wharfage|storage|handling|clearing|clearance|customs|agency|demurrage|licen[cs]e|permit|registration|visa|passport|rent|training|membership|garbage|security|inspection|weighbridge)\s+(?:fees?|charges?|levy|tariff|comm(?:ission)?)\b|\b(?:ada|tozo|gharama)\s+(?:ya|za)\s+(?:shule|chuo|mtihani|hospitali|wakili|bandari|leseni|kibali|maegesho|usafi)\b/i;
 
-/** "SWIFT handling fee", "cheque processing charges" */
+/** Bank charges that look like fees of others, such as "SWIFT handling fee". */
 const OF_BANK =
   /\b(?:swift|rtgs|tiss|eft|tips|fx|atm|pos|card|cheque|chq|sms|ledger|account|a\/c)\s+(?:\w+\s+)?(?:fees?|charges?|commission|levy)\b/i;
 
@@ -44,7 +43,7 @@ export function isChargeOfOthers(narration: string): boolean {
   return OF_OTHERS.test(narration) || OF_THE_ROAD.includes(costKindIn(narration));
 }
 
-/** A charge that may be posted as one. What only resembles a charge waits for a person, unless it is small. */
+/** If the text only resembles a bank charge, the amount has to be small. */
 export function isChargeToPost(narration: string, amount: number): boolean {
   const isCharge = isBankChargeNarration(narration) || (amount < SMALL.below && isFeeOrVatSibling(narration, amount));
   return isCharge && !isChargeOfOthers(narration);
@@ -52,7 +51,7 @@ export function isChargeToPost(narration: string, amount: number): boolean {
 
 const IN_BOOKS = anywhere('charge, charges, vat, commission, encash, fee, fees, enq, enquiry');
 
-/** The same, as people note it in the books. */
+/** Recognises charges by the words that people write in the books. */
 export function isChargeInBooks(narration: string): boolean {
   return IN_BOOKS.test(narration) || isBankChargeNarration(narration);
 }

@@ -11,15 +11,15 @@ import type { CashList } from '@/records/treasury/saveWithdrawal';
 import { bookedAmount } from './pairEntries';
 import type { BankReconSystemLine } from './reconciliationTypes';
 
-/** One of them. */
+/** A row of the list of cash deposits or cash withdrawals. */
 export interface BankEntry {
   readonly id: string;
-  /** Empty where the list doesn't say it. */
+  /** Empty if the row doesn't name its account. */
   readonly accountId: string;
   readonly date: string;
   readonly amount: number;
   readonly notes: string;
-  /** A point in time; 0 when unknown. */
+  /** In milliseconds since 1970, or 0 if unknown. */
   readonly createdAt: number;
 }
 
@@ -52,12 +52,12 @@ export function entryKey({ date, amount }: Pick<BankEntry, 'date' | 'amount'>): 
   return `${date}|${amount}`;
 }
 
-/** As ledgers call deposits and withdrawals; some name only the direction. */
+/** How ledgers categorise deposits and withdrawals. */
 const CASH = /withdraw|deposit|cash|debit|credit|bank/i;
 
 /**
- * Entries of a list that the account's ledger doesn't show. It may name them in its own way: then one of the same day,
- * amount and kind is the same.
+ * Finds entries of a cash list that the account's ledger doesn't show. If the ledger uses other ids, the same day,
+ * amount and direction are enough.
  */
 export function lackingInLedger(
   entries: readonly BankEntry[],

@@ -14,13 +14,13 @@ const TRANSFER_PATHS: MovementPaths = ['/cash-transfers', '/cash-transfer'];
 
 interface Booked {
   readonly outcome: 'booked' | 'there';
-  /** What is still open of it. */
+  /** What is still open after booking, such as an unpaid order. Otherwise empty. */
   readonly reason: string;
 }
 
 type Account = Pick<BankReconDraft, 'accountId' | 'currency'>;
 
-/** Both sides of it: in different currencies, each has its own amount. */
+/** Accounts in different currencies have different amounts. */
 function transferBody(
   { amount, finding }: Posting,
   { id, amount: moved, rate }: OwnTransfer,
@@ -61,7 +61,7 @@ async function payInvoice(
   return { outcome: isEarlier ? 'there' : 'booked', reason: '' };
 }
 
-/** Orders are paid out of their supplier's funds, which the money has reached by now. */
+/** Pays the order from the supplier's funds, after their top-up. Returns an error text if this fails. */
 async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: SendOnce): Promise<string> {
   if (!order) return '';
   try {
@@ -73,7 +73,7 @@ async function payOrder({ order, label }: PaidSupplier, name: string, sendOnce: 
   }
 }
 
-/** A payment of an invoice, a supplier's top-up or a transfer: as their own forms send them. Fails where it isn't booked. */
+/** Sends the same requests as the forms for payments, top-ups and transfers. Throws if nothing was booked. */
 export async function bookNamed(
   token: string,
   posting: Posting,

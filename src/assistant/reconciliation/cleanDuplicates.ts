@@ -21,7 +21,6 @@ const CHARGED = anywhere('bank charges');
 const POSTED =
   /^(?:(?:mapokezi|malipo) benk\b|benk —[a-z0-9])|charge:|vat\s*\(\s*18\s*%\s*\)|value added tax|encash charge|balance enq|statement charges|stationery cheque|ib ft to|simapp ft to|tellerp cardless|tellerp cashwithdraw|crdb cash cheque|gepg bil/;
 
-/** Does an entry look as if it came from a statement? */
 export function isLikelyReconciliationAutoPost(notes: string): boolean {
   const said = normalizeAssistantText(notes);
   return CHARGED.test(said) || POSTED.test(said);
@@ -29,7 +28,7 @@ export function isLikelyReconciliationAutoPost(notes: string): boolean {
 
 const oldestFirst = (a: BankEntry, b: BankEntry) => a.createdAt - b.createdAt || (a.id < b.id ? -1 : 1);
 
-/** Of entries of one day and amount: those that say the same as an older one. */
+/** Finds duplicates among entries with the same day and amount. The oldest stays. */
 function repeated(sameDay: readonly BankEntry[]): readonly BankEntry[] {
   const inOrder = sameDay.toSorted(oldestFirst);
   if (inOrder.every(({ notes }) => isLikelyReconciliationAutoPost(notes))) return inOrder.slice(1);
@@ -43,16 +42,19 @@ function repeated(sameDay: readonly BankEntry[]): readonly BankEntry[] {
 }
 
 export interface Duplicates {
-  /** The days and amounts that the books have more often than the bank. */
+  /** Number of days and amounts with duplicates. */
   readonly groups: number;
   readonly entries: readonly BankEntry[];
-  /** They may as well belong to a line before or after the statement: only a person can tell. */
+  /**
+   * Possible duplicates near the ends of the statement. They may belong to a day outside it, so the user has to check
+   * them.
+   */
   readonly doubtful: readonly BankEntry[];
 }
 
 /**
- * What was booked twice. No more goes than the run has left without a line, the newest first, and as many stay as the
- * statement has lines of that day and amount. What it doesn't tell of stays: other amounts, and a day that wasn't over.
+ * Finds entries that were booked twice. As many stay as the statement has lines with this day and amount. Other amounts
+ * stay, and so do days that weren't over when the statement was read.
  */
 export function findDuplicates(list: CashList, entries: readonly BankEntry[], draft: BankReconDraft): Duplicates {
   const { accountId, currency, uploadedLines, findings, readOn } = draft;
@@ -73,7 +75,7 @@ export function findDuplicates(list: CashList, entries: readonly BankEntry[], dr
 
   const dates = uploadedLines.map(({ date }) => date).sort();
   const [first = '', last = ''] = [dates[0], dates.at(-1)];
-  // People book up to so many days late or early.
+  // People may book an entry some days late or early.
   const isInside = ({ date }: BankEntry) =>
     addCalendarDays(date, -MOST_DAYS_APART) >= first && addCalendarDays(date, MOST_DAYS_APART) <= last;
 
@@ -92,10 +94,7 @@ export function findDuplicates(list: CashList, entries: readonly BankEntry[], dr
   };
 }
 
-/**
- * Do the books come to the bank's balance once they have what they lack? Then each entry is real: one that no line tells
- * of may be that of a day before the statement.
- */
+/** True if the books reach the bank's balance once the missing lines are posted. Then there are no duplicates. */
 function agreesWithBank({ draft, ledger }: Run): boolean {
   const closing = closingBalanceFromUpload(draft.uploadedLines);
   if (closing === null || ledger.closingBalance === null) return false;
@@ -118,7 +117,7 @@ const NAMES: Readonly<Record<CashList, string>> = { '/cash-deposit': 'Deposit', 
 const UNDONE = 'kilichofutwa';
 const AGREES = 'Salio la mfumo na la benk yanalingana, kwa hiyo hakuna kilichofutwa.';
 const DOUBTFUL =
-  '⚠️ Sijafuta hizi: ziko karibu na mwanzo au mwisho wa statement, na huenda ni za siku nje yake. Angalia mwenyewe:';
+  '⚠️ Sijafuta hizi: ziko karibu na mwanzo au mwisho wa statement, kwa hiyo huenda ni za siku ambazo statement haina. Ziangalie mwenyewe:';
 const SAMPLES = 8;
 const ERRORS = 5;
 
@@ -127,7 +126,6 @@ export interface CleanedAccount {
   readonly hasDeleted: boolean;
 }
 
-/** Deletes what was booked twice on the account. Gives the reply when nothing could be done. */
 export function cleanDuplicates(token: string, before: BankReconDraft): Promise<CleanedAccount> {
   return inAccountTurn(before.accountId, () => cleanAccount(token, before));
 }
@@ -139,7 +137,7 @@ async function cleanAccount(token: string, before: BankReconDraft): Promise<Clea
     if (agreesWithBank(run)) throw new Error(AGREES);
     const { draft } = run;
     const read = async (list: CashList) => {
-      const failure = `Orodha ya ${NAMES[list].toLowerCase()}s haikusomeka`;
+      const failure = `Sikuweza kufungua orodha ya ${NAMES[list].toLowerCase()}s`;
       return readEntries(await readBeforeWriting(failure, fetchEntryRows(token, list), UNDONE), draft.currency);
     };
     const entries = { '/cash-deposit': await read('/cash-deposit'), '/cash-withdraw': await read('/cash-withdraw') };

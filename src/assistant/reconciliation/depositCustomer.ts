@@ -7,7 +7,7 @@ import { pickBestCustomer } from '@/records/matching/customers';
 import { tidy } from '../language/phrases';
 import type { PayerIn } from './pairEntries';
 
-/** Who has paid, as banks write it. */
+/** How bank texts name the payer. */
 const PAYERS = [
   /\b(?:IB\s+)?FT\s+FROM\s+(.+?)\s+TO\s+HARBO\b/i,
   /\bFROM\s+(.+?)\s+TO\s+HARBO\b/i,
@@ -30,7 +30,6 @@ export function extractCustomerLabelFromCreditNarration(narration: string): stri
   }).find((label) => label.length >= 3);
 }
 
-/** For money of which nobody knows the customer. */
 export function genericCreditDepositNotes(narration: string, amount: number, currency = 'TZS'): string {
   const label = extractCustomerLabelFromCreditNarration(narration);
   const notes = tidy(narration.replace(REFERENCE, '')).slice(0, LONGEST_NOTES);
@@ -46,7 +45,7 @@ export interface DepositCustomer {
 const LOCATION = fieldList('location');
 const wordsOf = (text: string) => normalizeAssistantText(text).match(/[\p{L}\d]+/gu) ?? [];
 
-/** Its name begins in the text, and says more than where customers live: a town pays nothing. */
+/** The text needs the first word of the customer's name, and more than a town: a town names nobody. */
 function isNamedIn(text: string, customer: JsonRecord, customers: readonly JsonRecord[]): boolean {
   const said = new Set(wordsOf(text));
   const [first = '', ...others] = wordsOf(firstFilledText(customer, NAME));
@@ -54,7 +53,7 @@ function isNamedIn(text: string, customer: JsonRecord, customers: readonly JsonR
   return said.has(first) && [first, ...others].some((word) => said.has(word) && !towns.has(word));
 }
 
-/** The customer behind a deposit, or the payer as the bank has it. With `generic`, whatever else its line says. */
+/** Finds the customer who made a deposit, or at least the payer's name. With `generic`, any other text will do. */
 export function resolveDepositCustomerName(
   narration: string,
   customers: readonly JsonRecord[],
@@ -73,7 +72,6 @@ export function resolveDepositCustomerName(
   return notes ? { depositNotes: notes, extractedLabel: notes } : null;
 }
 
-/** Does the payer that the bank names also stand in the books? */
 export function customerNamesAlignForRecon(bankNarration: string, systemNarration: string): boolean {
   const label = normalizeAssistantText(extractCustomerLabelFromCreditNarration(bankNarration) ?? '');
   if (!label) return false;
@@ -81,7 +79,7 @@ export function customerNamesAlignForRecon(bankNarration: string, systemNarratio
   return booked.includes(label) || label.split(' ').some((word) => word.length > 3 && booked.includes(word));
 }
 
-/** Finds the only customer whose name stands in a text; each text is looked through once. */
+/** Returns a function that finds the customer named in a text, if there is only one. */
 export function payerReader(customers: readonly JsonRecord[]): PayerIn {
   const towns = new Set(customers.flatMap((each) => wordsOf(firstFilledText(each, LOCATION))));
   const names = customers.flatMap((customer) => {

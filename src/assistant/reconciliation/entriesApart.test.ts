@@ -1,7 +1,7 @@
 import { entriesApart } from './entriesApart';
 import type { BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
-/** The account held 1,000 before them. */
+/** The account held 1,000 before these lines. */
 const LINES = [
   { id: 'a', date: '2026-03-02', narration: 'KOPEL INV-3017', debit: 0, credit: 300 },
   { id: 'b', date: '2026-03-03', narration: 'FEE', debit: 5, credit: 0, balance: 1295 },

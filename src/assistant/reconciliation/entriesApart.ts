@@ -11,16 +11,15 @@ import { closingBalanceFromUpload } from './statementRows';
 const BALANCE = fieldList('current_balance', 'balance');
 const CENT = 0.011;
 
-/** What the books say that is in an account now; null where they don't. */
+/** Current balance of the account, or null if the books don't state one. */
 export function balanceNow(accounts: readonly JsonRecord[], accountId: string): number | null {
   const balance = firstPresent(accounts.find(({ id }) => fieldText(id) === accountId) ?? {}, BALANCE);
   return balance === undefined || balance === null ? null : readableAmount(balance);
 }
 
 /**
- * Books that stand where the statement begins have none of its lines, however much one of their entries looks like it.
- * The same holds for the lines that are left when some are there to the day: if the balance of the books lacks exactly
- * these, all other entries are something else.
+ * Finds entries that belong to none of these lines, however similar they look. The balance of the books proves it:
+ * either all lines are missing, or exactly those without an equal entry on their day.
  */
 export function entriesApart(
   lines: readonly BankReconLine[],

@@ -26,7 +26,10 @@ import { dayOfLine, noteOfLine } from './saidBeside';
 import { onSide } from './statementRows';
 import { tellOfOthers } from './tellingWords';
 
-/** "Iache", "ziondoe", "usizipost"; "usiku" is a time of day. */
+/**
+ * Leaves a line out: "iache" (leave it), "ziondoe" (remove them), "usizipost" (don't post them). "Usiku" (night)
+ * doesn't.
+ */
 export const LEAVES_OUT =
   /\b(?:(?:i|zi|ya|u)?(?:ache|achwe|toe|ondoe|puuze|ruke|fute)|achana na\w*|acha|toa|ondoa|puuza|ruka|futa|usi(?!ku\b)\w+|ignore|skip|leave|drop|remove)\b/i;
 const UNDONE = anywhere('zinafutana, zimefutana, cancel out, duplicate, imejirudia, zimejirudia, imerudiwa');
@@ -43,36 +46,39 @@ const CAME_IN = anywhere('imeingia, iliingia, zimeingia, ziliingia, came in, mon
 const WENT_OUT = anywhere('imetoka, ilitoka, zimetoka, zilitoka, went out, money out, withdraw, withdrawal, debit');
 const SUPPLIER_NAMED =
   /\b(?:supplier|wasambazaji|kwa(?!\s+ajili\b)|top[ -]?up\s+(?:ya|of|for|to|kwa|kwenda))\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{1,40})/i;
-/** "Topup ya supplier", "kwa 2605": a name is neither. */
+/** "Topup ya supplier" (a supplier's top-up) and "kwa 2605" (for 2605) don't name a supplier. */
 const NO_NAME = /^(?:(?:a|the|our|ya|wa|kwa)\s+)*(?:suppliers?|wasambazaji|msambazaji|top[ -]?up|[\d.,\s]+)$/i;
 const OWN_ACCOUNT = /\b(?:uhamisho|kuhamisha|tumehamisha|transfer\w*|moved)\b.*\b(?:akaunti|accounts?|a\/c)\b/i;
 const KNOWN_SUPPLIER = anywhere('qim, selcom, puma, afroil, mirlo, nuvik, velmora');
 
-/** "Ni hold tu", "sio muamala": no money has moved. */
+/** No money has moved: "ni hold tu" (it's only a hold), "sio muamala" (it isn't a transaction). */
 const NO_MOVEMENT =
   /\b(?:si|sio|siyo|not(?: an?)?)\s+(?:muamala|malipo|transaction|payment|pesa)\b|^(?:ni\s+|is\s+(?:an?\s+)?)?(?:on\s+)?(?:hold|pending|reserved?|zuio)\b|\b(?:haija|hazija)(?:pita|toka|ingia)\b/i;
 
-/** "Ipo tayari", "270,000 iko kwenye vitabu": booking the line would book that twice. */
+/** "Ipo tayari" (it's there already): posting the line would book this money twice. */
 const IN_BOOKS =
   /\b(?:ipo|iko|imo|zipo|ziko|zimo|yapo|yamo|is|are)\s+(?:tayari|already|kwenye (?:vitabu|mfumo)|in the (?:books|system))\b|\b(?:i|zi|ya|ni|tu|wa|a)mesha(?:rekod|ingiz|wek|post|andik|lip)\w*|\b(?:i|zi|ya|ni|tu|wa|a)me(?:rekod|ingiz|wek|post)\w*\s+tayari\b|\balready (?:booked|recorded|posted|there|in)\b/i;
 const PARTLY = 'partly-booked';
 
-/** "Mstari 2 sio bank charge, ni …" */
+/** The denial in "mstari 2 sio bank charge, ni …" (line 2 isn't a bank charge, it's …). */
 const DENIED =
   /^(?:sio|siyo|si|ha(?:i|zi|ya)kuwa|ha(?:i|zi|wa)?na|not|(?:is|was|were|are)n'?t)\b.*?(?:[\s,](?:ni|bali|ilikuwa|zilikuwa|but|it'?s|it (?:is|was))\s+|$)/i;
 
-/** "Ni ya Makambako, si Chalinze"; what stands behind a comma is said anew: "for QT-0341 not QT-0345, 1700" */
+/**
+ * A denial after the answer: "ni ya Makambako, si Chalinze" (it's for Makambako, not Chalinze). Text after a comma
+ * counts again: "for QT-0341 not QT-0345, 1700".
+ */
 const DENIED_AFTER = /(?<=\S)[\s,]+(?:sio|siyo|si|not)\s(?:[^,]|,(?=\d{3}))*/i;
 
-/** "Ni malipo mengine", "haijarekodiwa, iweke": another payment than the one in the books. */
+/** The line isn't the similar payment in the books: "ni malipo mengine" (it's another payment). */
 const NEW =
   /^(?:ni\s+)?(?:(?:malipo|payment|pesa|a|the)\s+)*(?:mpya|mengine|nyingine|tofauti|new|another|different)(?:\s+(?:one|payment))?\W*$|^(?:ha[iy]\w*ja(?:rekodiwa|wekwa|ingizwa|post\w*)|not (?:yet )?(?:booked|recorded|posted)|iweke)\b/i;
 
-/** "Mteja Twiga Tiles", "malipo ya Twiga Tiles", "mafuta ya Tunduma": who has paid, or what for. */
+/** Who has paid or what it was for, as in "mafuta ya Tunduma" (fuel for Tunduma). */
 const ABOUT =
   /^(?:ni\s+)?(?:(?:malipo|payment|pesa|deposit)\s+(?:(?:ya|za|kutoka(?: kwa)?|from|of|for)\s+))?(?:(?:mteja|customer)\s+)?(?!(?:invoice|ankara)\b)([a-z][\w &.'/-]{2,60})$/i;
 
-/** "Ya chai na vitafunio", "18,000 ya photocopy" */
+/** Removes the words around an explanation, such as "ya" (for) in "18,000 ya photocopy". */
 const withoutJoin = (text: string) =>
   text
     .trim()
@@ -85,23 +91,25 @@ function aboutIn(detail: string): string | undefined {
   return about && !/\d/.test(about) ? withoutJoin(about) : undefined;
 }
 
-/** "Order SO-0122 ya Gurudumu" */
 const ORDER = /\b(?:orders?|oda|lpo)\b|\bSO[- ]?\d{3,}\b/i;
-/** "Sio ya Safina": whoever is meant instead, nobody has said. */
+/** "Sio ya Safina" (it isn't Safina's) doesn't say whose payment it is instead. */
 function deniedOf(detail: string, is: (kind: FixKind, ref?: string) => BankReconLineFix): BankReconLineFix | null {
   return DENIED.test(detail) && !CHARGE.test(detail) ? is('pays') : null;
 }
 
 type SideFix = 'came_in' | 'went_out';
 
-/** "2 na 3 zimetoka, 1 imeingia": what is said first is about the lines named first. */
+/**
+ * In "2 na 3 zimetoka, 1 imeingia" (2 and 3 went out, 1 came in), the first verb is about the lines that are named
+ * first.
+ */
 function sideIn(detail: string): SideFix | null {
   const [into, out] = [detail.search(CAME_IN), detail.search(WENT_OUT)];
   if (into >= 0 && (out < 0 || into < out)) return 'came_in';
   return out >= 0 ? 'went_out' : null;
 }
 
-/** What a text says of a line; null where it names only the line, or says what it isn't. */
+/** Reads what a text says about a line. Null if the text only names the line. */
 export function parseBankReconLineFixCommand(text: string): BankReconLineFix | null {
   const fix = lineFixIn(text);
   if (!fix) return null;
@@ -114,9 +122,10 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const detail = fix.detail.replace(DENIED, '').replace(DENIED_AFTER, '');
   const isDenied = detail !== fix.detail && CHARGE.test(fix.detail) && !CHARGE.test(detail);
   if (invoiceNumbersIn(detail).length > 1) return is('pays', detail);
-  // "Puuza mstari 3"
+  // "Puuza mstari 3" (ignore line 3) has its verb before the number.
   if (!detail) return isDenied ? is('no_charge') : LEAVES_OUT.test(text) ? is('ignored') : deniedOf(fix.detail, is);
-  // "Usiweke mstari 2, ni ya binafsi"
+  // Words before the number may leave the line out: "usiweke mstari 2, ni ya binafsi" (don't post line 2, it's
+  // private).
   const [before = ''] = text.split(/\b(?:mi?stari|lines?|rows?|namba)\b/i);
   if ([detail, before].some((each) => LEAVES_OUT.test(each) || UNDONE.test(each))) return is('ignored');
   if (IN_BOOKS.test(detail)) return is('ignored', /\d/.test(detail) ? PARTLY : undefined);
@@ -136,11 +145,14 @@ export function parseBankReconLineFixCommand(text: string): BankReconLineFix | n
   const about = aboutIn(detail);
   if (about) return is('about', about);
   if (PAYMENT.test(detail) && !/\d/.test(detail)) return is('invoice_payment');
-  // Whatever else is said in words tells what it was for; a bare figure tells nothing.
+  // Any other words tell what the payment was for. A figure alone doesn't.
   return /[a-z]{3}/i.test(detail) ? is('about', withoutJoin(detail)) : null;
 }
 
-/** An answer to "Mstari 3 ni nini?", such as "bank charge". With an amount it may be an order. */
+/**
+ * True for answers to questions such as "Mstari 3 ni nini?" (what is line 3?). With an amount, the words may be an
+ * order.
+ */
 export function saysWhatLineIs(words: string): boolean {
   const answer = words.trim().replace(/^ni\s+/i, '');
   const kinds = [LEAVES_OUT, CHARGE, VAT, DOLLARS, PAYMENT, TO_SUPPLIER, CAME_IN, WENT_OUT];
@@ -151,7 +163,7 @@ export function saysWhatLineIs(words: string): boolean {
 
 const isSideFix = (kind: FixKind): kind is SideFix => kind === 'came_in' || kind === 'went_out';
 
-/** What a user says of a line nearly always says which way its money went. */
+/** Many explanations also tell whether the money came in or went out. */
 const IMPLIED: Partial<Record<FixKind, SideFix>> = {
   bank_charge: 'went_out',
   supplier_payment: 'went_out',
@@ -162,24 +174,23 @@ type RunFix = 'pays' | 'dated';
 
 const isRunFix = (kind: FixKind): kind is RunFix => kind === 'pays' || kind === 'dated';
 
-/** A new run makes of the line what was said of it. */
+/** True if only a new run can apply what the user has said. */
 export const isForRun = ({ kind, supplier, day }: BankReconLineFix): boolean =>
   isRunFix(kind) || supplier !== undefined || (isSideFix(kind) && day !== undefined);
 
 type Said = BankReconDraft['said'];
 
-/** The day of a line stays beside whatever else is said of it. */
+/** If the user has corrected the date of a line, later explanations don't change it. */
 export function withSaid(said: Said, key: string, fix: BankReconLineFix): Said {
   const earlier = said[key];
   const next = fix.kind === 'dated' && earlier ? earlier : fix;
   return { ...said, [key]: { ...next, day: fix.day ?? earlier?.day } };
 }
 
-/** The line with the side that the user has named. */
 export function withSaidSide(line: BankReconLine, fix: BankReconLineFix | undefined): BankReconLine {
   const side = fix && (isSideFix(fix.kind) ? fix.kind : line.unclear && IMPLIED[fix.kind]);
   if (!side) return line;
-  // What its balance proves, nobody's word changes.
+  // The user can't change an amount that the file states clearly.
   return onSide(line, side === 'went_out' ? 'debit' : 'credit', line.unclear ? fix.amount : undefined);
 }
 
@@ -198,7 +209,7 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'invoice_payment':
       return `Umethibitisha: malipo ya invoice${named} — tutaunganisha na mfumo.`;
     case 'supplier_payment':
-      return `Umethibitisha: malipo ya supplier${named} — kama hayapo kwenye ledger yake, "Ilinganisha salio" itayaweka.`;
+      return `Umethibitisha: malipo ya supplier${named}. Kama hayapo kwenye ledger yake, sema "Ilinganisha salio" kuyarekodi.`;
     case 'bank_charge':
       return 'Umeweka kama bank charge — tayari kwa cash withdraw (BANK CHARGES).';
     case 'vat_ok':
@@ -206,20 +217,20 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
     case 'usd_split':
       return 'Umethibitisha malipo ya USD (advance/final) — angalia split ya awali na mwisho.';
     case 'no_charge':
-      return 'Sawa, si bank charge. Ni nini? Bila jibu, "Ilinganisha salio" itaiweka kama pesa iliyotoka.';
+      return 'Sawa, si bank charge. Ni nini? Usipojibu, itarekodiwa kama pesa iliyotoka wakati wa kulinganisha salio.';
     case 'came_in':
-      return 'Umesema pesa hii iliingia — "Ilinganisha salio" itaiweka.';
+      return 'Umesema pesa hii iliingia. Sema "Ilinganisha salio" kuirekodi.';
     case 'went_out':
-      return 'Umesema pesa hii ilitoka — "Ilinganisha salio" itaiweka.';
+      return 'Umesema pesa hii ilitoka. Sema "Ilinganisha salio" kuirekodi.';
     case 'dated':
     case 'pays':
       return 'Sawa.';
     case 'about':
-      if (!ref) return 'Umesema ni malipo mengine — "Ilinganisha salio" itayaweka.';
-      return `Umesema ni "${ref}" — itaandikwa hivyo "Ilinganisha salio" ikiiweka.`;
+      if (!ref) return 'Umesema ni malipo mengine. Sema "Ilinganisha salio" kuyarekodi.';
+      return `Umesema ni "${ref}". Sema "Ilinganisha salio" kuirekodi hivyo.`;
     case 'ignored':
       if (ref === PARTLY)
-        return 'Sehemu yake ipo kwenye vitabu, kwa hiyo mstari huu hauwekwi mzima. Kilichobaki kiandike peke yake, mfano "toa 30,000 … ya chai".';
+        return 'Sehemu ya pesa hii tayari ipo kwenye vitabu, kwa hiyo sitarekodi mstari mzima. Rekodi kiasi kilichobaki peke yake, mfano "toa 30,000 … ya chai".';
       if (ref) {
         const what = ref === 'order-payments' ? 'Malipo ya order' : 'Uhamisho kati ya akaunti zenu';
         return `${what} siuweki hapa: uandike kwenye ${moduleTitle(ref)}. Mstari huu umeachwa, hautawekwa kama malipo.`;
@@ -228,10 +239,10 @@ function fixNote({ kind, ref }: BankReconLineFix): string {
   }
 }
 
-/** Whoever says what else a line is, or that its money moved, takes it for another payment than the one in the books. */
+/** If the user says that a line isn't the similar entry in the books, it's a separate payment. */
 function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankReconLineFix): BankReconFinding {
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
-  // That it came in doesn't deny the invoice that the bank names.
+  // Money in doesn't contradict the invoice that the bank names.
   const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
   const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
   return isOther
@@ -239,16 +250,14 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
     : finding;
 }
 
-/** It was taken for a charge, and is something else. */
 function withoutCharge({ postAmount: _, postNotes: __, ...finding }: BankReconFinding): BankReconFinding {
   const { narration = '', debit = 0 } = finding.bankLine ?? {};
   return { ...finding, status: 'unmatched_bank', note: `Pesa imetoka benk — ${formatWithCents(debit)}: ${narration}` };
 }
 
-/** "SMS fee ni ya mwezi" tells of the charge itself, "ni mafuta" of something else. */
+/** "SMS fee ni ya mwezi" (the SMS fee is monthly) describes a charge, "ni mafuta" (it's fuel) doesn't. */
 const isOfAnother = (about = '') => costKindIn(about) !== null || isChargeOfOthers(about);
 
-/** The finding as the user has explained it. */
 function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFinding {
   if (isRunFix(fix.kind)) return found;
   if (found.status === 'bank_charge' && fix.kind === 'about' && !isOfAnother(fix.ref)) {
@@ -258,10 +267,10 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   const finding = withDoubtSettled(isCharge ? withoutCharge(found) : found, fix);
   if (fix.kind === 'no_charge') return finding;
   const { bankLine } = finding;
-  // Its side is all that was said, and the run has heeded it.
+  // The run has already applied what the user has said.
   if (isSideFix(fix.kind)) return finding;
   if (fix.kind === 'about') return { ...finding, about: fix.ref };
-  // The books would have it if it was recorded: else it is booked with these words.
+  // If the books had this payment, the run would have found it. So it's posted with the user's words.
   const isUnnumbered = fix.kind === 'invoice_payment' && !fix.ref;
   if (finding.status === 'unmatched_bank' && (fix.kind === 'supplier_payment' || isUnnumbered)) {
     return { ...finding, about: fix.ref };
@@ -272,7 +281,7 @@ function explained(found: BankReconFinding, fix: BankReconLineFix): BankReconFin
   return { ...finding, status, note: fixNote(fix), postAmount: debit, postNotes: chargeNotes(narration) };
 }
 
-/** A new run's findings with what the user has said of them. What is paired by now needs no explanation. */
+/** Applies the user's explanations after a new run. Lines that were matched don't need one. */
 export function withExplanations(
   findings: readonly BankReconFinding[],
   said: BankReconDraft['said'],
@@ -287,7 +296,7 @@ export function withExplanations(
 export interface AppliedFix {
   readonly draft: BankReconDraft;
   readonly message: string;
-  /** The line as it was; none when the fix changes nothing. */
+  /** The finding before the fix. Undefined if the fix changed nothing. */
   readonly finding?: BankReconFinding;
 }
 
@@ -296,7 +305,7 @@ function notFound({ findings }: Pick<BankReconDraft, 'findings'>, lineIndex: num
   return `Sikupata mstari ${lineIndex}. ${count}`;
 }
 
-/** The same finding once its side is known: what the run would have made of the line. */
+/** Works out the finding as a run would, once the user has said whether the money came in or went out. */
 function withSide(finding: BankReconFinding, fix: BankReconLineFix, currency: AccountCurrency): BankReconFinding {
   const line = finding.bankLine;
   const bankLine = line && withSaidSide(line, fix);
@@ -333,7 +342,7 @@ export function applyBankReconLineFix(draft: BankReconDraft, fix: BankReconLineF
   };
 }
 
-/** A line that was left out comes back, by the number that it had. */
+/** Brings back a line that was left out, by its earlier number. */
 export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: BankReconDraft; message: string } {
   const leftOut = draft.leftOut ?? [];
   const line = leftOut.findLast((each) => each.lineIndex === lineIndex);
@@ -351,7 +360,6 @@ export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: B
   };
 }
 
-/** Somebody names a line without saying what it is. */
 export function askWhatLineIs(draft: BankReconDraft, lineIndex: number) {
   const finding = findingAt(draft, lineIndex);
   const line = finding ? `${lineText(finding, lineIndex - 1)}\n` : '';

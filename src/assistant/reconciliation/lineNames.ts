@@ -2,12 +2,12 @@ import { bankLineAmount } from './matchStatement';
 import type { BankReconLine } from './reconciliationTypes';
 
 /**
- * The name of each line, by its id. It says only what the bank says, never where the line stands or what people make of
- * it: all tabs, users and files that have the line give it the same one. Equal amounts of a day are counted.
+ * Names each line by its date and amount, with a count for equal amounts of a day. All tabs, users and files that have
+ * the line must give it the same name.
  */
 export function lineNames(lines: readonly BankReconLine[]): ReadonlyMap<string, string> {
   const counts = new Map<string, number>();
-  // Files begin with the newest line or with the oldest.
+  // Files may begin with the newest or the oldest line, so the texts decide about the order.
   const inOrder = lines.toSorted((a, b) => (a.narration < b.narration ? -1 : a.narration > b.narration ? 1 : 0));
   return new Map(
     inOrder.map((line) => {

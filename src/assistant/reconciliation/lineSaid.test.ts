@@ -35,7 +35,7 @@ test.each([
   ['badilisha maelezo ya luku iwe umeme wa ofisi', 'mstari 5 maelezo umeme wa ofisi'],
   ['50,000 ya kibanda ni umeme wa mlinzi', 'mstari 5 ni umeme wa mlinzi'],
   ['maji ni ya HC-0361 na alilipa tarehe 3 machi', 'mstari 6 ni ya HC-0361 na alilipa tarehe 3 machi'],
-  // Which of the two, only their user knows; and another order is none of theirs.
+  // The first text fits two lines. The others are separate requests.
   ['ile ya mlima ni ya jana', null],
   ['toa 20000 petty cash dar ya maji', null],
   ['fungua invoice za mlima', null],

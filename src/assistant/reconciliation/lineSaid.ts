@@ -16,7 +16,7 @@ import {
 import { type BankReconDraft, type BankReconFinding, type BankReconLineFix, findingKey } from './reconciliationTypes';
 
 const MOST_CHIPS = 4;
-const NOTHING_WAITS = 'Hiyo haisubiri: ipo kwenye vitabu, au imefutana na nyingine. Haitawekwa tena.';
+const NOTHING_WAITS = 'Mstari huu tayari upo kwenye vitabu, au umefutana na mwingine. Hautarekodiwa tena.';
 
 const wordsOf = (text: string) => [...new Set(text.toLowerCase().match(/[\p{L}\d]{4,}/gu))];
 
@@ -25,13 +25,13 @@ function namesAccount(words: string, { accountLabel }: BankReconDraft): boolean 
   return wordsOf(words).filter((word) => label.includes(word)).length > 1;
 }
 
-/** "Hii ni mpesa ya petty cash Tunduma" and "hii ni ya leo" tell of the whole file. */
+/** "Hii ni ya leo" (this is today's) is about the whole file, not about a line. */
 const isOfFile = (words: string, draft: BankReconDraft) =>
   namesAccount(words, draft) || onlyPoints(withoutDays(words).replace(/\bni\b/gi, ' '));
 
 const COURTESY = /\b(?:ndi[oy]o?|yes|ok|okay|sawa|haya|ya|ni|hiyo|hii|the|of|it'?s|akaunti|account)\b|[^\p{L}\d]+/giu;
 
-/** "Ya ops, ndio", "petty cash Dar": whose statement it is, which is known by now. */
+/** "Ya ops, ndio" (the ops one, yes) only says whose statement this is, which is known by now. */
 export function namesOnlyAccount(words: string, { accountLabel }: BankReconDraft): boolean {
   const said = words.replace(COURTESY, ' ').trim();
   return said !== '' && scoreAccount({ account_name: accountLabel }, said) >= 2 * said.split(' ').length;
@@ -41,7 +41,7 @@ const TAKES_UP =
   /^(?:(?:haya|sasa|ok|okay|sawa|basi|now|then|na)[\s,]+)*(?:(?:tu)?endele[ae] na|rudi kwenye|weka|ingiza|rekodi|post|enter)\s+(?=\D*$)/i;
 const OF_STATEMENT = /\b(?:statement|taarifa|miamala|mpesa|advices?)\b/i;
 
-/** "Sasa weka zile za Kilimo", after something else was booked: what still waits is shown before any of it is booked. */
+/** "Sasa weka zile za Kilimo" (now enter the Kilimo ones) returns to the statement after another task. */
 export function takesStatementUp(words: string, { accountLabel, fileName }: BankReconDraft): boolean {
   const names = wordsOf(`${accountLabel} ${fileName}`);
   return TAKES_UP.test(words) && (OF_STATEMENT.test(words) || wordsOf(words).some((word) => names.includes(word)));
@@ -49,14 +49,14 @@ export function takesStatementUp(words: string, { accountLabel, fileName }: Bank
 
 type Lines = readonly SpokenLine[];
 
-/** "All except the supplier": what a line is stands in none of its words. */
+/** With these words, "all except the supplier" finds lines whose text doesn't say "supplier". */
 function kindWords({ near, invoices, transfer }: BankReconFinding): string {
   if (near === 'supplier') return 'supplier suppliers topup';
   if (invoices) return 'invoice invoices customer customers mteja wateja';
   return transfer ? 'uhamisho transfer transfers' : '';
 }
 
-/** The lines that wait, by their numbers. */
+/** The lines that wait, with the numbers that users see. */
 function openLines(draft: BankReconDraft): Lines {
   const findings = new Map(reviewableFindings(draft.findings).map((finding) => [findingKey(finding), finding]));
   return keysByNumber(draft).flatMap((key, at) => {
@@ -70,7 +70,7 @@ function openLines(draft: BankReconDraft): Lines {
 
 const ALL = /\b(?:zote|yote|all|both|(?:the )?two|mbili)\b/i;
 
-/** "Fee zote ni bank charges": of all lines that have the first words. */
+/** "Fee zote ni bank charges" (all fees are bank charges) is about all lines with the word "fee". */
 function ofAllSuch(words: string, lines: Lines): string | null {
   if (!ALL.test(words)) return null;
   const orderOf = orderIn(words);
@@ -86,7 +86,7 @@ const POSTS =
   /^(?:ok\s+|sawa\s+)?(?:weka|iweke|ziweke|ingiza|rekodi|chapisha|posti?|book|enter|record|put|save)\s+(?=\S)/i;
 const ONLY = /\b(?:only|just|tu|pekee|kwanza|first|na|and|ndio|yake|yao|zake|zao)\b/gi;
 
-/** Lines that are named by nothing but their words: "ya mlima na twiga". */
+/** Finds lines if the text only names them, as in "ya mlima na twiga" (the Mlima and the Twiga one). */
 function linesAlone(words: string, lines: Lines): readonly number[] {
   const parts = words
     .replace(ONLY, (word) => (/^(?:na|and)$/i.test(word) ? ',' : ' '))
@@ -96,7 +96,7 @@ function linesAlone(words: string, lines: Lines): readonly number[] {
   return named.every(Boolean) ? [...new Set(named.flatMap((each) => each?.lines ?? []))] : [];
 }
 
-/** "Post all except the garage", where no line is one: what is meant stays open. */
+/** Returns the exception in "post all except the garage", if no line matches it. */
 export function unknownException(words: string, draft: BankReconDraft): string | null {
   const except = EXCEPT.exec(words);
   const isOrder = except !== null && ordersAll(words.slice(0, except.index).trim());
@@ -104,7 +104,7 @@ export function unknownException(words: string, draft: BankReconDraft): string |
   return left !== '' && !/\d/.test(left) && postsSome(words, draft) === null ? left : null;
 }
 
-/** "Weka zote isipokuwa ya mlima", "book only the baobab one": with the numbers of these lines. */
+/** Puts numbers in place of names, as in "weka zote isipokuwa ya mlima" (post all except the Mlima one). */
 export function postsSome(words: string, draft: BankReconDraft): string | null {
   const lines = openLines(draft);
   const except = EXCEPT.exec(words);
@@ -119,14 +119,15 @@ export function postsSome(words: string, draft: BankReconDraft): string | null {
 
 const isMoreThanDay = ({ name }: { readonly name: string }) => withoutDays(name) !== '';
 
-/** "730,000 ya ofisi ni …": what else names a line that is known by its amount. */
+/** More words for a line that is known by its amount, such as "ya ofisi" (the office's) in "730,000 ya ofisi ni …". */
 const NAMED_BESIDE =
   /^(?:(?!(?:nusu|sehemu|half|part|baadhi|some)\s)\p{L}+\s+){1,3}?(?=(?:ni|sio|si|is|was|ilikuwa)\s)/iu;
 
-/** What is said of a single line. Its name may end sooner or later: the first reading has most of it. */
+/** Reads what is said about a single line. If it isn't clear where the line's name ends, the longest name counts. */
 function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => string | null): string | null {
   const named = linesNamedIn(words, lines);
-  // "Ya kopa ni HC-0361, alilipa tarehe 13": the day is told of the line that has a name.
+  // In "ya kopa ni HC-0361, alilipa tarehe 13" (the Kopa one is HC-0361, he paid on the 13th), the day doesn't name
+  // another line.
   const byName = named.filter(isMoreThanDay);
   const found = (byName.length > 0 ? byName : named).flatMap(({ lines: [line, another], rest, isPointed }) => {
     const isOne = line !== undefined && another === undefined;
@@ -138,7 +139,10 @@ function ofOneLine(words: string, lines: Lines, orderOf: (rest: string) => strin
   return first && others.every(({ line }) => line === first.line) ? `mstari ${first.line} ${first.order}` : null;
 }
 
-/** "Luku ilitoka 14 okt na ya maji ilitoka 18 okt": something else is said of each of them. */
+/**
+ * "Luku ilitoka 14 okt na ya maji ilitoka 18 okt" (electricity went out on 14 Oct, water on 18 Oct) says something else
+ * about each line.
+ */
 function ofEach(words: string, lines: Lines): string | null {
   const parts = words.split(/\s*[,;]\s+|\s+(?:na|and)\s+/);
   if (parts.length < 2 || !parts.every((part) => linesNamedIn(part, lines).some(isMoreThanDay))) return null;
@@ -146,13 +150,13 @@ function ofEach(words: string, lines: Lines): string | null {
   return orders.every(Boolean) ? orders.join(' na ') : null;
 }
 
-/** "Badilisha maelezo ya luku iwe umeme", "change the date of luku to 14 Oct" */
+/** "Badilisha maelezo ya luku iwe umeme" (change the notes of luku to electricity) changes one value of a line. */
 const SETS_FIELD =
   /^(?:(?:badilisha|rekebisha|weka|andika|change|set|make|fix)\s+)?(?:the\s+)?(maelezo|notes?|tarehe|date)\s+(?:ya|za|of|for|on)\s+(.+?)\s+(?:i?iwe|yawe|kuwa|ni|to|as|should be)\s+(.+)$/i;
 
 const withFieldBehind = (words: string) => words.replace(SETS_FIELD, '$2 $1 $3');
 
-/** "Maji na luku ziache": each of them names a line. */
+/** "Maji na luku ziache" (leave out water and electricity) says the same about several lines. */
 function ofSeveral(words: string, lines: Lines): string | null {
   const parts = withoutVerb(words).split(/\s*,\s*|\s+(?:na|and)\s+/);
   const others = parts.slice(0, -1).map((part) => linesAlone(part, lines));
@@ -164,7 +168,7 @@ function ofSeveral(words: string, lines: Lines): string | null {
 
 const RESTORES = /\b(?:(?:i|zi)?rudish\w+|restore|put back|bring back|take back)\b/i;
 
-/** "Irudishe luku": a line that was left out is wanted again. */
+/** "Irudishe luku" (bring luku back) is about a line that was left out. */
 export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft): string | null {
   const lines = leftOut.flatMap(({ lineIndex, finding: { bankLine } }) =>
     bankLine ? spoken(bankLine, lineIndex) : [],
@@ -175,14 +179,17 @@ export function lineWantedBack(words: string, { leftOut = [] }: BankReconDraft):
 
 const WONDERS = /\b(?:hiyo|hii|ile|that|this)\b/i;
 
-/** "Na hiyo sms fee ni ya nini?": the line is shown. */
+/** "Na hiyo sms fee ni ya nini?" (and what's that SMS fee for?) is answered with the line. */
 export function lineAskedFor(words: string, draft: BankReconDraft): string | null {
   const isAbout = WONDERS.test(words) && asksAboutLines(words) && !namesAccount(words, draft);
   const [named] = isAbout ? linesNamedIn(words, openLines(draft)) : [];
   return named?.lines.length === 1 ? `mstari ${named.lines[0]} ni nini?` : null;
 }
 
-/** "Ya umoja ni malipo ya HC-0375": with the number of the only line that says so. */
+/**
+ * Puts a number in place of a line's name, as in "ya umoja ni malipo ya HC-0375" (the Umoja one is a payment for
+ * HC-0375).
+ */
 export function withLineSaid(said: string, draft: BankReconDraft): string | null {
   if (isOfFile(said, draft)) return null;
   const [words, lines] = [withFieldBehind(said.replace(/(?<=\p{L}{3})['’]s\b/gu, '')), openLines(draft)];
@@ -205,7 +212,10 @@ function leftOutBy(words: string, draft: BankReconDraft): readonly BankReconLine
     : [];
 }
 
-/** "Ops ya wiki hii, usiweke ya insurance", "weka zote isipokuwa ya cheque", said beside the file: orders that leave lines out. */
+/**
+ * Finds the lines to leave out in the message with a file, such as "usiweke ya insurance" (don't enter the insurance
+ * one).
+ */
 export function linesLeftOut(said: string, draft: BankReconDraft): readonly BankReconLineFix[] {
   return said.split(/[.;!]\s+/).flatMap((sentence) => {
     const left = leftOutBy(sentence, draft);
@@ -215,7 +225,7 @@ export function linesLeftOut(said: string, draft: BankReconDraft): readonly Bank
 
 const unclearLine = (words: string, lines: Lines) => orderForSome(withoutVerb(words), lines, orderIn(words));
 
-/** Of several lines that may be meant, the only one that waits for an answer. */
+/** If several lines fit, chooses the only one that needs an explanation. */
 function ofWaiting(words: string, lines: Lines, draft: BankReconDraft): string | null {
   const { lines: meant = [], order = '' } = unclearLine(words, lines) ?? {};
   const [line, another] = meant.filter((each) => {
@@ -230,7 +240,7 @@ interface Told {
   readonly suggestions: readonly string[];
 }
 
-/** What is said of several lines alike is asked about; of one that the books have, there is nothing to do. */
+/** Asks which line is meant if several fit. If the books already have it, there's nothing to do. */
 export function askWhichLine(words: string, draft: BankReconDraft): Told | null {
   if (isOfFile(words, draft)) return null;
   const lines = openLines(draft);
@@ -261,7 +271,7 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
 const OF_CHARGES =
   /\b(?:bank(?:i)?|charges?|fees?|tozo|makato|ada|za|ya|the|zote|all|out|tu|kwanza|for now)\b|[^\p{L}\d]+/giu;
 
-/** "Leave out the bank charges", "tozo ziache": the lines that the bank has taken for itself. */
+/** "Tozo ziache" (leave out the fees) is about all lines with bank charges. */
 export function chargesLeftOut(words: string, draft: BankReconDraft): string | null {
   const rest = words.replace(LEAVES_OUT, ' ');
   const isOfCharges = rest !== words && rest.replace(OF_CHARGES, '') === '' && rest.trim() !== '';

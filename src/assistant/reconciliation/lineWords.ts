@@ -8,16 +8,16 @@ import { LEAVES_OUT } from './lineFixes';
 import type { BankReconLine } from './reconciliationTypes';
 import { dayOfLine } from './saidBeside';
 
-/** They only point at the line: "na hiyo ya …", "ile cash ya …", "the … one". */
+/** Words that only point at a line, as in "na hiyo ya …" (and that … one). */
 const POINTS =
   /^(?:(?:na|and|hapana|no|hiyo|hizo|hii|hizi|ile|zile|ya|wa|za|the|one|ones|that|from|cash|pesa|hela|malipo|payments?|muamala|miamala|deposits?|transfers?|lines?|mistari|two|both|mbili|pia)[\s,]+)*/i;
-/** What may be said of a line that is named by its words: else they belong to another request. */
+/** What can be said about a line after the words that name it. Anything else belongs to another request. */
 const SAYS = new RegExp(
   `^(?:${[
     String.raw`(?:ni|is|are|was|were|ilikuwa|zilikuwa|sio|siyo|si|not)\s+\S`,
-    // "Hana invoice, ni mauzo ya chuma"
+    // Matches "hana invoice, ni mauzo ya chuma" (he has no invoice, it's a sale of steel).
     String.raw`ha(?:i|zi|wa)?na\s.*\b(?:ni|bali|ilikuwa)\s`,
-    // "Ilienda Tunduma", "imeshawekwa", "walirudishiwa"
+    // Matches "ilienda Tunduma" (it went to Tunduma) and "imeshawekwa" (it's already entered).
     String.raw`(?:i|zi|ya|li|u|tu|wa|a|ni)(?:li|me)(?!nganish)\w{3,}|ha(?:i|zi|ya)kuwa|(?:is|was|are|were)n'?t|(?:came|went|had|got|paid|belongs?|should|must)\b`,
     String.raw`(?:ha[iy]\w*ja(?:rekodiwa|wekwa|post\w*)|iweke)\b`,
     String.raw`(?:(?:weka\s+)?(?:tarehe|date|maelezo|notes?)|(?:ya|i|u)?andik\w+|already)\b`,
@@ -26,9 +26,9 @@ const SAYS = new RegExp(
   ].join('|')})`,
   'i',
 );
-/** "Twiga wamelipa 2m leo" tells of other money than the line. */
+/** "Twiga wamelipa 2m leo" (Twiga have paid 2 million today) reports a new payment, not a line. */
 const TELLS_ANEW = /^(?:wa|tu|a|ni)(?:li|me)(?:lip|tum|let|wek|chuku|top)\w*/i;
-/** "Sijui ni ya nini, iache kwanza", "haina jina, iache nitaenda bank" */
+/** Leaves a line out at the end of a sentence: "sijui ni ya nini, iache" (I don't know what it's for, leave it). */
 const LEFT_AT_END = new RegExp(
   String.raw`${LEAVES_OUT.source}(?:\s+(?:kwanza|tu|pia|hiyo|for now|out|too|as well))*(?:[\s,]+(?:(?:ni|tu)ta\w+|hadi|mpaka|until|till)\b.*|[\s,]+i(?:'ll| will)\s.*)?\W*$`,
   'i',
@@ -38,7 +38,7 @@ const LEAVES = new RegExp(
   'i',
 );
 
-/** Banks are short of room: "CSH WD", "CHQ". */
+/** Abbreviations of banks, such as "CSH WD" for a cash withdrawal. */
 const SHORT: readonly (readonly [RegExp, string])[] = [
   [/\b(?:chq|cheque)\b/i, 'cheque hundi check'],
   [/\b(?:csh|cash)\b/i, 'cash'],
@@ -52,33 +52,32 @@ const SHORT: readonly (readonly [RegExp, string])[] = [
 const inFull = (narration: string) =>
   [narration, ...SHORT.flatMap(([short, full]) => (short.test(narration) ? full : []))].join(' ');
 
-/** The line as far as replies name it by its words. */
+/** Prepares a line, so that a reply can name it by its words. */
 export const spoken = ({ narration, debit, credit, date }: BankReconLine, line: number): SpokenLine => ({
   ...{ line, words: inFull(narration), amount: debit || credit, truck: '', day: date },
 });
 
-/** Is nothing said but which line is meant? */
 export function onlyPoints(words: string): boolean {
   return `${words} `.replace(POINTS, '').trim() === '';
 }
 
-/** What is said of a line behind the words that name it. */
+/** Returns a function that reads what is said about a line, from the message without the line's name. */
 export function orderIn(words: string, mayBeAnywhere = true): (rest: string) => string | null {
   const verb = LEAVES.exec(words)?.[0] ?? '';
   return (rest) => {
     const about = `${rest} ${verb}`.replace(POINTS, '').trim();
     if (TELLS_ANEW.test(about) && readNamedAmounts(about).length > 0) return null;
-    // "2m ni ya QT-0315 na 1.9m ni ya QT-0255", "put all on HC-0375"
+    // An invoice number is enough, as in "put all on HC-0375" or "2m ni ya QT-0315" (2 million is for QT-0315).
     if (SAYS.test(about) || dayOfLine(about) || (invoiceNumbersIn(about).length > 0 && !beginsWithCommand(words)))
       return about;
     return mayBeAnywhere && LEFT_AT_END.test(about) && readNamedAmounts(about).length === 0 ? 'iache' : null;
   };
 }
 
-/** "Usiweke ile ya mlima" */
+/** Turns "usiweke ile ya mlima" (don't post the Mlima one) into "ile ya mlima". */
 export const withoutVerb = (words: string) => words.replace(LEAVES, '');
 
-/** Whoever wants a line left out asks nothing, whatever else is wondered about it. */
+/** "I don't know what it's for, leave it" isn't a question. */
 export function asksAboutLines(words: string): boolean {
   return hasQuestionWord(words) && (words.includes('?') || !LEFT_AT_END.test(words));
 }

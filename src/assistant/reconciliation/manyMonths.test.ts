@@ -4,7 +4,7 @@ import { planCharges, planLines } from './postingPlans';
 import { matchWithBooks } from './reconciliationRun';
 import type { BankReconDraft, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
-/** The same numbers for the same month. */
+/** Random numbers, always the same for the same seed. */
 function dice(seed: number) {
   let state = seed * 7919 + 17;
   return (sides: number) => {
@@ -19,7 +19,7 @@ interface Entry extends BankReconSystemLine {
   readonly isExtra?: boolean;
 }
 
-/** A month as its bank and its bookkeeper saw it: some lines are late, missing or there twice. */
+/** A made-up month. Some lines are booked late, twice or not at all. */
 function month(seed: number) {
   const roll = dice(seed);
   const lines: BankReconLine[] = [];
@@ -29,7 +29,7 @@ function month(seed: number) {
     lines.push({ id, date: day(date), narration, debit, credit });
     const fate = roll(10);
     if (fate < 2) return;
-    // Never one after the other: that is what a day's own entry looks like.
+    // Never on two days in a row, because a late entry looks like the next day's own.
     const isLate = fate === 2 && date % 5 === 1;
     const entry = (suffix: string): Entry => ({
       id: `entry-${id}${suffix}`,
@@ -40,7 +40,7 @@ function month(seed: number) {
       category: debit > 0 ? 'withdraw' : 'deposit',
     });
     books.push(entry(''));
-    // Near the ends of a statement, a second one may be that of a day outside it.
+    // Near the ends of a statement, a second entry may belong to a day outside it.
     if (fate === 9 && date > 3 && date < 28) books.push({ ...entry('-again'), isExtra: true });
   };
   for (let date = 1; date <= 30; date += 1) {

@@ -11,7 +11,7 @@ import { isChargeInBooks, isChargeToPost } from './bankCharges';
 import { customerNamesAlignForRecon } from './depositCustomer';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
-/** From the best to the worst. */
+/** How well two amounts match, from best to worst. */
 type MatchKind = 'exact' | 'near' | 'vat_gross';
 const RANK: Readonly<Record<MatchKind, number>> = { exact: 3, near: 2, vat_gross: 1 };
 
@@ -23,12 +23,12 @@ const IN_DOLLARS = /\b(?:usd|dollar|forex|swift|wire)\b|\b\$\b/i;
 const USD_ADVANCE = anywhere('advance, partial, deposit, down payment, kwanza, awali');
 const USD_FINAL = anywhere('final, balance, salio, mwisho, remaining, clearance');
 
-/** Below 0 for money that left the account. */
+/** Below 0 if money left the account. */
 export function bankLineAmount({ debit, credit }: Pick<BankReconLine, 'debit' | 'credit'>): number {
   return debit > 0 ? -debit : Math.max(0, credit);
 }
 
-/** Whether an amount of the bank may be that of an entry: customers pay with VAT what is booked without it. */
+/** Customers may have paid with VAT what is booked without it. */
 export function amountsMatch(
   bank: number,
   booked: number,
@@ -53,7 +53,7 @@ const USD_NOTES = {
   final: 'Malipo ya USD (final) — linganisha na advance iliyotangulia.',
 };
 
-/** What to look at beside a payment in dollars: they often come in two parts. */
+/** Payments in dollars often come in two parts. */
 function usdRemark(narration: string): string | undefined {
   if (!IN_DOLLARS.test(narration)) return undefined;
   if (USD_ADVANCE.test(narration)) return USD_NOTES.advance;
@@ -66,7 +66,7 @@ interface Entry {
   readonly size: number;
 }
 
-/** VAT is worked out to the shilling: what is only near it is another payment. */
+/** VAT is exact to the shilling. */
 function isWithVat(amount: number, { size }: Entry): boolean {
   return Math.abs(Math.abs(amount) - size * TZS_INVOICE_VAT_MULTIPLIER) <= 1;
 }
@@ -77,10 +77,10 @@ interface Held extends Entry {
 }
 
 const DAY_MS = 86_400_000;
-/** How far a line may lie above or below what `amountsMatch` finds for it. */
+/** How far a line's amount can be above or below an entry's that `amountsMatch` accepts. */
 const FURTHEST = { above: 1.25, below: 1.05 };
 
-/** Holds what resembles each other against each other, and tells of every line that is left, on either side. */
+/** Matches lines with similar entries. Returns a finding for each line and for each entry that is left. */
 export function reconcileBankStatement(
   bankLines: readonly BankReconLine[],
   systemLines: readonly BankReconSystemLine[],
@@ -96,7 +96,7 @@ export function reconcileBankStatement(
   const money = (amount: number) => `${currency} ${formatWithCents(Math.abs(amount))}`;
   const inShillings = currency === 'TZS';
 
-  /** The entries that a line may be. A statement has thousands of both: what is cheap to tell is asked first. */
+  /** Cheap checks come first, because a statement can have thousands of lines and entries. */
   function near(bankLine: BankReconLine): readonly Entry[] {
     const time = Date.parse(bankLine.date.slice(0, 10));
     const amount = Math.abs(bankLineAmount(bankLine));
@@ -105,7 +105,7 @@ export function reconcileBankStatement(
       (entry) =>
         entry.size >= least &&
         entry.size <= most &&
-        // A day that can't be read never keeps a match away.
+        // A date that can't be read doesn't prevent a match.
         !(Math.abs(entry.time - time) > DAYS_APART * DAY_MS) &&
         !used.has(entry.line.id),
     );
@@ -183,7 +183,7 @@ export function reconcileBankStatement(
   const inOrder = bankLines.toSorted((a, b) => (a.date < b.date ? -1 : a.date > b.date ? 1 : 0));
   const findings = inOrder.flatMap((bankLine): readonly BankReconFinding[] => {
     const amount = bankLineAmount(bankLine);
-    // How small a charge is can only be told in shillings.
+    // The limit for small charges is in shillings.
     const size = inShillings ? -amount : Number.POSITIVE_INFINITY;
     if (amount < 0 && isChargeToPost(bankLine.narration, size)) return [chargeFinding(bankLine)];
     return amount === 0 ? [] : [{ ...matchFinding(bankLine), remark: usdRemark(bankLine.narration) }];
@@ -200,7 +200,7 @@ export function unknownToBank(systemLine: BankReconSystemLine, currency: Account
 
 const LONGEST_WORDS = 80;
 
-/** With the file's own words: only a person can tell which way the money went. */
+/** Shows the file's own words, because only the user can say whether the money came in or went out. */
 export function unclearFinding(bankLine: BankReconLine, currency: AccountCurrency): BankReconFinding {
   const { size = 0, words = '' } = bankLine.unclear ?? {};
   const note = `Iliingia au ilitoka? ${currency} ${formatWithCents(size)} — "${words.slice(0, LONGEST_WORDS)}"`;

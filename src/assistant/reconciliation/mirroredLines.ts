@@ -9,7 +9,7 @@ import { closingBalanceFromUpload } from './statementRows';
 
 type Lines = readonly BankReconLine[];
 
-/** What came in went out: the account was overdrawn, and nothing in the file said so. */
+/** Swaps money in and money out, for an overdrawn account. */
 export function turnedRound(lines: Lines): Lines {
   return lines.map(({ balance, ...line }) => ({
     ...{ ...line, debit: line.credit, credit: line.debit },
@@ -20,9 +20,9 @@ export function turnedRound(lines: Lines): Lines {
 const OWES = /\b(?:overdraft|overdrawn|o\/d|loan|mkopo)\b(?! (?:limit|interest|rate))/i;
 const OWN_BOOKS = /\b(?:cash ?book|(?:general|bank) ledger|daftari)\b/i;
 
-/** More of one side than this share of the other tell nothing. */
+/** The texts of the lines only decide if one answer has this many times as many lines as the other. */
 const CLEARLY = 3;
-/** "Fuel deposit", alone among its lines, was paid to a station. */
+/** With fewer lines, the words count less: a single "fuel deposit" may be money for a fuel station. */
 const LEAST_VOICES = 2;
 
 function sideByWords(lines: Lines): number {
@@ -33,9 +33,9 @@ function sideByWords(lines: Lines): number {
 }
 
 /**
- * Balances without signs rise alike with money that came in, and with a debt. The books tell which it was, by their
- * entries or their balance, or the words of the lines, or the head of the file. Nothing may: then an account has money,
- * unless the columns say that its debits raise the balance.
+ * Balances without signs rise when money comes in, but also when a debt grows. The books, the lines' words or the
+ * file's head may tell which it was. If not, the account isn't overdrawn, unless debits raise its balance. Then the
+ * user is asked.
  */
 export function readsRight(
   { lines, marks }: Pick<BankStatement, 'lines' | 'marks'>,
@@ -60,7 +60,9 @@ export function readsRight(
   return told > 0 ? 'as it is' : 'turned';
 }
 
-/** Nobody knows which way the money went, but what one line moved tells all others. */
+/**
+ * The user has to say for one line whether its money came in or went out. `withSidesTold` then works out the others.
+ */
 export function withSidesOpen(lines: Lines): Lines {
   return lines.map((line) => {
     const { debit, credit, balance, ...known } = line;
@@ -71,7 +73,7 @@ export function withSidesOpen(lines: Lines): Lines {
   });
 }
 
-/** All lines, once the user has said of one which way its money went. */
+/** Once the user has said for one line whether its money came in or went out, all others follow. */
 export function withSidesTold(lines: Lines, said: BankReconDraft['said']): Lines {
   const told = lines.flatMap((line) => {
     const amount = line.unclear?.asRead && bankLineAmount(withSaidSide(line, said[line.id]));

@@ -10,10 +10,13 @@ import type { PaidWith } from './paidInvoices';
 import type { BankReconDraft, BankReconFinding, BankReconLine, PaidSupplier } from './reconciliationTypes';
 
 const LEAST_WORDS = 2;
-/** Banks cut names short: "MKUKI ENERGIES CHALIN". */
+/** Banks cut names short: "MKUKI ENERGIES CHALIN" means Chalinze. */
 const LEAST_LETTERS = 5;
 
-/** Finds the suppliers of whose names a payment has the first word and most others: one, or several that are alike. */
+/**
+ * Returns a function that finds the supplier in a payment's text: the first word of their name and most others. If
+ * several fit equally well, it returns them all.
+ */
 export function supplierReader(suppliers: readonly JsonRecord[]) {
   const names = suppliers.map((supplier) => ({ supplier, words: wordsOf(supplierDisplayName(supplier)) }));
   return ({ narration }: BankReconLine): readonly PaidSupplier[] => {
@@ -33,7 +36,10 @@ export function supplierReader(suppliers: readonly JsonRecord[]) {
   };
 }
 
-/** What went to a supplier tops up their funds: a plain withdrawal wouldn't. Of several, only a person knows which. */
+/**
+ * Money for a supplier tops up their funds, which a plain withdrawal wouldn't do. If several suppliers fit, the user
+ * chooses.
+ */
 export function asTopup(
   finding: BankReconFinding,
   [supplier, another]: readonly PaidSupplier[],
@@ -50,20 +56,20 @@ export function asTopup(
   }
   const note = `Pesa kwa supplier ${supplier.label} — ${money}`;
   if (currency !== 'USD') return { ...waits, supplier, note };
-  // Funds are in shillings, and the bank doesn't say what they get for a dollar.
+  // Suppliers' funds are in shillings, and the bank doesn't tell the exchange rate.
   if (rate === 0) return { ...waits, note: `${note} za dola: irekodi kwenye Supplier topups, na rate yake.` };
   const received = formatMoneyWhole(Math.round(bankLine.debit * rate), 'TZS');
   const known = `${note} × ${formatWithCents(rate)} = ${received}. Rate nyingine? Sema mf. "rate 2,650".`;
   return { ...waits, supplier: { ...supplier, rate }, note: known };
 }
 
-/** "Rate 2,650", where suppliers got dollars. */
+/** Reads a rate such as "rate 2,650", if a line pays a supplier in dollars. */
 export function rateSaid(words: string, { findings }: Pick<BankReconDraft, 'findings'>): number | null {
   const isAsked = /\p{L}/u.test(words) && findings.some(({ supplier }) => supplier?.rate);
   return isAsked ? readRate(words) : null;
 }
 
-/** "Customer Transfer to 255765004417 - JOSEPH M", "Tuma pesa HAWA KIMARO 0688123987" */
+/** Money sent to a person's phone, such as "Tuma pesa HAWA KIMARO 0688123987" (send money to Hawa Kimaro). */
 const TO_PERSON =
   /\b(?:255|0)[67]\d{8}\b[\s:–-]*[a-z][a-z .']*$|\b(?:u?me)?(?:tuma|sent?|send|transfer(?:red)?)\b.*\b(?:255|0)[67]\d{8}\)?\W*$/i;
 
@@ -71,7 +77,7 @@ const OF_TRUCK = 'gharama ya lori';
 
 export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
 
-/** What was paid for a truck is a cost of its trip: a plain withdrawal would hide it there. */
+/** Money for a truck is a cost of its trip. Booked as a plain withdrawal, it would be missing there. */
 export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const plate = bankLine && bankLine.debit > 0 ? plateNamedIn('', bankLine.narration) : '';
@@ -81,7 +87,6 @@ export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 
-/** Only a person knows what it was for, or whose. */
 export function withoutParty(finding: BankReconFinding): BankReconFinding {
   const { debit = 0, credit = 0, narration = '' } = finding.bankLine ?? {};
   const asked = debit > 0 ? 'ni ya nini?' : 'ni ya nani, na ya nini?';
@@ -89,14 +94,16 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
   return { ...finding, isDoubtful: true, near: 'simu binafsi', note };
 }
 
-/** It says to whom, and not what for. */
+/** The text says who got the money, but not what it was for. */
 export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && TO_PERSON.test(bankLine.narration);
   return isOpen ? withoutParty(finding) : finding;
 }
 
-/** A plain deposit would leave the invoice owed: it is paid by a command of its own. What isn't sure, a person knows. */
+/**
+ * A plain deposit would leave the invoice unpaid. If it isn't clear which invoice the line pays, the user has to say.
+ */
 export function asInvoicePayment(finding: BankReconFinding, paid: PaidWith): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const { invoices, isSure, isLacking = false, question } = paid;

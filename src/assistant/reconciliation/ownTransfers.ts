@@ -18,7 +18,7 @@ import { scoreAccount } from './accountSaid';
 import { dayNumber, MOST_DAYS_APART } from './pairEntries';
 import type { BankReconDraft, BankReconFinding, BankReconLine, Ledger, OwnTransfer } from './reconciliationTypes';
 
-/** Where a line doesn't tell all of it, its user writes it there. */
+/** Modules where users record what the line alone doesn't explain. */
 export type Elsewhere = 'cash-transfers' | 'order-payments';
 
 const WHY: Readonly<Record<Elsewhere, string>> = {
@@ -30,10 +30,10 @@ const LONGEST = 45;
 
 const nameWords = (account: JsonRecord) => wordsOf(fieldText(account.account_name));
 
-/** "HARBO LOGISTICS operations" is an account of Harbo Logistics, "Petty cash Tunduma" one of the petty cash. */
+/** The first two words name the owner: "HARBO LOGISTICS operations" is an account of Harbo Logistics. */
 const ownerOf = (account: JsonRecord) => nameWords(account).slice(0, 2).join(' ');
 
-/** Names of both sides may stand there: "from Kopa to Harbo Logistics" comes from a customer. */
+/** A deposit "from Kopa to Harbo Logistics" comes from a customer, not from another account of Harbo Logistics. */
 function isOtherSide(text: string, owner: string, { credit }: BankReconLine): boolean {
   const words = ` ${wordsOf(text).join(' ')} `;
   const at = words.indexOf(` ${owner} `);
@@ -45,7 +45,7 @@ function isOtherSide(text: string, owner: string, { credit }: BankReconLine): bo
   );
 }
 
-/** The other accounts of the company that a line may mean: by their number, else those of whose name it has most. */
+/** The company's other accounts that a line may mean: by number, or else by the most shared words. */
 function accountsMeant(line: BankReconLine, accountId: string, accounts: readonly JsonRecord[]): readonly JsonRecord[] {
   const { narration } = line;
   const own = accounts.find(({ id }) => fieldText(id) === accountId);
@@ -63,13 +63,16 @@ function accountsMeant(line: BankReconLine, accountId: string, accounts: readonl
   return named.filter((account) => sharedBy(account) === most);
 }
 
-/** No dollar was ever had for less, or more. */
+/** Lowest and highest plausible exchange rate, in shillings per dollar. */
 const RATES = [500, 10_000] as const;
 const isRate = (rate: number) => rate >= RATES[0] && rate <= RATES[1];
 const RATE = /(?:\brate|\bkwa|@)\s*:?\s*(\d[\d,]*(?:\.\d+)?)/i;
 const plain = (figure: string) => Number(figure.replaceAll(',', ''));
 
-/** "FX SALE RATE 2600 TZS 26,000,000": shillings for a dollar, by the rate or by what stands on the other side. */
+/**
+ * Finds the shillings per dollar, as in "FX SALE RATE 2600 TZS 26,000,000". The amount in the other currency may also
+ * tell it.
+ */
 function rateIn(narration: string, amount: number, currency: AccountCurrency): number | null {
   const stated = plain(RATE.exec(narration)?.[1] ?? '');
   const rates = (narration.match(/\d[\d,]*(?:\.\d+)?/g) ?? []).map((figure) =>
@@ -78,7 +81,7 @@ function rateIn(narration: string, amount: number, currency: AccountCurrency): n
   return [stated, ...rates].find(isRate) ?? null;
 }
 
-/** The transfer that a line is, with what it moved on the other account; null where the line leaves something open. */
+/** Null if the other account is inactive or the exchange rate is unknown. */
 function transferOf(line: BankReconLine, currency: AccountCurrency, account: JsonRecord): OwnTransfer | null {
   const other = findAccount([account], '');
   const amount = line.debit || line.credit;
@@ -100,7 +103,9 @@ export const namesOrder = ({ narration, debit }: BankReconLine) => debit > 0 && 
 
 const isOpen = ({ status, isDoubtful }: BankReconFinding) => status === 'unmatched_bank' && !isDoubtful;
 
-/** Money for an order reaches its supplier, whose funds then pay it: where it is just what the order owes. */
+/**
+ * Money for an order tops up the supplier's funds, which then pay the order. The amount must be exactly what is owed.
+ */
 function asOrderPayment(
   finding: BankReconFinding,
   line: BankReconLine,
@@ -120,13 +125,13 @@ function asOrderPayment(
   };
 }
 
-/** Such a line waits for its user: the module may be about to book it. */
+/** Not posted, because the user may be about to record the line in this module. */
 function leftToModule(finding: BankReconFinding, { narration }: BankReconLine, module: Elsewhere): BankReconFinding {
   const note = `${narration.slice(0, LONGEST)} — ${WHY[module]} Irekodi kwenye ${moduleTitle(module)}.`;
   return { ...finding, isDoubtful: true, near: 'uhamisho', note };
 }
 
-/** A line that names another account of the company, or one of its orders, is no plain withdrawal or deposit. */
+/** A line that names the company's other account or order isn't a plain withdrawal or deposit. */
 export function asOwnMovement(
   finding: BankReconFinding,
   { accountId, currency }: Pick<BankReconDraft, 'accountId' | 'currency'>,
@@ -144,7 +149,10 @@ export function asOwnMovement(
   return { ...finding, isDoubtful: true, near: 'uhamisho', transfer, note };
 }
 
-/** Whoever has entered one side of a transfer as plain cash would have it twice: such a line is left to a person. */
+/**
+ * If the other account already has its part of the transfer as plain cash, posting it would book that part twice. So
+ * the user has to record it.
+ */
 export function onOneSide(finding: BankReconFinding, ledger: Ledger | null): BankReconFinding {
   const { transfer, bankLine: line } = finding;
   if (!transfer || !line) return finding;
@@ -159,11 +167,11 @@ export function onOneSide(finding: BankReconFinding, ledger: Ledger | null): Ban
   return { ...left, note: `${left.note}${there ?? ''}` };
 }
 
-/** So many words tell that another account is meant: "Tunduma" alone may be a supplier's. */
+/** "Tunduma" alone may be part of a supplier's name, so one word isn't enough to name an account. */
 const LEAST_SCORE = 4;
 const SAYS_ACCOUNT = /\b(?:akaunti|account|a\/c|petty|cash|uhamisho|transfer\w*|tumehamisha)\b/i;
 
-/** "Imeenda petty cash dar": the other account that a reply names. */
+/** "Imeenda petty cash dar" (it went to petty cash Dar) names another account of the company. */
 export function otherAccountSaid(
   words: string,
   { accountId }: BankReconDraft,

@@ -16,44 +16,43 @@ import { dayNumber, MOST_DAYS_APART, type PayerIn } from './pairEntries';
 import type { BankReconDraft, BankReconLine, PaidInvoice } from './reconciliationTypes';
 
 const NUMBER = /\b[a-z]{2,5}[\s/-]?\d{3,}(?:[/-]\d+)*\b/gi;
-/** "HL0382", "HL 0382" and "HL-0382" are one. */
+/** "HL0382", "HL 0382" and "HL-0382" are the same invoice. */
 const keyOf = (number: string) => number.toLowerCase().replace(/[^a-z0-9]/g, '');
-/** The company numbers its invoices in a few series: "HL", "QT". */
+/** The letters of an invoice number. The company uses only a few, such as "HL" and "QT". */
 const seriesOf = (key: string) => key.replace(/\d.*$/, '');
 
 export function mayPayInvoice({ credit, narration }: BankReconLine, payerIn: PayerIn): boolean {
   return credit > 0 && (narration.match(NUMBER) !== null || payerIn(narration) !== '');
 }
 
-/** "QIM TRANSPORT collections" is an account of QIM, "HARBO LOGISTICS dollars" one of all sister companies called Harbo. */
+/** Sister companies share accounts: "HARBO LOGISTICS dollars" belongs to all that are called Harbo. */
 function isOfAccount(accountLabel: string, company: string): boolean {
   const [first = ''] = wordsOf(company);
   return first !== '' && wordsOf(accountLabel).includes(first);
 }
 
-/** What a payment is for, as far as its line, the invoices and its user tell. */
 export interface PaidWith {
-  /** All of them where it is sure, else one of them: only a person knows which. */
+  /** The line pays all of these invoices if `isSure`, otherwise one of them. */
   readonly invoices: readonly PaidInvoice[];
   readonly isSure: boolean;
-  /** The line has their numbers, and nothing of them is paid: no entry of the books is this payment. */
+  /** The invoices have no payment from around the line's day, so the books don't have this one yet. */
   readonly isLacking?: boolean;
-  /** Why nobody but a person can tell. */
+  /** What to ask the user if it isn't clear which invoice is paid. */
   readonly question?: string;
 }
 
 type Share = Pick<PaidInvoice, 'amount' | 'hasVat' | 'amountUsd' | 'received'>;
 
-/** Parts are round: 1,593,000 are 1,350,000 with their VAT. */
+/** Partial payments are round before VAT: 1,593,000 is 1,350,000 with VAT. */
 const ROUND = 1000;
 
-/** What so much money pays of an invoice; null when it owes less, or in another currency. */
+/** Null if less is owed, or if the invoice has another currency. */
 export function shareOf(invoice: JsonRecord, received: number, currency: BankReconDraft['currency']): Share | null {
   if (readInvoiceRowCurrency(invoice).toUpperCase() !== currency) return null;
   if (currency === 'USD') {
     const { tzs, usd, rate } = balanceOf(invoice);
     if (!Number.isInteger(received) || received > usd) return null;
-    // The books hold a payment in dollars in shillings, too.
+    // The books need a payment in dollars in shillings, too.
     const amount = received === usd ? tzs : Math.round(received * (rate ?? tzs / usd));
     return { amount, amountUsd: received, received };
   }
@@ -67,18 +66,19 @@ export function shareOf(invoice: JsonRecord, received: number, currency: BankRec
 }
 
 const WHICH = 'Ni ya invoice ipi?';
-/** So many are named in a question. */
 const MOST_NAMED = 4;
 const sumOf = (amounts: readonly number[]) => roundedToCents(amounts.reduce((sum, amount) => sum + amount, 0));
 
-/** "HC-0278, 2600, and the other 800 on HC-0375": as much for each number as is said; the last may get the rest. */
+/** Reads the amount for each invoice, as in "HC-0278, 2600, and the other 800 on HC-0375". */
 function amountsSaid(text: string, count: number, credit: number): readonly number[] | null {
   const amounts = readNamedAmounts(text.replace(NUMBER, ' · ')).flatMap(({ value }) => value ?? []);
   const said = amounts.length === count - 1 ? [...amounts, credit - sumOf(amounts)] : amounts;
   return said.length === count && said.every((amount) => amount > 0) && sumOf(said) === credit ? said : null;
 }
 
-/** Finds the invoices that a payment pays: those whose numbers it names, else those that its customer pays in full with it. */
+/**
+ * Returns a function that finds the invoices that a payment names, or else the customer's invoice that it pays in full.
+ */
 export function invoiceReader(
   invoices: readonly JsonRecord[],
   { currency, accountLabel }: Pick<BankReconDraft, 'currency' | 'accountLabel'>,
@@ -106,7 +106,7 @@ export function invoiceReader(
   const isUnpaid = ({ total_amount, unpaid_amount }: JsonRecord) =>
     readableAmount(total_amount) === readableAmount(unpaid_amount);
 
-  /** Half of it was paid weeks ago: what comes now is the other half. */
+  /** An older payment may have been the first half of the invoice. */
   function hasNoneNear(invoice: JsonRecord, date: string): boolean {
     const number = keyOf(readInvoiceNumber(invoice));
     const own = payments?.filter(({ invoice_number }) => keyOf(fieldText(invoice_number)) === number);
@@ -117,14 +117,16 @@ export function invoiceReader(
     );
   }
 
-  /** The whole balances of several, with the VAT of all or of none. */
+  /** The full balances of several invoices, if they add up to the payment, with or without VAT. */
   function balances(named: readonly JsonRecord[], credit: number): readonly number[] | null {
     const owed = named.map((each) => (currency === 'USD' ? balanceOf(each).usd : readableAmount(each.unpaid_amount)));
     const ways = currency === 'USD' ? [owed] : [owed, owed.map(grossBankAmountFromTzsInvoiceNet)];
     return ways.find((way) => Math.abs(sumOf(way) - credit) < 1) ?? null;
   }
 
-  /** "Ni ya HC-0278 na HC-0375": the first ones in full, the last one in part. */
+  /**
+   * "Ni ya HC-0278 na HC-0375" (it's for HC-0278 and HC-0375) pays the first in full and the last with what is left.
+   */
   function filled(named: readonly JsonRecord[], credit: number): readonly number[] | null {
     let left = credit;
     const amounts = named.map((each) => {
@@ -168,7 +170,7 @@ export function invoiceReader(
   function paidInFull({ narration, credit, date }: BankReconLine, said = narration): PaidWith {
     const payer = payerIn(said);
     if (!payer && said !== narration) return { invoices: [], isSure: false, question: `ni ya mteja gani? ${WHICH}` };
-    // Nobody pays an invoice that isn't made yet.
+    // Nobody pays an invoice before it exists.
     const isOwn = (each: JsonRecord) =>
       payerIn(readInvoiceParty(each)) === payer && readInvoiceDate(each).slice(0, 10) <= date && isInCurrency(each);
     const own = payer ? invoices.filter(isOwn) : [];
@@ -177,16 +179,16 @@ export function invoiceReader(
     const [fitting = []] = [ofCompany, own].map((some) => some.filter(isWhole)).filter(({ length }) => length > 0);
     const paid = fitting.flatMap((each) => paidWith(each, credit) ?? []);
     if (paid.length > 0 || own.length === 0) return { invoices: paid, isSure: paid.length === 1 };
-    // A part of one, or several of them: a plain deposit would leave them owed.
+    // The payment may be for a part of one invoice or for several. A plain deposit would leave them unpaid.
     const likely = (ofCompany.length > 0 ? ofCompany : own).slice(0, MOST_NAMED).map(readInvoiceNumber);
     return { invoices: [], isSure: false, question: `ni ya invoice ipi: ${likely.join(', ')}?` };
   }
 
-  /** `said` is what its user says that it pays: it counts in place of the bank's words. */
+  /** `said` is what the user says the payment is for. It replaces the bank's text. */
   return (line: BankReconLine, said?: string): PaidWith => paidByNumber(line, said) ?? paidInFull(line, said);
 }
 
-/** As the form of a payment sends it. */
+/** The same fields that the payment form sends. */
 export function paymentFields(
   invoice: Omit<Share, 'received'>,
   accountId: string,

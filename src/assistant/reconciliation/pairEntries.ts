@@ -9,7 +9,7 @@ import { tellOfOthers } from './tellingWords';
 type Line = BankReconLine;
 type Entry = BankReconSystemLine;
 
-/** People book late more often than early. */
+/** Days between a line and its entry. People book late more often than early. */
 const NEAREST_FIRST = [0, 1, -1, 2, -2, 3, -3];
 export const MOST_DAYS_APART = 3;
 
@@ -17,36 +17,35 @@ export function dayNumber(date: string): number {
   return Math.round(Date.parse(date.slice(0, 10)) / 86_400_000);
 }
 
-/** As it is booked: shillings have no cents. */
+/** Shillings have no cents. */
 export function bookedAmount(amount: number, currency: AccountCurrency): number {
   return currency === 'TZS' ? Math.round(amount) : roundedToCents(amount);
 }
 
-/** The id of the customer whom a text names; empty for none. */
+/** Returns the id of the customer that a text names, or an empty text. */
 export type PayerIn = (text: string) => string;
 const NOBODY: PayerIn = () => '';
 
-/** One of the two sides of a pair. */
+/** A line of the bank or an entry of the books. */
 interface Movement<Row> {
   readonly row: Row;
   readonly day: number;
   readonly amount: number;
   readonly isCharge: boolean;
-  /** Who has paid it, where its text names a customer. */
   payer(): string;
 }
 
 type Kind = (movement: Movement<unknown>) => string;
 
 const BY_AMOUNT: Kind = ({ amount }) => String(amount);
-/** Empty for what names nobody: it has no such pair. */
+/** Empty if the text names no customer. Such rows aren't paired this way. */
 const BY_PAYER: Kind = ({ amount, payer }) => (amount > 0 && payer() ? `${amount} ${payer()}` : '');
-/** What speaks of a charge first looks for its like. */
+/** Charges are paired with charges first. */
 const BY_KIND: Kind = ({ amount, isCharge }) => `${amount} ${isCharge}`;
 
 type Fits = (line: Movement<unknown>, entry: Movement<unknown>) => boolean;
 const mayBeSame: Fits = (line, entry) => !arePaidApart(line, entry);
-/** From the surest to the least sure. */
+/** Ways to pair lines with entries, from the surest to the least sure. */
 const WAYS: readonly (readonly [Kind, Fits])[] = [
   [BY_PAYER, () => true],
   [BY_KIND, mayBeSame],
@@ -65,14 +64,17 @@ export function groupBy<Row>(rows: readonly Row[], keyOf: (row: Row) => string):
 
 type Paid = Pick<Movement<unknown>, 'amount' | 'day' | 'payer'>;
 
-/** Two customers may pay as much: on one day it may have been booked for the wrong one, on others it is another payment. */
+/**
+ * Different customers may pay the same amount. Within a day, it may be one payment that was booked for the wrong
+ * customer.
+ */
 function arePaidApart(line: Paid, entry: Paid): boolean {
   if (line.amount <= 0 || Math.abs(line.day - entry.day) < 2) return false;
   const [one, other] = [line.payer(), entry.payer()];
   return one !== '' && other !== '' && one !== other;
 }
 
-/** The same of a line and an entry of whichever amounts. */
+/** The same check for a line and an entry with different amounts. */
 export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
   const [paid, booked] = [line, entry].map(({ date, narration }) => ({
     ...{ amount: line.credit, day: dayNumber(date), payer: () => payerIn(narration) },
@@ -80,7 +82,9 @@ export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean
   return paid !== undefined && booked !== undefined && arePaidApart(paid, booked);
 }
 
-/** Each line with an entry of the same amount and direction, at most three days apart; none has two. */
+/**
+ * Pairs lines and entries with the same amount and direction, at most three days apart. Each entry is used only once.
+ */
 function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Movement<B>[]): ReadonlyMap<A, B> {
   const pairs = new Map<A, B>();
   const taken = new Set<Movement<B>>();
@@ -105,14 +109,14 @@ function pairNearest<A, B>(lines: readonly Movement<A>[], entries: readonly Move
 
 export interface Paired {
   readonly findings: readonly BankReconFinding[];
-  /** What is left on each side. */
+  /** Lines without an entry, and entries without a line. */
   readonly lines: readonly Line[];
   readonly entries: readonly Entry[];
 }
 
 /**
- * Takes out what is the same on both sides. The entries may reach beyond the statement's days: what is booked there
- * may belong to a line of it, so such a line is left to a person.
+ * Pairs lines with entries of the same amount. If a line only matches an entry from just outside the statement's days,
+ * the user has to check it.
  */
 export function pairEqual(
   lines: readonly Line[],
@@ -141,7 +145,6 @@ export function pairEqual(
     booked.filter((entry) => !isOutside(entry)),
   );
   const open = own.filter(({ row }) => !pairs.has(row));
-  // Another customer's payment leaves no doubt.
   const isOfOther = ([line, entry]: readonly [Line, Entry]) => {
     const [paid, known] = [line, entry].map(({ narration }) => payerIn(narration));
     return line.credit > 0 && paid && known && paid !== known;
@@ -170,7 +173,7 @@ export function pairEqual(
   };
 }
 
-/** Equal amounts on other days that tell of different things may be two payments: only a person knows. */
+/** Equal amounts on different days with different texts may be two payments. The user has to decide. */
 function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
@@ -184,13 +187,16 @@ export function doubtedPair(bankLine: Line, systemLine: Entry): BankReconFinding
   return { status: 'unmatched_bank', bankLine, systemLine, isDoubtful: true, note };
 }
 
-/** A fee of every day is booked on the days around the statement, too: only what is more than usual tells something. */
+/**
+ * Some fees are booked every day, also outside the statement. Only entries beyond their usual number may belong to a
+ * line.
+ */
 function unusual(outside: readonly Movement<Entry>[], lines: readonly Movement<Line>[], days: number) {
   const usual = groupBy(lines, BY_AMOUNT);
   return [...groupBy(outside, (entry) => `${BY_AMOUNT(entry)} ${entry.day}`).values()].flatMap((sameDay) => {
     const [entry] = sameDay;
     const count = entry ? (usual.get(BY_AMOUNT(entry))?.length ?? 0) : 0;
-    // On a statement of a day or two, one cheque doesn't make a habit.
+    // If a statement covers only a day or two, a single cheque isn't a habit.
     const isHabit = entry?.isCharge || count > 2;
     return sameDay.slice(isHabit ? Math.round(count / days) : 0);
   });

@@ -4,13 +4,13 @@ import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding } from './reconciliationTypes';
 import { tellOfOthers } from './tellingWords';
 
-/** Less than that of a line may be anything else of the same day. */
+/** Smaller entries may be anything else from the same day. */
 const LEAST_PART = 0.5;
 
 const CASH =
   /\b(?:cash|csh|atm|agent|wakala|teller|cheque|chq|withdraw\w*|wdl|w\/d|kutoa|umetoa|imetolewa kwa wakala)\b/i;
 
-/** Each of these went out by itself. */
+/** Entries that aren't paid from withdrawn cash. */
 const APART = /charge|transfer|topup|order/;
 
 export function takesCash(narration: string): boolean {
@@ -18,8 +18,8 @@ export function takesCash(narration: string): boolean {
 }
 
 /**
- * Cash is taken out in one sum, and what was paid with it is booked one by one: what the books have beside the bank on the
- * same day may be parts of it.
+ * Cash is taken out in one sum and may be booked item by item. So the user is asked whether other costs of the same day
+ * are parts of a withdrawal.
  */
 export function withPartsDoubted(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
   const beside = findings.flatMap(({ status, systemLine }) =>

@@ -11,7 +11,7 @@ const ANOTHER =
   /\b(?:mteja|customer|client)\s+(?:mwingine|nyingine|tofauti)\b|\b(?:another|other|different)\s+(?:customer|client)\b/i;
 const wordsOf = (text: string): readonly string[] => text.toLowerCase().match(/[\p{L}\d]{3,}/gu) ?? [];
 
-/** "Ni ya Makambako", of a line that says "MKUKI ENERGIES CHALINZE": what was said counts before what the bank says. */
+/** "Ni ya Makambako" (it's for Makambako) counts more than the bank's "MKUKI ENERGIES CHALINZE". */
 function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration: string): PaidSupplier | null {
   const scores = suppliers.map((supplier) => {
     const name = wordsOf(supplierDisplayName(supplier));
@@ -23,7 +23,7 @@ function supplierSaid(suppliers: readonly JsonRecord[], said: string, narration:
   return found && !another ? { id: fieldText(found.supplier.id), label: supplierDisplayName(found.supplier) } : null;
 }
 
-/** Whose money it was, where a reply says so: it is booked as a payment of theirs, as if the bank had said it. */
+/** If the user names a customer or supplier, the line is booked as theirs, as if the bank had named them. */
 export async function withPartySaid(
   fix: BankReconLineFix,
   { bankLine, near }: BankReconFinding,
@@ -34,7 +34,7 @@ export async function withPartySaid(
   if (bankLine.credit > 0) {
     const payerIn = payerReader(await loadList(token ?? '', '/customers')().catch(() => []));
     const [payer, known] = [payerIn(ref), payerIn(bankLine.narration)];
-    // Whoever names the customer whom the bank names leaves its words as they are.
+    // If the user names the same customer as the bank, the bank's text stays.
     if (payer && payer === known) return { ...fix, kind: 'pays', ref: bankLine.narration };
     return payer || ANOTHER.test(ref) ? { ...fix, kind: 'pays' } : fix;
   }

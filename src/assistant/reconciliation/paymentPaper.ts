@@ -12,7 +12,7 @@ export interface PaymentPaperCost {
   readonly kind: CostKind;
 }
 
-/** What a payment advice or voucher shows beside the payment itself. */
+/** A payment with the costs that came with it, from a payment advice or voucher. */
 export interface PaymentPaperAnalysis {
   readonly invoiceRef?: string;
   readonly supplierRef?: string;
@@ -22,7 +22,7 @@ export interface PaymentPaperAnalysis {
   readonly warnings: readonly string[];
 }
 
-/** The first that fits a label. */
+/** The first kind that matches the label wins. */
 const KINDS: readonly (readonly [CostKind, RegExp])[] = [
   ['withholding', anywhere('withhold, withholding, kodi, tax deducted')],
   ['swift', anywhere('swift, wire, forex, exchange')],
@@ -43,7 +43,7 @@ const INVOICE =
   /\b(?:invoice|ankara|inv)\s*(?:no|number|#)?\s*[:-]?\s*([a-z0-9][\w/-]{1,40})|\b(INV[-_]?[\w/-]{2,40})\b/i;
 const RECIPIENT =
   /\b(?:payee|beneficiary|supplier|wasambazaji|pay to|paid to|to)\b\s*[:-]?\s*([a-z0-9][a-z0-9 ./&-]{2,50})/i;
-/** Days, and the numbers of accounts and references. */
+/** Dates, account numbers and references. */
 const NO_MONEY = /\b(?:\d{1,4}[-/]\d{1,2}[-/]\d{1,4}|\d{8,}|[a-z]+[-/]?\d+)\b/gi;
 const PRINCIPAL = 'amount paid, payment amount, net amount, principal, invoice amount, kiasi cha malipo, malipo halisi';
 const TOTAL = 'total debited, total paid, gross amount, amount debited, jumla, total';

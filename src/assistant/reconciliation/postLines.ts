@@ -18,19 +18,19 @@ import { type BankReconDraft, type BankReconFinding, findingKey } from './reconc
 
 export interface PostedLine {
   readonly posting: Posting;
-  /** There: the list has it, though the ledger doesn't show it yet. Unknown: no answer came. */
+  /** `there`: the books already have the line. `unknown`: the answer got lost, so nobody knows whether it was saved. */
   readonly outcome: 'booked' | 'there' | 'refused' | 'unknown';
   readonly reason: string;
-  /** The entry in the answer. */
+  /** Id of the entry in the server's answer. */
   readonly entryId?: string;
 }
 
 export interface PostedSeries {
-  /** After the last look into the books, without what is there by now. */
+  /** The draft after the last run, without the lines that are in the books now. */
   readonly draft: BankReconDraft;
-  /** What that look has found; empty when the books couldn't be read after the last line. */
+  /** Report of the last run. Empty if it may be out of date. */
   readonly report: string;
-  /** Why lines were left: the books couldn't be read on the way. */
+  /** Why posting stopped early. Otherwise empty. */
   readonly cutOff: string;
   readonly plan: PostingPlan;
   readonly lines: readonly PostedLine[];
@@ -40,9 +40,9 @@ type PlanFor = (findings: readonly BankReconFinding[]) => Promise<PostingPlan> |
 
 const NOTHING_DONE = 'kilichorekodiwa';
 const NO_MORE_DONE = 'kingine kilichorekodiwa';
-/** Names the postings of all reconciliations. */
+/** Prefix for the submission ids of all reconciliations. */
 const STATEMENT_LINES = 'statement-line-';
-/** Colleagues may be posting the same statement. */
+/** Colleagues may be posting the same statement, so the books are reloaded after this time. */
 const READ_AGAIN_MS = 5_000;
 const MOST_TRIES = 4;
 const DELETED_OFTEN =
@@ -52,12 +52,12 @@ const LIST_NAMES: Readonly<Record<CashList, string>> = {
   '/cash-withdraw': 'cash withdraws',
 };
 
-/** A list as it was read, with what has been booked since. */
+/** A cash list as it was loaded, with what has been booked since. */
 interface OpenList {
   rows: readonly JsonRecord[];
-  /** An answer didn't say which record it made: only the list can. */
+  /** True if an answer didn't say which record it created, so that the list has to be reloaded. */
   isOld: boolean;
-  /** What the ledger doesn't show. */
+  /** Entries that the ledger doesn't show. */
   readonly beside: BankEntry[];
 }
 
@@ -67,7 +67,7 @@ interface Books {
   readonly lists: ReadonlyMap<CashList, OpenList>;
 }
 
-/** Looks what the books lack: colleagues, slips and lost answers may have booked some of it. */
+/** Colleagues, slips and requests with a lost answer may have booked some lines by now. */
 async function readBooks(token: string, before: BankReconDraft, planFor: PlanFor, undone: string): Promise<Books> {
   const run = await runBeforeWriting(token, before, undone);
   const plan = await planFor(run.draft.findings);
@@ -80,7 +80,7 @@ async function readBooks(token: string, before: BankReconDraft, planFor: PlanFor
 
 async function openList(token: string, list: CashList, { draft, ledger }: Run, undone: string): Promise<OpenList> {
   const { accountId, currency } = draft;
-  const failure = `Orodha ya ${LIST_NAMES[list]} haikusomeka`;
+  const failure = `Sikuweza kufungua orodha ya ${LIST_NAMES[list]}`;
   const rows = await readBeforeWriting(failure, fetchEntryRows(token, list), undone);
   await settleCash(list, rows, STATEMENT_LINES);
   const own = readEntries(rows, currency).filter((entry) => !entry.accountId || entry.accountId === accountId);
@@ -88,16 +88,16 @@ async function openList(token: string, list: CashList, { draft, ledger }: Run, u
 }
 
 /**
- * What became of the entry in an answer, when its line still seems to lack one. The server answers a key that it knows
- * with the entry of that time: it may be deleted since, or belong to an equal line, and then the line is lacking. One
- * that somebody has corrected is still the line's own.
+ * Checks a line that was posted but still seems to be missing. To a key that it knows, the server answers with the
+ * earlier entry. If that was deleted or belongs to an equal line, this line is still missing. If it was corrected, it
+ * isn't.
  */
 function entryNow(
   { posting, entryId }: PostedLine,
   now: Posting,
   { run, lists }: Books,
 ): 'its own' | 'corrected' | 'none' {
-  // An invoice that owes as much as before has lost its payment again.
+  // If the invoice owes as much as before, its payment was deleted.
   if (now.invoice) return now.invoice.owed === posting.invoice?.owed ? 'none' : 'its own';
   if (!entryId) return 'its own';
   const rows = lists.get(posting.list)?.rows.filter((row) => readBankFlowId(row) === entryId) ?? [];
@@ -154,12 +154,12 @@ async function postLine(
   }
 }
 
-/** What has been tried of a line in this series. */
+/** A line with the number of attempts to post it. */
 interface Tried extends PostedLine {
   readonly tries: number;
 }
 
-/** Posts what the books lack, for some seconds. True when they must be read again: lines are left, or were answered. */
+/** Posts missing lines for a few seconds. Returns true if the books have to be reloaded. */
 async function postSome(
   token: string,
   books: Books,
@@ -182,14 +182,14 @@ async function postSome(
   for (const posting of lacking) {
     if (Date.now() > until) return true;
     const name = nameOf(posting);
-    // Each answer of an old entry leads to the next key, for everybody the same.
+    // If the server answers with an old entry, the line is sent again with the next key, the same for all users.
     const tries = (tried.get(name)?.tries ?? 0) + 1;
     const line: PostedLine =
       tries > MOST_TRIES
         ? { posting, outcome: 'refused', reason: DELETED_OFTEN }
         : await postLine(token, posting, tries > 1 ? `${name}:${tries}` : name, books, sendOnce);
     tried.set(name, { ...line, tries });
-    // Without a line to the server, each of the others would be in doubt, too.
+    // Without a connection, all further lines would be unconfirmed, too.
     if (line.outcome === 'unknown') return false;
     hasBooked ||= line.outcome === 'booked';
   }
@@ -205,7 +205,7 @@ async function postSeries(
   const names = lineNames(before.uploadedLines);
   const nameOf = ({ finding, invoice, supplier }: Posting) => {
     const name = names.get(findingKey(finding)) ?? findingKey(finding);
-    // Another file of the account may have an equal amount of that day, which pays somebody else.
+    // On the same day, another file of the account may have the same amount for somebody else.
     const paid = invoice?.number ?? supplier?.id;
     return paid ? `${name}:${paid}` : name;
   };
@@ -225,7 +225,7 @@ async function postSeries(
   const lines = [...tried.values()];
   const isDone = ({ outcome }: PostedLine) => outcome === 'booked' || outcome === 'there';
   const keyOf = ({ posting }: PostedLine) => findingKey(posting.finding);
-  // Of two invoices that a line pays, one may have been refused.
+  // If a line pays two invoices, one of them may have been refused.
   const left = new Set(lines.filter((line) => !isDone(line)).map(keyOf));
   const done = new Set(lines.map(keyOf).filter((key) => !left.has(key)));
   const { draft, report } = books.run;
@@ -243,8 +243,8 @@ async function postSeries(
 }
 
 /**
- * Posts what the books lack, each line once: whoever else posts this statement at the same time sends the same keys.
- * Gives the reply for a refused device check, and for books that can't be read.
+ * Posts the lines that the books lack. Everybody who posts this statement sends the same keys, so nothing is booked
+ * twice. Returns an error text if the device check fails or the books can't be loaded.
  */
 export async function postLines(
   token: string,
@@ -274,7 +274,7 @@ const LISTED = 25;
 const NOT_KNOWN =
   'haijulikani kama imerekodiwa: jibu la server halikufika. Nimesimama hapa; amri ijayo itaangalia vitabu kwanza';
 
-/** The first ones, and all that went wrong. */
+/** Lists the first lines, and all that failed. */
 export function postedTexts(lines: readonly PostedLine[], currency: string): readonly string[] {
   const shown = lines.filter(({ outcome }, place) => place < LISTED || outcome === 'refused' || outcome === 'unknown');
   const others = lines.length - shown.length;
@@ -312,7 +312,6 @@ function postedText({ posting, outcome, reason }: PostedLine, currency: string):
 
 const MOST_LEFT = 8;
 
-/** Lines of the bank that wait for their user, by their numbers. */
 function leftTexts(draft: BankReconDraft): readonly string[] {
   const left = keysByNumber(draft).flatMap((_, place) => {
     const finding = findingAt(draft, place + 1);

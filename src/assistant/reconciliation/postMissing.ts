@@ -47,34 +47,33 @@ const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
   withdrawals: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
   all: 'Sema kwanza **"Ruhusa yangu"** ili niweke deposits na withdraws kwenye mfumo kutoka statement.',
 };
-/** Of the lines that stand below. */
-const YES_IS_ENOUGH = 'Ndio moja inatosha: inatoa ruhusa na kuweka mistari hii.';
+/** "Mistari hii" (these lines) are listed below this text. */
+const YES_IS_ENOUGH = 'Ukijibu **ndio**, unatoa ruhusa na mistari hii inarekodiwa.';
 const WAITS = '⏳ Mstari uliosema ni malipo ya invoice au supplier **bado haujawekwa**: unasubiri ndio yake.';
 export const NOTHING_LEFT = `${ALL_THERE} Hakuna cha kuweka.`;
 export const TO_GRANT = ['Ruhusa yangu', 'Onyesha mistari', 'ghairi'];
 
-/** May the reconciliation post without being told to for each line? */
 export function isAutonomousPostActive({ session, options }: Turn): boolean {
   return session.autonomousPostEnabled || (options.voiceVerified === true && options.userContext?.isAdmin === true);
 }
 
-/** What becomes of the lines that the books lack, for the customers as they are now. */
+/** Returns a function that plans how to post the missing lines. It loads the customers once. */
 export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDraft, { options }: Turn) {
   const { token = '', role, showAllModules } = options;
   const mayPayInvoices = canAccessModule('invoices', role, showAllModules);
   let known: readonly JsonRecord[] | undefined;
   return async (all: BankReconDraft['findings']): Promise<PostingPlan> => {
-    // Its payment waits for a yes of its own.
+    // The payment for this line waits for its own yes.
     const findings = all.filter((finding) => findingKey(finding) !== inHand);
     const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
-    known ??= await readBeforeWriting('Orodha ya wateja haikusomeka', customers(), 'kilichorekodiwa');
+    known ??= await readBeforeWriting('Sikuweza kufungua orodha ya wateja', customers(), 'kilichorekodiwa');
     const lines = planLines(findings, known, mode, currency);
     const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
     const named = planNamed(findings, currency).postings.filter(({ invoice }) =>
       invoice ? mayPayInvoices && mode !== 'withdrawals' : mode !== 'deposits',
     );
     const manual = Math.max(0, lines.manual - new Set(named.map(({ finding }) => finding)).size);
-    // What a till pays out may have come in on the same day.
+    // A till may pay out what it got on the same day, so deposits come first.
     const isOut = ({ list }: Posting) => Number(list === '/cash-withdraw');
     const postings = [...lines.postings, ...named].toSorted((a, b) => isOut(a) - isOut(b));
     return { ...lines, manual, postings: [...charges, ...postings] };
@@ -98,7 +97,7 @@ function modeOf(text: string, { findings }: BankReconDraft): PostingMode {
   return /\b(?:withdraws?|kutoa)\b/i.test(text) ? 'all' : 'deposits';
 }
 
-/** The next account of the file that has something to post: a yes posts it. What is left of this one stays open behind it. */
+/** Opens the next account of the file that has something to post. Lines that are left here stay open behind it. */
 async function withNextAccount(
   done: AssistantTurnResult,
   draft: BankReconDraft,
@@ -122,7 +121,7 @@ async function withNextAccount(
   return done;
 }
 
-/** What a yes would book, as the books are now; a part of it where only some lines were ordered. */
+/** Lists what a yes would post. `ordered` limits the list to lines that the user has chosen. */
 async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
   const { draft } = await runReconciliation(turn.options.token ?? '', before);
   const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
@@ -133,7 +132,7 @@ async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, o
   };
 }
 
-/** Leave is asked for with what it is for: a yes posts these lines, and no others. */
+/** Asks for permission to post. A yes posts the listed lines and no others. */
 async function askForLeave(
   text: string,
   mode: PostingMode,
@@ -153,7 +152,7 @@ async function askForLeave(
   };
 }
 
-/** What waited for a yes, once more has been said of its lines: a yes books it as it is now. */
+/** Lists again what a yes would post, after the user has said more about the lines. */
 export async function sumUpAgain(
   before: BankReconDraft,
   turn: Turn,
@@ -194,11 +193,11 @@ export async function postMissingLines(
   return followed === done ? withWhatFollows(done, withTruckCosts(done, posted.draft, turn)) : followed;
 }
 
-/** The session after postings, with a line in the trail, and what is to be told of a slip that one of them has booked. */
+/** Updates the session after posting. If a slip had started a withdrawal for one of the lines, its draft is closed. */
 export function noted({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
   const isOfSlip = ({ posting, outcome }: PostedLine) =>
     outcome !== 'refused' && findingKey(posting.finding) === draft.slipLine;
-  // Its withdrawal would be the same money again.
+  // The withdrawal would book the same money again.
   const isClosed = held.cashWithdrawDraft !== null && lines.some(isOfSlip);
   const session = isClosed ? { ...held, cashWithdrawDraft: null } : held;
   const count = countPosted(lines, 'booked');

@@ -9,10 +9,12 @@ import { bookedAmount } from './pairEntries';
 import { findingsForBankChargePost } from './reconciliationReport';
 import type { BankReconFinding, BankReconLine, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';
 
-/** Sync posts every line that the books lack, deposits only what customers paid, all what is surely cash. */
+/**
+ * `sync` posts every missing line, `deposits` only customers' payments, `withdrawals` only clear cash withdrawals, and
+ * `all` both of these.
+ */
 export type PostingMode = 'sync' | 'deposits' | 'withdrawals' | 'all';
 
-/** A line on its way into the books. */
 export interface Posting {
   readonly finding: BankReconFinding;
   readonly list: CashList;
@@ -20,23 +22,23 @@ export interface Posting {
   readonly date: string;
   readonly method: string;
   readonly notes: string;
-  /** It pays this one, and is no deposit of its own. */
+  /** The invoice that the line pays. */
   readonly invoice?: PaidInvoice;
-  /** It tops up their funds, and is no withdrawal of its own. */
+  /** The supplier whose funds the line tops up. */
   readonly supplier?: PaidSupplier;
-  /** It moves on to another account, or comes from there. */
+  /** The company's other account, for a transfer. */
   readonly transfer?: OwnTransfer;
 }
 
-/** What a line is booked as where it names the other side, and what never is a plain deposit or withdrawal. */
+/** A line with an invoice, a supplier or a transfer is never posted as a plain deposit or withdrawal. */
 export const isNamed = ({ invoice, supplier, transfer }: Pick<Posting, 'invoice' | 'supplier' | 'transfer'>) =>
   (invoice ?? supplier ?? transfer) !== undefined;
 
 export interface PostingPlan {
   readonly postings: readonly Posting[];
-  /** Left for a person to look at. */
+  /** Number of lines that the user has to check. */
   readonly manual: number;
-  /** Parts of a withdrawal that stands there once. */
+  /** Number of lines that are parts of a larger withdrawal. */
   readonly skipped: number;
 }
 
@@ -55,7 +57,7 @@ export function classifyLineForAutoPost({ debit, credit, narration }: BankReconL
     return isPaidIn || credit >= LARGE_DEPOSIT ? 'customer_deposit' : 'manual';
   }
   if (syncMode) return 'cash_withdraw';
-  // Small ones are bank charges by now.
+  // Small fees were already recognised as bank charges.
   if (isFeeOrVatSibling(narration, debit)) return 'manual';
   return !INTERNAL.test(narration) && debit >= LEAST_CASH && CASH.test(narration) ? 'cash_withdraw' : 'manual';
 }
@@ -72,7 +74,7 @@ export function withdrawMethodFromNarration(narration: string): string {
 
 const REFERENCE = /\bREF:?([0-9a-f]{8,})\b/i;
 
-/** Of several withdrawals under one reference the largest is the withdrawal, the others are parts of it. */
+/** If withdrawals have the same reference, the largest is the withdrawal, and the others are its parts. */
 function isPartOfAnother({ bankLine }: BankReconFinding, all: readonly BankReconFinding[]): boolean {
   const referenceOf = (line?: BankReconLine) => REFERENCE.exec(line?.narration ?? '')?.[1]?.toLowerCase();
   const reference = referenceOf(bankLine);
@@ -100,7 +102,7 @@ export function planCharges(findings: readonly BankReconFinding[], currency: Acc
 const topupNotes = ({ label, order, rate }: PaidSupplier) =>
   (order ? `Order ${order.number} · ${label}` : `Topup ${label}`) + (rate ? ` · rate ${formatWithCents(rate)}` : '');
 
-/** Lines that name the invoices that they pay, each once, the supplier whom they reach, or another account. */
+/** Plans the lines that name an invoice, a supplier or another account. Each invoice is paid only once. */
 export function planNamed(findings: readonly BankReconFinding[], currency: AccountCurrency): PostingPlan {
   const paid = new Set<string>();
   const postings = findings.flatMap((finding): Posting | readonly Posting[] => {
@@ -136,7 +138,7 @@ export function planNamed(findings: readonly BankReconFinding[], currency: Accou
   return { postings, manual: 0, skipped: 0 };
 }
 
-/** What becomes of each line that the books lack; charges have a plan of their own. Deposits go first. */
+/** Plans plain deposits and withdrawals, deposits first. `planCharges` plans the charges. */
 export function planLines(
   findings: readonly BankReconFinding[],
   customers: readonly JsonRecord[],

@@ -6,7 +6,7 @@ import { findingKey, type Proposal } from './reconciliationTypes';
 
 const LISTED = 10;
 
-/** What a yes would post, line by line, and what it adds up to. */
+/** Lists what a yes would post, with the total. */
 export function listedPostings(postings: readonly Posting[], currency: string, what = 'Mistari ya'): string {
   const money = (amount: number) => `${currency} ${formatWithCents(amount)}`;
   const total = roundedToCents(postings.reduce((sum, { amount }) => sum + amount, 0));
@@ -34,7 +34,7 @@ export function proposalOf(postings: readonly Posting[], isCharges: boolean): Pr
   return { isCharges, lines: postings.map(({ finding }) => findingKey(finding)), ...(areNamed && { areNamed }) };
 }
 
-/** Of what the books lack by now, only what was summed up. */
+/** Limits the plan to lines that the user has seen. */
 export function asProposed(plan: PostingPlan, proposal?: Proposal): PostingPlan {
   if (!proposal) return plan;
   const postings = plan.postings.filter(({ finding }) => proposal.lines.includes(findingKey(finding)));

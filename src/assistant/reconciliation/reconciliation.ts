@@ -44,7 +44,7 @@ const code = lazyCode(() => import('./reconciliationTurn'));
 const HAND_OVER =
   'Pakia bank statement (Excel/PDF) hapa chini. Andika benk — mfano "Bank reconciliation NMB" au "Linganisha benk CRDB".';
 
-/** What a question asks of the statement that lies open. */
+/** Answers a question about the open statement. Null if it's about something else. */
 function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | null {
   if (!isReconDraft(draft)) return null;
   const { uploadedLines, findings, accountLabel, currency } = draft;
@@ -56,7 +56,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   const closing = closingBalanceFromUpload(uploadedLines);
   return tellOfFile(words, {
     title: `statement ya ${accountLabel}`,
-    // Nothing else was spoken of since.
+    // Nothing else was discussed since.
     isSpokenOf: draft.awaitingConfirmation,
     entries: uploadedLines.map((line) => ({
       ...{ name: nameOf(line), day: line.date, amount: line.credit - line.debit, currency },
@@ -66,17 +66,20 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
   });
 }
 
-/** "Ndio, post zote", below the list of them, is a yes to it. */
+/** "Ndio, post zote" (yes, post all) confirms the list above it. */
 function isOfSummary({ words, session: { bankReconDraft: draft, isSummaryPast } }: Turn): boolean {
   const proposal = isReconDraft(draft) ? draft.proposal : undefined;
   const isWhole = proposal?.areAll === true && !proposal.areSome;
   return proposal !== undefined && !isSummaryPast && (isWhole || readAnswer(words) === 'yes');
 }
 
-/** "Mstari wa Mkuki" is known by that name. */
+/** "Mstari wa Mkuki" (the Mkuki line) names a line by a word in its text. */
 const LINE_OF = /\b(?:mi?stari|lines?|rows?)\s+(?:wa|ya|za|of|for|with)\s+(?!\d)/i;
 
-/** "Ya nne ni mauzo" is about line 4, "ya umoja ni malipo ya HC-0375" about the one with that name. */
+/**
+ * Rewrites a message with line numbers. "Ya nne ni mauzo" (the fourth is a sale) is about line 4, "ya umoja ni malipo"
+ * (the Umoja one is a payment) about the line with this name.
+ */
 function numbered(turn: Turn): Turn {
   const words = withLineNumbers(turn.words).replace(LINE_OF, 'ya ');
   const { bankReconDraft: draft } = turn.session;
@@ -97,7 +100,7 @@ function numbered(turn: Turn): Turn {
   return namesOnlyAccount(words, draft) ? { ...turn, words: 'Onyesha mistari' } : turn;
 }
 
-/** The next question is about its lines, too, and a yes sums up anew what it would post. */
+/** The next question is about the statement, too, and a yes lists again what would be posted. */
 function spokenOf(session: AssistantSession): AssistantSession {
   const { bankReconDraft: draft } = session;
   if (!isReconDraft(draft)) return session;
@@ -105,24 +108,24 @@ function spokenOf(session: AssistantSession): AssistantSession {
   return { ...session, bankReconDraft: { ...left, awaitingConfirmation: true } };
 }
 
-/** "Ulinzi na Tanganyika ziko sawa" changes nothing of these lines. */
+/** "Ulinzi ziko sawa" (security is right) changes nothing about this line. */
 const SAYS_RIGHT =
   /\b(?:(?:i|zi|ya)ko|ni|yote|zote|is|are|looks?|seems?)\s+(?:sawa|sahihi|vizuri|fine|right|ok|okay|correct|good)\W*$/i;
 const UPI = 'Mstari upi uachwe? Sema mfano "weka zote isipokuwa 2".';
 const CLAUSES = /[,.;!]+\s+|\s+(?:and|na|then|kisha)\s+(?=\S*(?:post|book|enter|wek|ingiz|rekod))/i;
 
 interface Parts {
-  /** What is said of lines, as commands. */
+  /** What the message says about lines, as commands. */
   readonly said: readonly string[];
-  /** Nobody knows which lines are left out by them. */
+  /** Parts of the message about lines that can't be found. */
   readonly unknown: readonly string[];
-  /** Beside it, all lines are ordered. */
+  /** True if the message also orders all lines to be posted. */
   readonly isOrder: boolean;
 }
 
 const SAYS_MORE = /^(?:(?:hapana|no)[\s,]+)?(.+?)[,;]\s+((?:ni|ilikuwa|it'?s|it was)\s.+)$/i;
 
-/** "Irudishe ya cash, ni posho ya walinzi": a line comes back with what it was. */
+/** "Irudishe ya cash, ni posho" (bring back the cash one, it's an allowance) restores a line and explains it. */
 function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Parts | null {
   const [, first = '', more = ''] = SAYS_MORE.exec(words) ?? [];
   const back = isReconDraft(draft) && first ? lineWantedBack(first, draft) : null;
@@ -130,7 +133,7 @@ function backWithWords({ words, session: { bankReconDraft: draft } }: Turn): Par
   return back && line ? { said: [back, `mstari ${line} ${more}`], unknown: [], isOrder: false } : null;
 }
 
-/** "Weka zote, ya Fundi iache": whoever orders all lines says more of some of them. */
+/** "Weka zote, ya Fundi iache" (post all, leave out the Fundi one) is about all lines and about one of them. */
 function partsOf(turn: Turn): Parts | null {
   const { words, session } = turn;
   const back = backWithWords(turn);
@@ -152,10 +155,11 @@ function partsOf(turn: Turn): Parts | null {
   };
 }
 
-/** The lines first, then the order: one summary has all of it. */
+/** Applies what is said about single lines first, so that one summary shows everything. */
 async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promise<AssistantTurnResult | null> {
-  const texts = unknown.map((clause) => `Hakuna mstari unaosubiri wa "${clause}".`);
-  // Whoever leaves out a line that nobody finds would have it booked by a yes. An amount that no line has is a remark.
+  const texts = unknown.map((clause) => `Sikupata mstari unaosubiri kwa maneno "${clause}".`);
+  // A yes would post a line that should be left out but can't be found. So the user is asked first. An amount that no
+  // line has is only a remark.
   if (unknown.some((clause) => readNamedAmounts(clause).length === 0)) {
     const asked = await bankReconciliation.answer({ ...turn, words: 'Onyesha mistari' });
     return asked && { ...asked, message: [...texts, UPI, asked.message].join('\n\n') };
@@ -173,13 +177,12 @@ async function answerParts({ said, unknown, isOrder }: Parts, turn: Turn): Promi
   return ordered && { ...ordered, message: [...texts, ordered.message].filter(Boolean).join('\n\n') };
 }
 
-/** What is said of lines by their words, where no single one that waits is meant. */
+/** Asks which line is meant, if the words don't fit exactly one open line. */
 function askWhich({ words, session: { bankReconDraft: draft } }: Turn) {
   const isOther = !isReconDraft(draft) || asksAboutLines(words) || lineFixIn(words) || isReconciliationCommand(words);
   return isOther ? null : askWhichLine(words, draft);
 }
 
-/** Does the text tell what to do with the statement that lies open? */
 function isOwn({ words, session }: Turn): boolean {
   const asked = session.bankReconDraft?.askedLine;
   const isAnswer = typeof asked === 'number' && saysWhatLineIs(words);
@@ -195,13 +198,12 @@ function isOwn({ words, session }: Turn): boolean {
 
 const NAMES_ALL = /\b(?:zote|yote|all|everything)\b/i;
 
-/** A bank's statement is held against the books until they agree, or the user ends it. */
 export const bankReconciliation: WorkWithFiles = {
   continues: (_, turn) =>
     partsOf(turn) !== null || isOwn(numbered(turn)) || tellOf(turn) !== null || askWhich(turn) !== null,
   ordersAll: ({ words, session: { bankReconDraft: draft } }) =>
     isReconDraft(draft) &&
-    // What it has just summed up is what a yes is for, whatever waits since before.
+    // A yes or no right after a summary is about this summary.
     ((draft.proposal !== undefined && readAnswer(words) !== null) ||
       (draft.inHand !== undefined && NAMES_ALL.test(words) && ordersAll(words))),
   async answer(said) {

@@ -5,7 +5,6 @@ import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
 import { anywhere, atStart, barely, tidy } from '../language/phrases';
 import { saysPutIn } from '../uploads/saysPutIn';
 
-/** What people say when they want a bank statement held against the books. */
 const STARTS = [
   /\b(?:bank reconcil|bank statement reconcil)\w*/,
   anywhere(
@@ -23,7 +22,7 @@ export function isBankReconciliationCommand(text: string): boolean {
   return STARTS.some((phrase) => phrase.test(said)) || (STATEMENT.test(said) && COMPARING.test(said));
 }
 
-/** The first that fits decides, even when nothing is left of the name. */
+/** The first pattern that matches decides. */
 const NAMING = [
   /\b(?:bank reconcil\w*|reconcile bank|linganisha benki?|statement ya benki?)\s+(?:ya|for|of|kwa)\s+(.+)/i,
   /\b(?:linganisha benki?|bank reconcil\w*|reconcile bank)\s+([a-z0-9][a-z0-9\s-]{1,30})\s*$/i,
@@ -41,7 +40,7 @@ function namesNoBank(text: string): boolean {
   return isBankReconciliationCommand(text) || BARE.test(normalizeAssistantText(text));
 }
 
-/** Names under which banks export any statement. */
+/** File names that don't say which bank it is. */
 const EXPORT_NAME =
   /\b(?:account\s*transaction|transaction\s*history|account\s*history|bank\s*statement|statement\s*of|export|download|history)\b|[a-z\d]\(\d+\)[a-z\d]/i;
 
@@ -53,7 +52,7 @@ export function bankQueryFromStatementFileName(fileName: string): string | undef
   return name.length < 2 || EXPORT_NAME.test(name) || /^\d+$/.test(name) ? undefined : name;
 }
 
-/** The bank that is meant: by a command or a bare reply, by the head of the statement, or by the name of its file. */
+/** Finds the bank in a command or short reply, at the top of the statement, or in the file's name. */
 export function resolveBankQueryForRecon(
   text: string,
   fileName = '',
@@ -70,7 +69,7 @@ export function resolveBankQueryForRecon(
   return bankQueryFromStatementFileName(fileName) ?? inHead;
 }
 
-/** A line of a message without the marks of a list or of bold words: people copy commands from the answers. */
+/** People copy commands from the assistant's answers, with list marks and bold marks. */
 function sanitizeBankReconCommandText(text: string): string {
   const lines = text.trim().toLowerCase().replaceAll('**', '').split(/\r?\n/);
   return tidy(lines.map((line) => line.replace(/^[\s•\-–—*]+/, '')).join(' '));
@@ -81,13 +80,13 @@ const GRANT = anywhere(
     'fanya na post, auto post, post moja kwa moja',
 );
 
-/** The user lets the reconciliation post without asking for each line. */
+/** True if the user permits posting without a question about each line. */
 export function isAutonomousPostGrant(text: string): boolean {
   const said = normalizeAssistantText(text);
   return GRANT.test(said) || /\bamri.*post\b/.test(said);
 }
 
-/** "Ruhusa yangu na post zote": what is ordered besides. */
+/** The order in "Ruhusa yangu na post zote" (my permission, and post all). */
 export function besideGrant(text: string): string {
   const rest = tidy(normalizeAssistantText(text).replace(GRANT, ' ')).replace(/^(?:na|kisha|halafu|and|then)\s+/, '');
   return isBankReconAutoPostCommand(rest) || isBankReconPostCommand(rest) ? rest : '';
@@ -112,7 +111,6 @@ const LEVEL = anywhere(
     'weka kila kitu, weka yote, weka zote, post yote, post zote, iliyokosekana, mstari ya benk',
 );
 
-/** Everything that the books lack is to be posted, so that the balances agree. */
 export function isBankReconSyncBalanceCommand(text: string): boolean {
   const said = sanitizeBankReconCommandText(text);
   if (ONLY_CHARGES.test(said) && !ALL_THE_SAME.test(said)) return false;
@@ -122,7 +120,7 @@ export function isBankReconSyncBalanceCommand(text: string): boolean {
 const ALL = barely(
   'zote, yote, zote tu, yote tu, zote mbili, all, all of them, all of both, both, everything, zote zilizobaki, weka tu zote, post, posti, post it, ipost, zipost, ziweke, ziingize, weka, ingiza, zote zilizobaki',
 );
-/** "Hiyo iweke" is said of one line, "hiyo iliyobaki" of what is left; "malipo yaliyotajwa" are some of them. */
+/** "Hiyo iweke" (enter that one) is about one line, "hiyo iliyobaki" (what is left) about all. */
 const SOME =
   /\b(?:hiyo|hii|ile|this|that)\b(?!\s+(?:ili|zili|inayo|zinazo)\w*baki)|\b(?:yaliyotajwa|yaliyotambuliwa)\b/i;
 const ALL_RIGHT =
@@ -136,7 +134,7 @@ const ALL_OF = /^(?:zote|yote|all|everything)\b/i;
 const LACKING =
   /\b(?:ha(?:zi|i|wa|tu|ya)(?:po|ja\w+)|ambazo hatuna|missing|not (?:in|there|booked|recorded|posted)|isn'?t in|aren'?t in|zilizobaki|zimebaki|(?:zi|i|ya)(?:na|li)(?:zo|yo)kos\w+)\b/i;
 
-/** Orders in any words to book what the books lack: "ziingize zote", "book all", "post what is missing". */
+/** Recognises orders to post everything that is missing, such as "ziingize zote" (enter them all). */
 export function ordersAll(text: string): boolean {
   const order = tidy(
     text
@@ -145,7 +143,7 @@ export function ordersAll(text: string): boolean {
       .replace(/[,.!;]+/g, ' '),
   );
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
-  // "Zote zinazokosa" answers the report that lists them.
+  // "Zote zinazokosa" (all that are missing) answers the report that lists them.
   const isAnswer = ALL_OF.test(order) && LACKING.test(order) && saysPutIn(`weka ${order}`);
   return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (saysPutIn(text) && !SOME.test(text));
 }
@@ -156,7 +154,7 @@ const OF_ACCOUNTS =
 
 const TAKES_IN = /\b(?:weka|ingiza|soma|post|read|book|enter|anza na|start with)\b/gi;
 
-/** Of a file with several accounts: "both accounts from friday to yesterday". */
+/** True if a reply means all accounts in a file. */
 export function saysAllAccounts(text: string): boolean {
   const said = tidy(
     text
@@ -171,15 +169,15 @@ const SHOWS =
   /^(?:(?:ni)?onyesh\w*|nione\w*|show|list|orodhesha|nipe|zipi|bado|kuna|je|any(?:thing)?|is there|which|what'?s?|ipi|angalia|cheki|check)\b/i;
 const OF_OTHERS = /\b(?:invoice|ankara|lori|gari|truck|safari|trip|customer|mteja|wateja)s?\b/i;
 
-/** "Angalia kama zote zimeingia", "all in the system?" */
+/** "Angalia kama zote zimeingia" (check whether all are in) */
 const ALL_IN =
   /\b(?:zote|yote)\s+(?:(?:zime|yame|tumezi)\w+|zi[pkm]o|ya[pm]o)\b|\b(?:all|everything)\s+(?:(?:is|are|of them)\s+)*(?:in|there|booked|recorded|posted|entered)\b/i;
 
-/** "Sina uhakika kama niliweka au bado": are they in the books? */
+/** "Sina uhakika kama niliweka au bado" (I'm not sure whether I've entered it) asks what is in the books. */
 const OR_NOT =
   /\b\w*(?:wek|ingi[za]|rekod|post|book|record|enter)\w*\b.*\b(?:au (?:bado|la|hapana)|or not)\b|\b(?:au (?:bado|la)|or not)\b.*\b(?:angalia|cheki|check)\b/i;
 
-/** "Onyesha ambazo hazipo kwenye books" */
+/** "Onyesha ambazo hazipo kwenye books" (show those that aren't in the books) */
 export function asksForLacking(text: string): boolean {
   if (OR_NOT.test(text) && !OF_OTHERS.test(text)) return true;
   return text.split(/(?<=\?)|[.;,]\s*/).some((clause) => {
@@ -231,7 +229,10 @@ export const POST_NAMED = 'Weka malipo yaliyotajwa';
 const POSTS_NAMED =
   /^(?:(?:ndio|sawa|ok)[,\s]+)?(?:lipa|weka|rekodi|post|pay|record)\s+(?:the\s+)?(?:(?:malipo|payments?)\s+(?:ya\s+|of\s+|for\s+)?(?:yaliyotajwa|yaliyotambuliwa|zote|yote|named|invoices?|suppliers?|ankara)|invoices?|ankara|top-?ups?)\b(?!.*\d)/i;
 
-/** The invoices and suppliers that lines of the statement name: one with a number is a payment of its own. */
+/**
+ * Asks to post the payments for invoices and suppliers that lines name. With a number, the text is about a single
+ * payment.
+ */
 export function isPostNamedCommand(text: string): boolean {
   return POSTS_NAMED.test(text.trim());
 }
@@ -250,7 +251,7 @@ export function isBankReconDedupeCommand(text: string): boolean {
   return CLEAN.test(sanitizeBankReconCommandText(text));
 }
 
-/** Once more, what a yes would book. */
+/** Lists again what a yes would post. */
 export const SUM_UP = 'Onyesha zitakazowekwa';
 
 const LINES = anywhere('onyesha mistari, mistari ya ukaguzi, ripoti tena, show lines');
@@ -259,12 +260,12 @@ export function bankReconWantsShowLines(text: string): boolean {
   return LINES.test(sanitizeBankReconCommandText(text));
 }
 
-/** The owner gives orders with name and "amri". */
+/** The owner gives orders with their name and "amri" (order). */
 export const OWNER_COMMAND_PHRASE = `${ASSISTANT_EXAMPLE_SPEAKER_NAME.toLowerCase()} amri`;
 
 const CANCEL = anywhere('ghairi, cancel, acha');
 
-/** Of a message with several lines, the strongest command counts. */
+/** If a message has several commands, the first one in this order counts. */
 const BY_STRENGTH: readonly ((line: string) => boolean)[] = [
   isBankReconDedupeCommand,
   (line) => CANCEL.test(sanitizeBankReconCommandText(line)),
@@ -277,7 +278,6 @@ const BY_STRENGTH: readonly ((line: string) => boolean)[] = [
   bankReconWantsShowLines,
 ];
 
-/** The one line of a message that is acted on. */
 export function resolvePrimaryBankReconCommand(text: string): string {
   const lines = text.split(/\r?\n/).flatMap((line) => line.trim() || []);
   if (lines.length < 2) return text.trim();
@@ -293,12 +293,11 @@ const SHORT_FIX =
 
 interface LineFix {
   readonly lineIndex: number;
-  /** "Mstari 5 na 6": the lines of which the same is said. */
+  /** Further lines, such as 6 in "mstari 5 na 6" (lines 5 and 6). */
   readonly others: readonly number[];
   readonly detail: string;
 }
 
-/** The line's number and what is said of it. */
 export function lineFixIn(text: string): LineFix | null {
   const [, numbers = '', detail = ''] = SHORT_FIX.exec(text.trim()) ?? [];
   const [lineIndex = 0, ...others] = numbers.match(/\d+/g)?.map(Number) ?? [];
@@ -307,7 +306,7 @@ export function lineFixIn(text: string): LineFix | null {
 
 const TAKE_IN = /\b(?:rudisha|restore|take back)\b.*?\b(?:mstari|line|row)\s*#?\s*(\d{1,3})\b/i;
 
-/** The number of a line that was left out and is wanted again. */
+/** The number of a left-out line that the user wants back. */
 export function lineToTakeIn(text: string): number | null {
   return Number(TAKE_IN.exec(text)?.[1]) || null;
 }
@@ -321,7 +320,6 @@ export function isPaymentPaperCommand(text: string): boolean {
   return PAPER.test(text) || (looksInto && /\b(?:malipo|payment|voucher|advice)\b/i.test(text));
 }
 
-/** Is a text meant for the reconciliation that is open? */
 export function isReconciliationCommand(text: string): boolean {
   const command = resolvePrimaryBankReconCommand(text);
   const tests = [isAutonomousPostGrant, isBankReconDedupeCommand, isBankReconRerunCommand, isBankReconAutoPostCommand];

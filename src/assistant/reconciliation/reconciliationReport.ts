@@ -13,9 +13,9 @@ const MANY_FOR_CHIPS = 20;
 const LISTED = 10;
 const LONGEST_NOTE = 120;
 const MOST_NEAR = 5;
-/** So many entries that the bank doesn't know come of postings that were repeated. */
+/** If the bank doesn't have this many entries, some were probably posted repeatedly. */
 export const MANY_UNKNOWN = 15;
-/** What balances may differ by unnoticed. */
+/** Smaller differences between the balances aren't reported. */
 const SMALL_GAP: Readonly<Record<AccountCurrency, number>> = { TZS: 1000, USD: 1 };
 
 const MARKS: Partial<Record<FindingStatus, string>> = {
@@ -26,29 +26,29 @@ const MARKS: Partial<Record<FindingStatus, string>> = {
   unclear: '❔',
 };
 
-/** Such lines stand first. */
-const UNCLEAR = 'Sema **mstari 1 imeingia** au **mstari 1 imetoka** kwa kila ❔ — haiwekwi kwenye mfumo kabla ya hapo.';
-/** What one of them moved tells all others. */
+/** The example can say line 1, because unclear lines come first. */
+const UNCLEAR = 'Kwa kila ❔, sema **mstari 1 imeingia** au **mstari 1 imetoka**. Kabla ya hapo haitarekodiwa.';
+/** Once the user has said for one line whether its money came in or went out, all others follow. */
 const MIRRORED =
-  'Salio halina alama, na debit zinaliongeza: ni overdraft, au debit ni pesa iliyoingia? Sema mstari mmoja tu, mfano **mstari 1 imeingia** au **mstari 1 imetoka** — mingine yote itafuata.';
+  'Kwenye statement hii, debit zinaongeza salio. Ni overdraft, au debit ni pesa iliyoingia? Eleza mstari mmoja tu, mfano **mstari 1 imeingia** au **mstari 1 imetoka**. Mingine yote itafuata.';
 
 export function countOf(findings: Findings, ...statuses: readonly FindingStatus[]): number {
   return findings.filter(({ status }) => statuses.includes(status)).length;
 }
 
-/** The lines for a person to look at. */
+/** The findings that the user has to check. */
 export function reviewableFindings(findings: Findings): Findings {
   return findings.filter(({ status }) => status !== 'matched' && status !== 'matched_vat_gross');
 }
 
 type Numbered = Pick<BankReconDraft, 'findings' | 'shown'>;
 
-/** The keys of the lines to look at, by their numbers: those that nobody has read yet come last. */
+/** The order gives the numbers that users see. New findings come last. */
 export function keysByNumber({ findings, shown = [] }: Numbered): readonly string[] {
   return [...new Set([...shown, ...reviewableFindings(findings).map(findingKey)])];
 }
 
-/** The line to look at that the user knows by this number. */
+/** The finding with this number, if it is still open. */
 export function findingAt(draft: Numbered, number: number): BankReconFinding | undefined {
   const key = keysByNumber(draft)[number - 1];
   return reviewableFindings(draft.findings).find((finding) => findingKey(finding) === key);
@@ -66,11 +66,11 @@ interface Reported {
   readonly bankLabel: string;
   readonly currency: AccountCurrency;
   readonly statementClosingBalance: number | null;
-  /** Of the books, at the end of the statement. */
+  /** Balance of the books, or null if they don't state one. */
   readonly systemBalance: number | null;
 }
 
-/** Pairs that resemble each other are found by a tolerance: one of them may be mistyped, or another payment. */
+/** Some pairs match only roughly. They may be two payments. */
 function nearTexts(findings: Findings, money: (amount: number) => string): readonly string[] {
   const near = findings.flatMap(({ status, bankLine, systemLine }) => {
     if (status !== 'matched' || !bankLine || !systemLine) return [];
@@ -79,12 +79,14 @@ function nearTexts(findings: Findings, money: (amount: number) => string): reado
   });
   if (near.length === 0) return [];
   const more = near.length > MOST_NEAR ? `; … na mengine ${near.length - MOST_NEAR}` : '';
-  return [`⚠️ Imelingana kwa karibu tu, kiasi si sawa: ${near.slice(0, MOST_NEAR).join('; ')}${more}`];
+  return [
+    `⚠️ Mistari hii imelingana, lakini kiasi kinatofautiana kidogo: ${near.slice(0, MOST_NEAR).join('; ')}${more}`,
+  ];
 }
 
 const DAY_MS = 86_400_000;
 
-/** Equal amounts on other days, of which the bank and the books say different things: they may be two payments. */
+/** Pairs with the same amount, but other days and texts, may be two payments. */
 function distantTexts(findings: Findings, money: (amount: number) => string): readonly string[] {
   const distant = findings.flatMap(({ status, bankLine, systemLine }) => {
     if (status !== 'matched' || !bankLine || !systemLine) return [];
@@ -103,7 +105,7 @@ function distantTexts(findings: Findings, money: (amount: number) => string): re
   ];
 }
 
-/** Payments that came back need no entry. */
+/** Payments that came back aren't posted. */
 function undoneTexts(findings: Findings): readonly string[] {
   const undone = findings.flatMap(({ isUndone, bankLine }) => (isUndone && bankLine ? bankLine : []));
   if (undone.length === 0) return [];
@@ -149,7 +151,6 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   ].join('\n');
 }
 
-/** It can be booked as what it names. */
 const namesOther = ({ invoices, supplier, transfer, isDoubtful }: BankReconFinding) =>
   isDoubtful === true && (invoices ?? supplier ?? transfer) !== undefined;
 
@@ -157,7 +158,11 @@ function adviceFor(findings: Findings): readonly string[] {
   const isOneEnough = findings.some(({ bankLine }) => bankLine?.unclear?.asRead);
   const count = findings.filter(namesOther).length;
   const named =
-    count > 0 ? [`Mistari ${count} inataja invoice, supplier au akaunti yake: sema **Weka malipo yaliyotajwa**.`] : [];
+    count > 0
+      ? [
+          `Mistari ${count} inataja invoice, supplier au akaunti yenu nyingine. Kuirekodi, sema **Weka malipo yaliyotajwa**.`,
+        ]
+      : [];
   const advice = isOneEnough ? [MIRRORED] : countOf(findings, 'unclear') > 0 ? [UNCLEAR] : [];
   return [...advice, ...named, ...nextSteps(findings)];
 }
@@ -177,7 +182,7 @@ function nextSteps(findings: Findings): readonly string[] {
     : ['Sema **Linganisha tena** au **Onyesha mistari** — au **ghairi**.'];
 }
 
-/** Its closing advice. */
+/** The advice at the end of a report. */
 export function reportTail(report: string): string {
   return report.split('\n\n').at(-1) ?? '';
 }
@@ -196,7 +201,7 @@ export function formatReviewableLines(draft: Numbered): string {
   );
 }
 
-/** With the number by which the user names it. */
+/** `place` counts from 0, the numbers that users see from 1. */
 export function lineText({ bankLine, note, remark }: BankReconFinding, place: number): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
   return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;

@@ -44,7 +44,7 @@ const AMOUNT = fieldList('amount', 'transaction_amount');
 const KIND = fieldList('type', 'transaction_type', 'category');
 const CATEGORY = fieldList('category', 'type');
 
-/** Below 0 for money that left the account. */
+/** Below 0 if money left the account. */
 function readSystemLineAmount(row: JsonRecord): number {
   const [out, into] = [OUT, INTO].map((fields) => Math.abs(readableAmount(firstPresent(row, fields))));
   if (into) return into;
@@ -65,14 +65,14 @@ function systemLine(row: JsonRecord, index: number): BankReconSystemLine {
   };
 }
 
-/** What the books hold for the days of a statement. Fails when they can't be read. */
+/** Loads the entries around the days of a statement. Throws if this fails. */
 async function readLedger(token: string, accountId: string, lines: readonly BankReconLine[]): Promise<Ledger> {
   const days = lines.map(({ date }) => date).sort();
   const [first = '', last = ''] = [days[0], days.at(-1)];
   const later = { from: addCalendarDays(last, 1), to: addCalendarDays(last, MOST_DAYS_APART) };
   const period = { from: addCalendarDays(first, -MOST_DAYS_APART), to: last };
   const after = await fetchBankAccountStatementRows(token, accountId, later);
-  // The last one read leaves its balance.
+  // Only the balance of the latest request is kept, so the statement's own days come last.
   const rows = await fetchBankAccountStatementRows(token, accountId, period);
   const summary = peekBankStatementSummary(accountId, period);
   const closing = summary && firstPresent(summary, fieldList('closing_balance'));
@@ -85,7 +85,7 @@ async function readLedger(token: string, accountId: string, lines: readonly Bank
 
 type Entries = readonly BankReconSystemLine[];
 
-/** The books may know which way the money of an unclear line went. */
+/** If the books have the payment, they tell whether its money came in or went out. */
 function pairUnclear(lines: readonly BankReconLine[], entries: Entries, currency: AccountCurrency) {
   const findings: BankReconFinding[] = [];
   let left = entries;
@@ -102,7 +102,6 @@ function pairUnclear(lines: readonly BankReconLine[], entries: Entries, currency
   return { findings: [...open, ...findings], entries: left };
 }
 
-/** Holds the lines of a statement against the entries of the books. */
 export function matchWithBooks(
   { uploadedLines, currency }: Pick<BankReconDraft, 'uploadedLines' | 'currency'>,
   entries: Entries,
@@ -114,7 +113,7 @@ export function matchWithBooks(
     paired.entries,
     currency,
   );
-  // What was booked twice must not pass for a line that only resembles it.
+  // A duplicate entry must not match a line that is only similar.
   const keyOf = ({ date, amount, narration }: BankReconSystemLine) => `${date} ${amount} ${narration}`;
   const known = new Set(paired.findings.flatMap(({ systemLine: entry }) => (entry ? keyOf(entry) : [])));
   const isTwin = (entry: BankReconSystemLine) => known.has(keyOf(entry));
@@ -131,7 +130,7 @@ export function matchWithBooks(
   ];
 }
 
-/** Two customers may pay as much on one day: only a person knows whose payment the books lack. */
+/** Two customers may pay the same amount on one day. The user has to say whose payment is missing. */
 function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReconFinding {
   const { status, bankLine, systemLine: entry } = finding;
   if (status !== 'matched' || !bankLine || !entry || bankLine.credit <= 0) return finding;
@@ -139,7 +138,7 @@ function withPayerDoubted(finding: BankReconFinding, payerIn: PayerIn): BankReco
   return paid && booked && paid !== booked ? doubtedPair(bankLine, entry) : finding;
 }
 
-/** Each other account may hold its side of a transfer already, as a plain deposit or withdrawal. */
+/** The other account may already have its part of a transfer as a plain deposit or withdrawal. */
 async function withOtherSides(findings: readonly BankReconFinding[], token: string) {
   const accounts = groupBy(
     findings.filter(({ transfer, bankLine }) => transfer && bankLine),
@@ -159,17 +158,17 @@ export interface Run {
   readonly report: string;
 }
 
-/** Reconciles anew, as the books are now. What the user has said of single lines stays said. */
+/** Compares the statement with the current books. What the user has said about lines still counts. */
 export async function runReconciliation(token: string, draft: BankReconDraft): Promise<Run> {
   const ledger = await readLedger(token, draft.accountId, draft.uploadedLines);
-  // Later than the ledger: what a colleague books meanwhile must not seem to lack.
+  // Loaded after the ledger. Otherwise an entry that a colleague books in between would seem to be missing.
   const accounts = await loadList(token, '/bank-accounts')().catch(() => []);
   const told = withSidesTold(draft.uploadedLines, draft.said);
   const uploadedLines = told.map((line) => {
     const fix = draft.said[line.id];
     return { ...withSaidSide(line, fix), date: fix?.day ?? line.date };
   });
-  // Of two equal lines, the one that was explained is what was booked, and none that is left out.
+  // If two lines are equal, the explained one gets the entry, and a left-out one gets none.
   const rankOf = ({ id }: BankReconLine) => (draft.said[id]?.kind === 'ignored' ? 2 : draft.said[id]?.ref ? 0 : 1);
   const wantedFirst = uploadedLines.toSorted((a, b) => rankOf(a) - rankOf(b));
   const customers = await loadList(token, '/customers')().catch(() => []);
@@ -204,7 +203,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       const pays = fix && (fix.kind === 'pays' || fix.supplier) ? fix : undefined;
       const own = pays ? { ...finding, isDoubtful: false } : ownMovement(finding);
       if (!line || own.status !== 'unmatched_bank') return own;
-      // It was said that it isn't what it seems to be, and nothing else.
+      // The user has only said what the payment isn't.
       const isDenied = pays && !pays.ref && !pays.supplier;
       if (isDenied) return withoutParty(own);
       if (line.debit > 0)
@@ -228,9 +227,9 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }
 
-/** The same before something is written: when the books can't be read, the failure says that nothing was. */
+/** If the books can't be loaded, the error says that nothing was changed. */
 export async function runBeforeWriting(token: string, draft: BankReconDraft, undone: string): Promise<Run> {
-  return readBeforeWriting('Daftari la akaunti halikusomeka', runReconciliation(token, draft), undone);
+  return readBeforeWriting('Sikuweza kufungua daftari la akaunti', runReconciliation(token, draft), undone);
 }
 
 export async function readBeforeWriting<Read>(failure: string, reading: Promise<Read>, undone: string): Promise<Read> {

@@ -12,10 +12,10 @@ import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPape
 import { findingAt, keysByNumber } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, findingKey, isReconDraft } from './reconciliationTypes';
 
-/** What a slip's amount may differ from its line: by its share, or by so much. */
+/** Slip and line may differ by this share of the line, or by this much money. */
 const TOLERANCE = { share: 0.02, TZS: 500, USD: 1 };
 
-/** The first line to review that a slip explains, with the number by which the user names it. */
+/** Finds the first open line with the slip's amount, and its number. */
 export function matchSlipToBankLine(
   draft: BankReconDraft,
   amount: number,
@@ -29,7 +29,7 @@ export function matchSlipToBankLine(
   return null;
 }
 
-/** A slip that comes while a statement is open is a withdrawal from its account, or the charge on one of its lines. */
+/** While a statement is open, a slip is a withdrawal from its account, or the charge on one of its lines. */
 export async function applySlipDuringBankRecon(handed: SlipBatchItem, turn: Turn): Promise<AssistantTurnResult> {
   const slip = withBillAsked(handed);
   const { hints, uri } = slip;
@@ -46,7 +46,7 @@ export async function applySlipDuringBankRecon(handed: SlipBatchItem, turn: Turn
   const notes = isBankChargeNarration(text) ? 'BANK CHARGES' : undefined;
   const line = started.amount ? matchSlipToBankLine(draft, Math.round(started.amount)) : null;
   const slipLine = line ? findingKey(line.finding) : undefined;
-  // A second slip takes the place of the first.
+  // A second slip replaces the draft of the first one.
   const current = { ...session, cashWithdrawDraft: null, bankReconDraft: { ...draft, slipLine } };
   const next = await cashWithdraw.goOn({ ...started, notes, slipUri: uri }, { ...turn, session: current });
 

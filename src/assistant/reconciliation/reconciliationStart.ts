@@ -3,7 +3,7 @@ import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { says, type Turn } from '../turn/turn';
 import { isAutonomousPostGrant, isBankReconciliationCommand } from './reconciliationCommands';
 
-/** What people also say before there is a statement. */
+/** Commands that people also use before they have uploaded a statement. */
 const OF_A_STATEMENT = anywhere(
   'ilinganisha salio, linganisha salio, safisha duplicate, ruhusa yangu, post bank charge, post bank charges, ' +
     'karatasi ya malipo, mstari',

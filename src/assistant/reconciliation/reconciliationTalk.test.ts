@@ -10,7 +10,7 @@ beforeAll(() => {
 
 const day = (number: number) => `2026-03-${String(number).padStart(2, '0')}`;
 
-/** An account whose books begin with what a test enters. */
+/** Adds a bank account that has no entries yet. */
 function newAccount({ side }: Talk, currency: 'TZS' | 'USD' = 'TZS') {
   const [known] = side.records.bankAccounts;
   if (!known) throw new Error('There are no accounts.');
@@ -39,7 +39,7 @@ function enter(
   );
 }
 
-/** Each line is a day, what it was for, and the amount, below 0 for money that went out. */
+/** Each line has a day, a text and an amount, below 0 for money out. */
 function statement(
   lines: readonly (readonly [number, string, number])[],
   { number = '0150777', opening = 1_000_000 } = {},
@@ -69,7 +69,7 @@ test('fees of each day are posted once, through a lost answer and a restart, and
 
   const read = await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
   expect(read.message).toMatch(/Akaunti: \*\*0150777\*\*[\s\S]*Imelingana: 3\n• Bank charges: 10\n/);
-  // The answer for the first of two on the 5th is lost.
+  // The answer for the first of the two fees on the 5th gets lost.
   let posted = 0;
   talk.faults.add({
     path: '/cash-withdraw',
@@ -87,7 +87,7 @@ test('fees of each day are posted once, through a lost answer and a restart, and
   talk.restart();
   const before = entriesOf(talk);
   expect((await talk.says('Post bank charges')).message).toMatch(
-    /^Orodha ya cash withdraws haikusomeka, kwa hiyo hakuna/,
+    /^Sikuweza kufungua orodha ya cash withdraws, kwa hiyo hakuna/,
   );
   expect(entriesOf(talk)).toEqual(before);
   talk.faults.clear();
@@ -98,17 +98,17 @@ test('fees of each day are posted once, through a lost answer and a restart, and
   const count = talk.side.bookings.length;
   expect((await talk.says('Ilinganisha salio')).message).toContain('Withdraws (kutoa): **0**');
   expect(talk.side.bookings).toHaveLength(count);
-  // Booked again by a colleague, and a fee that no line of the statement tells of.
+  // A colleague books the fee of the 8th twice more. The fees of the 20th aren't on the statement.
   for (const [id, date] of Object.entries({ g: 8, h: 8, i: 20, j: 20 })) enter(talk, id, day(date), -1000);
   expect((await talk.says('Safisha duplicate')).message).toContain('Imefutwa: deposits **0**, withdraws **2**');
   const fees = [...FEES, 5, 20, 20].map((date) => `${day(date)} -1000`).sort();
-  // Those of the 2nd and the 3rd stand on the 3rd, as they were booked.
+  // The fees of the 2nd and the 3rd are both booked on the 3rd.
   expect(entriesOf(talk)).toEqual(fees.map((fee) => (fee === `${day(2)} -1000` ? `${day(3)} -1000` : fee)).sort());
 });
 
 test.each([
   ['on the first day', 1, 1_000_000, 'Sijafuta hizi'],
-  // Whoever books each fee a day late catches up on the 8th.
+  // A clerk who books each fee a day late catches up on the 8th with two.
   ['where the balances agree', 8, 49_999_000, 'hakuna kilichofutwa'],
 ])('a fee of the day before the statement stays, %s', async (_, date, opening, reply) => {
   const talk = startTalk();
@@ -137,7 +137,7 @@ const LINES = [
 test('two accountants who post the same statement at once book each line once, and again what was deleted', async () => {
   const talk = startTalk();
   newAccount(talk);
-  // Two fees of each day are equal.
+  // Each day has two equal fees.
   const fees = [...FEES, ...FEES].map((date) => [date, 'LEDGER FEE', -1000] as const);
   const lines = [...LINES, ...fees].toSorted(([a], [b]) => a - b);
   const booked = lines.map(([date, , amount]) => `${day(date)} ${amount}`).sort();
@@ -147,7 +147,7 @@ test('two accountants who post the same statement at once book each line once, a
     await accountant.says('Ruhusa yangu');
   };
   await begin(talk);
-  // The other one has a device of her own: nothing but the server is shared.
+  // The two accountants share only the server.
   await jest.isolateModulesAsync(async () => {
     (await import('../../../test/platform/pdfText')).pdfs.set('march.pdf', statement(lines));
     const other = (await import('../../../test/talk')).startTalk('Accountant', talk.side);
@@ -160,7 +160,7 @@ test('two accountants who post the same statement at once book each line once, a
         rows.splice(0, rows.length, ...left);
       });
     }
-    // Whoever corrects an entry doesn't want another one in its place.
+    // A corrected entry must not be posted again.
     await talk.says('Ilinganisha salio');
     changeBook(talk.side.records, (rows) => {
       const at = rows.findIndex(({ account_id, amount }) => account_id === 'crdb' && amount === 300_000);
@@ -186,7 +186,7 @@ test('a line is known by its words, and one that topped up a supplier is booked 
   const { message } = await talk.says('hiyo ya cheque 0012 ni topup ya Gurudumu');
   expect(message).toMatch(/Kwenda supplier: Gurudumu Tyres\nKiasi: TZS 300,000/);
   await talk.says('ya ZIRA usiiweke');
-  // It is one of those that wait.
+  // The top-up is posted with the other waiting lines.
   await talk.says('Ilinganisha salio');
   expect(talk.side.bookings.filter(({ path }) => path === '/supplier-topups')).toHaveLength(1);
   await talk.says('Ilinganisha salio');
@@ -255,7 +255,7 @@ test('what the user says of a line holds, and a payment that is cancelled gives 
   await talk.says(`mstari ${numberOf('1,180,000', again)} ni malipo ya invoice INV-3017`);
   expect((await talk.says('ndio')).message).toMatch(/^Malipo yamerekodiwa[\s\S]*Bank reconciliation inaendelea/);
 
-  // Nothing has been asked since.
+  // The assistant has asked nothing since, so this yes posts nothing.
   const count = talk.side.bookings.length;
   expect((await talk.says('ndio')).message).toMatch(/^Ninasubiri maamuzi yako/);
   expect(talk.side.bookings).toHaveLength(count);
@@ -381,7 +381,7 @@ test('a transfer to another account and a paid order are booked on both their si
     [6, `TRF ${order.order_number}`, -owed],
   ] as const;
   pdfs.set('march.pdf', statement(lines, { opening: 90_000_000 }));
-  // The order was given with the file.
+  // The order to post came with the file.
   const read = await talk.handsOver(['march.pdf'], 'weka hizi', 'bank_statement');
   expect(read.message).toMatch(/Uhamisho kwenda[\s\S]*Ruhusa yangu[\s\S]*Jibu \*\*ndio/);
   await talk.says('ndio');
@@ -413,7 +413,7 @@ test('what its module books, and what came back, is never posted as a payment; n
   const [one, other] = talk.side.records.customers.map(({ customer_name }) => customer_name);
   const [operations] = talk.side.records.bankAccounts;
   enter(talk, 'a', day(3), 700_000, other);
-  // The other side of the transfer was booked by itself.
+  // The other account already has its part of the transfer as a plain deposit.
   enter(talk, 'b', day(5), 50_000, 'Deposit', operations?.id);
   pdfs.set(
     'march.pdf',
@@ -426,7 +426,7 @@ test('what its module books, and what came back, is never posted as a payment; n
     ]),
   );
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  // The permission is asked for, and a yes gives it.
+  // The assistant asks for permission, and a yes gives it.
   await talk.says('Ilinganisha salio');
   const done = (await talk.says('ndio')).message;
   expect(done).toMatch(/zinakusubiri[\s\S]*Cash Transfers[\s\S]*Order Payments/);
@@ -469,9 +469,9 @@ test('what only a person can tell is never posted with the rest', async () => {
   pdfs.set(
     'march.pdf',
     statement([
-      // One customer, two invoices that it may pay.
+      // The customer has two invoices that this payment fits.
       [4, `EFT ${known?.customer_name}`, 1_234_000],
-      // Some of it is in the books.
+      // The books already have a part of this withdrawal.
       [5, 'WITHDRAW AT AGENT 551204', -120_000],
       [6, 'TRANSFER TO 255765004417 - JOSEPH M', -70_000],
       [7, 'JUMA SCHOOL FEES', -150_000],
@@ -507,7 +507,7 @@ test('one sum of the bank may be several entries of the books, and the other way
   ] as const;
   pdfs.set('march.pdf', statement(lines));
   await talk.handsOver(['march.pdf'], 'Bank reconciliation', 'bank_statement');
-  // Without leave, a yes gives it for what is listed.
+  // A yes permits posting for the listed lines.
   const asked = await talk.says('weka zote isipokuwa ya cheque');
   expect(asked.message).toMatch(/Ruhusa yangu[\s\S]*\*\*2\*\*, jumla \*\*TZS 934,000/);
   await talk.says('ndio');

@@ -84,11 +84,11 @@ const LESS = anywhere(
   "usi, sitaki, don't, dont, do not, not, sio, siyo, si, hapana, lakini, ila, isipokuwa, kasoro, except, but, without",
 );
 const NOTHING_DONE =
-  'Sijaweka wala kufuta kitu, kwa sababu ombi lina sharti au swali. Kuacha mstari mmoja sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
+  'Sijaweka wala kufuta kitu, kwa sababu ombi lako lina sharti au swali. Kama unataka kuacha mstari mmoja, sema kwanza "mstari 3 puuza", kisha "Ilinganisha salio".';
 const NOTHING_ASKED = { awaitingConfirmation: false, offersRest: false, proposal: undefined };
-/** "Rudisha mstari 2 na uipost" */
+/** "Rudisha mstari 2 na uipost" (bring back line 2 and post it) */
 const POSTS_IT = /\b(?:na|kisha|and|then)\s+(?:u?ipost\w*|u?iweke|post|weka)\b/i;
-/** "Weka mstari 1 tu", "post line 2 na 3" */
+/** "Weka mstari 1 tu" (post only line 1) */
 const POSTS_SOME =
   /^(?:weka|post|posti|rekodi)\s+(?:mstari|mistari|lines?)\s*#?\s*(\d{1,3}(?:\s*(?:,|&|na|and)\s*\d{1,3})*)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 const PAPER_WORDS = /\b(?:INV|invoice|payment|malipo|voucher)\b/i;
@@ -96,10 +96,10 @@ const LONG_TEXT = 80;
 
 const menuOf = ({ findings }: BankReconDraft) => (findings.some(({ bankLine }) => bankLine) ? MENU : NOTHING_LEFT);
 
-/** "Hapana, irudishe luku" says no to one thing, and ends nothing. */
+/** "Hapana, irudishe luku" (no, bring luku back) doesn't end the reconciliation. */
 function endsWork(command: string, isLineAsked: boolean): boolean {
   const rest = afterNo(command);
-  // "Iache", below a question about a line, is said of that line.
+  // After a question about a line, "iache" (leave it) is about this line.
   const isNo = isCancelText(command) || (!isLineAsked && readAnswer(command) === 'no');
   return isNo && (rest === '' || readAnswer(rest) === 'no');
 }
@@ -108,7 +108,7 @@ export function grantPosting({ session }: Turn): AssistantTurnResult {
   return { message: ACKNOWLEDGED, session: { ...session, autonomousPostEnabled: true }, suggestions: [] };
 }
 
-/** The draft as it stands. A line whose payment was dropped on the way is open again. */
+/** If the payment that was started from a line was dropped, this line is open again. */
 function draftIn({ session }: Turn): BankReconDraft | null {
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
   const isPaying = session.invoicePaymentDraft !== null || session.supplierTopupDraft !== null;
@@ -128,14 +128,14 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   const { words, session, options } = turn;
   const open = draftIn(turn);
   if (!open) return null;
-  // Whatever is said next, it isn't summed up any more.
+  // A yes only confirms a summary that comes right before it.
   const { proposal, askedLine, orderedFirst, ...draft } = open;
   const command = resolvePrimaryBankReconCommand(words);
   const token = options.token ?? '';
   const holding = (next: BankReconDraft | null): AssistantSession => ({ ...session, bankReconDraft: next });
   const say = (message: string, suggestions?: readonly string[]) => ({ message, session: holding(draft), suggestions });
 
-  /** What is said of lines while all of them are summed up changes the summary. */
+  /** If all lines to post were just listed, an explanation of some of them lists them again. */
   const explain = async (fixed: Promise<AssistantTurnResult>): Promise<AssistantTurnResult> => {
     const told = await fixed;
     const next = told.session.bankReconDraft;
@@ -199,7 +199,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
   if (command === SUM_UP) return sumUpAgain(draft, turn);
   if (bankReconWantsShowLines(command)) {
-    // A yes to the list sums up what it would post.
+    // A yes to this list shows what would be posted.
     const asked = holding({ ...draft, awaitingConfirmation: true });
     return { message: formatReviewableLines(draft), session: asked, suggestions: bankReconSuggestions(draft) };
   }
@@ -221,7 +221,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   if (some.length > 0) {
     return postMissingLines('ilinganisha salio', draft, turn, { isCharges: false, lines: some.map(findingKey) });
   }
-  // "Mstari 2 ni ya nani?" is shown the line.
+  // "Mstari 2 ni ya nani?" (whose is line 2?) is a question, not an explanation.
   const fix = hasQuestionWord(words) ? null : parseBankReconLineFixCommand(words);
   const line = lineFixIn(words);
   if (fix) {
@@ -239,18 +239,18 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     return say(formatPaymentPaperAnalysis(analysis), suggestions);
   }
   if (isBankReconPostCommand(words)) return postCharges(draft, turn);
-  // A yes to all of this would be none.
+  // The menu isn't a question, so a yes to it posts nothing.
   const message = { message: menuOf(draft), suggestions: bankReconSuggestions(draft) };
   return { ...message, session: holding({ ...draft, ...NOTHING_ASKED }) };
 }
 
-/** The numbers of the lines of which nobody knows which way the money went. */
+/** Numbers of the lines whose money may have come in or gone out. */
 function unclearNumbers(draft: BankReconDraft): readonly number[] {
   const unclear = new Set(draft.findings.filter(({ status }) => status === 'unclear').map(findingKey));
   return keysByNumber(draft).flatMap((key, at) => (unclear.has(key) ? at + 1 : []));
 }
 
-/** Commands with a condition, and questions about them, write nothing. */
+/** Commands with a condition, and questions about them, must not change anything. */
 function saysLess(command: string): boolean {
   return hasQuestionWord(command) || LESS.test(command);
 }
@@ -262,7 +262,7 @@ function acknowledge(draft: BankReconDraft, { session }: Turn): AssistantTurnRes
   const first = hasPendingBankCharges(draft.findings) ? 'Post bank charges' : 'Ilinganisha salio';
   return {
     message: hasMany ? ACKNOWLEDGED + warning : ACKNOWLEDGED,
-    // "Endelea" is what the report proposes next.
+    // The report suggests "endelea" (continue) next.
     session: { ...session, bankReconDraft: { ...draft, offersRest: true }, autonomousPostEnabled: true },
     suggestions: hasMany ? CLEAN_FIRST : [first, 'Safisha duplicate', 'Onyesha mistari'],
   };
@@ -289,7 +289,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
   };
 }
 
-/** What was written is reported also when the books can't be read again. */
+/** Even if the books can't be reloaded, the reply says what was changed. */
 async function afterWriting(draft: BankReconDraft, { options }: Turn) {
   try {
     const run = await runReconciliation(options.token ?? '', draft);
@@ -299,7 +299,7 @@ async function afterWriting(draft: BankReconDraft, { options }: Turn) {
   }
 }
 
-/** "Endelea" is a command of its own, once the charges are posted. */
+/** Once the charges are posted, "endelea" (continue) is a command and not a yes. */
 function isYes(command: string, { findings }: BankReconDraft): boolean {
   return (
     readAnswer(command) === 'yes' && (hasPendingBankCharges(findings) || !isBankReconContinueDepositsCommand(command))
@@ -319,7 +319,7 @@ function proposeNamed(draft: BankReconDraft, { session }: Turn): AssistantTurnRe
   };
 }
 
-/** Only what was summed up, as the books are now. */
+/** Posts the listed lines that the books still lack. */
 async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal): Promise<AssistantTurnResult> {
   const { session, options } = turn;
   const held = { ...session, bankReconDraft: draft };
@@ -341,7 +341,7 @@ async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal):
   };
 }
 
-/** A yes to a report or a list names nothing that it posts: that is summed up first. */
+/** A report doesn't say what a yes would post. So the yes first lists it. */
 async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
   if (!isAutonomousPostActive(turn)) return postMissingLines('ilinganisha salio', draft, turn);
@@ -361,7 +361,7 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
   };
 }
 
-/** A payment that was started from a line has ended, or something else was booked meanwhile. */
+/** A payment that was started from a line has ended, or something else was booked in between. */
 export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { session } = turn;
   const draft = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : null;
@@ -369,7 +369,7 @@ export async function goOnAfter({ slot, outcome }: EndedDraft, turn: Turn): Prom
   const isPaid = (slot === 'invoicePaymentDraft' || slot === 'supplierTopupDraft') && outcome === 'booked';
   const isBack = draft.inHand !== undefined && !isPaid;
   const settled = isBack ? withLineBack(draft) : { ...draft, inHand: undefined, before: undefined };
-  // What was booked, here or by somebody else, is in the ledger now.
+  // The ledger now has what was booked, here or by a colleague.
   const next = outcome === 'cancelled' ? settled : (await afterWriting(settled, turn)).draft;
   const count = reviewableFindings(next.findings).length;
   const back = isBack ? 'Mstari wa benk umerudi kwenye ukaguzi. ' : '';

@@ -2,42 +2,42 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { BankStatementMetadata } from '@/records/documents/bankStatementHeader';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
-/** What happened on the account, as its bank tells it. */
 export type BankReconLine = {
-  /** The same each time the file is read. */
+  /** Stays the same when the file is read again. */
   readonly id: string;
   readonly date: string;
   readonly narration: string;
-  /** Money out and money in: at most one of them is above 0. */
+  /** Money out and money in. At most one of the two is above 0. */
   readonly debit: number;
   readonly credit: number;
-  /** Of the account after the newest line. */
+  /** Balance after this line. Only the newest line of a sheet has one. */
   readonly balance?: number;
-  /** Nothing in the file tells which way the money went: a person does. */
+  /** Only the user can say whether the money came in or went out. */
   readonly unclear?: {
     readonly size: number;
     readonly words: string;
-    /** What it moved if the account had money, and the balance then: one such line tells all others. */
+    /**
+     * Money in (1) or out (-1), if the account isn't overdrawn. Once the user tells it for one line, all others follow.
+     */
     readonly asRead?: { readonly side: 1 | -1; readonly balance?: number };
   };
 };
 
-/** The same, as the company's books tell it. */
+/** An entry in the company's books. */
 export type BankReconSystemLine = {
   readonly id: string;
-  /** Of the deposit, withdrawal or payment behind it. */
   readonly reference: string;
   readonly date: string;
   readonly narration: string;
-  /** Below 0 when money left the account. */
+  /** Below 0 if money left the account. */
   readonly amount: number;
   readonly category: string;
 };
 
 export interface Ledger {
-  /** Also those of the days just before and after the statement. */
+  /** Includes a few days before and after the statement. */
   readonly entries: readonly BankReconSystemLine[];
-  /** At the end of the statement; null where the books don't say it. */
+  /** Balance at the end of the statement, or null if the books don't state one. */
   readonly closingBalance: number | null;
 }
 
@@ -62,58 +62,60 @@ export type FixKind =
   | 'came_in'
   | 'went_out'
   | 'about'
-  /** It pays the invoices or the supplier that were said, together with all other lines. */
+  /** The line pays the invoices or the supplier that the user has named. */
   | 'pays'
-  /** Only its day was said. */
+  /** The user has only corrected the date. */
   | 'dated';
 
-/** What the user has said of a line, such as "mstari 3 ni malipo ya invoice INV-3017". */
+/**
+ * What the user has said about a line, such as "mstari 3 ni malipo ya invoice INV-3017" (line 3 is a payment for
+ * INV-3017).
+ */
 export type BankReconLineFix = {
   readonly lineIndex: number;
   readonly kind: FixKind;
-  /** An invoice's number, a supplier, or what else the money was for or from. */
+  /** An invoice number, a supplier or other words for the payment. For `ignored`, the reason. */
   readonly ref?: string;
-  /** In the user's words. */
   readonly said?: string;
-  /** Said with the side, where the file has several figures. */
+  /** The user's amount, if the file has several figures for the line. */
   readonly amount?: number;
-  /** When the money moved, where the bank is wrong. It stays beside whatever else is said of the line. */
+  /** When the money moved, if the bank's date is wrong. */
   readonly day?: string;
-  /** The one that was found by `ref`. */
+  /** The supplier that was found for `ref`. */
   readonly supplier?: PaidSupplier;
 };
 
-/** An open invoice that a payment names and fits. */
+/** An open invoice that a line pays. */
 export type PaidInvoice = {
   readonly id: string;
   readonly number: string;
   readonly party: string;
-  /** In shillings, without VAT. */
+  /** In shillings. With `hasVat`, the customer has paid VAT on top. */
   readonly amount: number;
   readonly hasVat?: true;
   readonly amountUsd?: number;
-  /** What reached the account for it. */
+  /** What reached the bank account for this invoice. */
   readonly received: number;
-  /** Its balance before. */
+  /** Balance before this payment, in shillings. */
   readonly owed: number;
 };
 
 export type PaidSupplier = {
   readonly id: string;
   readonly label: string;
-  /** Shillings for a dollar: their funds are in shillings. */
+  /** Shillings per dollar, because suppliers' funds are in shillings. */
   readonly rate?: number;
-  /** Their funds pay it with what has reached them. */
+  /** The order that the supplier's funds pay with this money. */
   readonly order?: { readonly id: string; readonly number: string };
 };
 
-/** The other side of a movement between two of the company's accounts. */
+/** The other account in a transfer within the company. */
 export type OwnTransfer = {
   readonly id: string;
   readonly label: string;
-  /** In its own currency. */
+  /** In the other account's currency. */
   readonly amount: number;
-  /** Shillings for a dollar, where the currencies differ. */
+  /** Shillings per dollar, if the currencies differ. */
   readonly rate?: number;
 };
 
@@ -122,91 +124,90 @@ export type BankReconFinding = {
   readonly bankLine?: BankReconLine;
   readonly systemLine?: BankReconSystemLine;
   readonly note: string;
-  /** Only of a charge that is to be posted. */
+  /** Only for bank charges that have to be posted. */
   readonly postAmount?: number;
   readonly postNotes?: string;
-  /** Who has paid, or what for, as the user says: it is booked with these words. */
+  /** Who has paid or what it was for, in the user's words. */
   readonly about?: string;
-  /** What to look at beside it, such as the other part of a payment in dollars. */
+  /** What the user should check, such as the other part of a payment in dollars. */
   readonly remark?: string;
-  /** They are paid with this line, once its user says so. */
+  /** Invoices that the line pays, once the user says yes. */
   readonly invoices?: readonly PaidInvoice[];
-  /** The same of a supplier whose funds it tops up. */
+  /** The supplier whose funds the line tops up, once the user says yes. */
   readonly supplier?: PaidSupplier;
-  /** The same of a movement between the company's accounts. */
+  /** The other account, if the line is a transfer. Booked once the user says yes. */
   readonly transfer?: OwnTransfer;
-  /** It came back, or undoes another line: the account stands as before. */
+  /** A payment that came back, or its reversal. Neither is posted. */
   readonly isUndone?: true;
-  /** The books have its like a few days before or after the statement: only a person can tell. */
+  /** Never posted as a plain deposit or withdrawal. The line names what it pays, or the user has to explain it. */
   readonly isDoubtful?: boolean;
-  /** What the books say of that. */
+  /** Why the line is doubtful: the text of a similar entry, or a word such as "supplier". */
   readonly near?: string;
 };
 
-/** What the last reply has summed up: a yes posts these lines, and no others. */
+/** What the last reply has listed. A yes posts these lines and no others. */
 export interface Proposal {
   readonly isCharges: boolean;
   readonly areNamed?: true;
-  /** Lines of every kind: all that the books lack. */
+  /** Lines of every kind, not only charges or deposits. */
   readonly areAll?: true;
-  /** Its user has ordered only these. */
+  /** The user has chosen only these lines. */
   readonly areSome?: true;
-  /** The keys of their findings. */
   readonly lines: readonly string[];
 }
 
 export type LeftOutLine = { readonly lineIndex: number; readonly finding: BankReconFinding };
 
-/** A statement of one account on its way to agreeing with the books. */
+/** An open reconciliation of one bank account. */
 export type BankReconDraft = {
   readonly accountId: string;
   readonly accountLabel: string;
   readonly currency: AccountCurrency;
   readonly fileName: string;
-  /** The business day on which the file was read. */
+  /** Business day on which the file was read. */
   readonly readOn: string;
   readonly statementMetadata?: BankStatementMetadata;
-  /** What a dollar is worth, as its user says. */
+  /** Shillings per dollar, if the user has told us. */
   readonly rate?: number;
   readonly uploadedLines: readonly BankReconLine[];
-  /** Entries of the books of which their balance has proven that they are none of these lines. */
+  /** Ids of entries that belong to none of these lines, as the balance of the books proves. */
   readonly apart?: readonly string[];
-  /** What the last run has left to look at, and what the user has explained since. */
+  /** What the last run has left to check. */
   readonly findings: readonly BankReconFinding[];
   /**
-   * The keys of the lines to look at, as the user has read them: each keeps its number while others are settled. Without
-   * them, the findings have just been shown.
+   * Keys of the findings in the order that the user has seen, so that each line keeps its number. Undefined right after
+   * a run.
    */
   readonly shown?: readonly string[];
-  /** By the key of the finding. It outlives each new run. */
+  /** The user's explanations, by the key of the finding. They survive each new run. */
   readonly said: Readonly<Record<string, BankReconLineFix>>;
-  /** Lines that the user has left out, the last one last, as they were and with their number. */
+  /** Lines that the user has left out, the latest one last. */
   readonly leftOut?: readonly LeftOutLine[];
-  /** The line whose invoice is being paid: it comes back when the payment doesn't. */
+  /** Key of the line whose payment is being entered. The line comes back if the payment is cancelled. */
   readonly inHand?: string;
-  /** That line as the run has left it. */
+  /** The `inHand` line before its payment was started. */
   readonly before?: BankReconFinding;
-  /** The line that the last slip explains. */
+  /** Key of the line that the last payment slip explains. */
   readonly slipLine?: string;
-  /** The number of the line about which the last reply has asked what it is. */
+  /** Number of the line that the last reply has asked about. */
   readonly askedLine?: number;
-  /** What was ordered before its user had given leave to post: the last reply has asked for that. */
+  /** An order that waits until the user permits posting. */
   readonly orderedFirst?: string;
-  /** The last question was this one's: a yes sums up what it would post. */
+  /** The last reply was about this reconciliation. A yes now lists what would be posted. */
   readonly awaitingConfirmation: boolean;
   readonly proposal?: Proposal;
-  /** Other accounts of the same file: each follows when the one before it is posted. */
+  /** Other accounts in the same file. Each opens when the one before it is posted. */
   readonly next?: readonly BankReconDraft[];
-  /** The charges are posted, and the rest was offered: "endelea" posts it, a second yes doesn't. */
+  /** The last reply has offered to post the remaining lines. "Endelea" (continue) does so, a yes doesn't. */
   readonly offersRest?: boolean;
 };
 
-/** Its fields are those that this app stored. */
+/** Checks only a few fields, because this app has stored the draft. */
 export function isReconDraft(stored: JsonRecord | null): stored is BankReconDraft {
   return typeof stored?.accountId === 'string' && Array.isArray(stored.uploadedLines) && Array.isArray(stored.findings);
 }
 
-/** Tells a finding from all others, over all runs. */
+/** Identifies a finding across runs. */
 export function findingKey({ bankLine, systemLine }: BankReconFinding): string {
   return bankLine?.id ?? `books:${systemLine?.id}`;
 }

@@ -5,11 +5,13 @@ import { tellOfOthers } from './tellingWords';
 const COMES_BACK =
   /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
 const MOST_DAYS = 7;
-/** Why it came back says nothing of what it was. */
+/** Words that say why a payment came back. They don't describe the payment. */
 const WHY =
   /\b(?:wrong|incorrect|invalid|closed|failed|duplicate|error|mismatch|benef\w*|accounts?|acc|numbers?|names?|details|insufficient|funds|original|due|to)\b/gi;
 
-/** What a line that comes back undoes: as much the other way, shortly before it, and of the same payment. */
+/**
+ * Finds the payment that a reversal undoes: the same amount the other way, at most a week earlier, with a similar text.
+ */
 function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[]): BankReconFinding | undefined {
   const { bankLine: line } = back;
   if (!line || !COMES_BACK.test(line.narration)) return undefined;
@@ -21,11 +23,11 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
     const reason = line.narration.replace(COMES_BACK, ' ').replace(WHY, ' ');
     return isOpposite && days >= 0 && days <= MOST_DAYS && !tellOfOthers(reason, other.narration);
   };
-  // It may have been sent again on the same day.
+  // The payment may have been sent again on the same day, so the one before the reversal counts.
   return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);
 }
 
-/** A payment and its reversal, both unknown to the books, leave the account as it was: neither is booked. */
+/** A payment and its reversal cancel each other out. If the books have neither, neither is posted. */
 export function withoutReversed(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
   const undone = new Set<BankReconFinding>();
   const lacking = findings.filter(

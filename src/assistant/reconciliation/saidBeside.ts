@@ -4,9 +4,9 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { isWeekday, readReplyDate, withoutDays } from '../reading/readReplyDate';
 
-/** "Si 15", "not the 15th": what it was. */
+/** A day that the user rules out: "si 15", "not the 15th". */
 const DENIED = /\b(?:si|sio|siyo|not)\s+(?:(?:tarehe|date|the)\s+)*\d[\d./-]*(?:th|st|nd|rd)?\b/gi;
-/** They tell no more of a line than its day does: "the internet was paid on 2 Oct, fix", "tulitoa jumanne". */
+/** Words that add nothing to a day, as in "tulitoa jumanne" (we took it out on Tuesday). */
 const BESIDE_DAY = new RegExp(
   `\\b(?:${[
     '(?:tu|wa|a|ni|i|zi|ya)?(?:li|me)(?:kuwa|ingia|toka|toa|lipa|lipwa|kuja|fika|fanyika|tuma|tumwa|chukua|weka|wekwa|pokea)',
@@ -17,10 +17,12 @@ const BESIDE_DAY = new RegExp(
   'giu',
 );
 
-/** "Tarehe yake weka 21 sept, ndo ilivyoingia" */
+/**
+ * "Tarehe yake weka 21 sept, ndo ilivyoingia" (set its date to 21 Sept, that's when it came in) begins with the date.
+ */
 const OF_ITS_DAY = /^(?:(?:ni|iwe|weka|badilisha|rekebisha|change|make|fix|its?|the)\s+)*(?:tarehe|dated?|siku|day)\b/i;
 
-/** "Ilikuwa tarehe 14 si 15", "iwe tarehe 17/9": the day, where nothing but it is told of a line. */
+/** Reads the day if the text says nothing else, as in "ilikuwa tarehe 14 si 15" (it was the 14th, not the 15th). */
 export function dayOfLine(detail: string): string | null {
   const told = detail.replace(DENIED, ' ').trim();
   const isOnlyDay = OF_ITS_DAY.test(told) || withoutDays(told).replace(BESIDE_DAY, '') === '';
@@ -29,7 +31,7 @@ export function dayOfLine(detail: string): string | null {
 
 const WEEK = 7;
 
-/** "Ilikuwa Jumanne", of a line of last week: the Tuesday that lies next to it, and not the latest one. */
+/** "Ilikuwa Jumanne" (it was Tuesday) means the Tuesday closest to the line, not the latest one. */
 export function dayNear(said: string, day: string, line: string): string {
   if (!said.split(/[^\p{L}\d]+/u).some(isWeekday) || /\d{1,2}[/.-]\d|\b\d{1,2}\b/.test(said)) return day;
   const apart = Math.round((Date.parse(line) - Date.parse(day)) / 86_400_000);
@@ -38,7 +40,7 @@ export function dayNear(said: string, day: string, line: string): string {
 
 const CONFIRMS = /\b(?:ni|is|was|ilikuwa|tu|only|sawa|ok|kweli|sahihi|correct|hiyo|jumla|kiasi)\b|[^\p{L}\d]+/giu;
 
-/** "Ni 35,000 sawa": nothing but an amount is told of a line. */
+/** Reads the amount if the text says nothing else, as in "ni 35,000 sawa" (it's 35,000, right). */
 export function amountOfLine(detail: string): number | null {
   const [amount, another] = readNamedAmounts(detail);
   const rest = amount && `${detail.slice(0, amount.from)} ${detail.slice(amount.to)}`;
@@ -47,7 +49,7 @@ export function amountOfLine(detail: string): number | null {
 
 const WRITES = /^(?:(?:ya|i|u)?(?:andik\w+|wek\w+)|should be|to|as)\s+/i;
 
-/** "Maelezo yaandike 'kodi ya mlinzi'": the words that shall stand in the books. */
+/** Reads notes for the books, as in "maelezo yaandike 'office rent'" (write 'office rent' as notes). */
 export function noteOfLine(detail: string): string | null {
   const note = readNote(detail).note ?? /^(?:ya|i|u)?andik\w+\s+(?:kuwa\s+|ni\s+)?(.+)$/i.exec(detail)?.[1];
   return note?.replace(WRITES, '').replace(/^["'“”]+|["'“”]+$/g, '') || null;

@@ -8,7 +8,10 @@ import type { BankStatement } from './statementFile';
 const SELCOM = /\bselcom\b/i;
 const LISTED = 10;
 
-/** The company's account there isn't one of its banks: suppliers are paid out of it, and each payout books itself. */
+/**
+ * The company's Selcom account isn't one of its bank accounts: it pays suppliers, and each payout is booked
+ * automatically.
+ */
 export const isOfSelcom = ({ marks, metadata }: BankStatement) =>
   !metadata.accountNumber && marks.some((text) => SELCOM.test(text));
 
@@ -19,7 +22,7 @@ function listed(title: string, texts: readonly string[]): readonly string[] {
   return texts.length === 0 ? [] : ['', title, ...texts.slice(0, LISTED), ...more];
 }
 
-/** Which payouts only one side has. Null where the server has no such account. */
+/** Lists payouts that only the file or only the books have. Null if the server has no Selcom account. */
 export async function tellOfSelcom({ lines }: BankStatement, token: string): Promise<string | null> {
   const days = lines.map(({ date }) => date).sort();
   const account = await readSelcom(token, { from: days[0] ?? '', to: days.at(-1) ?? '' });
@@ -52,6 +55,6 @@ export async function tellOfSelcom({ lines }: BankStatement, token: string): Pro
       ? `✓ Mistari yote ${lines.length} ipo kwenye vitabu: hakuna cha kuweka.`
       : `⚠️ Mistari ${lacking.length} kati ya ${lines.length} haipo kwenye vitabu.`,
     ...listed('Haipo kwenye vitabu:', lacking),
-    ...listed('Ipo kwenye vitabu, faili haina:', beside),
+    ...listed('Ipo kwenye vitabu, lakini haipo kwenye faili:', beside),
   ].join('\n');
 }

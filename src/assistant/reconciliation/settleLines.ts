@@ -30,13 +30,15 @@ import { amountOfLine, dayNear } from './saidBeside';
 
 const IN_BOOKS = 'sasa umelingana na vitabu, hakuna cha kuweka.';
 const BANK_SAYS =
-  'Kiasi cha benki hakibadiliki. Kama sehemu yake tu ndiyo ya kitu hicho, acha mstari huu na uandike kila sehemu peke yake.';
+  'Huwezi kubadilisha kiasi cha benki. Kama pesa hii ililipia vitu kadhaa, acha mstari huu na urekodi kila sehemu peke yake.';
 const ONE_BY_ONE = 'Eleza mstari mmoja mmoja: kila mmoja una malipo yake.';
 const PAYMENTS: readonly BankReconLineFix['kind'][] = ['invoice_payment', 'supplier_payment', 'about'];
-const OTHERS_FOLLOW = '✓ Sasa inajulikana pesa ya mistari yote ilienda upande gani.';
-export const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa: ni pesa hiyo hiyo.';
+const OTHERS_FOLLOW = '✓ Sasa tunajua kama pesa ya kila mstari iliingia au ilitoka.';
+export const SLIP_CLOSED = 'Cash withdraw ya slip imefungwa, kwa sababu ni pesa hiyo hiyo.';
 
-/** Several lines of which something was said. Each payment is a conversation of its own, and the others wait for its end. */
+/**
+ * Only one payment can be entered at a time. After the first one, the reply asks to explain the remaining lines again.
+ */
 export async function fixLines(
   fixes: readonly [BankReconLineFix, ...BankReconLineFix[]],
   draft: BankReconDraft,
@@ -67,9 +69,9 @@ export async function fixLines(
   return { ...result, message: [...said, result.message].join('\n') };
 }
 
-/** What is said of one line may tell which way the money of all others went. */
+/** What the user says about one line may also tell which way the money of all others went. */
 export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
-  // A payment that waited for its yes waits with all others now.
+  // A payment that waited for its own yes now waits together with all others.
   const session = withHandOpen(open, turn.session);
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
   const next = { ...turn, session };
@@ -105,7 +107,6 @@ async function settleWithAll(
   };
 }
 
-/** What has become of the line. */
 function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session: AssistantSession) {
   const now = findingAt(run, lineIndex);
   const message = now ? `✓ ${lineText(now, lineIndex - 1)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
@@ -114,7 +115,7 @@ function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session:
 
 const MAY_NAME_ACCOUNT: readonly BankReconLineFix['kind'][] = ['about', 'came_in', 'went_out', 'supplier_payment'];
 
-/** "Mstari 2 imeenda petty cash dar" is a transfer, and no payment. */
+/** "Mstari 2 imeenda petty cash dar" (line 2 went to petty cash Dar) is a transfer, not a payment. */
 async function withOtherAccount(fix: BankReconLineFix, draft: BankReconDraft, { options }: Turn) {
   const { kind, said = '' } = fix;
   if (!said || !MAY_NAME_ACCOUNT.includes(kind)) return fix;
@@ -136,7 +137,7 @@ async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: 
   ];
   const key = findingKey(finding);
   if (fix.kind === 'bank_charge' && key === draft.slipLine && session.cashWithdrawDraft) {
-    // Its slip had begun a withdrawal of the same money.
+    // The slip for this line had started a withdrawal of the same money.
     const closed = { ...held, cashWithdrawDraft: null, bankReconDraft: { ...draft, slipLine: undefined } };
     return {
       message: `${message}\n\n${SLIP_CLOSED}`,
@@ -179,7 +180,7 @@ async function settleLine(said: BankReconLineFix, before: BankReconDraft, turn: 
 
 const PAID_TO = /^(?:malipo|payment|pesa|transfer|topup)\s+(?:kwa|ya|za|to|for|of|kwenda)\s+/i;
 
-/** Money that went to one of the company's suppliers tops up their funds. */
+/** Money for a supplier tops up their funds. */
 async function topupOf(
   fix: BankReconLineFix,
   finding: BankReconFinding,
@@ -189,16 +190,16 @@ async function topupOf(
   const { kind, ref = '' } = fix;
   const { bankLine, status } = finding;
   const explained = draft.findings.find((each) => findingKey(each) === findingKey(finding));
-  // While the books may hold it, it isn't paid a second time.
+  // If the books may already have this payment, it isn't paid again.
   const isOut = bankLine && bankLine.debit > 0 && status === 'unmatched_bank' && !explained?.isDoubtful;
   if (!isOut || draft.currency !== 'TZS' || (kind !== 'supplier_payment' && kind !== 'about')) return null;
   const suppliers = await readList(turn.options.token ?? '', '/suppliers');
-  // "Ni topup ya supplier": which one, the bank says.
+  // "Ni topup ya supplier" (it's a supplier's top-up) doesn't say which supplier, but the bank's text does.
   const name = ref.replace(PAID_TO, '');
   const { supplierId, supplierLabel } = name
     ? supplierNamed(suppliers, name)
     : supplierInWords(suppliers, bankLine.narration);
-  // "Chakula cha madereva" isn't the canteen of that name.
+  // "Chakula cha madereva" (the drivers' food) isn't a supplier with a similar name.
   const known = (fieldText(supplierLabel) + bankLine.narration).toLowerCase();
   const isOther =
     kind === 'about' &&
@@ -226,7 +227,6 @@ async function topupOf(
   );
 }
 
-/** Nothing else was said of the payment that was started from a line. */
 function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: AssistantSession): boolean {
   const { supplierTopupDraft: topup, invoicePaymentDraft: payment } = session;
   const line = uploadedLines.find(({ id }) => id === inHand);
@@ -236,7 +236,7 @@ function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: Assista
   return isWhole && payment?.paymentDate === line.date;
 }
 
-/** Whoever orders all lines to be posted means the one, too, whose payment waits for a yes of its own. */
+/** An order to post all lines includes the one whose payment waits for its own yes. */
 export function withHandOpen(draft: BankReconDraft, session: AssistantSession): AssistantSession {
   const { inHand, said, before } = draft;
   const fix = inHand && said[inHand];
@@ -250,7 +250,9 @@ export function withHandOpen(draft: BankReconDraft, session: AssistantSession): 
   };
 }
 
-/** Customers pay with VAT what invoices in shillings state without it, unless the whole balance came just so. */
+/**
+ * Customers pay with VAT, but invoices in shillings are stated without it. An amount that is exactly the balance stays.
+ */
 async function paidOnInvoice(number: string, gross: number, { currency }: BankReconDraft, turn: Turn): Promise<number> {
   const [found] = findInvoicesByNumberQueryStrict(await unpaidInvoicesFor(turn), number);
   const isInShillings = currency === 'TZS' && (!found || readInvoiceRowCurrency(found.row) === 'tzs');

@@ -3,7 +3,7 @@ import { parseBankReconLineFixCommand } from './lineFixes';
 import { lineFixIn } from './reconciliationCommands';
 import type { BankReconLineFix } from './reconciliationTypes';
 
-/** "Mstari 4 ni malipo ya Kibaha na mstari 5 ni mteja Safina", "mstari 4 ni luku, 5 ni maji" */
+/** "Mstari 4 ni luku, 5 ni maji" (line 4 is electricity, 5 is water) explains two lines. */
 export function fixesIn(words: string): readonly BankReconLineFix[] {
   if (hasQuestionWord(words)) return [];
   const parts = words.split(
@@ -20,7 +20,7 @@ export function fixesIn(words: string): readonly BankReconLineFix[] {
 export const EXCEPT =
   /\b(?:isipokuwa|kasoro|ila|except|bila)\s+(?:(?:mistari|mstari|lines?)\s+)*((?:\d{1,3}(?:\s*(?:,|&|\bna\b|\band\b)\s*(?:mstari\s+)?)*)+)\W*$/i;
 
-/** "Weka zote isipokuwa 2 na 3" */
+/** Reads the exceptions in "weka zote isipokuwa 2 na 3" (post all except 2 and 3). */
 export function linesLeftOut(words: string): readonly number[] {
   return EXCEPT.exec(words)?.[1]?.match(/\d+/g)?.map(Number) ?? [];
 }

@@ -8,7 +8,10 @@ const PARTS = new RegExp(
   'gi',
 );
 
-/** "Yote imetoka isipokuwa ya 2", "1 na 3 zimetoka, 2 imeingia": the sides of the lines that wait for one. */
+/**
+ * Reads which of the waiting lines came in and which went out, as in "yote imetoka isipokuwa ya 2" (all went out except
+ * number 2).
+ */
 export function readSides(words: string, waiting: readonly number[]): ReadonlyMap<number, SaidSide> {
   const said = new Map<number, SaidSide>();
   let [ofAll, isAll, isExcept]: [SaidSide | undefined, boolean, boolean] = [undefined, false, false];
@@ -37,7 +40,6 @@ export function readSides(words: string, waiting: readonly number[]): ReadonlyMa
 
 const ANY_LINES = Array.from({ length: 999 }, (_, at) => at + 1);
 
-/** Tells the sides of several lines, whichever there are. */
 export function saysSides(words: string): boolean {
   return readSides(words, ANY_LINES).size > 0;
 }

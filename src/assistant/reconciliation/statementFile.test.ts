@@ -12,7 +12,7 @@ function workbook(rows: readonly (readonly unknown[])[]) {
 
 const text = (content: string, name: string) => ({ uri: '', name, file: new Blob([content]) });
 
-/** As office programs write it: the days since the end of 1899. */
+/** A date cell: the number of days since the end of 1899. */
 const day = (date: string) => ({ t: 'n', v: Date.parse(date) / 86_400_000 + 25_569, z: 'yyyy-mm-dd' });
 
 async function shortly(file: Parameters<typeof readBankStatementFromAsset>[0]) {
@@ -61,7 +61,7 @@ it('reads a text with two bytes for each letter, which its bank calls .xls', asy
 const HEADINGS = ['Date', 'Description', 'Debit', 'Credit', 'Balance'];
 const BOTH = ['2026-03-04 FEE -1000', '2026-03-05 KOPEL 5000'];
 
-// As banks and offices lay them out. Read amiss, a fee becomes a deposit, or a cheque's number money.
+// Layouts that banks and offices really use. Misread, a fee becomes a deposit, or the number of a cheque becomes money.
 it.each<[string, readonly (readonly unknown[])[], readonly string[]]>([
   [
     'a column that says DR or CR',

@@ -11,15 +11,15 @@ import type { BankReconLine } from './reconciliationTypes';
 import { reconLines } from './statementRows';
 
 export interface BankStatement {
-  /** What stands above its lines, in short. */
+  /** A short text from the top of the statement. */
   readonly title: string;
   readonly lines: readonly BankReconLine[];
   readonly metadata: BankStatementMetadata;
-  /** Texts that may name its account, in whichever words. */
+  /** Texts that may name the account. */
   readonly marks: readonly string[];
-  /** How far balances and lines bear each other out. */
+  /** How far the balances confirm the lines. */
   readonly proof: StatementProofs;
-  /** Sheets of the file that weren't read. */
+  /** Sheets that weren't read. */
   readonly leftOut: readonly string[];
 }
 
@@ -27,15 +27,15 @@ export interface BankFile extends BankStatement {
   readonly others: readonly BankStatement[];
 }
 
-/** Of all sheets that belong together. */
+/** Covers all sheets of the statement. */
 export interface StatementProofs {
   readonly hasBalances: boolean;
   readonly proven: number;
-  /** The lines at which the balance doesn't close. */
+  /** Lines after which the balance is wrong. */
   readonly breaks: readonly BankReconLine[];
-  /** Those that moved nothing, in the file's own words. */
+  /** Lines that moved no money, in the file's own words. */
   readonly left: readonly string[];
-  /** Those on a day that the statement says it isn't about. */
+  /** Lines outside the period that the statement names. */
   readonly outside: readonly BankReconLine[];
   readonly mayBeMirrored: boolean;
 }
@@ -45,13 +45,13 @@ interface Part extends ReadStatement {
   readonly account: string | undefined;
 }
 
-/** "TZS 01891625371" */
+/** An account number in the name of a sheet, such as "TZS 01891625371". */
 const NUMBER_IN_NAME = /(?<!\d)\d{8,}(?!\d)/;
 const LONGEST_TITLE = 40;
 const EMPTY = 'Hakuna mistari kwenye statement. Tumia Excel au PDF ya benk.';
 const NO_DAYS = 'Sikuweza kusoma tarehe za statement hii. Tumia Excel au PDF ya benk.';
 
-/** Another month of the same account. Days that both have may stand in one as a copy of the other. */
+/** True for another month of the same account. If days overlap, one sheet may be a copy of the other. */
 function continues(parts: readonly Part[], { lines, account }: Part): boolean {
   const days = lines.map(({ day }) => day).sort();
   const [first = '', last = ''] = [days[0], days.at(-1)];
@@ -61,7 +61,9 @@ function continues(parts: readonly Part[], { lines, account }: Part): boolean {
   });
 }
 
-/** A wallet names both sides of each payment: what stands in all of them, in and out alike, is the account itself. */
+/**
+ * Wallets name both sides of each payment. A word in every line, for money in and out alike, names the account itself.
+ */
 function wordsOfAll(lines: readonly StatementLine[]): readonly string[] {
   const sides = new Set(lines.map(({ movement }) => movement.is === 'moved' && Math.sign(movement.amount)));
   const [first] = lines;
@@ -83,7 +85,7 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   return {
     title: (inOrder[0]?.head.find((text) => /[a-z]{3}/i.test(text)) ?? inOrder[0]?.name ?? '').slice(0, LONGEST_TITLE),
     lines,
-    // Names of other banks stand in the lines.
+    // Not read from the lines, because they name other banks.
     metadata,
     marks: [...head, ...wordsOfAll(inOrder.flatMap((part) => part.lines))],
     proof: {
@@ -98,10 +100,10 @@ function statementOf(parts: readonly Part[], cover: readonly string[], leftOut: 
   };
 }
 
-/** A cover may stand before the statement, each month on a sheet of its own, and several accounts in one file. */
+/** A workbook may have a cover, a sheet for each month, and several accounts. */
 function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   const sheets = workbook
-    // One stray cell may stand a million rows below the others.
+    // A stray cell may be a million rows below the others.
     .map(({ name, rows }) => ({ name, rows: rows.filter((row) => row.some((cell) => cellText(cell))) }))
     .filter(({ rows }) => rows.length > 0)
     .map(({ name, rows }) => ({ name, rows, read: readAccounts(rows) }));
@@ -127,7 +129,7 @@ function statementsInWorkbook(workbook: readonly WorkbookSheet[]): BankFile {
   return { ...first, others };
 }
 
-/** Strokes between columns are those of a table. */
+/** Tables may be drawn with "|" between their columns. */
 function cellsOf(texts: readonly string[]): WorkbookSheet['rows'] {
   const areRuled = texts.filter((text) => text.split('|').length > 3).length * 2 > texts.length;
   return texts.map((text) => (areRuled ? text.split('|').map((cell) => cell.trim()) : [text]));
@@ -135,7 +137,7 @@ function cellsOf(texts: readonly string[]): WorkbookSheet['rows'] {
 
 const MOST_CELLS = 3;
 
-/** A text that is called .csv has commas only in its amounts: "600,000" isn't two cells. */
+/** Some .csv files are plain texts, with commas only in amounts: "600,000" isn't two cells. */
 function wholeLines(rows: WorkbookSheet['rows']): WorkbookSheet['rows'] {
   const isTorn = (row: WorkbookSheet['rows'][number]) =>
     row.some(
@@ -150,7 +152,7 @@ function wholeLines(rows: WorkbookSheet['rows']): WorkbookSheet['rows'] {
     : rows;
 }
 
-/** The statement of a bank's file, with those of other accounts in it. Fails in words for a file that can't be one. */
+/** Reads a bank's file, which may have several accounts. If it has no statement, the error has a text for the user. */
 export async function readBankStatementFromAsset(
   file: PickedFileAsset & { readonly kind?: string },
 ): Promise<BankFile> {
@@ -160,6 +162,6 @@ export async function readBankStatementFromAsset(
     : isPdfFile(file) && (await extractPdfTextLinesFromAsset(file));
   const workbook = lines ? [{ name: '', rows: cellsOf(lines) }] : await readListWorkbook(file);
   const read = statementsInWorkbook(workbook.map(({ name, rows }) => ({ name, rows: wholeLines(rows) })));
-  // Banks call their exports by the number of the account.
+  // Banks name their exports after the account number.
   return read.others.length > 0 ? read : { ...read, marks: [...read.marks, file.name ?? ''] };
 }

@@ -6,9 +6,8 @@ import type { BankStatement } from './statementFile';
 
 const LISTED = 5;
 const BY_COLUMNS =
-  'Statement haina salio la kila mstari, kwa hiyo hakuna linalothibitisha kiasi: nimefuata safu na alama zake.';
+  'Statement haina salio la kila mstari, kwa hiyo sikuweza kuthibitisha kiasi. Nimefuata safu na alama za statement.';
 
-/** Whether the file's own balances bear its lines out, where they don't, and what of it isn't among them. */
 export function proofText(statement: BankStatement): string {
   const { left, outside } = statement.proof;
   return [

@@ -3,10 +3,7 @@ import type { ReadStatement, StatementLine } from '@/records/statements/statemen
 
 import type { BankReconLine } from './reconciliationTypes';
 
-/**
- * A line of the file as it is held against the books. Its id says nothing of the amount: a clerk may tell which way the
- * money went, and what was said of the line holds.
- */
+/** The id doesn't contain the amount. So what the user has said still counts when money in becomes money out. */
 function lineOf({ row, day, narration, movement, words }: StatementLine, amount: number): BankReconLine {
   return {
     id: `${day || 'row'}-${row}-${narration.slice(0, 24)}`,
@@ -18,23 +15,23 @@ function lineOf({ row, day, narration, movement, words }: StatementLine, amount:
   };
 }
 
-/** What was taken for a payment is a charge of its own in the books. */
+/** A fee becomes a line of its own, because the books have it as a separate charge. */
 function linesOf(line: StatementLine): readonly BankReconLine[] {
   const { movement, narration } = line;
   const { fee = 0 } = movement;
   const own = lineOf(line, movement.is === 'moved' ? roundedToCents(movement.amount + fee) : 0);
-  // What may have moved nothing may have cost nothing.
+  // If the payment may have moved no money, the same is true of its fee.
   if (fee === 0 || (movement.is === 'open' && !movement.lacksSide)) return [own];
   const charge = { is: 'moved', amount: -fee, by: 'columns' } as const;
   return [own, lineOf({ ...line, movement: charge, narration: `Ada ya muamala ${narration}`.trim() }, -fee)];
 }
 
-/** The line as it is when its money went this way. What the user has said of the amount counts as it is. */
+/** The line as money in or money out, with the user's amount if there is one. */
 export function onSide({ unclear, ...line }: BankReconLine, side: 'debit' | 'credit', said?: number): BankReconLine {
   return { ...line, debit: 0, credit: 0, [side]: said ?? unclear?.size ?? line.debit + line.credit };
 }
 
-/** For each line of the file, in its order. The newest has the balance of the account after it. */
+/** Each line of the file may give several. Only the newest one gets a balance. */
 export function reconLines({
   lines,
   proof: { closing, isNewestFirst },
@@ -47,7 +44,7 @@ export function reconLines({
   );
 }
 
-/** The balance at the end of the statement; a file of several months has one for each. */
+/** A file with several months has a closing balance for each. The latest counts. */
 export function closingBalanceFromUpload(lines: readonly BankReconLine[]): number | null {
   const ends = lines.filter(({ balance }) => balance !== undefined);
   return (

@@ -48,7 +48,7 @@ test('what nothing proves is never posted before a person has said what it was, 
   expect(asked.message).toMatch(/TO AGENT[\s\S]*Mstari 4 ni nini\?/);
   const { suggestions = [] } = await talk.says('mstari 4 puuza');
   await talk.says('Ilinganisha salio');
-  // The line is one, however much is said of it.
+  // The SWIFT payment is posted once, although the report has a hint about it.
   expect(booked(talk, '0150777')).toEqual([
     '2026-03-02 debit 2 BANK CHARGES — Ada ya muamala CHQ 12',
     '2026-03-03 credit 250.5 SWIFT USD FINAL SETTLEMENT',
@@ -215,7 +215,7 @@ test('a statement of Selcom is held against its own account, and opens nothing',
 test('a weekday is that of the line, and not of this week', async () => {
   const talk = startTalk();
   withAccount(talk, '0150777');
-  // A Wednesday, three weeks before the Tuesday on which it is read.
+  // The line is from a Wednesday, three weeks before the test's today.
   await hand(talk, sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ['04/03/2026', 'CHQ 1', 700_000]));
   expect((await talk.says('mstari 1 ilikuwa jumanne')).message).toContain('2026-03-03');
 });
@@ -234,7 +234,7 @@ test.each([
     sheet(['Account No: 0150777'], ['Date', 'Narration', 'Debit'], ...lines, ['04/03/2026', 'SMS FEE', 900]),
   );
   const summed = /vitabu: \*\*(\d+)\*\*/.exec((await talk.says(words)).message)?.[1];
-  // The fee is one more, where nobody leaves it out.
+  // The SMS fee is one more line, unless the message leaves out the charges.
   expect(Number(summed ?? 0)).toBe(count > 0 && !words.includes('charges') ? count + 1 : count);
 });
 

@@ -34,14 +34,14 @@ const NO_NAME = 'Sikupata jina la benk kwenye statement — andika mfano "Bank r
 
 type Chosen = { readonly account: NamedAccount } | { readonly question: string; readonly names: readonly string[] };
 
-/** The number as the company writes it. */
+/** The number in the file may have hidden digits, the one in the company's records doesn't. */
 function withKnownNumber(statement: BankStatement, accounts: Rows): BankStatement {
   const account = accountIn(statement, accounts);
   if (!account) return statement;
   return { ...statement, metadata: { ...statement.metadata, accountNumber: plainNumber(account.account_number) } };
 }
 
-/** The number in the statement decides. A name that fits several accounts, or another one, is asked about. */
+/** The account number decides. If the user names another account, or if a name fits several, the user is asked. */
 export function chooseAccount(
   accounts: Rows,
   metadata: BankStatementMetadata,
@@ -71,7 +71,7 @@ export function chooseAccount(
     return { question, names: [account.label] };
   }
   const query = typed || resolveBankQueryForRecon(reply ?? command, fileName, metadata);
-  // What stands in the statement itself tells where its user doesn't, or of several that he may mean.
+  // If the user's words fit no account or several, the statement's own texts decide.
   const [bySaid, byFile] = [query ?? '', reply ? '' : marks.join(' ')].map(bestOf);
   const inBoth = bySaid?.filter((account) => byFile?.includes(account)) ?? [];
   const best = [inBoth, bySaid, byFile].find((found) => found && found.length > 0) ?? [];
@@ -99,13 +99,13 @@ export function chooseAccount(
 
 interface ChosenStatements {
   readonly statements: readonly BankStatement[];
-  /** The other accounts in the file. */
+  /** Other accounts in the file. */
   readonly left: readonly string[];
 }
 
 /**
- * A file may hold the statements of several accounts: the one that was named or all, else the only one that the company
- * has. Where nobody knows any of them, it is the first, and the reply names the others.
+ * If the user names no account of the file, the only one that belongs to the company is read. If none does, it's the
+ * first, and the reply names the others.
  */
 function chooseStatements(
   { others, ...first }: BankFile,
@@ -120,7 +120,7 @@ function chooseStatements(
     const name = findAccount(account ? [account] : [], '')?.label ?? (number || statement.title);
     const isNamed = [number, plainNumber(name)].some((each) => each && plainNumber(said).includes(each));
     const currency = normalizeStatementCurrency(account?.currency);
-    // Of the accounts in one file, "ya dola" can be enough.
+    // Within one file, "ya dola" (the dollar one) can be enough.
     const isInCurrency = currenciesIn(said).some((each) => each === currency);
     const score = account ? scoreAccount(account, query) || (isInCurrency ? 0.5 : 0) : 0;
     return { statement, name, isKnown: account !== undefined, score: isNamed ? Number.POSITIVE_INFINITY : score };
@@ -139,7 +139,7 @@ interface ReadAccount {
   readonly report: string;
 }
 
-/** Holds one of the statements against the books; a question where nobody knows its account. */
+/** Returns a question if the statement's account isn't clear. */
 async function readAccount(
   statement: BankStatement,
   accounts: Rows,
@@ -160,7 +160,7 @@ async function readAccount(
     statementMetadata: metadata,
     uploadedLines: lines,
     findings: [],
-    // The same file again: what was said of its lines holds.
+    // If the same file is uploaded again, the user's explanations still count.
     said: before?.accountId === accountId && before.fileName === file.name ? before.said : {},
     awaitingConfirmation: true,
   };
@@ -178,7 +178,7 @@ async function readAccount(
   );
 }
 
-/** Reads a bank's statement and holds it against the books. The file waits while nobody knows its account. */
+/** If the account isn't clear, the file waits for the user's answer. */
 export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const { files, words, name, part, session, options } = upload;
   const [file] = files;
@@ -212,7 +212,7 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
   const all = { ...draft, ...(next.length > 0 && { next }) };
   const opened = openDraft(session, 'bankReconDraft', all);
-  // Nobody has read the lines yet: whatever leave was given, they are summed up first.
+  // The user hasn't seen the lines yet. So they are listed first, even if posting is permitted.
   const ordered = isFileOrdered(upload) ? await sumUpAgain(all, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,

@@ -4,7 +4,7 @@ import { bookedAmount, dayNumber, groupBy, type PayerIn } from './pairEntries';
 import { takesCash } from './partsInBooks';
 import type { BankReconDraft, BankReconFinding } from './reconciliationTypes';
 
-/** One side of the books or of the bank that the other one doesn't have. */
+/** A line without an entry, or an entry without a line. */
 interface Open {
   readonly finding: BankReconFinding;
   readonly day: number;
@@ -13,13 +13,13 @@ interface Open {
   readonly payer: string;
 }
 
-/** Among more parts than these, some come to any sum by chance. */
+/** With more parts, some would add up to any amount. */
 const MOST_PARTS = 10;
 const LEAST_PARTS = 2;
-/** Its own day, then the days beside it, too. */
+/** Where to look for the parts: first only on the same day, then also on the days around it. */
 const DAYS = [[0], [0, -1, 1]];
 
-/** Parts that come to a sum: all of them, or the only ones that do. */
+/** Finds the parts that add up to an amount, if there is only one way. */
 function partsOf(sum: number, open: readonly Open[]): readonly Open[] {
   const all = open.reduce((each, { amount }) => each + amount, 0);
   if (open.length >= LEAST_PARTS && all === sum) return open;
@@ -36,7 +36,7 @@ function partsOf(sum: number, open: readonly Open[]): readonly Open[] {
   return only && !another ? only : [];
 }
 
-/** Fees of a day, or what one customer has paid, may be booked in one sum; what was paid out of cash, one by one. */
+/** The fees of a day, or the payments of one customer, may be booked in one sum, and withdrawn cash item by item. */
 function mayBePart(whole: Open, part: Open): boolean {
   const isOfSide = Math.sign(whole.amount) === Math.sign(part.amount);
   const isPaidOutOf = takesCash(whole.finding.bankLine?.narration ?? '') && !part.isCharge;
@@ -45,7 +45,7 @@ function mayBePart(whole: Open, part: Open): boolean {
   return isOfSide && isOfKind && Math.abs(part.amount) < Math.abs(whole.amount);
 }
 
-/** What one side has in one sum and the other in parts is the same. */
+/** Matches one amount with several on the other side that add up to it. */
 export function withSumsMatched(
   findings: readonly BankReconFinding[],
   currency: BankReconDraft['currency'],

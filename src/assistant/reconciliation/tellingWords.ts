@@ -1,6 +1,6 @@
 import { anywhere } from '../language/phrases';
 
-/** How money moves says nothing of whose it is. */
+/** Words that don't tell whose payment it is. */
 const OF_ANY_PAYMENT = anywhere(
   'bank, benki, cash, cheque, card, cardless, transfer, transaction, payment, payments, paid, malipo, mapokezi, deposit, ' +
     'withdraw, withdrawal, withdrawals, debit, credit, teller, tellerp, branch, tawi, agent, wakala, mobile, internet, ' +
@@ -12,7 +12,7 @@ export function wordsOf(text: string): readonly string[] {
   return text.toLowerCase().match(/[a-z]{4,}/g) ?? [];
 }
 
-/** Do two texts tell of different payments? Banks cut words short, and where one says nothing of its own, nobody can tell. */
+/** True if two texts clearly describe different payments. Banks cut words short, so only the first letters count. */
 export function tellOfOthers(one: string, other: string): boolean {
   const [said, booked] = [one, other].map((text) => wordsOf(text).filter((word) => !OF_ANY_PAYMENT.test(word)));
   const isShared = said?.some((word) => booked?.some((each) => each.slice(0, 4) === word.slice(0, 4)));

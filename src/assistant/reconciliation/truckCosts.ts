@@ -23,7 +23,10 @@ function costOf({ date, narration, debit }: BankReconLine, rowIndex: number): Ex
   };
 }
 
-/** What a till has paid for trucks is booked on their trips: once nothing else is left, the next yes does so. */
+/**
+ * What a till has paid for trucks is booked on their trips. Once only such lines are left, the reply lists them, and
+ * the next yes books them.
+ */
 export async function withTruckCosts(
   done: AssistantTurnResult,
   { findings, fileName, accountLabel, currency }: BankReconDraft,

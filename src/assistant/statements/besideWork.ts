@@ -16,19 +16,19 @@ import type { EndedDraft, Turn } from '../turn/turn';
 const NEXT = anywhere('endelea, next, ijayo');
 const MOST_WORDS = 5;
 
-/** "Safari za wiki ijayo ziko wapi?" is for somebody else. */
+/** "Safari za wiki ijayo ziko wapi?" (where are next week's trips?) doesn't ask for the next invoice. */
 export function asksForNext(words: string): boolean {
   return NEXT.test(words) && words.split(/\s+/).length <= MOST_WORDS && !hasQuestionWord(words);
 }
 
-/** "Hapana, rudisha mstari 1" takes back what was said last, and ends no work: what follows the no counts. */
+/** "Hapana, rudisha mstari 1" (no, bring back line 1) doesn't end the work: only the words after the "no" count. */
 export function withoutHalfNo(turn: Turn, isOwn: (turn: Turn) => boolean): Turn {
   const words = afterNo(turn.words);
   const rest = { ...turn, words, text: afterNo(turn.text) || words };
   return words && readAnswer(words) === null && isOwn(rest) ? rest : turn;
 }
 
-/** Is the text for somebody else than the list of invoices that lies open: a draft before it, or another request? */
+/** True if the text is about an earlier draft or another request, not about the open list of invoices. */
 export function isForOthers(turn: Turn): boolean {
   const { words, text, session } = turn;
   const hasDraftBefore = session.pendingAction !== null || openDrafts(session).some((slot) => !isWork(slot));
@@ -42,7 +42,7 @@ export function isForOthers(turn: Turn): boolean {
   );
 }
 
-/** The number on the list for which an invoice was created just now. */
+/** The number on the list whose invoice was just created. */
 export function createdNumber({ slot, draft, outcome }: EndedDraft, numbers: readonly string[]): string | undefined {
   if (slot !== 'invoiceCreateDraft' || outcome === 'cancelled' || !isJsonRecord(draft)) return undefined;
   const { invoiceNumber, invoiceNumberOriginal } = readInvoiceDraft(draft);
@@ -50,7 +50,7 @@ export function createdNumber({ slot, draft, outcome }: EndedDraft, numbers: rea
   return numbers.find((number) => created.includes(normalizeInvoiceNumberKey(number)));
 }
 
-/** The place in a list of missing numbers, after one of them has left it. */
+/** The position in a list of missing numbers, after one was removed. */
 export function placeWithout(place: number, missing: readonly string[], gone: string): number {
   const at = missing.indexOf(gone);
   return at >= 0 && at < place ? place - 1 : place;

@@ -6,7 +6,6 @@ import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import type { InvoiceNumberMatch, InvoiceNumberMatchKind } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbers';
 
-/** What a check tells of an invoice that it found. */
 export type CheckedInvoice = {
   readonly id: string;
   readonly invoiceNumber: string;
@@ -14,7 +13,7 @@ export type CheckedInvoice = {
   readonly matchKind: InvoiceNumberMatchKind;
   readonly paid: boolean;
   readonly unpaidTzs: number;
-  /** Of an invoice in dollars, which may owe no shillings. */
+  /** An invoice in dollars may have an `unpaidTzs` of 0. */
   readonly unpaidUsd: number;
   readonly totalTzs?: number;
   readonly totalUsd?: number;
@@ -44,20 +43,20 @@ export function toMatchRow({ row, invoiceNumber, registrationName, matchKind }: 
   };
 }
 
-/** Customers count their VAT, too, and may name only what they still owe. */
+/** Customers may state amounts with VAT, or only what they still owe. */
 const WITH_VAT = 1 + INVOICE_EXPORT_VAT_RATE;
 
 function isAsMuch(stated: number, total: number, unpaid: number): boolean {
   return [total, total * WITH_VAT, unpaid, unpaid * WITH_VAT].some((amount) => Math.abs(stated - amount) < 1);
 }
 
-/** Half of it may be paid: whoever lists what is open means the rest. */
+/** The customer's list may have only what is left to pay. */
 function bookedText(total: number, unpaid: number, currency: 'TZS' | 'USD'): string {
   const [whole, left] = [total, unpaid].map((amount) => formatMoneyWithCents(amount, currency));
   return unpaid > 0 && unpaid < total ? `${whole}, bado ${left}` : `${whole}`;
 }
 
-/** What the books have for an invoice of which somebody states another amount; null where they agree. */
+/** The amount in the books, if the customer states another one. */
 export function otherAmountOf(
   { totalTzs = 0, totalUsd = 0, unpaidTzs, unpaidUsd }: CheckedInvoice,
   stated: { readonly amount?: number; readonly amountUsd?: number },
@@ -73,13 +72,13 @@ export function balanceText({ unpaidTzs, unpaidUsd }: CheckedInvoice): string {
   return `salio ${unpaidUsd > 0 ? formatMoneyWhole(unpaidUsd, 'USD') : formatMoneyWhole(unpaidTzs)}`;
 }
 
-/** One of several with the same number. */
+/** One of several invoices with the same number. */
 export function formatChoice(invoice: CheckedInvoice): string {
   const { invoiceNumber, registrationName, paid } = invoice;
   return `  – ${invoiceNumber} · ${registrationName || '—'} · ${paid ? 'paid' : balanceText(invoice)}`;
 }
 
-/** The only one with its number, beside the number that was asked for. */
+/** The only invoice that was found for the number in `asked`. */
 export function formatPosted(asked: string, invoice: CheckedInvoice): string {
   const { invoiceNumber, registrationName, paid } = invoice;
   const name = registrationName && ` (${registrationName})`;

@@ -50,21 +50,21 @@ import {
 
 const CHECKS_AGAIN = anywhere(CHECK_AGAIN);
 
-/** "Ni dola", while nobody knows it. */
+/** "Ni dola" (it's in dollars) only counts while the currency is unknown. */
 function currencyTold(words: string, { lines }: CustomerStatementDraft) {
   return lines.some(({ lacksCurrency }) => lacksCurrency) && !hasQuestionWord(words) ? currencySaid(words) : null;
 }
 
 const ISSUER = /(?:\b(?:ni|iwe)\s+(?:ya|za)|\binvoice person)\s+(?:kampuni ya\s+)?(\p{L}[\p{L} ]+)/iu;
 
-/** The only one of whose name these are the first words: "Harbo" may be two of them. */
+/** Undefined if several companies begin with these words, as with "Harbo". */
 function companyNamed(said: string, { result }: CustomerStatementDraft): string | undefined {
   const companies = new Set(result.rows.flatMap(({ matches }) => matches.map((invoice) => invoice.registrationName)));
   const [only, another] = [...companies].filter((name) => name.toLowerCase().startsWith(said.trim().toLowerCase()));
   return another ? undefined : only;
 }
 
-/** "Hiyo invoice mpya ni ya QIM": who issues those that are missing, of the companies that the list has. */
+/** "Hiyo invoice mpya ni ya QIM" (that new invoice is QIM's) says which company issues the missing invoices. */
 function withIssuerSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
   const isOfInvoice = draft.asks === 'invoices' || /\b(?:invoice|ankara)\b/i.test(words);
   const said = isOfInvoice && !hasQuestionWord(words) ? ISSUER.exec(words)?.[1] : undefined;
@@ -77,7 +77,7 @@ function withIssuerSaid(words: string, draft: CustomerStatementDraft): CustomerS
   return { ...draft, lines };
 }
 
-/** "HC-0384 ni lori T 748 DUG": the truck of an invoice that the books lack. */
+/** "HC-0384 ni lori T 748 DUG" (HC-0384 is truck T 748 DUG) names the truck of a missing invoice. */
 function withTruckSaid(words: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
   const [[number, other], [plate, another]] = [invoiceNumbersIn(words), platesIn(words)];
   const key = normalizeInvoiceNumberKey(number);
@@ -90,10 +90,10 @@ function withTruckSaid(words: string, draft: CustomerStatementDraft): CustomerSt
 
 const LEAVES_SOME = /\b(?:isipokuwa|ila|kasoro|except|but|bila|usi\w+|(?:i|zi)?ach[ae]|sio|siyo|not)\b/i;
 
-/** "Weka walicholipa tu, 150 ibaki deni", "ndio zote" */
+/** "Weka walicholipa tu, 150 ibaki deni" (enter only what they paid, 150 stays unpaid) orders to book the payments. */
 function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
   const isAll = !LEAVES_SOME.test(words) && invoiceNumbersIn(words).length === 0;
-  // "Angalia ipi haijawekwa, uiweke" asks nothing.
+  // "Angalia ipi haijawekwa, uiweke" (check which one isn't entered, and enter it) is an order.
   const isOrder = ordersFile(words) || (ordersAll(words) && !hasQuestionWord(words));
   return isAll && isOrder && missingPayments(draft).length > 0;
 }
@@ -101,7 +101,6 @@ function ordersPayments(words: string, draft: CustomerStatementDraft): boolean {
 const saysPaidAgain = (words: string, { asks }: CustomerStatementDraft) =>
   asks === 'payments' && SAYS_PAID.test(words) && !hasQuestionWord(words) && invoiceNumbersIn(words).length === 0;
 
-/** Does the text tell what to do with the statement that lies open? */
 function isOwn(turn: Turn): boolean {
   const { words, session } = turn;
   const draft = openStatement(session);
@@ -130,7 +129,7 @@ function isOwn(turn: Turn): boolean {
   );
 }
 
-/** The reply after a bulk post, here or right after an upload. */
+/** The reply after the missing invoices were created. */
 function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): AssistantTurnResult {
   const session = { ...turn.session, customerInvoiceStatementDraft: draft };
   const written = `Invoice ${created.join(', ')}`;
@@ -141,7 +140,7 @@ function afterBulkPost({ message, draft, created }: BulkPost, turn: Turn): Assis
   };
 }
 
-/** Once the invoices are there, what was paid on them follows. */
+/** Once the invoices are created, the customer's payments follow. */
 async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
   const draft = openStatement(result.session);
   if (!draft?.agreedToPost || draft.askedRate !== undefined || missingPayments(draft).length === 0) return result;
@@ -157,7 +156,7 @@ async function withPayments(result: AssistantTurnResult, turn: Turn): Promise<As
 
 const ALL_AT_ONCE = 'Jibu **ndio** kuweka invoice na malipo haya yote, au taja akaunti au tarehe nyingine.';
 
-/** The summary of the invoices has the payments, too, where their accounts are known. */
+/** Adds the payments to the list of invoices, if their accounts are known. */
 async function withPaymentsListed(result: AssistantTurnResult, turn: Turn): Promise<AssistantTurnResult> {
   const draft = openStatement(result.session);
   const payments = draft ? missingPayments(draft) : [];
@@ -177,7 +176,7 @@ async function withPaymentsListed(result: AssistantTurnResult, turn: Turn): Prom
   };
 }
 
-/** Creates the missing invoices of a statement, and books what was summed up with them. */
+/** Creates the missing invoices, and books the payments that were listed with them. */
 export async function postStatement(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { token, role, showAllModules } = turn.options;
   const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
@@ -194,14 +193,14 @@ async function lookAgain(draft: CustomerStatementDraft, { session, options }: Tu
   };
 }
 
-/** The next of the invoices that the customer has paid. */
+/** Shows which payments are left. */
 async function afterPayment(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
   const now = (await checkAgain(options.token ?? '', draft)).draft;
   const held = { ...session, customerInvoiceStatementDraft: now };
   return { message: paymentsText(now), session: held, suggestions: isSettled(now) ? undefined : nextSteps(now) };
 }
 
-/** What the customer has paid, summed up below what was said before. */
+/** Lists the customer's payments for a yes. */
 async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''): Promise<AssistantTurnResult> {
   const { message, draft: asked, suggestions } = await sumUpPayments(turn.options.token ?? '', draft);
   const session = { ...turn.session, customerInvoiceStatementDraft: asked };
@@ -212,7 +211,7 @@ async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''
   };
 }
 
-/** Where only payments are missing, a yes to the report books them: it sums them up, with what was said beside the list. */
+/** If only payments are missing, lists them for a yes. */
 export async function proposePayments(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const isLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
   if (!isLeft || moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS)) return null;
@@ -227,7 +226,7 @@ async function payAll(draft: CustomerStatementDraft, turn: Turn): Promise<Assist
   return { message, session, suggestions: left ? nextSteps(left) : AFTER_ALL };
 }
 
-/** The payments come last: a yes sums them up, and the next one books them. */
+/** Payments come after the invoices. One yes lists them, and the next one books them. */
 async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const shares = sharesSaid(words, open);
@@ -246,12 +245,12 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
   const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
-  // "Mlima wamelipa" says once more what is summed up.
+  // "Mlima wamelipa" (Mlima have paid) only repeats what the list says.
   const isAgain = words === '' || saysPaidAgain(words, draft);
   if (!changed && !isOrder && !asksForPayments(words, draft) && !isAgain) return null;
   const refusal = moneyRefusal(turn, ['invoices'], PAYMENT_TEXTS);
   if (refusal) return { message: refusal, session };
-  // The invoices come first.
+  // Invoices come before payments, so they are listed again.
   if (changed && draft.asks === 'invoices') return sumUpChanged(changed, turn);
   if (changed && draft.asks !== 'payments' && !areLeft) {
     const held = { ...session, customerInvoiceStatementDraft: changed };
@@ -262,7 +261,9 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
     : showPayments(changed ?? draft, turn);
 }
 
-/** With what a dollar is worth, so that the next yes can create the invoices. */
+/**
+ * The customer agrees. Asks for the exchange rate if an invoice needs it, so that the next yes can create the invoices.
+ */
 export async function agreeTo(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult> {
   const { words, session: before } = turn;
   const isSaid = saysAgreed(words) && readAnswer(words) === null;
@@ -281,7 +282,7 @@ export async function agreeTo(draft: CustomerStatementDraft, turn: Turn): Promis
   return withPaymentsListed(asked, turn);
 }
 
-/** What the next yes will do with the statement. */
+/** Lists what the next yes will do. */
 function sumUp(draft: CustomerStatementDraft, { session, ...turn }: Turn): Promise<AssistantTurnResult> {
   const held = { ...turn, words: '', session: { ...session, customerInvoiceStatementDraft: draft } };
   return draft.agreedToPost ? agreeTo(draft, held) : postStatement(draft, held);
@@ -292,7 +293,7 @@ async function sumUpChanged(draft: CustomerStatementDraft, turn: Turn): Promise<
   return { ...next, message: `✓ Imebadilishwa.\n\n${next.message}` };
 }
 
-/** "Tengeneza invoice na weka malipo" */
+/** "Tengeneza invoice na weka malipo" (create the invoices and enter the payments) asks for both. */
 function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
   const isOfInvoices = /\b(?:invoices?|ankara)\b/i.test(words) && paymentsNamed(words, draft) === null;
   return isOfInvoices && draft.result.notPosted > 0 && asksForPayments(words, draft);
@@ -318,14 +319,14 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
     return lookAgain({ ...draft, lines: withCurrencyTold(draft.lines, [], currency) }, turn);
   }
   const isYes = readAnswer(words) === 'yes' && !asksForNext(words);
-  // The report asks whether the customer agrees.
+  // The report has asked whether the customer agrees.
   if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return agreeTo(draft, turn);
   const agreesFirst = !draft.agreedToPost && saysAgreed(words);
   const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
     if (rate !== null || (isOrder && !agreesFirst)) {
-      // Whoever says yes to "agreed?", after the order to post, wants both.
+      // The user has ordered the invoices before confirming that the customer agrees, and wants both.
       const agreed = { ...draft, agreedToPost: draft.agreedToPost || isYes };
       const rated = rate === null ? agreed : withRate(agreed, rate);
       return await postStatement(rated, turn);
@@ -338,7 +339,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   const next = handleCustomerInvoiceStatementTurn(words, session);
   const left = next && openStatement(next.session);
   if (!next || !left) return next;
-  // "HL-0316 iache, weka nyingine": what is left is summed up.
+  // After "HL-0316 iache, weka nyingine" (leave out HL-0316, enter the others), the remaining payments are listed.
   const isList = next.message === paymentsText(left);
   const summary =
     isList || left !== draft ? await proposePayments(left, { ...turn, words: '', session: next.session }) : null;
@@ -346,7 +347,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   return isList ? summary : { ...summary, message: `${next.message.split('\n')[0]}\n\n${summary.message}` };
 }
 
-/** A customer's list of invoices: it is checked, agreed on, and what the books lack is created. */
+/** Compares a customer's list of invoices with the books, and creates the missing ones once the customer agrees. */
 export const customerStatement: WorkWithFiles = {
   continues(_, turn) {
     const draft = openStatement(turn.session);
@@ -358,7 +359,7 @@ export const customerStatement: WorkWithFiles = {
     if (pasted) return checkPastedStatement(pasted, turn);
     const draft = openStatement(turn.session);
     if (draft) return answerOpen(draft, turn);
-    // "Post zisizokuwa" goes through the numbers of an invoice check.
+    // During an invoice check, "post zisizokuwa" (post the missing ones) is about its numbers.
     return openInvoiceCheck(turn.session) || !asksForStatement(turn) ? null : askForStatement(turn);
   },
   async goesOn(ended, turn) {
@@ -369,7 +370,7 @@ export const customerStatement: WorkWithFiles = {
     const created = draft && createdNumber(ended, numbersThatAre(draft, 'not_posted', 'not_checked'));
     if (!created) return { message: '', session };
     const rows = draft.result.rows.map((row) =>
-      // The number may stand over other trucks, too: "Kagua tena" tells.
+      // The number may still be missing for other trucks. "Kagua tena" (check again) finds out.
       row.query === created && !row.parts ? { ...row, status: 'posted' as const, customerMismatch: undefined } : row,
     );
     return afterCreated(
@@ -384,7 +385,7 @@ export const customerStatement: WorkWithFiles = {
   },
 };
 
-/** Once nothing is missing, a list of invoices answers only its own words and questions: any other message closes it. */
+/** Once nothing is missing, any message about something else closes the list. */
 export function closeSettledChecks(turn: Turn): Turn {
   const { session } = turn;
   const [statement, check] = [openStatement(session), openInvoiceCheck(session)];

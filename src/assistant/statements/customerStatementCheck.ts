@@ -86,7 +86,6 @@ function checkLine(
   return { ...row, matches, status: matches.length > 1 ? 'multiple' : 'posted' };
 }
 
-/** Which invoices of a statement are in the books, under that customer. */
 export function checkCustomerInvoiceStatementLines(
   lines: readonly CustomerStatementLine[],
   invoices: Rows,
@@ -98,14 +97,14 @@ export function checkCustomerInvoiceStatementLines(
   return summed(uniqueStatementLines(lines).map((line) => checkLine(line, { rows: invoices, notChecked }, customer)));
 }
 
-/** An invoice that was sent without an answer has turned up in the books. */
+/** The books have these invoices, although their answers got lost. They needn't be sent again. */
 async function closeAnswered(answered: readonly UnansweredInvoice[]): Promise<void> {
   const paths = new Set(answered.map(({ routeId }) => apiPath`/invoices/${routeId}`));
   const open = answered.length > 0 ? await readSubmissions() : [];
   for (const { path, key } of open) if (paths.has(path)) await closeSubmission(key);
 }
 
-/** The statement as the books are now. */
+/** Compares the statement with the books as they are now. */
 export async function checkAgain(
   token: string,
   draft: CustomerStatementDraft,
@@ -124,19 +123,19 @@ export async function checkAgain(
   return { draft: { ...draft, result, unanswered, missingVuzazo: 0 }, invoices: rows };
 }
 
-/** Says whether the lines that were read come to the total of the list. */
+/** Says whether the lines add up to the total of the list. */
 function totalText(lines: readonly CustomerStatementLine[]): string {
   const total = totalOfStatement(lines);
   if (!total) return '';
   const [stated, read] = [total.stated, total.read].map((amount) => formatMoneyWhole(amount, total.currency));
   return stated === read
-    ? `\n\n✓ Mistari iliyosomeka inafikia jumla ya statement: ${stated}.`
-    : `\n\n⚠ Statement inasema jumla ${stated}, mistari iliyosomeka ni ${read}.`;
+    ? `\n\n✓ Jumla ya mistari ni sawa na jumla ya statement: ${stated}.`
+    : `\n\n⚠ Jumla ya statement ni ${stated}, lakini jumla ya mistari niliyosoma ni ${read}.`;
 }
 
 interface CheckedStatement {
   readonly message: string;
-  /** What the customer says that it has paid. */
+  /** Text about the payments that the customer reports. */
   readonly payments: string;
   readonly draft: CustomerStatementDraft;
 }
@@ -186,7 +185,6 @@ export async function runCustomerInvoiceStatementCheck(
   };
 }
 
-/** The check of a file that was handed over. */
 export function startCustomerInvoiceStatementFromFile(
   token: string,
   customerQuery: string,

@@ -40,7 +40,7 @@ function formatFound(row: CustomerStatementCheckRow): readonly string[] {
   return [formatPosted(row.query, invoice) + formatStatementLineAmounts(row) + (note && ` — ${note}`)];
 }
 
-/** What the customer states otherwise than the books. */
+/** Shows amounts that the customer and the books state differently. */
 function formatOtherAmount(row: CustomerStatementCheckRow): readonly string[] {
   const { matches, query, parts, sharesAmount, lacksCurrency, statementAmount, statementAmountUsd } = row;
   const [invoice] = matches;
@@ -52,7 +52,6 @@ function formatOtherAmount(row: CustomerStatementCheckRow): readonly string[] {
   return booked ? [`• ${query}: statement ${stated}, mfumo ${booked}`] : [];
 }
 
-/** A part of the report, when there is something in it. */
 function section(title: string, lines: readonly string[]): readonly string[] {
   return lines.length > 0 ? ['', title, ...lines] : [];
 }
@@ -112,7 +111,7 @@ export function formatCustomerInvoiceStatementReport(customer: string, result: C
   ].join('\n');
 }
 
-/** The request that creates one invoice, with all that the statement says of it. */
+/** The request that creates one invoice, with all details from the statement. */
 export function createCommand(customer: string, number: string, lines: readonly CustomerStatementLine[]): string {
   const line = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === number.toLowerCase());
   const { truckHint, date, amountUsd, amount, sharesAmount } = line?.parts ? {} : (line ?? {});

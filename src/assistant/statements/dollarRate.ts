@@ -7,13 +7,13 @@ import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
   /^\W*(?:(?:kurs|kursi|rate|exchange(?: rate)?|kiwango|tumia|dola(?: moja)?|usd|1 usd|ni|ya|kwa|at)\W+)*([\d,]+(?:\.\d+)?)(?:\s*(?:tzs|tsh|shilingi|\/=))?\W*$/i;
-/** "Kurs 2,650", "dola moja ni 2600": what a dollar is worth. */
+/** Reads the shillings per dollar, as in "dola moja ni 2600" (one dollar is 2600). */
 export function readRate(words: string): number | null {
   const rate = Number(RATE.exec(words.trim())?.[1]?.replaceAll(',', ''));
   return isDollarRate(rate) ? rate : null;
 }
 
-/** What a dollar is worth, as the reply to the question for it says. */
+/** Reads the answer to the question about the exchange rate. A yes accepts the proposed one. */
 export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
   if (askedRate === undefined) return null;
   if (askedRate > 0 && (readAnswer(words) === 'yes' || saysPutIn(words))) return askedRate;
@@ -27,7 +27,7 @@ function unrated(draft: CustomerStatementDraft): readonly number[] {
   );
 }
 
-/** The books hold an invoice in dollars in shillings, too: one question for the rate, for all that the list has. */
+/** The books need invoices in dollars in shillings, too. One question is enough for all of them. */
 export async function askForRate(token: string, draft: CustomerStatementDraft) {
   const amounts = unrated(draft);
   if (amounts.length === 0) return null;
@@ -38,7 +38,7 @@ export async function askForRate(token: string, draft: CustomerStatementDraft) {
   );
   const last =
     askedRate > 0
-      ? ` Ya mwisho kwenye mfumo ni ${formatWithCents(askedRate)}: jibu **ndio** kuitumia, au andika nyingine.`
+      ? ` Rate ya mwisho kwenye mfumo ni ${formatWithCents(askedRate)}: jibu **ndio** kuitumia, au andika nyingine.`
       : '';
   const message = `Invoice ${amounts.length} ni za dola (${sum}), na mfumo unahitaji pia shilingi. Dola moja ni shilingi ngapi?${last}`;
   return { message, draft: { ...draft, askedRate } };

@@ -30,14 +30,14 @@ import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices'
 
 const WHOSE = 'Ni mteja gani? Andika jina — mfano KOPEL, Velmora.';
 const NO_READER =
-  'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au bandika orodha ya invoice: "Statement ya invoice KOPEL" na namba zake.';
+  'Kwa sasa siwezi kusoma maandishi kwenye picha. Jaribu tena baadaye, au bandika orodha ya invoice: "Statement ya invoice KOPEL" na namba zake.';
 
-/** Without "statement", "excel" and the like. */
+/** Removes words such as "statement" and "excel" around a customer's name. */
 function nameAlone(text: string): string {
   return extractCustomerQueryFromStatementCommand(`customer statement ${text}`);
 }
 
-/** "Kagua invoice za KOPEL" */
+/** "Kagua invoice za KOPEL" (check KOPEL's invoices) ends with the customer's name. */
 function lastNameIn(words: string): string {
   const name = /\b(?:za|ya|kwa|of|for)\s+(?!.*\b(?:za|ya|kwa|of|for)\s)(.+)$/i.exec(words)?.[1] ?? '';
   return nameAlone(name);
@@ -49,18 +49,17 @@ function nameInFileName(name: string): string {
 
 interface ChosenSheets {
   readonly lines: readonly CustomerStatementLine[];
-  /** What stands above them. */
+  /** Text above the lines. */
   readonly head: string;
-  /** The other sheets with invoices. */
+  /** Names of the other sheets with invoices. */
   readonly others: readonly string[];
 }
 
-/** "Cancelled 2025" */
+/** Sheets that no longer count, such as "Cancelled 2025". */
 const NO_LONGER = /\b(?:cancel\w*|void\w*|deleted|old|draft|template|zilizofutwa|zamani)\b/i;
-/** Keeps the lines of several sheets apart. */
+/** More rows than any sheet has, to keep the lines of several sheets apart. */
 const MOST_ROWS = 2_000_000;
 
-/** On a sheet of payments, each line is one. */
 function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
   const { rowIndex, invoiceNumber: number, date, paidOn = date, paidInto } = line;
   const paid = line.paid ?? line.amountUsd ?? line.amount ?? 0;
@@ -68,7 +67,7 @@ function paymentsOf(line: CustomerStatementLine): readonly LedgerPayment[] {
   return stated.map((payment) => ({ ...payment, number, rowIndex }));
 }
 
-/** Of a workbook one sheet at once, the first that has invoices: others may be of another month, or cancelled. */
+/** Reads the first sheet with invoices, and all sheets of payments. Other sheets may be for another month. */
 async function readSheets(file: PickedFileAsset, token: string, said: string, sheet?: string): Promise<ChosenSheets> {
   const read = await readCustomerStatementSheets(file, await ownNumbers(token));
   const isValid = ({ name }: (typeof read)[number]) =>
@@ -97,7 +96,7 @@ async function readSheets(file: PickedFileAsset, token: string, said: string, sh
   };
 }
 
-/** The check for the first of the names that a customer has; else why there is none, for the first one. */
+/** Checks the statement for the first name that belongs to a customer. If none does, returns an error text. */
 async function checkFor(
   names: readonly string[],
   check: (name: string) => ReturnType<typeof startCustomerInvoiceStatementFromFile>,
@@ -114,7 +113,7 @@ async function checkFor(
   return refusal;
 }
 
-/** Checks the statement in a file, and creates what is missing when the words beside it ask for that. */
+/** Also creates the missing invoices, if the message with the file asks for it. */
 export async function handOverCustomerStatement(upload: Upload): Promise<UploadResult> {
   const { words, name = '', part, session, options, onProgress } = upload;
   const [file] = upload.files;
@@ -128,7 +127,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   const typed = [name, words].flatMap((text) => [extractCustomerQueryFromStatementCommand(text), lastNameIn(text)]);
   const { lastTopic, lastCustomerLabel = '' } = session.conversationMemory;
   const spokenOf = lastTopic === 'customer_invoice_statement' ? lastCustomerLabel : '';
-  // What stands beside the file may be nothing but the name.
+  // The message with the file may be nothing but the customer's name.
   const named = await customersNamed(token, [`${name}. ${words}`, head]);
   const names = [...named, ...typed, name, nameInFileName(file.name), nameAlone(words), spokenOf].filter(
     (each) => each.length > 1,
@@ -166,12 +165,15 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   };
 }
 
-/** "Nyota wametuma statement yao, tengeneza ambazo hazipo na weka malipo" */
+/**
+ * "Nyota wametuma statement yao, tengeneza ambazo hazipo" (Nyota have sent their statement, create the missing ones)
+ * orders to post.
+ */
 function ordersPosting(words: string): boolean {
   return words.split(/[,.;]\s+/).some((part) => saysPutIn(part));
 }
 
-/** Whoever hands a statement over with the word to post it has agreed with the customer. */
+/** If the order to post comes with the file, the customer has already agreed. */
 async function postAtOnce(draft: CustomerStatementDraft, turn: Turn): Promise<AssistantTurnResult | null> {
   if (!turn.options.token || draft.result.notPosted === 0) return null;
   if (!asksToPostAllOf(draft, turn)) return ordersPosting(turn.words) ? agreeTo(draft, turn) : null;

@@ -10,29 +10,29 @@ import { type CheckedInvoice, formatChoice, formatPosted, toMatchRow } from './c
 export type InvoiceBatchCheckRow = {
   readonly query: string;
   readonly status: 'posted' | 'multiple' | 'not_posted';
-  /** The best first. */
+  /** The best match comes first. */
   readonly matches: readonly CheckedInvoice[];
 };
 
 export type InvoiceBatchCheckResult = {
   readonly rows: readonly InvoiceBatchCheckRow[];
-  /** With those that are there several times. */
+  /** Includes numbers with several matches. */
   readonly posted: number;
   readonly notPosted: number;
   readonly multiple: number;
 };
 
-/** Numbers that somebody wants to find in the books. */
+/** Invoice numbers that the user wants to find in the books. */
 export type InvoiceBatchCheckDraft = {
   readonly queries: readonly string[];
   readonly result: InvoiceBatchCheckResult;
-  /** Which of the missing numbers comes next. */
+  /** Position of the missing number that comes next. */
   readonly missingVuzazo: number;
 };
 
 const MOST_CHOICES = 4;
 const MOST_SUGGESTIONS = 8;
-/** "Kagua invoice 3017 na 3018"; a year is none. */
+/** Numbers without letters, as in "kagua invoice 3017" (check invoice 3017). Years don't count. */
 const BARE_NUMBER = /(?<![\w/.,-])(?!20\d\d\b)\d{3,}(?![\w/.-]|,\d)/g;
 
 export function invoiceBatchCheckQueriesFromText(text: string): readonly string[] {
@@ -51,7 +51,7 @@ export function checkInvoiceNumbersAgainstSystem(
     .map((query): InvoiceBatchCheckRow => {
       const found = findInvoicesByNumberQuery(invoices, query).map(toMatchRow);
       const same = found.filter(({ matchKind }) => matchKind !== 'suffix');
-      // Any number ends like many others: these count only where none is the same.
+      // Many numbers have the same end. Such matches only count if no whole number matches.
       const matches = same.length > 0 ? same : found;
       return {
         query,
@@ -80,13 +80,13 @@ function isOnlyAlike({ matches: [best] }: InvoiceBatchCheckRow): boolean {
   return best?.matchKind === 'suffix';
 }
 
-/** Those that are missing, and those of which only the end was found. */
+/** Missing numbers, and those of which only the end was found. */
 export function creatableQueries({ rows }: InvoiceBatchCheckResult): readonly string[] {
   const missing = rows.filter(({ status }) => status === 'not_posted');
   return [...missing, ...rows.filter(isOnlyAlike)].map(({ query }) => query);
 }
 
-/** Why another number than the one asked for stands there. */
+/** Why the invoice that was found has a slightly different number. */
 function noteOn(row: InvoiceBatchCheckRow, { invoiceNumber }: CheckedInvoice): string {
   const { query } = row;
   if (!isOnlyAlike(row)) return explainZeroVariantMatch(query, invoiceNumber);
@@ -125,7 +125,7 @@ export function formatInvoiceBatchCheckReport({ rows, posted, notPosted, multipl
   ].join('\n');
 }
 
-/** Fails when the invoices can't be read. */
+/** Throws if the invoices can't be loaded. */
 export async function runInvoiceBatchCheck(
   token: string,
   asked: readonly string[],
@@ -136,7 +136,7 @@ export async function runInvoiceBatchCheck(
   return { message: formatInvoiceBatchCheckReport(result), draft: { queries, result, missingVuzazo: 0 } };
 }
 
-/** Its fields are those that this app stored. */
+/** Checks only a few fields, because this app has stored the draft. */
 function isCheck(stored: unknown): stored is InvoiceBatchCheckDraft {
   return typeof stored === 'object' && stored !== null && 'result' in stored && 'missingVuzazo' in stored;
 }

@@ -30,12 +30,12 @@ const ALL_POSTED = 'Invoice zote kwenye orodha zimepost kwenye mfumo.';
 const WHICH =
   'Andika au bandika namba za invoice, mfano "Kagua invoice INV-1, INV-2". Kwa statement ya mteja: "Statement ya invoice KOPEL".';
 const AFTER_ALL = ['Kuna invoice ngapi hazijalipwa?'];
-/** Without a number: it is asked for. Who wants to see the unpaid ones gets them from others. */
+/** Asks for a check, but not for unpaid invoices. */
 const CHECKS =
   /^(?:kagua|check) (?:invoice|ankara)\b(?!.*(?:lipwa|paid\b))|\b(?:invoice|ankara) (?:zimepost|hazijapost|posted)\b/i;
 const LISTING = anywhere('invoice, invoices, ankara, hizi, hizo, these, those, namba, number, no, na, and', 'gi');
 
-/** Nothing but a list of numbers, or one with something beside each. */
+/** True if the text is only a list of numbers, or has each on a line of its own. */
 function isList(words: string, numbers: readonly string[]): boolean {
   const rest = numbers.reduce((left, number) => left.replace(number, ''), words).replace(LISTING, '');
   return words.split('\n').length >= numbers.length || !/[a-z\d]/i.test(rest);
@@ -97,7 +97,6 @@ function showNext(draft: InvoiceBatchCheckDraft, session: AssistantSession): Ass
   };
 }
 
-/** A reply while a check lies open. */
 export function handleInvoiceBatchCheckTurn(words: string, session: AssistantSession): AssistantTurnResult | null {
   const draft = openInvoiceCheck(session);
   if (!draft) return null;
@@ -113,7 +112,6 @@ export function handleInvoiceBatchCheckTurn(words: string, session: AssistantSes
   };
 }
 
-/** Looks invoice numbers up in the books, and goes through the missing ones. */
 export const invoiceCheck: Conversation<unknown> = {
   slot: 'invoiceBatchCheckDraft',
   starts: startsCheck,
@@ -121,7 +119,7 @@ export const invoiceCheck: Conversation<unknown> = {
   async answer(turn) {
     if (startsCheck(turn)) return startCheck(turn);
     if (!isOwn(turn) && isForOthers(turn)) return null;
-    // "Weka zote" is one of the prepared phrases.
+    // Orders such as "weka zote" (enter all) are about the missing invoices.
     const said = speaksOfPosting(turn) ? 'post zisizokuwa' : turn.words;
     return handleInvoiceBatchCheckTurn(said, turn.session);
   },

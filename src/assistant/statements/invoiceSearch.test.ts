@@ -11,7 +11,7 @@ const ASKED = ['KP-101', 'KP-102', 'KP-103', 'QX-7'];
 
 test.each([
   ['finds parts of numbers', (number: string, text: string) => number.includes(text), 2],
-  // Its silence about "KP-10" says nothing.
+  // If this server finds nothing for "KP-10", longer numbers may still exist.
   ['finds whole numbers', (number: string, text: string) => number.replace(/^0/, '') === text, 5],
 ])('a server that %s', async (_, finds, count) => {
   const searched: string[] = [];

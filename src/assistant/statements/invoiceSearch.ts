@@ -8,11 +8,11 @@ export type Progress = (done: number, all: number) => void;
 
 export interface FoundInvoices {
   readonly rows: readonly JsonRecord[];
-  /** The numbers whose search failed, or broke off before anything was found. */
+  /** Numbers that weren't found because their search failed or was incomplete. */
   readonly notChecked: readonly string[];
 }
 
-/** Numbers that one search may find. */
+/** A search text, and the numbers that it may find. */
 interface Search {
   readonly text: string;
   readonly numbers: readonly string[];
@@ -20,7 +20,6 @@ interface Search {
 
 interface Searched extends Search {
   readonly rows: readonly JsonRecord[];
-  /** These are all that there are. */
   readonly isComplete: boolean;
 }
 
@@ -55,7 +54,7 @@ export async function searchInvoices(texts: readonly string[], token: string): P
   return (await searchAll(searches, token, () => undefined)).flatMap(({ rows }) => rows);
 }
 
-/** "HL-0041" and "HL-0042" are both found by "HL-004". */
+/** "HL-004" finds both "HL-0041" and "HL-0042". */
 function searchesForSeveral(numbers: readonly string[]): readonly Search[] {
   const byStem = new Map<string, string[]>();
   for (const number of numbers) {
@@ -72,7 +71,7 @@ function isPartOfNumber({ text, rows }: Searched): boolean {
   });
 }
 
-/** What the server has under some numbers. It is searched for them: a company has many thousand invoices. */
+/** Uses the server's search, because a company has many thousands of invoices. */
 export async function lookupInvoicesForStatementNumbers(
   token: string,
   numbers: readonly string[],
@@ -81,13 +80,13 @@ export async function lookupInvoicesForStatementNumbers(
   const wanted = [...new Set(numbers.map((number) => number.trim()).filter(Boolean))];
   const tell = (done: number) => onProgress?.(done, wanted.length);
   const together = await searchAll(searchesForSeveral(wanted), token, tell);
-  // Only a server that finds parts of numbers says by its silence that one isn't there.
+  // An empty result only proves something on servers that also find parts of numbers.
   const decided = together.some(isPartOfNumber) ? together.filter(({ isComplete }) => isComplete) : [];
   const known = new Set(decided.flatMap((each) => each.numbers));
   const alone = await searchAll(
     wanted
       .filter((number) => !known.has(number))
-      // Without its zeros a number also finds those with other ones.
+      // Without leading zeros, a number also finds invoices that have more or fewer of them.
       .map((number) => ({ text: coreInvoiceNumber(number) || number, numbers: [number] })),
     token,
     (done) => tell(known.size + done),

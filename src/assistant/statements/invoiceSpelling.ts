@@ -6,26 +6,26 @@ import { searchInvoices } from './invoiceSearch';
 
 type Rows = readonly JsonRecord[];
 
-/** Blanks, dashes, capitals and zeros behind the letters make no other number: "hc353" is HC-0353. */
+/** Spaces, dashes, capitals and zeros after the letters don't matter: "hc353" is HC-0353. */
 const plain = (number: string) =>
   number
     .toLowerCase()
     .replace(/[^a-z\d]/g, '')
     .replace(/^([a-z]+)0+(?=\d)/, '$1');
 const LETTERS_AND_DIGITS = /^([a-z]*)\W*(\d+)$/i;
-/** "0349" is HL-0349, where that is one of the customer's. */
+/** "0349" means HL-0349, if the customer has this invoice. */
 const digitsOf = (number: string) => /(\d+)\D*$/.exec(number)?.[1]?.replace(/^0+/, '') ?? '';
-/** So many tell whether a customer writes numbers in another way. */
+/** How many numbers show whether the customer spells them differently. */
 const TRIED = 3;
 
 interface Spelled {
-  /** A number as the books write it; itself where they don't have it. */
+  /** Returns a number in the spelling of the books. */
   readonly inBooks: (number: string) => string;
-  /** The invoices that were found under another spelling. */
+  /** Invoices that were found under another spelling. */
   readonly rows: Rows;
 }
 
-/** How the books write the numbers of a list, of which `known` has those that are found as they stand. */
+/** Finds out how the books spell the numbers of a list. `known` has the invoices that are already found. */
 export async function spellAsInBooks(
   token: string,
   numbers: readonly string[],

@@ -13,17 +13,17 @@ import type { StatementCustomer } from './statementCustomer';
 import type { UnansweredInvoice } from './statementDraft';
 import { type Company, invoiceOfLine, statementRouteId } from './statementInvoice';
 
-/** After so many invoices without an answer the line is down: the others wait for the next try. */
+/** After this many invoices without an answer, the connection is probably down, and the others wait. */
 const MOST_SILENT = 3;
 
 export interface Written {
-  /** Under the numbers that they have in the books. */
+  /** Numbers as the books have them. */
   readonly created: readonly string[];
-  /** The same with what there is to say of each. */
+  /** The new invoices as lines of the reply. */
   readonly lines: readonly string[];
   readonly failed: readonly string[];
   readonly unanswered: readonly UnansweredInvoice[];
-  /** Those in the books, with the new ones. */
+  /** Invoices in the books, including the new ones. */
   readonly invoices: readonly JsonRecord[];
 }
 
@@ -43,13 +43,13 @@ interface Books {
   readonly token: string;
   readonly customer: StatementCustomer;
   readonly company: Company;
-  /** What is there under the statement's numbers. */
+  /** Invoices that the books already have under these numbers. */
   readonly inBooks: readonly JsonRecord[];
 }
 
 /**
- * Writes the invoices of a statement one after another: each is checked against those just written. `again` had gone out
- * without an answer.
+ * Creates one invoice after the other, because each is checked against those before it. `again` has invoices that were
+ * sent earlier and got no answer.
  */
 export async function writeInvoices(
   lines: readonly CustomerStatementLine[],
@@ -74,7 +74,7 @@ export async function writeInvoices(
       const posted = fieldText(record.invoice_number) || invoice.invoice_number;
       created.push(posted);
       told.push(describe(posted));
-      // The answer may not say whose it is; its trip is that customer's.
+      // The answer may not name the customer, but the trip belongs to this one.
       invoices = [...invoices, { ...record, customer_id: customer.id, customer_name: customer.label }];
       silent = 0;
     } catch (error) {
@@ -85,7 +85,7 @@ export async function writeInvoices(
       unanswered.push(sent);
       silent += 1;
     }
-    // A trip that has its invoice takes no other.
+    // A trip that has an invoice can't get another one.
     const invoice_number = invoice.invoice_number;
     routes = routes.map((route) => (statementRouteId(route) === routeId ? { ...route, invoice_number } : route));
   }

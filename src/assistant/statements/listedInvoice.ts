@@ -18,16 +18,16 @@ import type { CustomerStatementDraft } from './statementDraft';
 import { customerOf, invoiceOfLine, readCompany } from './statementInvoice';
 
 const ENDS_FIRST =
-  'Haijulikani kama invoice ya kwanza imerekodiwa. Andika ndio kuituma tena — itarekodiwa mara moja tu — au ghairi, kisha uanze nyingine.';
+  'Hatuna uhakika kama invoice ya kwanza imerekodiwa. Andika ndio kuituma tena (itarekodiwa mara moja tu), au ghairi, kisha uanze nyingine.';
 
 function naming(number: string): RegExp {
   return new RegExp(`\\b(invoice|ankara)\\s+(?:(?:namba|number|no\\.?)\\s+)?${literally(number)}(?![\\w/-])`, 'i');
 }
 
-/** "Post HC-0981 tu" */
+/** "Post HC-0981 tu" (post only HC-0981) orders a single invoice. */
 const POSTS_ONE = /^(?:post|posti|weka|unda|rekodi)\s+(\S*\d\S*?)(?:\s+(?:tu|pekee|peke yake|only|kwanza))*\W*$/i;
 
-/** The line whose invoice a text wants to create. */
+/** The line for which the user wants to create an invoice. */
 export function lineToCreate(turn: Turn, { lines }: CustomerStatementDraft): CustomerStatementLine | undefined {
   const only = POSTS_ONE.exec(turn.words)?.[1]?.toLowerCase();
   const alone = lines.find(({ invoiceNumber }) => invoiceNumber.toLowerCase() === only);
@@ -36,7 +36,7 @@ export function lineToCreate(turn: Turn, { lines }: CustomerStatementDraft): Cus
   return lines.find(({ invoiceNumber }) => naming(invoiceNumber).test(turn.words));
 }
 
-/** Of a number with several lines, the one with the truck that was typed; else nothing of them is known. */
+/** If a number has several lines, the truck that the user has typed decides. */
 function partNamed({ parts, ...line }: CustomerStatementLine, { truckPlate }: InvoiceCreateDraft) {
   if (!parts) return line;
   const named = parts.filter(({ truckHint }) => truckPlate && truckHint && truckPlatesMatch(truckHint, truckPlate));
@@ -44,7 +44,7 @@ function partNamed({ parts, ...line }: CustomerStatementLine, { truckPlate }: In
   return { ...line, ...(named.length === 1 ? named[0] : unknown) };
 }
 
-/** What was typed counts; the statement knows the rest. */
+/** What the user has typed counts more than the statement. */
 function completed(line: CustomerStatementLine, typed: InvoiceCreateDraft, words: string): CustomerStatementLine {
   const { amount, amountTzs, invoiceType, truckPlate, invoicePersonLabel } = typed;
   const stated = invoiceType === 'usd' && amount === line.amountUsd ? line.amount : undefined;
@@ -58,7 +58,7 @@ function completed(line: CustomerStatementLine, typed: InvoiceCreateDraft, words
   };
 }
 
-/** For a line that doesn't lead to its trip: the conversation asks for what is missing. */
+/** For a line whose trip wasn't found. The chat then asks for what is missing. */
 function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, customer: string): InvoiceCreateDraft {
   const { amount, amountUsd, sharesAmount } = line;
   const money = amountUsd
@@ -72,13 +72,13 @@ function toAskAbout(line: CustomerStatementLine, typed: InvoiceCreateDraft, cust
     truckPlate: line.truckHint,
     routeQuery: line.truckHint ? undefined : customer,
     invoicePersonLabel: line.registrationNameHint,
-    // Told beside the trip's own customer.
+    // Shown next to the customer of the trip.
     scannedCustomerLabel: customer,
     fromScan: true,
   };
 }
 
-/** Fills the draft of one invoice from its line in the statement. */
+/** Starts a new invoice with the values of its line in the statement. */
 export async function createListedInvoice(
   line: CustomerStatementLine,
   statement: CustomerStatementDraft,
@@ -91,7 +91,7 @@ export async function createListedInvoice(
   if (mayBeBooked(fieldText(session.invoiceCreateDraft?.postingId))) {
     return { message: ENDS_FIRST, session, suggestions: ['ndio', 'ghairi'] };
   }
-  // A customer numbers as it likes: "2026-JUNE001" would be read for a day.
+  // Customers use numbers such as "2026-JUNE001", which would be read as a date.
   const plain = words.replace(naming(line.invoiceNumber), '$1 INV-1');
   const typed = startInvoiceCreateDraft(plain);
   const known = completed(partNamed(line, typed), typed, plain);

@@ -7,7 +7,7 @@ import { normalizeInvoiceNumberKey } from '@/records/invoices/numbers/invoiceNum
 
 import { loadUnpaidInvoices } from '../answers/reading/companyLists';
 
-/** An invoice that its customer still owes, and has left out of the list. */
+/** An invoice that the customer still owes, but has left out of the list. */
 export type NotListed = {
   readonly number: string;
   readonly day: string;
@@ -15,7 +15,7 @@ export type NotListed = {
   readonly currency: 'USD' | 'TZS';
 };
 
-/** Whoever lists payments leaves out all others: there it says nothing. */
+/** Unpaid invoices that the customer's list doesn't have. A list of payments never has them, so it gives none. */
 export async function invoicesNotListed(
   lines: readonly CustomerStatementLine[],
   isOwn: (invoice: JsonRecord) => boolean,
@@ -42,7 +42,7 @@ export async function invoicesNotListed(
 
 const MOST_NAMED = 10;
 
-/** Those of the days that the list covers: older and newer ones may stand on another. */
+/** Older and newer invoices may be on another list. */
 export function notListedText(lines: readonly CustomerStatementLine[], notListed: readonly NotListed[]): string {
   const days = lines.flatMap(({ date }) => date ?? []).toSorted();
   const [first = '', last = ''] = [days[0], days.at(-1)];
@@ -52,5 +52,9 @@ export function notListedText(lines: readonly CustomerStatementLine[], notListed
     .slice(0, MOST_NAMED)
     .map(({ number, day, owed, currency }) => `• ${number} · ${formatMoneyWithCents(owed, currency)} · ${day}`);
   const more = missing.length > MOST_NAMED ? [`… na nyingine ${missing.length - MOST_NAMED}.`] : [];
-  return ['\n\n⚠️ Hazijalipwa kwenye vitabu, na hazipo kwenye orodha yao:', ...named, ...more].join('\n');
+  return [
+    '\n\n⚠️ Invoice hizi hazijalipwa kwenye vitabu, lakini hazipo kwenye orodha ya mteja:',
+    ...named,
+    ...more,
+  ].join('\n');
 }

@@ -17,35 +17,35 @@ import { accountIn } from '../reconciliation/accountNumbers';
 import type { CheckedInvoice } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
-/** What a customer says that it has paid, and the books don't have. */
+/** A payment that the customer reports and the books don't have. */
 export interface MissingPayment {
   readonly number: string;
   readonly amount: number;
   readonly currency: 'USD' | 'TZS';
   readonly paidOn?: string;
   readonly account?: string;
-  /** VAT came with it, and isn't in the amount. */
+  /** The customer has paid VAT on top of `amount`. */
   readonly hasVat?: true;
   readonly invoice: CheckedInvoice;
-  /** It issued the invoice. */
+  /** The company that issued the invoice. */
   readonly company: string;
 }
 
 type Lines = CustomerStatementDraft['lines'];
 type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
 
-/** "Kopa wamelipa", but not "watalipa Ijumaa". */
+/** Matches "Kopa wamelipa" (Kopa have paid), but not "watalipa" (they'll pay). */
 export const SAYS_PAID =
   /\b(?:(?:wa|a|i|zi)me(?:sha)?(?:tu)?lip(?:a|wa)|have paid|has paid|paid (?:us|today|these))\b/i;
 const MOST_CHIPS = 4;
 
-/** What is said beside a list may be that all of it is paid. */
+/** If the message with a list says that the customer has paid, all lines count as paid. */
 export function withPaidSaid(lines: Lines, words: string): Lines {
   if (!SAYS_PAID.test(words) || hasQuestionWord(words) || lines.some(({ paid }) => paid)) return lines;
   return lines.map((line) => ({ ...line, paid: line.amountUsd ?? line.amount }));
 }
 
-/** Beside what was paid, a day that isn't the invoice's own is that of the payment. */
+/** If a paid line has a later date than its invoice, it's the date of the payment. */
 export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]): Lines {
   return lines.map((line) => {
     const { invoiceNumber, paid, paidOn, date } = line;
@@ -55,7 +55,9 @@ export function withDayOfPayment(lines: Lines, invoices: readonly JsonRecord[]):
   });
 }
 
-/** Half an invoice may be paid twice: a payment that the books have of the same day and amount is that one. */
+/**
+ * Leaves out payments that the books have with the same day and amount. Otherwise, half an invoice could be paid twice.
+ */
 export async function withoutBookedPayments(lines: Lines, token: string): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const payments = await loadInvoicePayments(token).catch(() => []);
@@ -71,12 +73,12 @@ export async function withoutBookedPayments(lines: Lines, token: string): Promis
   });
 }
 
-/** The account that a list of payments names by its number, by its name. */
+/** Puts the name of an account in place of its number. */
 export async function withPaidAccount(lines: Lines, head: string, token: string): Promise<Lines> {
   if (!lines.some(({ paid }) => paid)) return lines;
   const accounts = await loadBanks(token).catch(() => []);
   const nameOf = (account: JsonRecord) => fieldText(account.account_name);
-  // "We paid to QIM TRANSPORT dollars for:"
+  // "We paid to QIM TRANSPORT dollars for:" names the account for the whole list.
   const inHead = accounts.filter(
     (account) => nameOf(account) && head.toLowerCase().includes(nameOf(account).toLowerCase()),
   );
@@ -85,11 +87,11 @@ export async function withPaidAccount(lines: Lines, head: string, token: string)
     const ofHead = inHead.filter(({ currency }) => fieldText(currency).toUpperCase() === (amountUsd ? 'USD' : 'TZS'));
     const text = line.paidInto ?? (ofHead.length === 1 ? ofHead.map(nameOf)[0] : undefined);
     if (!line.paid || !text) return line;
-    // "Pwani USD" stands there as the payment's own reader takes it.
+    // Names such as "Pwani USD" are looked up later.
     if (!/\d{4}/.test(text)) return { ...line, paidInto: text };
     const account = accountIn({ metadata: {}, marks: [text] }, accounts);
     const currency = fieldText(account?.currency).toUpperCase();
-    // Of a list in both currencies, dollars went elsewhere.
+    // If the list has both currencies, the account only fits one of them.
     const isInto = account && currency === (amountUsd === undefined ? 'TZS' : 'USD');
     return { ...line, paidInto: isInto ? `${fieldText(account.account_name)} ${currency}`.trim() : undefined };
   });
@@ -101,13 +103,13 @@ export function missingPayments({ lines, result }: Statement): readonly MissingP
       const key = normalizeInvoiceNumberKey(number);
       const row = result.rows.find(({ query }) => normalizeInvoiceNumberKey(query) === key);
       const [invoice] = row?.matches ?? [];
-      // A day that lies ahead is a plan.
+      // A future date is only a plan.
       if (!invoice || row?.status !== 'posted' || paid <= 0 || (paidOn && paidOn > businessDay())) return [];
       const inDollars = (invoice.totalUsd ?? 0) > 0 && amountUsd !== undefined;
       const [total = 0, unpaid] = inDollars
         ? [invoice.totalUsd, invoice.unpaidUsd]
         : [invoice.totalTzs, invoice.unpaidTzs];
-      // The list may have only what was still open, or what was sent now: then nothing of it was paid before.
+      // If the list only has what was still unpaid, or what was paid now, earlier payments aren't part of it.
       const listed = amountUsd ?? shillings ?? 0;
       const isOfRest = Math.abs(listed - unpaid) < 1 || (Math.abs(listed - paid) < 1 && paid < unpaid);
       const sent = paid - (isOfRest ? 0 : total - unpaid);
@@ -136,7 +138,6 @@ export function paymentChips(statement: Statement): readonly string[] {
   return missingPayments(statement).slice(0, MOST_CHIPS).map(payCommand);
 }
 
-/** Names what the customer has paid, each with the words that book it. */
 export function paymentsText(statement: Statement): string {
   const missing = missingPayments(statement);
   if (missing.length === 0) return '';

@@ -18,12 +18,15 @@ import type { CustomerStatementDraft } from './statementDraft';
 type Lines = readonly CustomerStatementLine[];
 type Statement = Pick<CustomerStatementDraft, 'lines' | 'result'>;
 
-/** A round sum may be booked some days before or after the customer says. */
+/** Customers and books may state dates that are some days apart. */
 const DAYS_APART = 3;
 
 const isInDollars = (lines: Lines) => lines.some(({ amountUsd }) => amountUsd !== undefined);
 
-/** The only payment without an invoice that the books have nothing of: of several, a person knows what they were for. */
+/**
+ * Finds the payment without an invoice number that the books lack. If there are several, only the user knows what they
+ * were for.
+ */
 export async function lackingOnAccount(
   lines: Lines,
   customerId: string,
@@ -34,7 +37,7 @@ export async function lackingOnAccount(
   const payments = await loadInvoicePayments(token);
   const own = payments.filter(({ invoice }) => isJsonRecord(invoice) && readInvoiceCustomerId(invoice) === customerId);
   const inDollars = isInDollars(lines);
-  /** It may have been shared out over invoices, and booked a little earlier or later. */
+  /** The payment may have been split between invoices, and booked a little earlier or later. */
   const isBooked = ({ paid, paidOn = '' }: PaidOnAccount) => {
     const [from, to] = [addCalendarDays(paidOn, -DAYS_APART), addCalendarDays(paidOn, DAYS_APART)];
     const near = own.filter(({ payment_date }) => {
@@ -50,11 +53,11 @@ export async function lackingOnAccount(
 
 interface Share {
   readonly number: string;
-  /** All that the invoice owes, where none is said. */
+  /** If undefined, the invoice's full balance. */
   readonly amount?: number;
 }
 
-/** The lines with what each of them gets of the sum, until nothing is left. */
+/** Splits the payment between these invoices, until nothing is left. */
 export function withShares({ lines, result }: Statement, onAccount: PaidOnAccount, shares: readonly Share[]): Lines {
   const inDollars = isInDollars(lines);
   let left = onAccount.paid;
@@ -75,7 +78,7 @@ export function withShares({ lines, result }: Statement, onAccount: PaidOnAccoun
   });
 }
 
-/** The oldest invoices first, as they stand on the list. */
+/** Follows the order of the list, where the oldest invoices usually come first. */
 export function sharedOut(statement: Statement, onAccount: PaidOnAccount | undefined): Lines {
   const numbers = statement.lines.map(({ invoiceNumber: number }) => ({ number }));
   return onAccount && !statement.lines.some(({ paid }) => paid)
@@ -83,7 +86,7 @@ export function sharedOut(statement: Statement, onAccount: PaidOnAccount | undef
     : statement.lines;
 }
 
-/** "HL-0200 in full first, whatever is left goes on QT-0197": the invoices in the order in which they are paid. */
+/** Reads how to split a payment, as in "HL-0200 in full first, whatever is left goes on QT-0197". */
 export function sharesSaid(words: string, { onAccount, lines }: CustomerStatementDraft): readonly Share[] | null {
   if (!onAccount || hasQuestionWord(words)) return null;
   const listed = lines.map(({ invoiceNumber }) => normalizeInvoiceNumberKey(invoiceNumber));

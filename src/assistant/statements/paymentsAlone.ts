@@ -17,10 +17,10 @@ import { toMatchRow } from './checkedInvoice';
 type Lines = readonly CustomerStatementLine[];
 type Rows = readonly JsonRecord[];
 
-/** A payment may be booked some days before or after the customer says. */
+/** Customers and books may state dates that are some days apart. */
 const DAYS_APART = 3;
 
-/** Those of which the books have nothing: each booked payment is one of them, the one of its own day first. */
+/** Finds payments that the books lack. Each booked payment counts for only one of them, if possible on the same day. */
 function lacking(payments: readonly PaidOnAccount[], booked: Rows, field: string): readonly PaidOnAccount[] {
   const left = [...booked];
   const isLacking = (daysApart: number) => (payment: PaidOnAccount) => {
@@ -39,11 +39,11 @@ function lacking(payments: readonly PaidOnAccount[], booked: Rows, field: string
 
 interface PaymentsAlone {
   readonly lines: Lines;
-  /** Payments whose invoice the customer doesn't have in the books: nothing is created for them. */
+  /** Payments for invoices that the books don't have for this customer. */
   readonly unknown: Lines;
 }
 
-/** Payments that stand without their invoice, beside what the books have of it. */
+/** If the list has payments without the invoice itself, adds its amounts from the books. */
 export async function withPaymentsAlone(lines: Lines, invoices: Rows, token: string): Promise<PaymentsAlone> {
   if (!lines.some(({ payments }) => payments)) return { lines, unknown: [] };
   const booked = await loadInvoicePayments(token);
@@ -63,7 +63,7 @@ export async function withPaymentsAlone(lines: Lines, invoices: Rows, token: str
     const own = booked.filter((each) => normalizeInvoiceNumberKey(fieldText(each.invoice_number)) === key);
     const missing = lacking(payments, own, isInDollars ? 'amount_paid_usd' : 'amount_paid');
     const sum = missing.reduce((all, { paid }) => all + paid, 0);
-    // So much more was paid in another currency.
+    // A much larger sum was paid in another currency.
     const isOfInvoice = sum > 0 && sum <= unpaid * 2;
     const { paidOn, paidInto } = missing.at(-1) ?? {};
     const amounts = isInDollars ? { amount: undefined, amountUsd: total } : { amount: total, amountUsd: undefined };
@@ -78,5 +78,5 @@ export function unknownPaymentsText(unknown: Lines): string {
   const sums = unknown.map(({ invoiceNumber, payments = [] }) =>
     [invoiceNumber, payments.map(({ paid }) => formatWithCents(paid)).join(' + ')].join(': '),
   );
-  return `\n\n⚠️ Malipo ya invoice ambazo mteja huyu hana kwenye vitabu, muulize ni za nini: ${sums.join(', ')}.`;
+  return `\n\n⚠️ Mteja amelipa invoice ambazo hazipo kwenye vitabu kwa jina lake. Muulize ni za nini: ${sums.join(', ')}.`;
 }

@@ -21,7 +21,7 @@ type Rows = readonly JsonRecord[];
 
 const LAST_PAYMENTS = 10;
 
-/** Where the last payments of the same company's invoices went, if all went there. */
+/** The account that got all recent payments for invoices of the same company. */
 function usualAccount(payments: Rows, accounts: Rows, { company, currency }: MissingPayment): string | undefined {
   const own = payments.filter(({ invoice }) => {
     const paid = isJsonRecord(invoice) ? invoice : {};
@@ -36,7 +36,6 @@ function usualAccount(payments: Rows, accounts: Rows, { company, currency }: Mis
 const nameOf = (account: JsonRecord) =>
   `${fieldText(account.account_name)} ${fieldText(account.currency).toUpperCase()}`.trim();
 
-/** The statement with the same change in the lines of these payments. */
 function withPayments(
   draft: CustomerStatementDraft,
   change: (payment: MissingPayment) => Partial<CustomerStatementDraft['lines'][number]>,
@@ -49,7 +48,7 @@ function withPayments(
   return { ...draft, lines };
 }
 
-/** Each payment with the account that it reached: the one that the customer names, else the usual one. */
+/** Adds the account that the customer names, or else the usual one. */
 async function withAccounts(token: string, draft: CustomerStatementDraft): Promise<CustomerStatementDraft> {
   const [accounts, payments] = await Promise.all([loadBanks(token), loadInvoicePayments(token).catch(() => [])]);
   return withPayments(draft, (payment) => {
@@ -65,11 +64,11 @@ const ABOUT_PAYMENTS =
 
 interface NamedPayments {
   readonly payments: readonly MissingPayment[];
-  /** What else is said. */
+  /** The text without the words that name the payments. */
   readonly rest: string;
 }
 
-/** The payments that a reply names by invoice, truck or amount: "hiyo 3,400 usd". */
+/** Finds payments by invoice, truck or amount, as in "hiyo 3,400 usd" (that one of 3,400 USD). */
 export function paymentsNamed(words: string, draft: CustomerStatementDraft): NamedPayments | null {
   const payments = missingPayments(draft);
   const numbers = invoiceNumbersIn(words);
@@ -86,7 +85,7 @@ export function paymentsNamed(words: string, draft: CustomerStatementDraft): Nam
 
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
 
-/** "Weka malipo ya HC-0361 tu": the statement without the other payments. */
+/** "Weka malipo ya HC-0361 tu" (enter only the payment for HC-0361) leaves out the others. */
 export function withPaymentsChosen(words: string, draft: CustomerStatementDraft): CustomerStatementDraft {
   const named = asksForPayments(words, draft) ? paymentsNamed(words, draft)?.payments : undefined;
   if (!named) return draft;
@@ -94,14 +93,17 @@ export function withPaymentsChosen(words: string, draft: CustomerStatementDraft)
   return withPayments(draft, (payment) => (isWanted(payment) ? {} : { paid: undefined }));
 }
 
-/** "Tarehe ni 14 okt, nimeona bank", while the payments are summed up. */
+/** "Tarehe ni 14 okt" (the date is 14 Oct) corrects the payments that were just listed. */
 export function saysDay(words: string, { asks }: CustomerStatementDraft): boolean {
   return asks === 'payments' && readReplyDate(words) !== null && readNamedAmounts(words).length === 0;
 }
 
 const CLAUSES = /[,;]\s+|\s+(?:na|and)\s+/i;
 
-/** "Ile tarehe weka 18 okt", "HL-0362 iliingia dollars account": what a reply changes of the payments that are summed up. */
+/**
+ * Applies a correction such as "HL-0362 iliingia dollars account" (HL-0362 went to the dollar account). Null if the
+ * reply has none.
+ */
 export async function changedPayments(
   words: string,
   draft: CustomerStatementDraft,
@@ -109,7 +111,7 @@ export async function changedPayments(
 ): Promise<CustomerStatementDraft | null> {
   if (hasQuestionWord(words)) return null;
   const clauses = words.split(CLAUSES);
-  // "HC-0190 tarehe 12, QT-0354 tarehe 18"
+  // "HC-0190 tarehe 12, QT-0354 tarehe 18" (the 12th, the 18th) has two corrections.
   const [first = '', ...others] = clauses;
   if (others.length > 0 && clauses.every((clause) => paymentsNamed(clause, draft))) {
     const changed = await changedPayments(first, draft, token);
@@ -126,12 +128,12 @@ export async function changedPayments(
   const found = (currency: MissingPayment['currency']) => {
     const account = name && !isProposed ? findAccount(accounts, name, currency) : null;
     const row = accounts.find(({ id }) => fieldText(id) === account?.id);
-    // Nothing else may be said: "invoice mpya ni ya QIM" names no account.
+    // "Invoice mpya ni ya QIM" (the new invoice is QIM's) doesn't name an account, because all words must fit.
     const isWhole =
       row && name.split(' ').every((word) => readBankAccountSearchHaystack(row).includes(word.toLowerCase()));
     return isWhole && account?.currency === currency ? row : undefined;
   };
-  // However it is said that money came: the day is shown before anything is booked.
+  // The user sees the date before anything is booked, so the words around it don't matter.
   const isOfDay = day !== null && (name === '' || named !== null || saysDay(words, draft));
   const isKnown = isOfDay || (name !== '' && (isProposed || meant.some(({ currency }) => found(currency))));
   if (!isKnown || meant.length === 0) return null;
@@ -145,7 +147,7 @@ function paymentLine({ number, amount, currency, paidOn, account }: MissingPayme
   return `• ${number} · ${formatMoneyWithCents(amount, currency)} · ${paidOn ?? 'leo'} → ${account ?? 'akaunti gani?'}`;
 }
 
-/** Sums up what the customer has paid; a yes books it where every account is known. */
+/** Lists the customer's payments. A yes books them, if all accounts are known. */
 export async function sumUpPayments(token: string, statement: CustomerStatementDraft) {
   const draft = await withAccounts(token, statement);
   const payments = missingPayments(draft);
@@ -163,7 +165,10 @@ export async function sumUpPayments(token: string, statement: CustomerStatementD
   };
 }
 
-/** Each part of a message may change something: "wamelipa mara mbili. Pesa ziko petty cash dar". */
+/**
+ * Each part of a message may have a correction: "wamelipa mara mbili. Pesa ziko petty cash dar" (they paid twice. The
+ * money is in petty cash Dar).
+ */
 export async function paymentsTold(
   words: string,
   draft: CustomerStatementDraft,
@@ -178,7 +183,7 @@ export async function paymentsTold(
 
 const WHERE = /\b(?:petty|float|akaunti|account|a\/c|benki?|bank|operations|collections|dollars?|dola)\b/i;
 
-/** "Ziko petty cash dar", while the payments are summed up. */
+/** "Ziko petty cash dar" (it's in petty cash Dar) names the account of the listed payments. */
 export function saysWhere(words: string, { asks }: CustomerStatementDraft): boolean {
   return asks === 'payments' && WHERE.test(words);
 }

@@ -13,7 +13,7 @@ import { checkAgain } from './customerStatementCheck';
 import { type MissingPayment, missingPayments } from './paidByCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
 
-/** The books hold a payment in dollars in shillings, too, at the rate of its invoice. */
+/** The books need payments in dollars in shillings, too, at the invoice's exchange rate. */
 function amountsOf({ amount, currency, hasVat, invoice }: MissingPayment) {
   if (currency === 'TZS') return { amount: Math.round(amount), ...(hasVat && { hasVat }) };
   const { unpaidTzs, unpaidUsd } = invoice;
@@ -47,7 +47,7 @@ async function postPayment(
   }
 }
 
-/** Books the payments that the last reply has summed up, and looks what the statement still lacks. */
+/** Books the payments that the last reply has listed. */
 export async function postPayments(
   token: string,
   { paysToo, ...draft }: CustomerStatementDraft,
@@ -74,7 +74,7 @@ export async function postPayments(
     ...posted.done.map(([mark, text]) => `  ${mark} ${text}`),
   ].join('\n');
   const { draft: now } = await checkAgain(token, draft);
-  // What had no answer is known again by its id.
+  // After a lost answer, the next attempt uses the same id, so that nothing is booked twice.
   const isOpen = posted.done.some(([mark]) => mark === '?');
   return { message, draft: { ...now, awaitingConfirmation: isOpen, postingId: isOpen ? postingId : undefined } };
 }

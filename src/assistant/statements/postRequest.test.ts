@@ -1,7 +1,7 @@
 import { emptyAssistantSession } from '../turn/session';
 import { textAsksToPost } from './postRequest';
 
-/** While a statement lies open, each of them would create all its invoices. */
+/** The first texts create all missing invoices of an open statement. The others must not. */
 test.each([
   [
     true,

@@ -13,7 +13,7 @@ import type { CustomerStatementDraft } from './statementDraft';
 const VERB = '(?:post|weka|kuweka|save|create|unda|fanya|apost|tupost|ingiza|register)';
 const THEM =
   '(?:invoices?|ankara|hizi|hizo|hiyo iliyobaki|iliyobaki|zilizobaki|those|these|zote|all|missing|zisizokuwa|pamoja)';
-/** A word for it, with nothing else between it and the invoices: "fanya utafiti kuhusu invoice" posts none. */
+/** "Fanya utafiti kuhusu invoice" (do research about invoices) posts nothing: the verb must be next to the invoices. */
 const POSTS = new RegExp(`\\b(?:${VERB}\\s+${THEM}|${THEM}\\s+${VERB}|kuzipost)\\b`, 'i');
 const OTHERWISE = anywhere("not, don't, dont, never, sio, siyo, lipa, malipo, pay, payment, payments");
 
@@ -23,7 +23,7 @@ const THIS_ONE = anywhere(
     'these, those, them, kwenye, invoice, ankara, leo, sasa',
 );
 
-/** Wants some of them, or later: "zote isipokuwa ya mwisho", "zote za machi", "invoice mbili". */
+/** The user wants only some invoices, or wants them later: "zote isipokuwa ya mwisho" (all except the last). */
 const SOME = [
   anywhere('isipokuwa, kasoro, ila, lakini, except, but, bila, without, mwisho, last, za kwanza, ya kwanza, first'),
   anywhere('kesho, tomorrow, baadaye, later, subiri, wait'),
@@ -47,17 +47,17 @@ function speaksOfCreating(turn: Turn): boolean {
   );
 }
 
-/** Speaks of creating invoices, be it only some. Whoever names an invoice, or wants a single one, means that one. */
+/** True if the text wants to create invoices, even if only some. With a number, it's about a single one. */
 export function speaksOfPosting(turn: Turn): boolean {
   return speaksOfCreating(turn) && invoiceNumbersIn(turn.words).length === 0;
 }
 
-/** Missing invoices are created only on a word for it, which holds for all of them: "kagua invoice za KOPEL" checks. */
+/** True only if the user clearly wants all missing invoices. */
 function asksToPostInvoices(turn: Turn): boolean {
   return speaksOfPosting(turn) && !meansSome(turn.words);
 }
 
-/** Not with "post zote za DELTA" while the statement of KOPEL lies open. */
+/** "Post zote za DELTA" (post all of DELTA's) doesn't count while KOPEL's statement is open. */
 export function asksToPostAllOf({ customerLabel, customerQuery }: CustomerStatementDraft, turn: Turn): boolean {
   const whose = WHOSE.exec(turn.words)?.[1]?.toLowerCase();
   const isOwn = !whose || `${customerLabel} ${customerQuery}`.toLowerCase().includes(whose) || THIS_ONE.test(whose);
@@ -68,12 +68,12 @@ function turnOf(text: string, session: AssistantSession): Turn {
   return createTurn(text, session, { token: null, role: '', showAllModules: false });
 }
 
-/** The same for a text alone. */
+/** The same check for a text without a `Turn`. */
 export function textAsksToPost(text: string, session: AssistantSession): boolean {
   return asksToPostInvoices(turnOf(text, session));
 }
 
-/** "Post zote isipokuwa NF-72" */
+/** "Post zote isipokuwa NF-72" (post all except NF-72) */
 export function textAsksToPostSome(text: string, session: AssistantSession): boolean {
   return meansSome(text) && speaksOfCreating(turnOf(text, session));
 }

@@ -12,9 +12,9 @@ import { customerOf, readCompany } from './statementInvoice';
 
 export interface BulkPost {
   readonly message: string;
-  /** What is left to do; null when nothing is. */
+  /** The statement, or null if nothing is left to do. */
   readonly draft: CustomerStatementDraft | null;
-  /** The numbers of the new invoices. */
+  /** Numbers of the new invoices. */
   readonly created: readonly string[];
 }
 
@@ -25,13 +25,13 @@ async function postMissing(token: string, before: CustomerStatementDraft, sendOn
   const missing = numbersThatAre(draft, 'not_posted');
   const sent = draft.unanswered.map(({ number }) => number);
   const open = lines.filter(({ invoiceNumber }) => missing.includes(invoiceNumber) && !sent.includes(invoiceNumber));
-  // Without a day, a line takes what trip the others leave.
+  // Lines without a date get the trips that the others have left.
   const inOrder = [...open.filter(({ date }) => date), ...open.filter(({ date }) => !date)];
   const again = draft.unanswered.filter(({ number }) => missing.includes(number));
   const books = { token, customer: customerOf(draft), company, inBooks };
   const written = await writeInvoices(inOrder, again, sendOnce, books);
   const { invoices, created } = written;
-  // Those that couldn't be looked for wait on.
+  // Invoices that couldn't be looked up stay unconfirmed.
   const unanswered = [...draft.unanswered.filter((each) => !again.includes(each)), ...written.unanswered];
   const result = checkCustomerInvoiceStatementLines(lines, invoices, customerId, customerLabel, {
     customerWords,
@@ -51,7 +51,7 @@ function section(title: string, items: readonly string[], most: number): readonl
 function formatBulkPost(
   left: CustomerStatementDraft,
   { lines, failed }: Written,
-  /** Somebody else had created them since the last check. */
+  /** Invoices that a colleague has created since the last check. */
   meanwhile: readonly string[],
 ): string {
   const silent = left.unanswered.map(({ number }) => number);
@@ -78,7 +78,7 @@ function formatBulkPost(
   ].join('\n');
 }
 
-/** Creates the missing invoices of a statement that its customer has agreed with. Fails when it can't be looked into. */
+/** The customer must have agreed. Throws if the books can't be loaded. */
 export async function executeCustomerStatementBulkPost(
   token: string,
   draft: CustomerStatementDraft,

@@ -2,7 +2,6 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, tidy } from '../language/phrases';
 
-/** What people say about the statement of invoices that a customer has sent. */
 const POSTING = [
   /\b(?:post|weka|save|create|unda|fanya|upload|check|kagua|apost|tupost)\b[\s\S]{0,40}?\b(?:invoice|ankara)\b/i,
   /\b(?:invoice|ankara|hizi|those|zilizo|these)\b[\s\S]{0,40}?\b(?:post|weka|zote|zisizokuwa|those|hizi|these)\b/i,
@@ -17,18 +16,17 @@ const AGREED = anywhere(
   'tumekubaliana, tume kubaliana, tumeongea, amekubali, ame kubali, amekubaliana, wamekubali, wame kubali, wamekubaliana, ' +
     'ameafiki, wameafiki, customer agreed, they agreed, tumepatana',
 );
-/** They say it, too. */
+/** These orders also mean that the customer agrees. */
 const ALLOWED = anywhere('ndio post, post zote, post invoice zote, ruhusa post invoice, post zisizokuwa');
 const MISSING = anywhere(
   'post zisizokuwa, post missing, weka zisizokuwa, weka zote, ziweke zote, ziweke, post hiyo iliyobaki, post iliyobaki, post zilizobaki, weka iliyobaki, weka zilizobaki, anza kuzipost, post invoice zisizokuwa, unda zisizokuwa',
 );
 
-/** Wide: it also holds for most texts that begin a single invoice. */
+/** Also true for most texts that create a single invoice. */
 export function isPostCustomerInvoiceCommand(text: string): boolean {
   return POSTING.some((phrase) => phrase.test(text));
 }
 
-/** Names the statement itself. */
 export function namesCustomerStatement(text: string): boolean {
   return STATEMENT.test(normalizeAssistantText(text));
 }
@@ -45,7 +43,7 @@ export function isCustomerStatementAgreeCommand(text: string): boolean {
   return saysAgreed(text) || ALLOWED.test(normalizeAssistantText(text));
 }
 
-/** Says so in as many words. */
+/** Orders such as "post zote" (post all) don't count here. */
 export function saysAgreed(text: string): boolean {
   return AGREED.test(normalizeAssistantText(text));
 }
@@ -54,7 +52,7 @@ export function isInvoiceBatchPostMissingRequest(text: string): boolean {
   return isPostCustomerInvoiceCommand(text) || MISSING.test(normalizeAssistantText(text));
 }
 
-/** The first that fits decides, even when nothing is left of the name. */
+/** The first pattern that matches decides. */
 const NAMING = [
   /\b(?:customer statement|statement ya mteja|statement ya invoice|taarifa ya mteja|invoice statement|taarifa ya invoice)\s+(?:(?:ya|for|of|kwa)\s+)?(.+)/i,
   /\b(?:mteja|customer|wateja)\s+(.+?)\s+(?:statement|taarifa|invoice)/i,
@@ -62,7 +60,7 @@ const NAMING = [
 ];
 const NO_NAME = anywhere('excel, pdf, picha, picture, upload, file, invoice, ankara, statement, taarifa', 'gi');
 
-/** The customer whose statement it is; empty when the text names none. */
+/** Empty if the text names no customer. */
 export function extractCustomerQueryFromStatementCommand(text: string): string {
   const named = NAMING.map((pattern) => pattern.exec(text)?.[1]).find((name) => name !== undefined) ?? '';
   return tidy(named.replace(/^\s*(?:ya|for|of|kwa)\s+/i, '').replace(NO_NAME, ' '));

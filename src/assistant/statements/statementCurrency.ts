@@ -6,10 +6,10 @@ import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invo
 
 type Lines = readonly CustomerStatementLine[];
 
-/** No trip is driven for fewer shillings. */
+/** No trip costs fewer shillings than this. */
 const LEAST_SHILLINGS = 100_000;
 
-/** The currency of a statement, as its user names it: "ni dola", "zote ziko kwa USD". */
+/** The currency that the user names for the whole statement, as in "ni dola" (it's in dollars). */
 export function currencySaid(words: string): Currency | null {
   const [currency, another] = currenciesIn(words);
   return currency && !another && !/\d/.test(words) ? currency : null;
@@ -27,8 +27,8 @@ function isAsMuch(row: JsonRecord, field: string, amount: number): boolean {
 }
 
 /**
- * Amounts beside which the file names no currency are in the one that its user names, else in that of the same invoices in
- * the books, else in shillings, if a trip may cost so little.
+ * If the file names no currency, the user's words decide, or else the same invoices in the books. If both say nothing,
+ * amounts that are large enough for a trip are in shillings.
  */
 export function withCurrencyTold(lines: Lines, invoices: readonly JsonRecord[], said: Currency | null): Lines {
   const bare = lines.filter(({ lacksCurrency }) => lacksCurrency);

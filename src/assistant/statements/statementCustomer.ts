@@ -4,17 +4,16 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName, pickBestCustomer, scoreCustomerMatch } from '@/records/matching/customers';
 
-/** Whose statement it is. */
 export interface StatementCustomer {
   readonly id: string;
   readonly label: string;
-  /** The words of its name that no other customer has: "LTD" makes nobody the same. */
+  /** Words that no other customer's name has. "LTD" isn't one of them. */
   readonly ownWords: string;
 }
 
 const MOST_HINTS = 6;
 
-/** No customer has such a name: its statement may wait for another one. */
+/** No customer has this name. The caller may try another one. */
 export class CustomerNotFound extends Error {}
 
 function ownWordsOf(customer: JsonRecord, customers: readonly JsonRecord[]): string {
@@ -28,7 +27,7 @@ function ownWordsOf(customer: JsonRecord, customers: readonly JsonRecord[]): str
     .join(' ');
 }
 
-/** "Velmora Cement" isn't Jengo Cement Works: the name begins in the query, or has all of its words. */
+/** "Velmora Cement" isn't Jengo Cement Works: the first word of the name must fit, or all words of the query. */
 function isSameName(name: string, query: string): boolean {
   const [own, typed] = [name, query].map((text) => normalizeAssistantText(text).split(' ').filter(Boolean));
   const [first = ''] = own ?? [];
@@ -38,7 +37,7 @@ function isSameName(name: string, query: string): boolean {
 export async function resolveCustomer(token: string, query: string): Promise<StatementCustomer> {
   const customers = normalizeApiListResponse(await fetchAuthedResource('/customers', token));
   const found = pickBestCustomer(customers, query);
-  // A town or a phone number names nobody: "invoice list Dar.xlsx".
+  // A town or a phone number doesn't name a customer.
   const name = found ? customerDisplayName(found) : '';
   if (found && isSameName(name, query) && scoreCustomerMatch({ customer_name: name }, query) > 0) {
     return { id: fieldText(found.id), label: customerDisplayName(found), ownWords: ownWordsOf(found, customers) };
@@ -53,7 +52,7 @@ export async function resolveCustomer(token: string, query: string): Promise<Sta
   throw new CustomerNotFound(`Sikupata mteja "${query}". ${hint}`);
 }
 
-/** Does an invoice or a trip with this customer belong to the one of the statement? Ids decide where both have one. */
+/** Compares ids if there are two, otherwise names. */
 export function isOfCustomer(customer: StatementCustomer, id: string, name: string): boolean {
   if (customer.id && id) return customer.id === id;
   const named = normalizeAssistantText(name);

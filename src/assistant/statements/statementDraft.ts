@@ -11,30 +11,30 @@ import type { NotListed } from './notListed';
 import { missingPayments } from './paidByCustomer';
 
 export type CustomerStatementCheckRow = {
-  /** The number on the statement. */
+  /** The number as it is on the statement. */
   readonly query: string;
-  /** "not_checked": the search for it failed, so it is neither in the books nor missing. */
+  /** `not_checked`: the search failed, so nobody knows whether the books have this number. */
   readonly status: 'posted' | 'multiple' | 'not_posted' | 'not_checked';
   readonly matches: readonly CheckedInvoice[];
   readonly statementAmount?: number;
   readonly statementAmountUsd?: number;
   readonly statementDate?: string;
   readonly statementTruck?: string;
-  /** These amounts are those of several numbers together. */
+  /** The amounts cover several invoice numbers together. */
   readonly sharesAmount?: true;
   readonly otherCurrency?: string;
-  /** Nobody knows whether its amount is in shillings. */
+  /** The file doesn't say whether the amount is in shillings. */
   readonly lacksCurrency?: true;
-  /** All lines of the number, where it has several. */
+  /** All lines with this number, if there are several. */
   readonly parts?: readonly StatementPart[];
-  /** The number is only in the books of another customer, whom `actualCustomer` names. */
+  /** The books have this number only for another customer, `actualCustomer`. */
   readonly customerMismatch?: true;
   readonly actualCustomer?: string;
 };
 
 export type CustomerStatementCheckResult = {
   readonly rows: readonly CustomerStatementCheckRow[];
-  /** With those that are there several times. */
+  /** Includes numbers with several matches. */
   readonly posted: number;
   readonly multiple: number;
   readonly notPosted: number;
@@ -42,44 +42,42 @@ export type CustomerStatementCheckResult = {
   readonly customerMismatch: number;
 };
 
-/** An invoice that was sent and has no answer. */
 export type UnansweredInvoice = {
   readonly number: string;
   readonly routeId: string;
   readonly invoice: ManualInvoiceDraft;
 };
 
-/** A customer's statement that lies open in the chat. */
 export type CustomerStatementDraft = {
   readonly customerId: string;
   readonly customerLabel: string;
-  /** The words of its name that no other customer has. */
+  /** Words that no other customer's name has. */
   readonly customerWords: string;
-  /** As it was typed. */
+  /** The name as the user typed it. */
   readonly customerQuery: string;
   readonly fileName?: string;
   readonly lines: readonly CustomerStatementLine[];
   readonly result: CustomerStatementCheckResult;
-  /** Paid on no invoice in particular: the lines have their shares of it. */
+  /** A payment without an invoice number. The lines have their shares of it. */
   readonly onAccount?: PaidOnAccount;
   readonly notListed?: readonly NotListed[];
-  /** Which of the missing numbers comes next, when they are gone through one by one. */
+  /** Position of the next missing number, if the user goes through them one by one. */
   readonly missingVuzazo: number;
-  /** The customer agrees with the statement: missing invoices may be created. */
+  /** Missing invoices may only be created if the customer agrees. */
   readonly agreedToPost: boolean;
   readonly unanswered: readonly UnansweredInvoice[];
-  /** The last reply has asked what a dollar is worth, and proposed this; 0 for nothing. */
+  /** The exchange rate that the last reply has proposed, or 0 if it only asked for one. */
   readonly askedRate?: number;
-  /** What the last reply has summed up. */
+  /** What the last reply has listed for a yes. */
   readonly asks?: 'invoices' | 'payments';
   readonly awaitingConfirmation?: boolean;
-  /** Beside the invoices, the summary has these payments: the same yes books them. */
+  /** Numbers of invoices whose payments the same yes books. */
   readonly paysToo?: readonly string[];
-  /** Names its payments to the memory of submissions, while one of them has no answer. */
+  /** Id under which the payments were sent, while one of them has no answer. */
   readonly postingId?: string;
 };
 
-/** Its fields are those that this app stored. */
+/** Checks only that some fields exist, because this app has stored the draft. */
 function isStatement(stored: unknown): stored is CustomerStatementDraft {
   const fields = ['customerId', 'customerLabel', 'lines', 'result', 'missingVuzazo', 'agreedToPost', 'unanswered'];
   return typeof stored === 'object' && stored !== null && fields.every((field) => field in stored);
@@ -104,7 +102,7 @@ export function summed(rows: readonly CustomerStatementCheckRow[]): CustomerStat
   };
 }
 
-/** Those that exist only under another customer are missing, too. */
+/** Includes numbers that the books have only for another customer. */
 export function customerStatementMissingQueries({ rows }: CustomerStatementCheckResult): readonly string[] {
   return rows.flatMap(({ query, status }) => (status === 'not_posted' ? query : []));
 }
@@ -116,7 +114,7 @@ export function numbersThatAre(
   return result.rows.flatMap(({ query, status }) => (wanted.includes(status) ? query : []));
 }
 
-/** Every invoice was found, and what was paid on it: nothing is left to do with the statement. */
+/** True if the books have every invoice of the statement and all payments for them. */
 export function isSettled({ lines, result, unanswered }: CustomerStatementDraft): boolean {
   const areInBooks = result.notPosted === 0 && result.notChecked === 0 && unanswered.length === 0;
   return areInBooks && missingPayments({ lines, result }).length === 0;

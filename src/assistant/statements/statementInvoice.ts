@@ -40,11 +40,11 @@ const MOST_CANDIDATES = 3;
 
 export interface Company {
   readonly routes: Rows;
-  /** Registration names. */
+  /** The registration names that issue invoices. */
   readonly persons: Rows;
 }
 
-/** Both are needed: on a list that can't be read nothing is created. */
+/** Without both lists, no invoice may be created. Throws if one can't be loaded. */
 export async function readCompany(token: string): Promise<Company> {
   const [routes, persons] = await Promise.all([
     neededList('routes', loadList(token, '/routes')()),
@@ -61,7 +61,7 @@ export function statementRouteId(route: JsonRecord): string {
   return firstPresentText(route, ROUTE_ID);
 }
 
-/** The customer's trip with that very truck. Of several on that day, the one that waits for its invoice. */
+/** The customer's trip with this truck. If there are several on that day, one without an invoice comes first. */
 function findRoute(line: CustomerStatementLine, plate: string, customer: StatementCustomer, routes: Rows) {
   const own = routes.filter(
     (route) =>
@@ -78,7 +78,9 @@ function findRoute(line: CustomerStatementLine, plate: string, customer: Stateme
   return found.candidates.length > 0 ? found : { route: null, candidates: pick(routes).candidates };
 }
 
-/** Where a list names no truck: the customer's only trip of that day, or between these places, that has no invoice yet. */
+/**
+ * If the list names no truck: that of the customer's only trip without an invoice, on this day or between these places.
+ */
 function onlyTrip(
   { date = '', words = '' }: CustomerStatementLine,
   customer: StatementCustomer,
@@ -90,7 +92,7 @@ function onlyTrip(
       isOfCustomer(customer, firstPresentText(route, CUSTOMER_ID), readCustomerFromDashboardRoute(route)) &&
       !routeRowShowsInvoice(route),
   );
-  // "Bujumbura - Dar es Salaam"
+  // The words name both places, as in "Bujumbura - Dar es Salaam".
   const isNamed = (route: JsonRecord) => {
     const [from = -1, to = -1] = [route.initial_location, route.final_location].map((place) =>
       words.toLowerCase().indexOf(fieldText(place).toLowerCase() || '-'),
@@ -140,18 +142,17 @@ function buildDraftForStatementLine(
   };
 }
 
-/** What a line says beside its number. */
 export function partText({ amount, amountUsd, truckHint, date }: StatementPart): string {
   const money = [amountUsd && formatMoneyWhole(amountUsd, 'USD'), amount && formatMoneyWhole(amount)];
   return [...money, truckHint, date].filter(Boolean).join(' · ');
 }
 
-/** The invoice that a line of the statement stands for, or why it can't be created without being asked about. */
+/** Returns a problem if the invoice can't be created without asking the user. */
 export function invoiceOfLine(
   line: CustomerStatementLine,
   customer: StatementCustomer,
   { routes, persons }: Company,
-  /** Of an invoice in dollars, shillings may still be asked for. */
+  /** An invoice in dollars may lack its shillings if the user is asked for them later. */
   { mayLackShillings = false } = {},
 ): { readonly draft: InvoiceCreateDraft } | { readonly problem: string } {
   const { invoiceNumber: number, amount, sharesAmount, registrationNameHint } = line;

@@ -2,7 +2,7 @@ import { tellOfFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
-/** What a question asks of the statement that lies open. */
+/** Answers a question about the open statement. Null if it's about something else. */
 export function tellOf(
   { customerLabel, lines, result, notListed = [] }: CustomerStatementDraft,
   words: string,

@@ -13,20 +13,20 @@ import {
 
 const PAYS = anywhere('lipa, malipo, pay, payment');
 
-/** Does something stand below the request to check somebody's statement? */
+/** True if a list follows below the request to check a customer's statement. */
 export function hasListBelow(turn: Turn): boolean {
-  // What stands in the list itself asks nothing.
+  // Words in the list itself don't count.
   const [request = '', ...list] = turn.words.split('\n');
   const isOther = list.length === 0 || invoiceCreate.starts(turn) || PAYS.test(request) || hasQuestionWord(request);
   const isNamed = extractCustomerQueryFromStatementCommand(turn.words) !== '';
   return !isOther && isNamed && isCustomerInvoiceStatementCommand(turn.words);
 }
 
-/** Speaks of a statement that isn't there yet. */
+/** True if the text is about a statement that the user hasn't sent yet. */
 export function asksForStatement(turn: Turn): boolean {
   const { words, text } = turn;
   if (hasQuestionWord(words)) return false;
-  // "Statement ya invoice KOPEL excel" tells what will come.
+  // "Statement ya invoice KOPEL excel" (KOPEL's invoice statement, Excel) announces a file.
   if (beginsWithCustomerStatement(words)) return true;
   if (asksForRecords(turn)) return false;
   return namesCustomerStatement(words) || namesCustomerStatement(text) || saysAgreed(words) || speaksOfPosting(turn);

@@ -18,7 +18,7 @@ interface PastedStatement {
   readonly lines: readonly CustomerStatementLine[];
 }
 
-/** A statement that was pasted together with the request to check it. */
+/** Finds a statement that was pasted below a request. */
 export function pastedStatementIn(turn: Turn): PastedStatement | null {
   if (!hasListBelow(turn)) return null;
   const customerQuery = extractCustomerQueryFromStatementCommand(turn.words);
@@ -67,7 +67,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
     };
   }
   const named = extractCustomerQueryFromStatementCommand(words);
-  // "Mteja amenitumia orodha ya invoice" tells what somebody did, and not who.
+  // "Mteja amenitumia orodha" (the customer has sent me a list) doesn't name the customer.
   const customer = readVerb(named.split(' ')[0]?.toLowerCase() ?? '') ? '' : named;
   if (!customer) {
     return {
@@ -83,7 +83,7 @@ export function askForStatement({ words, text, session }: Turn): AssistantTurnRe
       '',
       'Baada ya kukagua: thibitisha na mteja ("Tumekubaliana"), kisha "Post zisizokuwa".',
     ].join('\n'),
-    // The file that follows is that customer's.
+    // The next file belongs to this customer.
     session: {
       ...session,
       conversationMemory: { ...memory, lastCustomerLabel: customer, lastTopic: 'customer_invoice_statement' },

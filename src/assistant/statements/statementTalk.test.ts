@@ -12,7 +12,7 @@ const LEGS = [
   ['leg-4', 'T 777 XYZ', 'KOPEL LTD', '2026-03-01'],
 ] as const;
 
-/** Two customers whose names end alike, and a few trips that wait for their invoice. */
+/** Adds two customers with similar names, and some trips without an invoice. */
 function startWithCustomers(): Talk {
   const talk = startTalk('Accountant');
   const { routes, customers } = talk.side.records;
@@ -27,7 +27,6 @@ function startWithCustomers(): Talk {
   return talk;
 }
 
-/** An invoice that somebody else has written. */
 function invoiced({ side }: Talk, number: string, customer: string): void {
   const [invoice] = side.records.invoices;
   if (!invoice) throw new Error('The books are empty.');
@@ -84,7 +83,7 @@ test('one missing invoice by its chip, the rest at once, each on its own trip', 
     ['leg-1', '0KP-101', 3_750_000, 0],
     ['leg-2', 'KP-102', 3_900_000, 1500],
   ]);
-  // The statement names one issuer, the other is that of the trip.
+  // The statement names the issuer of the first invoice. The second one has that of its trip.
   const issuers = talk.side.records.invoices.filter(({ route_id }) => route_id.startsWith('leg-'));
   expect(issuers.map(({ invoice_name }) => invoice_name)).toEqual(['HARBO CARRIERS', 'QIM TRANSPORT']);
 });
@@ -125,11 +124,11 @@ test('what could not be searched is not created, and a lost answer is looked for
   await talk.says('Tumekubaliana');
 
   talk.faults.add({ path: '/registration-names', fault: { kind: 'status', status: 500 } });
-  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Orodha ya registration names haikusomeka/);
+  expect((await talk.says('Post zisizokuwa')).message).toMatch(/^Sikuweza kufungua orodha ya registration names/);
   expect(created(talk)).toEqual([]);
   talk.faults.clear();
 
-  // Nor can the books be asked whether they have it.
+  // The answer gets lost, and the books can't be searched for the invoice.
   talk.faults.add({ path: '/invoices', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
   let isSent = false;
   talk.faults.add({

@@ -33,14 +33,13 @@ function allPosted(customer: string): string {
   return `Invoice zote kwenye statement ya ${customer} zimepost kwenye mfumo.`;
 }
 
-/** What can be done with a statement as it stands. */
 export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
   const { customerLabel, agreedToPost, lines, unanswered, askedRate } = draft;
   if (askedRate !== undefined) return [...(askedRate > 0 ? ['ndio'] : []), 'Ghairi'];
   const missing = numbersThatAre(draft, 'not_posted');
   if (isSettled(draft)) return AFTER_ALL;
   const hasToPost = missing.length > 0 || unanswered.length > 0;
-  // What another customer has in the books may be a slip of this one.
+  // If another customer has this number, it may be a mistake. So no new invoice is suggested.
   const isOfOther = (number: string) =>
     draft.result.rows.some(({ query, customerMismatch }) => query === number && customerMismatch);
   const unknown = missing.filter((number) => !isOfOther(number));
@@ -98,14 +97,14 @@ export function agree(draft: CustomerStatementDraft, session: AssistantSession):
 
 function cancel({ customerLabel, unanswered }: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const silent = unanswered.map(({ number }) => number).join(', ');
-  const doubt = silent && `\n\nHaijulikani kama hizi zimerekodiwa: ${silent}. Angalia kwenye Invoices.`;
+  const doubt = silent && `\n\nHatuna uhakika kama invoice hizi zimerekodiwa: ${silent}. Angalia kwenye Invoices.`;
   return {
     message: `Statement ya invoice ya ${customerLabel} imeghairiwa.${doubt}`,
     session: { ...session, customerInvoiceStatementDraft: null },
   };
 }
 
-/** "Tumeongea, hajakubali" and "tumekubaliana KP-101 tu" don't hold for the whole statement. */
+/** "Tumekubaliana KP-101 tu" (we've agreed on KP-101 only) doesn't accept the whole statement. */
 function agreesToAll(text: string): boolean {
   const isOther = DISAGREES.test(text) || hasQuestionWord(text) || invoiceNumbersIn(text).length > 0;
   return isCustomerStatementAgreeCommand(text) && !isOther;
@@ -113,11 +112,11 @@ function agreesToAll(text: string): boolean {
 
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila)\b(.*)$/i;
 
-/** "HC-0982 bado hawajakubali", "HC-0982 iache" */
+/** "HC-0982 bado hawajakubali" (they haven't agreed to HC-0982 yet) leaves this invoice out. */
 const DISPUTES =
   /\b(?:haja|hawaja|hatuja|wamekataa|amekataa|hawataki|iache|acha|usiweke|usipost|iondoe|ondoa|toa|puuza|ruka|leave out|skip)/i;
 
-/** "Wamekubali zote isipokuwa HC-0822" */
+/** The exceptions in "wamekubali zote isipokuwa HC-0822" (they've agreed to all except HC-0822). */
 export function numbersLeftOut(text: string, { lines }: CustomerStatementDraft): readonly string[] {
   const [start = '', rest = ''] = [text.replace(EXCEPT, ''), EXCEPT.exec(text)?.[1]];
   const isExcepted = rest !== '' && saysAgreed(start);
@@ -130,7 +129,7 @@ export function numbersLeftOut(text: string, { lines }: CustomerStatementDraft):
 
 const CORRECTED = /(?:\bni|\biwe|=)\s*(.*?)(?:\s+(?:si|sio|siyo|not|badala)\b.*)?$/i;
 
-/** "HC-0922 ni dola 800 si 850": the statement with that amount. */
+/** Corrects an amount, as in "HC-0922 ni dola 800 si 850" (HC-0922 is 800 dollars, not 850). */
 export function withAmountSaid(text: string, draft: CustomerStatementDraft): CustomerStatementDraft | null {
   const [number, another] = invoiceNumbersIn(text);
   const key = normalizeInvoiceNumberKey(number);
@@ -142,7 +141,7 @@ export function withAmountSaid(text: string, draft: CustomerStatementDraft): Cus
   if (!(value > 0) || platesIn(said).length > 0) return null;
   const isInDollars = (currenciesIn(said)[0] ?? (line.amountUsd ? 'USD' : 'TZS')) === 'USD';
   const money = isInDollars ? { amountUsd: value, amount: undefined } : { amount: value, amountUsd: undefined };
-  // What was paid on it is what reached the account.
+  // If the line was paid, the corrected amount is what reached the account.
   const paid = line.paid === undefined ? {} : { paid: value };
   const lines = draft.lines.map((each) =>
     each === line ? { ...each, ...money, ...paid, lacksCurrency: undefined } : each,
@@ -153,7 +152,6 @@ export function withAmountSaid(text: string, draft: CustomerStatementDraft): Cus
   return { ...draft, lines, result: summed(rows) };
 }
 
-/** The statement without what its customer disputes. */
 function withoutNumbers(draft: CustomerStatementDraft, numbers: readonly string[]): CustomerStatementDraft {
   return {
     ...draft,
@@ -162,7 +160,7 @@ function withoutNumbers(draft: CustomerStatementDraft, numbers: readonly string[
   };
 }
 
-/** A reply while a statement lies open. It posts nothing itself. */
+/** Answers a message while a statement is open. Posts nothing. */
 export function handleCustomerInvoiceStatementTurn(
   text: string,
   session: AssistantSession,
@@ -188,7 +186,7 @@ export function handleCustomerInvoiceStatementTurn(
     };
   }
   const holding = (left: CustomerStatementDraft) => ({ ...session, customerInvoiceStatementDraft: left });
-  // Whoever names an invoice of the list means that one.
+  // A message with an invoice number isn't about the whole statement.
   const namesOne = invoiceNumbersIn(text).length > 0;
   if (isCancelText(text) && !namesOne) return cancel(draft, session);
   if (!agreedToPost && agreesToAll(text)) return agree(draft, session);
@@ -253,7 +251,7 @@ export function handleCustomerInvoiceStatementTurn(
   );
 }
 
-/** The statement after one of its invoices was created by itself. */
+/** The reply after one of the missing invoices was created by itself. */
 export function afterCreated(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel: customer, result, agreedToPost } = draft;
   if (isSettled(draft)) {

@@ -10,10 +10,12 @@ import { loadList } from '../lists/listCache';
 import { payerReader } from '../reconciliation/depositCustomer';
 import { lookupInvoicesForStatementNumbers } from './invoiceSearch';
 
-/** So many tell whose list it is. */
+/** How many invoices are looked up, to find out whose list it is. */
 const TRIED = 5;
 
-/** The customer of the invoices on a list, where all that the books have of them are of one. */
+/**
+ * Finds the customer by the invoices on the list. Empty if they belong to several customers, or if the books have none.
+ */
 export async function customerOfInvoices(token: string, lines: readonly CustomerStatementLine[]): Promise<string> {
   const numbers = lines.slice(0, TRIED).map(({ invoiceNumber }) => invoiceNumber);
   const { rows } = await lookupInvoicesForStatementNumbers(token, numbers);
@@ -27,7 +29,7 @@ export async function customerOfInvoices(token: string, lines: readonly Customer
 
 const LETTERS = /^([a-z]{1,6})\W*\d+$/i;
 
-/** The company's own invoices begin with letters of their own: a customer's numbers may stand beside them. */
+/** Recognises the company's own invoice numbers by their letters. Lists may also have the customer's numbers. */
 export async function ownNumbers(token: string): Promise<IsOwnNumber> {
   const invoices = await loadUnpaidInvoices(token).catch(() => []);
   const lettersOf = (number: string) => LETTERS.exec(number)?.[1]?.toUpperCase();
@@ -35,10 +37,13 @@ export async function ownNumbers(token: string): Promise<IsOwnNumber> {
   return (number) => own.has(lettersOf(number) ?? '');
 }
 
-/** "Benki ya Pwani" is where money came, not who sent it. */
+/** "Benki ya Pwani" (Bank of Pwani) is where the money went, not a customer. */
 const BANK = /\b(?:benki?|bank)\s+(?:ya\s+|of\s+)?\p{L}+/giu;
 
-/** Who stands in a text: "baobab wamelipa hizi, zimeingia pwani dollars" names one of them in each part. */
+/**
+ * If a text names two customers, its first part decides: "baobab wamelipa hizi, zimeingia pwani dollars" (Baobab have
+ * paid these, into Pwani dollars) means Baobab.
+ */
 export async function customersNamed(token: string, texts: readonly string[]): Promise<readonly string[]> {
   const customers = await loadList(token, '/customers')().catch(() => []);
   const payerIn = payerReader(customers);

@@ -63,7 +63,7 @@ it('reads a request again after a lost answer before anything else is done with 
   );
   read(false);
   await press('Increase +100');
-  expect(told()).toMatchObject({ text: expect.stringContaining("can't be read now"), isError: true });
+  expect(told()).toMatchObject({ text: expect.stringContaining("couldn't check whether it was saved"), isError: true });
   // It was done, and a second press must not add another 100.
   isLost = false;
   read(true);

@@ -90,7 +90,7 @@ function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
       placeholder={isNew ? 'Customer name' : 'Customer name — search…'}
       hint={
         isNew
-          ? 'Andika jina jipya, au chagua lililopo. / A new name, or one from the list.'
+          ? 'Andika jina jipya, au chagua lililopo. / Type a new name, or choose one from the list.'
           : 'Chagua jina kutoka kwenye orodha.'
       }
       error={errors.customer_name}

@@ -3,6 +3,7 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/ses
 import { isClearRefusal, isRefusedSubmission } from '@/core/http/submissionKey';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { writesOver } from '@/core/http/writesOver';
 import { ChangedByColleagueError, changedByColleagueText } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
 import type { ReadAgain } from '@/resource-list/contract/cardHeader';
@@ -72,7 +73,7 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptio
   try {
     reply = await sending.send(token, form?.key ?? '');
   } catch (error) {
-    if (!authSessionWasReplaced(session)) await tellFailure(error, sending, readAgain);
+    if (!authSessionWasReplaced(session)) await tellFailure(list, error, { ...sending, readAgain });
     return false;
   }
   if (authSessionWasReplaced(session)) return true;
@@ -85,7 +86,11 @@ async function sendOnce<Reply>(list: OpenList, token: string, sending: SendOptio
   return true;
 }
 
-async function tellFailure<Reply>(error: unknown, sending: SendOptions<Reply>, readAgain: ReadAgain): Promise<void> {
+async function tellFailure<Reply>(
+  list: OpenList,
+  error: unknown,
+  sending: SendOptions<Reply> & { readonly readAgain: ReadAgain },
+): Promise<void> {
   const [title, fallback] = sending.failure;
   const sentence = parseApiError(error, fallback);
   const own = changedByColleague(error) ?? sending.explain?.(error);
@@ -96,7 +101,8 @@ async function tellFailure<Reply>(error: unknown, sending: SendOptions<Reply>, r
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
   // Without a clear refusal it may have been saved, so reload the list to show that.
-  if (!isClearRefusal(error) && !(error instanceof ChangedByColleagueError)) await readAgain();
+  if (error instanceof ChangedByColleagueError) writesOver.tell(list.opening().props.endpoint);
+  else if (!isClearRefusal(error)) await sending.readAgain();
 }
 
 function changedByColleague(error: unknown): ExplainedFailure | undefined {

@@ -24,20 +24,20 @@ import { type ConversationDesk, createConversationDesk } from './conversationDes
 interface BreakdownConversationProps {
   readonly token: string;
   readonly reportId: string;
-  /** As the caller has it; shown until the report itself was read. */
+  /** What the caller already has. Shown until the report has loaded. */
   readonly known: BreakdownThread;
   readonly canPost: boolean;
-  /** May tell the driver to stay where he is. */
+  /** The user may tell the driver not to drive on. */
   readonly canInstruct: boolean;
 }
 
-/** On a phone it is pressed with a thumb, in a cab; on a desk, many of them lie below each other. */
+/** Tall buttons for a thumb in a truck's cab. Lower ones in the office, which sees many conversations at once. */
 function useButtonStyle() {
   const { isWide } = useLayoutBreakpoint();
   return isWide ? layout.pointed : layout.pressed;
 }
 
-/** What a driver and the office say to each other about one breakdown. */
+/** The messages between a driver and the office about one breakdown. */
 export function BreakdownConversation({ token, reportId, known, canPost, canInstruct }: BreakdownConversationProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
@@ -87,7 +87,7 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
   );
 }
 
-/** The office may have 200 of them on a page: each asks for its report only once it is in sight. */
+/** Loads the report once it is on screen, because the office may have 200 of them on a page. */
 function ReadWhenSeen({ desk }: { readonly desk: ConversationDesk }) {
   const place = useRef<View>(null);
   const isPageShown = useOnView();
@@ -160,7 +160,7 @@ function Composer({ desk, reportId, canInstruct }: ComposerProps) {
             {clip
               ? t(
                   `Video tayari · sekunde ${clip.seconds}. Jina la video pekee linatumwa.`,
-                  `Ready to send video · ${clip.seconds}s. Playback is local until sent. Only its name is sent.`,
+                  `Ready to send video · ${clip.seconds}s. Playback is local until sent. Only the video's name is sent.`,
                 )
               : t('Picha tayari kutumwa.', 'Ready to send photo. Playback is local until sent.')}
           </Text>
@@ -236,7 +236,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       fontSize: PREMIUM_TYPE.body,
       fontWeight: '800',
-      // The same in the dark: white stays readable on it.
+      // The same colours in dark mode, because white is readable on this red.
       color: '#FFFFFF',
       backgroundColor: '#B42318',
     },

@@ -28,7 +28,7 @@ import {
 } from '@/records/breakdowns/breakdownThread';
 import { keepUnsentMessage, readUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
-/** Of a film only these facts can be sent. */
+/** A video itself isn't sent, only these facts. */
 interface ReadyClip {
   readonly name: string;
   readonly seconds: number;
@@ -45,9 +45,9 @@ interface ConversationState {
 type MessageKind = 'message' | 'do_not_drive';
 
 export interface ConversationDesk extends Desk<ConversationState> {
-  /** Where its photo waits until it is sent. */
+  /** Where the photo waits until it is sent. */
   readonly place: PhotoPlace;
-  /** Brings back what was typed and photographed before. */
+  /** Restores the unsent text and photo. */
   restore(): Promise<void>;
   type(text: string): void;
   takePhoto(): Promise<void>;
@@ -59,13 +59,12 @@ export interface ConversationDesk extends Desk<ConversationState> {
 
 const NOT_SENT = 'Message was not sent. Retry uses the same draft.';
 const UNANSWERED =
-  'Haijulikani kama ujumbe umefika. Bonyeza tena: hautumwi mara mbili. / It is not known whether the message has arrived. Press again: it is not sent twice.';
+  "Hatuna uhakika kama ofisi imepokea ujumbe huu. Bonyeza tena: hautatumwa mara mbili. / We're not sure whether this message has arrived. Press again: it won't be sent twice.";
 const PHOTO_WAITS =
-  'Picha haijafika bado. Iko kwenye simu hii: itume tena. / The photo has not arrived yet. It is kept on this phone: send it again.';
-const NO_CAMERA = 'Kamera haikufunguka. / The camera could not be opened.';
+  "Picha haijafika bado. Iko kwenye simu hii: itume tena. / The photo hasn't arrived yet. It's still on this phone: send it again.";
+const NO_CAMERA = "Hatukuweza kufungua kamera. / Couldn't open the camera.";
 const REFUSED = 'Ruhusu kamera kwenye Settings. / Allow the camera in Settings.';
 
-/** The messages of one breakdown report, for its driver and for the office. */
 export function createConversationDesk(token: string, reportId: string): ConversationDesk {
   const first: ConversationState = { thread: LOADING, text: '', clip: null, told: NOTHING_TOLD };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
@@ -87,7 +86,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
     void restored.then(() => keepUnsentMessage(reportId, getState().text));
   };
 
-  /** One at a time: the new one takes the place of the other. */
+  /** A message has only one photo or video. A new one replaces the old one. */
   async function dropAttachment(): Promise<void> {
     setState({ clip: null });
     for (const photo of photosAt(place)) await removeBreakdownPhoto(photo);
@@ -105,7 +104,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
       duration_s: clip?.seconds ?? null,
       size_bytes: clip?.bytes ?? null,
     };
-    // The same message has the same key, also after the app was closed; another one, such as an instruction, its own.
+    // The same message keeps its idempotency key, even after a restart of the app. Any other message gets a new key.
     await sendOnce(`${path} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
       mutateAuthedResource('POST', path, token, body, { idempotencyKey }),
     );
@@ -131,7 +130,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
     async restore() {
       restored = (async () => {
         const kept = await readUnsentMessage(reportId);
-        // What was typed meanwhile stays.
+        // Don't replace what the user has typed meanwhile.
         if (kept && !getState().text) setState({ text: kept });
         await readBreakdownPhotos();
       })();

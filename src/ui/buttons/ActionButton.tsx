@@ -4,6 +4,7 @@ import { ActivityIndicator, type StyleProp, StyleSheet, Text, View, type ViewSty
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { ignoreSecondTap } from '@/ui/dialogs/secondTaps';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 import { isStoppedByDroppedText } from '@/ui/keyboard/droppedTexts';
 import { formEndProps } from '@/ui/keyboard/formEnd';
@@ -12,10 +13,13 @@ import { settleFields } from '@/ui/keyboard/settleFields';
 
 import { ButtonPressable } from './ButtonPressable';
 
-/** One primary button leads on; plain ones stand beside it, danger destroys, quiet is little more than a link. */
+/**
+ * `primary` is the main action, `plain` an alternative, `danger` deletes or rejects, and `quiet` looks almost like a
+ * link.
+ */
 export type ButtonTone = 'primary' | 'plain' | 'danger' | 'quiet';
 
-/** What such a button does concerns the fields above it. */
+/** These buttons do something with the fields above them, such as saving. */
 const ENDING_TONES: readonly ButtonTone[] = ['primary', 'danger'];
 
 interface ActionButtonProps {
@@ -23,15 +27,15 @@ interface ActionButtonProps {
   onPress(): void;
   readonly tone?: ButtonTone;
   readonly icon?: IconName;
-  /** Shows a spinner in place of the label and takes no press; the size stays. */
+  /** Shows a spinner instead of the label and ignores presses. The button keeps its size. */
   readonly busy?: boolean;
   readonly disabled?: boolean;
   /**
-   * On a desk, Enter in the last field above presses it too. Only for what can be corrected afterwards: never where
-   * something is paid, booked, decided or deleted.
+   * With a computer's keyboard, Enter in the last field above presses this button. Never use it to pay, book, decide or
+   * delete something.
    */
   readonly isPressedByEnter?: boolean;
-  /** Where a screen reader should say something else than the label. */
+  /** The name for screen readers, if it differs from the label. */
   readonly accessibilityLabel?: string;
   readonly testID?: string;
   readonly style?: StyleProp<ViewStyle>;
@@ -64,9 +68,11 @@ export function ActionButton({
       disabled={disabled}
       onPressIn={settleFields}
       onPress={() => {
-        // On a page that still scrolls, a browser reports the press alone.
+        // Browsers skip `onPressIn` while a page is still scrolling.
         notePress();
-        if (!isStoppedByDroppedText(isEnding)) onPress();
+        if (!isStoppedByDroppedText(isEnding)) return onPress();
+        // The message below the picker moves the buttons: a second tap would press another one.
+        ignoreSecondTap();
       }}
       style={({ pressed }) => [
         styles.button,
@@ -93,7 +99,7 @@ export function ActionButton({
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     button: {
-      // A long label takes more lines, not more than a narrow phone has.
+      // A long label wraps instead of making the button too wide.
       maxWidth: '100%',
       minHeight: 48,
       justifyContent: 'center',
@@ -110,12 +116,12 @@ const buildStyles = (palette: PremiumPalette) =>
     busy: { opacity: 0.75 },
     primary: { backgroundColor: palette.accent },
     primaryText: { color: '#FFFFFF', fontWeight: '800' },
-    // Not tinted: that is how what is chosen looks.
+    // No tint, because a tint marks selected buttons.
     plain: { borderWidth: 1, borderColor: palette.lineStrong, backgroundColor: palette.card },
     plainText: { color: accentText(palette), fontWeight: '700' },
     danger: { borderWidth: 1, borderColor: `${palette.danger}66`, backgroundColor: palette.card },
     dangerText: { color: palette.danger, fontWeight: '700' },
-    // Close to its word, which stands nearly in line with the texts above.
+    // Little padding, so that the label nearly lines up with the texts above.
     quiet: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm, paddingVertical: PREMIUM_SPACE.sm },
     quietText: { color: accentText(palette), fontWeight: '700' },
   });

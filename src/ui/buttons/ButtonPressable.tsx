@@ -6,12 +6,12 @@ import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
 import { buttonGone, buttonPressed } from '@/ui/dialogs/secondTaps';
 
 interface ButtonPressableProps extends PressableProps {
-  /** It works on the last press. */
+  /** The last press is still being worked on. */
   readonly busy?: boolean;
   readonly ref?: Ref<View>;
 }
 
-/** What every button is made of. While it takes no press, it keeps the keyboard's place on the page. */
+/** The base of all buttons. While it ignores presses, it keeps the keyboard focus. */
 export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, ref, ...button }: ButtonPressableProps) {
   const own = useRef<View>(null);
   useImperativeHandle<View | null, View | null>(ref, () => own.current);
@@ -19,7 +19,7 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
   useLayoutEffect(() => markResting(own.current, isResting), [isResting]);
   const id = useId();
   const meaning = `${button['aria-label']} ${isResting}`;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what it says is what it does.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: with another label or state, the button counts as a new one
   useLayoutEffect(() => () => buttonGone(id), [id, meaning]);
   const press = (event: GestureResponderEvent) => {
     buttonPressed(id);

@@ -7,7 +7,7 @@ interface CheckPressableProps extends Omit<PressableProps, 'role' | 'aria-checke
   onPress(): void;
 }
 
-/** What ticks something: its tick is drawn by whoever uses it. The space key ticks it too. */
+/** A checkbox whose tick is drawn by the caller. The space key works, too. */
 export function CheckPressable({ checked, onPress, disabled, ...props }: CheckPressableProps) {
   const space = disabled ? {} : pressedBySpace(onPress);
   return (

@@ -13,7 +13,6 @@ interface ChoiceChipProps extends Pick<PressableProps, 'aria-expanded'> {
   readonly selected?: boolean;
 }
 
-/** One of several small choices in a row. */
 export function ChoiceChip({ label, onPress, selected, ...state }: ChoiceChipProps) {
   const styles = useStyles(buildStyles);
   return (
@@ -32,7 +31,7 @@ export function ChoiceChip({ label, onPress, selected, ...state }: ChoiceChipPro
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     chip: {
-      // A long label takes more lines, not more than a narrow phone has.
+      // A long label wraps instead of making the chip too wide.
       maxWidth: '100%',
       minHeight: 44,
       justifyContent: 'center',

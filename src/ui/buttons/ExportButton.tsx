@@ -9,13 +9,15 @@ import { ButtonPressable } from './ButtonPressable';
 
 interface ExportButtonProps extends Pick<PressableProps, 'aria-label' | 'disabled' | 'onPress'> {
   readonly label: string;
-  /** That of the format, where it has one; for its word and a thin line only: a tool is never louder than the work. */
+  /**
+   * Colour of the label and the border. Exports have no filled background, because they matter less than other buttons.
+   */
   readonly colour?: string;
-  /** While a file is made it takes no press, and keeps the keyboard's place. */
+  /** The button ignores presses, but keeps the keyboard focus. */
   readonly busy?: boolean;
 }
 
-/** Takes what is on view along as a file. */
+/** Exports what is on screen as a file. */
 export function ExportButton({
   label,
   colour: own,

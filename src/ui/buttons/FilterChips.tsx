@@ -13,17 +13,17 @@ import { selectedState } from './selectedState';
 
 interface FilterChipProps {
   readonly label: string;
-  /** Such as 12, or "500+" while more are arriving. */
+  /** Number of records, such as 12, or "500+" while more are loading. */
   readonly count?: number | string;
   readonly selected?: boolean;
-  /** A tab stands in a tab list and says that it is the selected one. */
+  /** Use "tab" for chips inside a tab list. */
   readonly role?: 'button' | 'tab';
-  /** Counts for nothing just now, whatever is selected. */
+  /** The filter has no effect at the moment. */
   readonly disabled?: boolean;
   onPress(): void;
 }
 
-/** Looks small, so that rows of them leave room for the list, and takes a whole finger all the same. */
+/** Looks small, but a finger can press a larger area around it. */
 export function FilterChip({
   label,
   count,
@@ -54,11 +54,11 @@ export function FilterChip({
 }
 
 interface FilterChipRowProps extends PropsWithChildren {
-  /** What the chips choose, for whoever hears them. */
+  /** Tells screen readers what the chips choose. */
   readonly label: string;
-  /** All chips in sight, on as many lines as they take; otherwise one line, which scrolls sideways. */
+  /** Wraps onto several lines, instead of one that scrolls sideways. */
   readonly wraps?: boolean;
-  /** Tells two rows apart whose first chips say the same. */
+  /** Distinguishes two rows that begin with the same label. */
   readonly icon?: IconName;
 }
 
@@ -86,7 +86,7 @@ interface FilterChipsProps<Value extends string> extends Omit<FilterChipRowProps
   onChoose(value: Value): void;
 }
 
-/** One choice out of a few, above a list. */
+/** Chips above a list, one of which is selected. */
 export function FilterChips<Value extends string>({ choices, chosen, onChoose, ...row }: FilterChipsProps<Value>) {
   return (
     <FilterChipRow {...row}>

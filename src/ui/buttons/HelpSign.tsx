@@ -5,13 +5,13 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { Icon } from '@/ui/icons/Icon';
 
 interface HelpSignProps {
-  /** Such as "About this list". */
+  /** For screen readers, such as "About this list". */
   readonly label: string;
   readonly isOpen: boolean;
   onToggle(): void;
 }
 
-/** Unfolds an explanation, which would otherwise push the work down. */
+/** A button that shows and hides an explanation. */
 export function HelpSign({ label, isOpen, onToggle }: HelpSignProps) {
   const { palette } = usePremiumTheme();
   return (
@@ -22,6 +22,6 @@ export function HelpSign({ label, isOpen, onToggle }: HelpSignProps) {
 }
 
 const styles = StyleSheet.create({
-  // As high as one line of text beside it, however large the finger's target is.
+  // As high as one line of text, although a finger can press a larger area.
   button: { width: 44, height: 44, marginVertical: -13, alignItems: 'center', justifyContent: 'center' },
 });

@@ -2,7 +2,10 @@ import type { PropsWithChildren } from 'react';
 
 import { FirstMomentsContext, useFirstMoments } from '@/ui/dialogs/firstMoments';
 
-/** Around buttons that pay or book, and appear with an answer: whoever has just pressed there again didn't mean them. */
+/**
+ * Buttons inside ignore presses for half a second. Use this for buttons that pay or book and appear after a press,
+ * because a double tap would press them.
+ */
 export function RestsAtFirst({ children }: PropsWithChildren) {
   return <FirstMomentsContext value={useFirstMoments()}>{children}</FirstMomentsContext>;
 }

@@ -1,11 +1,11 @@
 import { deviceInfo } from '@/platform/deviceInfo';
 
-/** For a button that is one choice of several: browsers read out only that a button is pressed, phones that it is selected. */
+/** For a button that is one of several choices. Browsers announce it as pressed, phones as selected. */
 export function selectedState(selected: boolean | undefined): object {
   return deviceInfo().os === 'web' ? { 'aria-pressed': selected } : { 'aria-selected': selected };
 }
 
-/** For a way to the page that is on view: browsers call it the current one, phones the selected one. */
+/** For a link to the page that is on screen. Browsers announce it as the current page, phones as selected. */
 export function currentPlace(isCurrent: boolean): object {
   if (deviceInfo().os !== 'web') return { 'aria-selected': isCurrent };
   return isCurrent ? { 'aria-current': 'page' } : {};

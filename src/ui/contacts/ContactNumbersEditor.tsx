@@ -27,7 +27,7 @@ interface ContactNumbersEditorProps {
   onChange(value: readonly ContactNumberDraft[]): void;
   readonly loginPhoneNote?: string | null;
   readonly disabled?: boolean;
-  /** After a save that was held back: the cards without a number say so. */
+  /** The user tried to save. Cards without a number show an error. */
   readonly namesBlanks?: boolean;
 }
 
@@ -37,7 +37,7 @@ const COUNTRIES = [
   { id: OTHER, label: 'Other country…' },
 ];
 
-/** Edits the numbers on which a person is reached; its caller loads and saves them. */
+/** Edits a person's phone numbers. The caller loads and saves them. */
 export function ContactNumbersEditor(props: ContactNumbersEditorProps) {
   const { value, onChange, loginPhoneNote, disabled = false, namesBlanks = false } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -82,7 +82,7 @@ interface NumberCardProps {
   readonly number: ContactNumberDraft;
   readonly numbers: readonly ContactNumberDraft[];
   onChange(numbers: readonly ContactNumberDraft[]): void;
-  /** What was typed last as the code of another country, on any card. */
+  /** The last dial code typed for a country outside the list, on any card. */
   readonly otherCode: string;
   onOtherCode(code: string): void;
   readonly disabled: boolean;
@@ -96,7 +96,7 @@ function NumberCard({ number, numbers, onChange, otherCode, onOtherCode, disable
   const change = (changes: Partial<ContactNumberDraft>) => onChange(withChangedNumber(numbers, id, changes));
   const typeCode = (typed: string) => {
     const code = digitsOf(typed);
-    // A listed code is no other country's: the next card would get it.
+    // Don't offer a listed code to the next card as that of another country.
     onOtherCode(isListedCountry(code) ? '' : code);
     change({ countryCode: code });
   };

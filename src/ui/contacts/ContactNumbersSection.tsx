@@ -24,10 +24,10 @@ import { ContactNumbersEditor } from './ContactNumbersEditor';
 
 interface ContactNumbersSectionProps {
   readonly token: string;
-  /** Whose numbers: where they are read and saved. */
+  /** The endpoint that has the numbers of one person. */
   readonly path: string;
   readonly title: string;
-  /** What is to be had here, while it is closed. */
+  /** Shown while the section is closed. */
   readonly hint: string;
   readonly words: {
     readonly unread: string;
@@ -36,7 +36,6 @@ interface ContactNumbersSectionProps {
   };
 }
 
-/** A person's contact numbers, folded away until somebody wants to change them. */
 export function ContactNumbersSection({ title, hint, ...form }: ContactNumbersSectionProps) {
   const [isOpen, setOpen] = useState(false);
   return (
@@ -55,7 +54,7 @@ interface NumbersFormProps extends Omit<ContactNumbersSectionProps, 'title' | 'h
   onClose(): void;
 }
 
-/** Its save sends the whole list, so there is none before the list was read. */
+/** Saving replaces the whole list, so the form appears once the list has loaded. */
 function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const [contacts, setContacts] = useState<Loaded<Contacts>>(LOADING);
@@ -71,7 +70,7 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
     );
     if (pass.current) setContacts(answer);
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read once for each opening, so that nothing typed is replaced
+  // biome-ignore lint/correctness/useExhaustiveDependencies: loaded once for each opening, so that nothing typed is replaced
   useEffect(() => {
     void load();
     return gate.close;

@@ -33,7 +33,7 @@ test('questions wait for each other, and each gets its own answer', async () => 
   press('Delete it');
   await expect(first).resolves.toBe('deleted');
 
-  // It was meant for the question before.
+  // This press was meant for the question before.
   goBack();
   expect(screen.getByText('Saved')).toBeTruthy();
   wait();

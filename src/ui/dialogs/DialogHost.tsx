@@ -8,13 +8,13 @@ import { showSystemDialog } from '@/platform/systemDialog';
 import { DialogWindow } from './DialogWindow';
 import { openedWindows, subscribeOpenedWindows } from './openedWindows';
 
-/** Draws the dialogs that wait in the queue, one after another. Mounted once, at the root. */
+/** Shows the queued dialogs one after another. */
 export function DialogHost() {
   const dialog = useSyncExternalStore(subscribeDialogs, currentDialog, currentDialog);
   const windows = useSyncExternalStore(subscribeOpenedWindows, openedWindows, openedWindows);
   if (!dialog) return null;
   const Dialog = deviceInfo().os === 'ios' ? SystemDialog : DialogWindow;
-  // Drawn anew above a window that opens after it, or nobody would see it, nor any that waits behind it.
+  // When another window opens, the new key puts the dialog above it again.
   return <Dialog key={`${dialog.id} ${windows}`} dialog={dialog} />;
 }
 
@@ -23,7 +23,7 @@ const shown = new WeakSet<OpenDialog>();
 function SystemDialog({ dialog }: { readonly dialog: OpenDialog }) {
   const { scheme } = usePremiumTheme().palette;
   useEffect(() => {
-    // The system keeps its dialog when this host is mounted anew or the colours change.
+    // The system's dialog stays when this component is mounted again or the colours change.
     if (shown.has(dialog)) return;
     shown.add(dialog);
     showSystemDialog(dialog, scheme);

@@ -10,7 +10,7 @@ import { floatingCard, OverlayWindow, SHADE } from './OverlayWindow';
 
 type Choice = DialogChoice<unknown>;
 
-/** Two choices up to this many letters each stand side by side; otherwise they are stacked. */
+/** If both labels are this short, two buttons are side by side. Otherwise they are stacked. */
 const SHORT_LABEL = 14;
 
 export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
@@ -48,7 +48,7 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
           <View style={[styles.choices, sideBySide && styles.row]}>
             {choices.map((choice, place) => (
               <ActionButton
-                // biome-ignore lint/suspicious/noArrayIndexKey: two choices may have the same name, and none ever moves
+                // biome-ignore lint/suspicious/noArrayIndexKey: two choices may have the same label, and their order never changes
                 key={place}
                 ref={choice === enterChoice ? firstFocus : undefined}
                 label={choice.label}
@@ -64,7 +64,7 @@ export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
   );
 }
 
-/** Enter confirms, unless something would be destroyed or paid. */
+/** The button that Enter presses at first: never one that deletes or pays. */
 function choiceForEnter(choices: readonly Choice[]): Choice | undefined {
   const named = choices.find((choice) => choice.isForEnter);
   if (named) return named;

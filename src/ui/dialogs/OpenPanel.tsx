@@ -11,7 +11,7 @@ interface OpenPanelProps extends PropsWithChildren {
   readonly style?: StyleProp<ViewStyle>;
 }
 
-/** What opens inside the page for a while: the back button, Escape and a press elsewhere close it. */
+/** A panel inside the page. The back button, Escape and a press outside close it. */
 export function OpenPanel({ onClose, style, children }: OpenPanelProps) {
   const panel = useRef<View>(null);
   useBackToClose(onClose);

@@ -96,7 +96,7 @@ it('a dialog lies above a window that opens after it', async () => {
   await press('OK');
 });
 
-/** Whether something lies there that takes presses: jsdom itself doesn't know what is where. */
+/** True if a shield covers this point. jsdom has no layout to find that out. */
 function isShielded(x: number, y: number): boolean {
   const isWithin = (distance: number, size: string) => distance > 0 && distance < Number.parseFloat(size);
   return [...document.querySelectorAll<HTMLElement>('[aria-hidden]')].some(
@@ -143,7 +143,7 @@ it.each([
   expect(onAnswer).toHaveBeenCalled();
 });
 
-/** Enter on what has the focus. The press that follows from it is the browser's, which jsdom isn't. */
+/** Enter also clicks the focused button in a browser. jsdom doesn't do that by itself. */
 async function pressEnter(type: 'keydown' | 'keyup', repeat = false): Promise<void> {
   await act(async () => {
     const { activeElement: button } = document;

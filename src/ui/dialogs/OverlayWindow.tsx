@@ -12,24 +12,23 @@ import { SecondTapShield } from './SecondTapShield';
 import { ignoreSecondTap } from './secondTaps';
 import { closeLatestLayer, useBackToClose } from './useBackToClose';
 
-/** Darkens the page behind what lies over it. */
+/** Darkens the page behind a window. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
 
 interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onShow' | 'onRequestClose'> {
-  /** The place to give something the focus. */
+  /** Called once something in the window can get the focus. */
   onShow?(): void;
-  /** For the back button, of the system and of the browser, and for Escape. */
+  /** Called for the back button and for Escape. */
   onRequestClose?(): void;
-  /** Stays above the windows that open after it. */
+  /** A dialog stays above windows that open after it. */
   readonly isDialog?: boolean;
-  /** A dialog with one button only, such as "OK". */
+  /** A dialog with only one button, such as "OK". */
   readonly isNotice?: boolean;
 }
 
 /**
- * A window over the whole screen, the phone's own bars included. It brings nothing but its content, which answers only
- * presses that were meant for it: a question has to be read first; elsewhere quick hands are at work at once, and only
- * the place where the window was opened waits for the second tap of a double tap.
+ * A window over the whole screen, without a look of its own. It ignores the second tap of a double tap, which was meant
+ * for what was there before. A dialog ignores all presses at first, so that people read its question.
  */
 export function OverlayWindow({
   onShow,
@@ -49,7 +48,7 @@ export function OverlayWindow({
     tellWindowOpened();
     ignoreSecondTap();
   }, [isDialog]);
-  // A browser's window keeps the focus until it is drawn as the lower one, which happens together with this.
+  // In browsers, the window below only gives up the focus when it is redrawn together with this change.
   const [isShown, setShown] = useState(false);
   const tellShown = useEffectEvent(() => onShow?.());
   useEffect(() => {
@@ -75,7 +74,7 @@ export function OverlayWindow({
   );
 }
 
-/** The look of the card in the middle of such a window. */
+/** Style of a card in the middle of an `OverlayWindow`. */
 export function floatingCard(palette: PremiumPalette) {
   return {
     width: '100%',

@@ -6,7 +6,7 @@ import { keepFocusViewProps } from '@/ui/inputs/keepFocus';
 
 import { DOUBLE_TAP_REACH, shielded } from './secondTaps';
 
-/** Takes presses that were meant for what stood there before, and leaves the focus where it is. */
+/** An invisible cover that catches the second tap of a double tap and leaves the focus where it is. */
 export function SecondTapShield({ coversAll = false }: { readonly coversAll?: boolean }) {
   const { place } = useStore(shielded);
   if (!place && !coversAll) return null;

@@ -3,16 +3,16 @@ import { StyleSheet, View } from 'react-native';
 
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 
-/** Takes the buttons to where the window shows them. */
+/** Hands the buttons to the window, which shows them at its lower edge. */
 export const SheetFooterContext = createContext<((buttons: ReactNode) => void) | null>(null);
 
 /**
- * The buttons that end a form. In a `SheetWindow` they are always in sight, however deep in the form they are written;
- * elsewhere they stand where they are.
+ * The buttons at the end of a form. A `SheetWindow` always keeps them on screen. Elsewhere they appear where they are
+ * written.
  */
 export function SheetFooter({ children }: PropsWithChildren) {
   const show = use(SheetFooterContext);
-  // Those of the next step are other buttons, although they stand in the same place.
+  // With its own key, a form's next step doesn't reuse the buttons of the last one.
   const id = useId();
   const buttons = (
     <View key={id} style={styles.buttons}>

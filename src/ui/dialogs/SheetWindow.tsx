@@ -13,20 +13,20 @@ import { SheetFooterContext } from './SheetFooter';
 
 interface SheetWindowProps extends PropsWithChildren {
   readonly title: string;
-  /** Where a screen reader should say something else than the title and "Close". */
+  /** For screen readers, if they differ from the title and "Close". */
   readonly spoken?: { readonly title: string; readonly close: string };
-  /** Also for the system's back action. A form that would be lost asks first. */
+  /** Also called for the back button. Ask first if a draft would be lost. */
   onClose(): void;
-  /** On a desk; as wide as a form is good to read when absent. */
+  /** Width on large screens. The default suits a form. */
   readonly maxWidth?: number;
-  /** Its content is a list that scrolls by itself. */
+  /** The content is a list that scrolls by itself. */
   readonly holdsList?: boolean;
 }
 
-/** Between the window and the edges of the screen. */
+/** Space between the window and the edges of the screen. */
 const EDGE = PREMIUM_SPACE.md;
 
-/** A record or a form over the page: its title and its `SheetFooter` stay, the rest scrolls. */
+/** A window with a record or a form. Its title and `SheetFooter` stay while the rest scrolls. */
 export function SheetWindow({ title, spoken, onClose, maxWidth = 720, holdsList = false, children }: SheetWindowProps) {
   const styles = useStyles(buildStyles);
   const [footer, showFooter] = useState<ReactNode>(null);

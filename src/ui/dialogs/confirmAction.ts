@@ -3,11 +3,11 @@ import { askChoice } from '@/platform/dialogs';
 export interface ConfirmOptions {
   readonly confirmText?: string;
   readonly destructive?: boolean;
-  /** A yes pays or sends money. */
+  /** Confirming pays or sends money. */
   readonly pays?: boolean;
 }
 
-/** Asks before something is done; leaving the question in any way is a no. */
+/** Returns false if the dialog is closed in any other way. */
 export function confirmAction(title: string, message: string, options: ConfirmOptions = {}): Promise<boolean> {
   const { confirmText = 'OK', destructive = false, pays = false } = options;
   return askChoice(title, message, [
@@ -29,7 +29,7 @@ const HALF_TYPED = {
   template: 'The route, stages and amounts that you typed',
 };
 
-/** Asks before a half-typed form is given up. */
+/** Asks before a draft is discarded. */
 export function confirmDiscard(what: keyof typeof HALF_TYPED): Promise<boolean> {
   return askChoice(`Discard unsaved ${what}?`, `${HALF_TYPED[what]} will be lost.`, [
     { label: 'Keep editing', value: false, tone: 'cancel' },

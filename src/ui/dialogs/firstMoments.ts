@@ -4,13 +4,13 @@ import { onlyMeantKeys } from '@/platform/meantKeys';
 
 import { furtherTaps } from './secondTaps';
 
-/** The second tap of a double tap, and a key that is pressed twice, were meant for what stood there before. */
+/** How long new buttons ignore presses. A double press was meant for what was there before. */
 const FIRST_MOMENTS_MS = 500;
 
-/** True around buttons that have just appeared: they take no press yet. */
+/** True around buttons that have just appeared and still ignore presses. */
 export const FirstMomentsContext = createContext(false);
 
-/** A notice has nothing to decide: unlike a question, it doesn't wait longer for somebody who goes on tapping. */
+/** True for the first half second. For a question, longer if the user keeps tapping. */
 export function useFirstMoments(isNotice = false): boolean {
   const [isNew, setNew] = useState(true);
   useEffect(() => {
@@ -33,7 +33,7 @@ export function useFirstMoments(isNotice = false): boolean {
 const PRESSES = ['Enter', ' '];
 const ANSWERS = [...PRESSES, 'Escape'];
 
-/** The keys that press a button, or answer a question, do so only after the first moments, not when held down. */
+/** Enter, space and, in a question, Escape only work after the first half second, and not while held down. */
 export function useMeantKeys(isQuestion: boolean, isNew: boolean): void {
   const isNewNow = useEffectEvent(() => isNew);
   useEffect(() => onlyMeantKeys(isQuestion ? ANSWERS : PRESSES, () => isNewNow()), [isQuestion]);

@@ -8,7 +8,7 @@ export function tellWindowOpened(): void {
   listeners.tell();
 }
 
-/** How many windows have opened so far. */
+/** Includes windows that are closed again. */
 export function openedWindows(): number {
   return count;
 }

@@ -4,11 +4,11 @@ import { createListeners } from '@/platform/listeners';
 import { type PressPlace, presses } from '@/platform/presses';
 
 const SHIELD_MS = 500;
-/** Two taps of one finger are hardly ever further apart. */
+/** The taps of a double tap are hardly ever further apart than this. */
 export const DOUBLE_TAP_REACH = 32;
 
 interface Shielded {
-  /** Where no press counts for now. */
+  /** Where presses are ignored for now. */
   readonly place: PressPlace | null;
 }
 
@@ -18,7 +18,7 @@ let last: PressPlace | null = null;
 let pressed: { readonly button: string; readonly place: PressPlace | null } = { button: '', place: null };
 let timer: ReturnType<typeof setTimeout>;
 
-/** Hears of presses where the one before was: who taps on and on hasn't read what has come meanwhile. */
+/** Called when the user taps the same place again, without having read what has appeared there. */
 export const furtherTaps = createListeners<[]>();
 
 presses.add((place) => {
@@ -28,7 +28,7 @@ presses.add((place) => {
   const shield = shielded.getState().place;
   if (!place || !shield) return;
   if (isNear(place, shield)) ignoreSecondTap(shield);
-  // Whoever has pressed elsewhere means what he presses there next.
+  // After a press elsewhere, the next press at this place is meant.
   else shielded.setState({ place: null });
 });
 
@@ -36,7 +36,10 @@ function isNear(a: PressPlace, b: PressPlace): boolean {
   return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= DOUBLE_TAP_REACH;
 }
 
-/** For what comes to stand where somebody has pressed: a second tap was meant for what stood there before. */
+/**
+ * Call this when something new appears where the user has just pressed. A second tap there was meant for what was there
+ * before.
+ */
 export function ignoreSecondTap(place = last): void {
   if (!place) return;
   shielded.setState({ place });
@@ -48,7 +51,7 @@ export function buttonPressed(button: string): void {
   pressed = { button, place: last };
 }
 
-/** Something else takes its place: another button, the next row, the page below a window. */
+/** Call this when a button disappears or changes its meaning. */
 export function buttonGone(button: string): void {
   if (pressed.button === button) ignoreSecondTap(pressed.place);
 }

@@ -3,15 +3,15 @@ import { useEffect, useEffectEvent } from 'react';
 import { onBackButton } from '@/platform/backButton';
 import { browserPage } from '@/platform/browserPage';
 
-/** What is open, the latest last. */
+/** The close functions of open windows, drawers and panels. The latest comes last. */
 const layers: (() => void)[] = [];
 
-/** For a window, which alone hears of Escape and of the phone's back button: a panel in it closes before it. */
+/** For windows, which alone hear of Escape and the phone's back button. A panel inside a window closes first. */
 export function closeLatestLayer(): void {
   layers.at(-1)?.();
 }
 
-/** The back button, the phone's and the browser's, closes a window, drawer or panel before it leaves the page. */
+/** The back button closes a window, drawer or panel before it leaves the page. */
 export function useBackToClose(close: () => void, isOpen = true): void {
   const closeNow = useEffectEvent(close);
   useEffect(() => {

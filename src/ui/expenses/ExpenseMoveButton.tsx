@@ -13,11 +13,11 @@ interface ExpenseMoveButtonProps {
   onMoved?(): void;
 }
 
-/** Beside an expense, for administrators. */
+/** Only administrators see this button. */
 export function ExpenseMoveButton({ expense, onMoved }: ExpenseMoveButtonProps) {
   const { token, currentRoles } = useAuth();
   const expenseId = movableExpenseId(expense);
-  /** For which expense and session the window is open: a card may show another expense meanwhile. */
+  /** The session and expense that the window was opened for. The card may show another expense now. */
   const [openFor, setOpenFor] = useState('');
   if (!token || !expenseId || !canMoveExpenses(currentRoles)) return null;
   const mine = `${token} ${expenseId}`;

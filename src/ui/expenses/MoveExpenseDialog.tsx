@@ -26,12 +26,12 @@ import {
 interface MoveExpenseDialogProps {
   readonly token: string;
   readonly expenseId: string;
-  /** Closes the window too. */
+  /** Has to close the window, too. */
   onMoved(): void;
   onClose(): void;
 }
 
-/** Brings a cost to the truck that caused it. */
+/** Moves an expense to the truck that caused it. */
 export function MoveExpenseDialog({ token, expenseId, onMoved, onClose }: MoveExpenseDialogProps) {
   const styles = useStyles(buildStyles);
   const [desk] = useState(() => createExpenseMoveDesk(token, expenseId));
@@ -109,14 +109,14 @@ function Choices({ desk }: DeskProps) {
 
 function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep }) {
   const { chosen, options, detail, listing, error } = useStore(desk.store);
-  // The expense is on its own route already.
+  // Leave out the route that the expense is already on.
   const listed = step === 'route' ? options.route.filter(({ id }) => id !== detail?.routeId) : options[step];
   const isEmpty = listed.length === 0 && listing !== step && error === '';
   return (
     <TypeaheadSelect
       {...PICKERS[step]}
       {...pickedChoice(chosen[step], (choice) => void desk.choose(step, choice))}
-      // In the server's order: the newest trips are looked for.
+      // Keeps the server's order, with the newest trips first.
       filtered
       takesNamed={listing !== step}
       options={listed.filter(({ label }) => matchesTypeaheadQuery(chosen[step].label, label))}

@@ -9,7 +9,7 @@ const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 
-/** The books of a server that has the expense on route r1 at first. */
+/** `books.route` is the route that the expense is on. */
 function answerMoves(books: { route: string; answer: Answer }) {
   answerRequests(({ method, url }) => {
     const of = (name: string) => new URL(url, 'http://api.test').searchParams.get(name);

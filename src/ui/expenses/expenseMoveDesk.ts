@@ -18,21 +18,20 @@ import {
 export type MoveStep = 'truck' | 'trip' | 'route';
 
 export interface ExpenseMoveState {
-  /** Null until the server has answered. */
+  /** Null until the expense has loaded. */
   readonly detail: ExpenseTransferDetail | null;
   readonly isOpening: boolean;
-  /** Whose options are on their way. */
+  /** The step whose options are loading. */
   readonly listing: MoveStep | null;
   readonly isMoving: boolean;
   readonly options: Readonly<Record<MoveStep, readonly ExpenseDestination[]>>;
-  /** One without an id is text that was only typed. */
+  /** A choice without an id is typed text that matches no option yet. */
   readonly chosen: Readonly<Record<MoveStep, ExpenseDestination>>;
   readonly reason: string;
   readonly isReviewing: boolean;
   readonly error: string;
 }
 
-/** The move of one expense, while its window is open. */
 export interface ExpenseMoveDesk {
   readonly store: StoreApi<ExpenseMoveState>;
   open(): Promise<void>;
@@ -40,25 +39,25 @@ export interface ExpenseMoveDesk {
   giveReason(reason: string): void;
   review(): void;
   back(): void;
-  /** True once the expense is on its new route. */
+  /** True if the expense is now on its new route. */
   move(): Promise<boolean>;
-  /** Answers that are still on their way change nothing any more. */
+  /** Answers that arrive later are ignored. */
   close(): void;
 }
 
 export const LONGEST_REASON = 1000;
 const SHORTEST_REASON = 3;
-/** Only text that stood still for so long is searched. */
+/** The search starts once the user hasn't typed for this long. */
 const STILL_MS = 300;
 
 const FAILED = 'Request failed.';
-const NO_ROUTE = 'The server does not say on which route this expense is, so it cannot be moved.';
+const NO_ROUTE = "This expense can't be moved, because we don't know which route it is on.";
 const STILL_THERE =
-  'The move was not confirmed, and the expense is still on its old route. Confirm again: it is moved only once.';
+  "The expense is still on its old route, and the move wasn't confirmed. Confirm it again. It won't be moved twice.";
 
 const NOTHING: ExpenseDestination = { id: '', label: '' };
 const LISTS = { trip: fetchTripsToMoveTo, route: fetchRoutesToMoveTo };
-/** What each choice opens, the next first. */
+/** The steps that a choice resets. The first one loads next. */
 const BELOW: Readonly<Record<MoveStep, readonly (keyof typeof LISTS)[]>> = {
   truck: ['trip', 'route'],
   trip: ['route'],
@@ -88,7 +87,7 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
   const detailGate = createLatestGate();
   const optionGates = { truck: createLatestGate(), trip: createLatestGate(), route: createLatestGate() };
   const guard = createActionGuard((isMoving) => store.setState({ isMoving }));
-  /** Of the move as it is chosen now: sent again, it is made once. */
+  /** A retry sends the same id, so that the server moves the expense only once. */
   let requestId = '';
 
   async function readDetail(): Promise<void> {
@@ -134,7 +133,7 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
       const below = BELOW[step];
       const [next] = below;
       const emptied = (nothing: unknown) => Object.fromEntries(below.map((each) => [each, nothing]));
-      // What is only typed narrows the options of its own step, which may still be on their way.
+      // Typed text only filters the options of its own step, which may still be loading.
       for (const each of below) optionGates[each].close();
       const stillListing = below.some((each) => each === listing) ? null : listing;
       change({
@@ -177,7 +176,7 @@ export function createExpenseMoveDesk(token: string, expenseId: string): Expense
     },
   };
 
-  /** The answer to a move was lost: the server's books say whether it was made. */
+  /** After a lost answer, checks whether the expense was moved. */
   async function isThereAlready(routeId: string): Promise<boolean> {
     const detail = await fetchExpenseTransfers(token, expenseId).catch(() => null);
     if (!detail?.routeId) return false;

@@ -13,7 +13,7 @@ interface FactLinesProps {
   readonly lines: readonly FactLine[];
 }
 
-/** Figures below each other, each beside what it is. */
+/** Labels on the left, their values on the right. */
 export function FactLines({ heading, lines }: FactLinesProps) {
   const styles = useStyles(buildStyles);
   return (
@@ -41,6 +41,6 @@ const buildStyles = (palette: PremiumPalette) =>
     line: { flexDirection: 'row', justifyContent: 'space-between', gap: PREMIUM_SPACE.md },
     label: { flexShrink: 1, fontSize: 14, lineHeight: 20, color: palette.ink },
     strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
-    // An amount is never broken; a few words may be.
+    // An amount never wraps, but a longer text may.
     figure: { flexShrink: 0, maxWidth: '65%', textAlign: 'right', fontVariant: ['tabular-nums'] },
   });

@@ -7,11 +7,11 @@ import { copyText } from '@/platform/clipboard';
 export interface Figure {
   readonly label: string;
   readonly text: string;
-  /** What a press copies: plain digits, for bank forms. Without them the card takes no press. */
+  /** What a press copies, in plain digits for bank forms. Without it, the card can't be pressed. */
   readonly copies?: number | null;
 }
 
-/** A few figures beside each other, in one strip. */
+/** A strip of labelled figures side by side. */
 export function FigureCards({ figures }: { readonly figures: readonly Figure[] }) {
   const styles = useStyles(buildStyles);
   return (
@@ -50,7 +50,7 @@ export function FigureCards({ figures }: { readonly figures: readonly Figure[] }
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    // The gaps are the lines between the figures, however many stand on a line.
+    // The background shows through the gaps as lines between the figures.
     cards: {
       flexDirection: 'row',
       flexWrap: 'wrap',

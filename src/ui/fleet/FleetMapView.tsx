@@ -8,15 +8,15 @@ import { fleetPins, vehicleLines } from './fleetMapRules';
 
 interface FleetMapViewProps {
   readonly vehicles: readonly LiveVehicle[];
-  /** The vehicle to fly to. */
+  /** The map moves to this vehicle. */
   readonly focusVehicleId?: number | null;
-  /** The map has taken the request. */
+  /** Called even if the vehicle isn't on the map. */
   onFocusComplete?(): void;
-  /** Each other number brings all pins into view again. */
+  /** Change this number to bring all pins into view again. */
   readonly recenterTick?: number;
 }
 
-/** Trucks on a map. It shows all of them once; from then on the user decides what is in view. */
+/** At first all trucks are in view. New positions don't move the map, because the user may have moved it. */
 export function FleetMapView({
   vehicles,
   focusVehicleId = null,

@@ -13,20 +13,20 @@ import { applyPositionStatus, hasPositionStatus, POSITION_STATUSES } from './pos
 
 interface TrackingPositionComposerProps {
   readonly place: string;
-  /** YYYY-MM-DD; empty for today. */
+  /** YYYY-MM-DD, or empty for today. */
   readonly date: string;
   onPlace(place: string): void;
   onDate(date: string): void;
   onSubmit(): void;
-  /** Something is being written. */
+  /** Something is being saved. */
   readonly busy?: boolean;
   onPlaceFocus?(): void;
-  /** The tracker has a fresh position of the truck. */
+  /** The GPS tracker has a recent position of the truck. */
   readonly gpsAvailable?: boolean;
   onPostGps?(): void;
 }
 
-/** Where a truck is, as staff post it. */
+/** The form in which staff enter where a truck is. */
 export function TrackingPositionComposer({
   place,
   date,
@@ -53,7 +53,7 @@ export function TrackingPositionComposer({
         autoCapitalize="characters"
         editable={!busy}
       />
-      <View role="group" aria-label="What the truck does" style={styles.statuses}>
+      <View role="group" aria-label="What the truck is doing" style={styles.statuses}>
         {POSITION_STATUSES.map((word) => (
           <FilterChip
             key={word}

@@ -4,7 +4,7 @@ import { liveFleetSignalLabel, liveGpsPhrase, liveMarkerColors } from '@/records
 import type { LiveVehicle } from '@/records/gps/liveVehicle';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 
-/** A pin for each vehicle that has a place on the map. */
+/** Pins for the vehicles whose position is known. */
 export function fleetPins(vehicles: readonly LiveVehicle[], nowMs = Date.now()): readonly MapPin[] {
   return vehicles.flatMap((vehicle) => {
     const { id, name, latitude, longitude } = vehicle;
@@ -39,7 +39,7 @@ export function vehicleLines(vehicle: LiveVehicle, nowMs = Date.now()): readonly
   ];
 }
 
-/** 1234.96 as "1235", 1234.5 as "1234.5". */
+/** 1234.96 becomes "1235", and 1234.5 stays "1234.5". */
 export function shortKm(km: number): string {
   return String(Math.round(km * 10) / 10);
 }

@@ -1,4 +1,4 @@
-/** What a truck does at a place. It stands behind the place's name: "TUNDUMA(moving)". */
+/** What a truck is doing, in brackets after the place: "TUNDUMA(moving)". */
 export const POSITION_STATUSES = ['Moving', 'Loading', 'Offloading', 'Arrived', 'Offloaded'] as const;
 
 export function applyPositionStatus(place: string, word: string): string {

@@ -4,7 +4,7 @@ import type firstShapes from './firstIconShapes.json';
 import type homeShapes from './homeIconShapes.json';
 import type otherShapes from './iconShapes.json';
 
-/** `npm run icon -- rocket-outline` adds one of Ionicons. */
+/** To add an icon from Ionicons, run `npm run icon -- rocket-outline`. */
 export type IconName = keyof typeof firstShapes | keyof typeof homeShapes | keyof typeof otherShapes;
 
 export interface IconProps {
@@ -13,7 +13,7 @@ export interface IconProps {
   readonly color: string;
 }
 
-/** A picture beside a text or inside a labelled button: screen readers pass over it. */
+/** Screen readers skip icons, because the text beside them says enough. */
 export function Icon({ name, size = 20, color }: IconProps) {
   return <Ionicons name={name} size={size} color={color} aria-hidden />;
 }

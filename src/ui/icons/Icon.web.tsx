@@ -8,19 +8,19 @@ export type { IconName, IconProps } from './Icon';
 
 type Shapes = Partial<Readonly<Record<IconName, string>>>;
 
-/** What the sign-in and the lists show is there with them. */
+/** Icons of the sign-in and the lists load with the page. */
 const FIRST: Shapes = firstShapes;
-/** Then come the icons of the first screens after the sign-in, and all others with the first of them. */
+/** Icons of the first screens load after the sign-in, all others when one of them is needed. */
 const HOME = lazyCode<Shapes>(async () => (await import('./homeIconShapes.json')).default);
 const OTHERS = lazyCode<Shapes>(async () => (await import('./iconShapes.json')).default);
 
-/** The browser's twin draws outlines: the icon font is as large as a third of the app's code. */
+/** Draws outlines in browsers, because the icon font is a third as large as the app's whole code. */
 export function Icon(props: IconProps) {
   const shape = FIRST[props.name];
   return shape ? <Outline {...props} shape={shape} /> : <LaterIcon {...props} source={HOME} />;
 }
 
-/** Its place is empty until the outlines are here; the text beside it tells everything. */
+/** The icon's place stays empty until the outlines have loaded. */
 function LaterIcon({ source, ...props }: IconProps & { readonly source: LazyCode<Shapes> }) {
   const shapes = useLazyCode(source);
   const shape = shapes.status === 'ready' ? shapes.code[props.name] : undefined;

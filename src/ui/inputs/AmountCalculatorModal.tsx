@@ -19,7 +19,7 @@ interface CalculatorProps {
   readonly amountFormat?: AmountFormat;
   readonly maxDecimals?: number;
   onClose(): void;
-  /** Gets the result as a field takes it, such as 1,500. */
+  /** Gets the result as it is written in a field, such as "1,500". */
   onUseAmount(text: string): void;
 }
 
@@ -31,7 +31,7 @@ const KEYS = [
   ['0', '.', '=', '+'],
 ] as const;
 
-/** What a computer's keyboard calls them. */
+/** Names of keys on a computer's keyboard. */
 const HARDWARE_KEYS: Readonly<Record<string, string>> = {
   '*': '×',
   x: '×',
@@ -41,7 +41,7 @@ const HARDWARE_KEYS: Readonly<Record<string, string>> = {
 };
 const ALL_KEYS: ReadonlySet<string> = new Set(KEYS.flat());
 
-/** Starts anew from `initialExpression` at every opening. */
+/** Starts with `initialExpression` each time it opens. */
 export function AmountCalculatorModal({ visible, ...calculator }: CalculatorProps & { readonly visible: boolean }) {
   return visible ? <Calculator key={calculator.initialExpression} {...calculator} /> : null;
 }
@@ -159,7 +159,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.canvas,
     },
-    // Of a long expression the end shows, where the next key goes. A second line must not move the keys.
+    // Shows the end of a long expression. The fixed height keeps a second line from moving the keys.
     lastLines: { height: 56, justifyContent: 'flex-end', overflow: 'hidden' },
     expression: { fontSize: 20, lineHeight: 28, textAlign: 'right', color: palette.muted },
     result: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },

@@ -15,7 +15,7 @@ import { buildFieldStyles } from './fieldStyles';
 
 interface AmountFieldProps extends Omit<FormTextFieldProps, 'value' | 'onChangeText' | 'number' | 'children'> {
   readonly value: string;
-  /** Gets what was typed, for the caller to put into its live form, and the calculator's result. */
+  /** Gets the typed text, which the caller formats with commas, or the calculator's result. */
   onChangeText(text: string): void;
   readonly amountFormat?: AmountFormat;
   readonly maxDecimals?: number;

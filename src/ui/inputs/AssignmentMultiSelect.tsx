@@ -11,18 +11,18 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 interface AssignmentMultiSelectProps {
   readonly label: string;
   readonly placeholder: string;
-  /** What is picked, in one word. */
+  /** What one option is called, such as "location". */
   readonly noun?: string;
   readonly options: readonly TypeaheadOption[];
   readonly selectedIds: readonly string[];
   onChange(ids: readonly string[]): void;
-  /** The search text, where the form keeps it. */
+  /** The search text, if the caller keeps it. */
   readonly query?: string;
   onQueryChange?(text: string): void;
   readonly error?: string | null;
 }
 
-/** Picks stored records one after another. Only what was picked counts, never what was typed. */
+/** Selects several records. Typed text alone selects nothing. */
 export function AssignmentMultiSelect({
   label,
   placeholder,
@@ -63,7 +63,7 @@ export function AssignmentMultiSelect({
         placeholder={placeholder}
         value={text}
         onChangeText={setText}
-        // Only an empty list shows the hint, which tells more than that nothing matches.
+        // Without options, the picker shows the hint below, which says more than "no match".
         options={findOptions(search).total > 0 ? offered : []}
         onSelect={pick}
         searchOnly

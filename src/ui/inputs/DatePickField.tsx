@@ -20,7 +20,7 @@ import { useProposedDay } from './useProposedDay';
 interface DatePickFieldProps {
   /** As YYYY-MM-DD, or empty. */
   readonly value: string;
-  /** Gets a picked date, or the text typed where the device has no calendar: check it before saving. */
+  /** Gets the chosen date, or typed text if the device has no calendar. Check it before saving. */
   onChange(ymd: string): void;
   readonly label?: string;
   readonly buttonStyle?: StyleProp<ViewStyle>;
@@ -28,7 +28,7 @@ interface DatePickFieldProps {
   readonly emptyLabel?: string;
   readonly disabled?: boolean;
   readonly error?: string | null;
-  /** The form proposes today: overnight the day moves on, unless another was picked. */
+  /** The form proposes today's date, which changes overnight unless the user has chosen another one. */
   readonly proposesToday?: boolean;
 }
 
@@ -106,7 +106,7 @@ function CalendarButton({
       )}
       {open && deviceInfo().os !== 'ios' && (
         <Picker
-          // A dialog keeps the date that it was opened with.
+          // Android's date dialog keeps its first date, so each opening has a new key.
           key={`android-date-${openings}`}
           mode="date"
           display="calendar"

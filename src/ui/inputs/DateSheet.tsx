@@ -22,7 +22,7 @@ interface DateSheetProps {
   onClose(): void;
 }
 
-/** The calendar of an iPhone, which has no dialog of its own. */
+/** The calendar on iPhones, where the date picker comes without a dialog. */
 export function DateSheet({ Picker, title, value, allowEmpty, onCommit, onClose }: DateSheetProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

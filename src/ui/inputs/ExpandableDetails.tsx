@@ -8,12 +8,12 @@ import { useStyles } from '@/core/theme/useStyles';
 interface ExpandableDetailsProps extends PropsWithChildren {
   readonly label?: string;
   readonly openLabel?: string;
-  /** Where something else opens it too; it then says only that it was pressed. */
+  /** Set this if something else can open the details, too. */
   readonly isOpen?: boolean;
   onToggle?(isOpen: boolean): void;
 }
 
-/** Its content is there only while it is open: what must outlive a closing belongs to the caller. */
+/** Closing removes the content. State that has to survive belongs in the caller. */
 export function ExpandableDetails({
   label = 'Details',
   openLabel = label,
@@ -43,7 +43,7 @@ export function ExpandableDetails({
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     fold: { maxWidth: '100%' },
-    // Where folded ones stand side by side, an open one takes the whole line.
+    // If several are side by side, an open one takes the whole row.
     open: { width: '100%' },
     header: { minHeight: 44, justifyContent: 'center' },
     pressed: { opacity: 0.7 },

@@ -8,20 +8,20 @@ import { buildFieldStyles } from './fieldStyles';
 
 interface FieldErrorProps {
   readonly message: string | null | undefined;
-  /** By which its field names it. */
+  /** The field refers to its error by this id. */
   readonly id?: string;
 }
 
-/** For the field itself: a screen reader says what is wrong together with its name. */
+/** Makes screen readers read the error together with the field's name. */
 export function refusedFor(errorId: string, message: string | null | undefined): object | undefined {
   return message ? { 'aria-invalid': true, 'aria-describedby': errorId } : undefined;
 }
 
-/** Stands under the field that it is about. When it appears, it is read out, and scrolled to if a press led to it. */
+/** An error below a field. Screen readers announce it. If it follows a press on a button, the page scrolls to it. */
 export function FieldError({ message, id }: FieldErrorProps) {
   const styles = useStyles(buildFieldStyles);
   const text = useRef<Text>(null);
-  // What stood there from the start answers no press.
+  // An error from the start isn't the result of a press.
   const told = useRef(message);
   useEffect(() => {
     const isNew = message !== told.current;

@@ -8,13 +8,13 @@ import { Icon } from '@/ui/icons/Icon';
 
 interface FoldingSectionProps extends PropsWithChildren {
   readonly title: string;
-  /** Stands below the title while the section is closed. */
+  /** Shown below the title while the section is closed. */
   readonly hint?: string;
   readonly isOpen: boolean;
   onToggle(): void;
 }
 
-/** A form behind its title. It is built anew at every opening: what was typed goes with the closing. */
+/** A title that opens and closes a form. Closing discards what was typed. */
 export function FoldingSection({ title, hint, isOpen, onToggle, children }: FoldingSectionProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

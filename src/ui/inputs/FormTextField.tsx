@@ -22,16 +22,16 @@ import { keepCaretProps } from './keepCaret';
 import { useChainedInput } from './useChainedInput';
 
 export interface FormTextFieldProps extends TextInputProps {
-  /** Without one, a placeholder that reads like a caption becomes the caption. */
+  /** Without a label, the placeholder becomes the caption, unless it is an example. */
   readonly label?: string;
   readonly containerStyle?: StyleProp<ViewStyle>;
   readonly labelStyle?: StyleProp<TextStyle>;
   readonly inputStyle?: StyleProp<TextStyle>;
-  /** What is wrong with the text; stands below the field and is read out with it. */
+  /** What is wrong with the text. Shown below the field and read out with it. */
   readonly error?: string | null;
-  /** For a number, which the caller puts into its live form. The field says itself when its text is none. */
+  /** For a number, which the caller formats while it is typed. The field shows an error if the text isn't a number. */
   readonly number?: NumberKind;
-  /** Stands beside the input. */
+  /** Shown beside the input, such as a button. */
   readonly children?: ReactNode;
 }
 
@@ -54,7 +54,7 @@ export function FormTextField({
   const words = fieldWords(label, placeholder);
   const errorId = useId();
   const { inputRef, inputProps, focused } = useChainedInput(number ? { keyboardType: 'decimal-pad', ...input } : input);
-  // While somebody types, the number may still become one.
+  // While the user types, an incomplete number isn't an error yet.
   const refusal = number && (!focused || error) ? numberComplaint(value ?? '') : null;
   const complaint = refusal ?? error;
   return (

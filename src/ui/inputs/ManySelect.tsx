@@ -18,20 +18,20 @@ interface ManySelectProps {
   readonly placeholder: string;
   readonly query: string;
   onQueryChange(text: string): void;
-  /** Those that match the query, in their order. */
+  /** The options that match `query`, already sorted. */
   readonly options: readonly ManyOption[];
-  /** In the order in which they were picked. */
+  /** In the order in which they were selected. */
   readonly selected: readonly ManyOption[];
   onToggle(option: ManyOption): void;
   readonly hint: string;
-  /** In place of the options while there are none. */
+  /** Shown if there are no options. */
   readonly emptyText: string;
 }
 
-/** More rows at once would make each press slow. */
+/** More rows would slow down every press. */
 const MOST_ROWS = 80;
 
-/** Several records out of a searched list, which stays open while they are picked. */
+/** Selects several records from a searchable list, which stays open. */
 export function ManySelect(props: ManySelectProps) {
   const { label, placeholder, query, onQueryChange, options, selected, onToggle, hint, emptyText } = props;
   const styles = useStyles(buildStyles);

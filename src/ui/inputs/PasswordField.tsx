@@ -6,7 +6,7 @@ import { Icon } from '@/ui/icons/Icon';
 
 import { FormTextField, type FormTextFieldProps } from './FormTextField';
 
-/** Hides what is typed, until its user wants to see it. */
+/** Hides the password until the user presses the eye. */
 export function PasswordField(props: Omit<FormTextFieldProps, 'children' | 'number'>) {
   const [isShown, setShown] = useState(false);
   const { palette } = usePremiumTheme();

@@ -26,9 +26,9 @@ interface SearchTextFieldProps extends Omit<TextInputProps, 'style'> {
   readonly containerStyle?: StyleProp<ViewStyle>;
   readonly inputStyle?: StyleProp<TextStyle>;
   readonly allowClear?: boolean;
-  /** Comes before `onChangeText` with the empty text. */
+  /** Called before `onChangeText('')`. */
   onClear?(): void;
-  /** For a search that always stands at the top of the screen. */
+  /** For a search field at the top of the screen, which the keyboard can't cover. */
   readonly skipEnsureVisible?: boolean;
 }
 
@@ -94,7 +94,7 @@ export function SearchTextField({
 
 const layout = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  // The row shows the focus.
+  // The row around the input shows the focus.
   input: { flex: 1, minWidth: 0, outlineWidth: 0, outlineStyle: 'solid' },
   clear: { width: 44, minHeight: 44, marginRight: PREMIUM_SPACE.xs, alignItems: 'center', justifyContent: 'center' },
   cross: { fontSize: 22, lineHeight: 24, fontWeight: '600' },

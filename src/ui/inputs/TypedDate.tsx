@@ -13,18 +13,18 @@ export interface TypedDateProps {
   readonly label?: string;
   readonly emptyLabel: string;
   readonly disabled?: boolean;
-  /** Ties the field to the message below it, when there is one. */
+  /** Connects the field with its error message. */
   readonly refusal?: object;
-  /** A date when absent. */
+  /** The default is a date. */
   readonly kind?: 'date' | 'time';
 }
 
 const HINTS = {
   date: 'Type YYYY-MM-DD. The calendar is unavailable on this build.',
-  time: 'Type HH:MM. The clock is unavailable on this build.',
+  time: 'Type the time as HH:MM, for example 14:30.',
 };
 
-/** For a phone without a calendar or clock of its own. */
+/** A text field for dates and times, for phones without a date picker. */
 export function TypedDate({
   value,
   onChange,

@@ -10,16 +10,16 @@ export type { TypedDateProps } from './TypedDate';
 
 const FONT = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
 
-/** A year that is still being typed reads as one of the first thousand. */
+/** While the user types 2026, browsers report the years 0002, 0020 and 0202. */
 const HALF_TYPED = /^0/;
 
 const FRAME: CSSProperties = { position: 'relative', display: 'block' };
-/** Its own text only: the sign of the calendar stays. */
+/** Hides the browser's own text, but not its calendar icon. */
 const UNREAD = { WebkitTextFillColor: 'transparent' } satisfies CSSProperties;
 const OWN_WORDS: CSSProperties = {
   position: 'absolute',
   left: PREMIUM_SPACE.md + 1,
-  // The sign of the calendar stands there.
+  // Leaves room for the calendar icon.
   right: PREMIUM_SPACE.md + 28,
   top: 0,
   overflow: 'hidden',
@@ -32,8 +32,8 @@ const OWN_WORDS: CSSProperties = {
 };
 
 /**
- * The browser's own field, with its calendar or clock. Each browser writes days and times in another way: unless
- * somebody is typing, they show as everywhere else.
+ * The browser's own date or time field. Browsers format dates differently, so it shows our format until the user edits
+ * it.
  */
 export function TypedDate({
   value,
@@ -59,7 +59,7 @@ export function TypedDate({
         type={kind}
         aria-label={label ? `${label}. ${emptyLabel}` : emptyLabel}
         value={draft ?? value}
-        // Without an end, a year would take six digits.
+        // Without a maximum, browsers accept years with six digits.
         max={kind === 'date' ? '9999-12-31' : undefined}
         disabled={disabled}
         onChange={(event) => take(event.currentTarget.value)}
@@ -91,7 +91,7 @@ function fieldStyle(palette: PremiumPalette): CSSProperties {
     width: '100%',
     minHeight: 48,
     padding: `0 ${PREMIUM_SPACE.md}px`,
-    // Not in one word: its colour alone changes, and comes back.
+    // Don't use `border` here, because React couldn't restore the colour after an error.
     borderWidth: 1,
     borderStyle: 'solid',
     borderColor: palette.line,

@@ -4,7 +4,7 @@ export type AmountFormat = 'whole' | 'decimal';
 
 const NUMBER = /-?[\d.]+/y;
 
-/** The value of an expression such as 1,000+250×(2-1), or null when it isn't one (yet). */
+/** The value of an expression such as "1,000+250×(2-1)". Null if it is wrong or incomplete. */
 export function evaluateAmountExpression(expression: string | null | undefined): number | null {
   const text = (expression ?? '').replace(/[,\s]/g, '').replaceAll('×', '*').replaceAll('÷', '/');
   let at = 0;
@@ -15,7 +15,7 @@ export function evaluateAmountExpression(expression: string | null | undefined):
     at += 1;
     return symbol;
   };
-  // A part that can't be read is NaN, and so is whatever it is reckoned into.
+  // A part that can't be read becomes NaN, and so does everything calculated with it.
   const sum = (): number => {
     let value = product();
     for (let sign = take('+-'); sign; sign = take('+-')) value += sign === '+' ? product() : -product();
@@ -53,7 +53,7 @@ export function formatCalculatorResultDecimal(value: number, maxDecimals = 2): s
   return plainDigits(Math.round(value * scale) / scale, maxDecimals);
 }
 
-/** Without grouping and never as 1e+21, which would be typed as 121. Amounts are not negative. */
+/** Always plain digits, because "1e+21" would end up in the field as 121. Amounts are never negative. */
 function plainDigits(value: number, maximumFractionDigits: number): string {
   return Math.max(0, value).toLocaleString('en-US', { useGrouping: false, maximumFractionDigits });
 }
@@ -62,7 +62,7 @@ function resultText(value: number, format: AmountFormat, maxDecimals: number): s
   return format === 'decimal' ? formatCalculatorResultDecimal(value, maxDecimals) : formatCalculatorResultWhole(value);
 }
 
-/** The result as a field takes it, or null while the expression has none. */
+/** The result formatted for the field, or null if the expression is wrong or incomplete. */
 export function typedResult(expression: string, format: AmountFormat, maxDecimals: number): string | null {
   const value = evaluateAmountExpression(expression);
   if (value === null) return null;
@@ -76,11 +76,10 @@ export function formatPreview(expression: string, format: AmountFormat, maxDecim
 
 export interface CalculatorDisplay {
   readonly expression: string;
-  /** It came from the field, or with "=": the next digit begins another one. */
+  /** The number came from the field or from "=". The next digit starts a new one. */
   readonly isAmount: boolean;
 }
 
-/** What the calculator shows after a press on one of its keys. */
 export function pressCalculatorKey(
   shown: CalculatorDisplay,
   key: string,

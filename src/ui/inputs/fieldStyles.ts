@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** How every field of a form looks: its caption, its box and the words below. */
 export const buildFieldStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     field: { gap: 6 },
@@ -25,7 +24,7 @@ export const buildFieldStyles = (palette: PremiumPalette) =>
     text: {
       paddingHorizontal: PREMIUM_SPACE.md,
       paddingVertical: PREMIUM_SPACE.md,
-      // Phone browsers zoom into fields with smaller letters.
+      // Phone browsers zoom in on fields with a smaller font.
       fontSize: 16,
       color: palette.ink,
     },

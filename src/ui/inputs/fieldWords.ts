@@ -3,7 +3,7 @@ import { resolveFieldLabel, resolveInputPlaceholder } from '@/ui/typeahead/field
 export interface FieldWords {
   readonly caption?: string;
   readonly placeholder?: string;
-  /** What a screen reader calls the field. */
+  /** For screen readers. */
   readonly spoken?: string;
 }
 

@@ -6,8 +6,8 @@ interface Typed {
 }
 
 /**
- * For a field whose commas move while it is typed. In browsers the caret would go to the end with every such
- * move, and the next digit would make another amount.
+ * For a field that adds commas while the user types. Browsers would move the caret to the end each time, and the next
+ * digit would be in the wrong place.
  */
 export function keepCaretProps(): object {
   return deviceInfo().os === 'web' ? { onChange: keepCaret } : {};
@@ -15,12 +15,12 @@ export function keepCaretProps(): object {
 
 function keepCaret({ target: field, nativeEvent }: Typed): void {
   const behind = field.value.slice(field.selectionEnd ?? field.value.length);
-  // By then the form has put its own text into the field.
+  // Wait until the form has put the formatted text into the field.
   queueMicrotask(() => {
     if (!behind || !field.value.endsWith(behind)) return;
     const at = field.value.length - behind.length;
     const isPastComma = field.value[at - 1] === ',' && nativeEvent.inputType !== 'deleteContentForward';
-    // In front of the comma, the next Backspace reaches a digit.
+    // Put the caret before a comma, so that the next Backspace deletes a digit.
     const caret = isPastComma ? at - 1 : at;
     field.setSelectionRange(caret, caret);
   });

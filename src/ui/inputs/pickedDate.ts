@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 const DATE = /^\d{4}-\d{2}-\d{2}$/;
 
-/** The day on which a calendar opens: the field's own, or the company's today. Noon keeps it clear of clock changes. */
+/** The field's date, or the company's today. The time is noon, so that clock changes can't shift the day. */
 export function calendarStart(value: string): Date {
   const [year, month, day] = value.trim().split('-').map(Number);
   if (year && month && day) {
@@ -12,7 +12,7 @@ export function calendarStart(value: string): Date {
   return calendarStart(businessDay());
 }
 
-/** What a date sheet hands over: a typed date goes before the picked one. Null: neither is a date. */
+/** A typed date wins over the picked one. Null means that neither is a valid date. */
 export function commitPickedDate(
   typedText: string,
   pickedText: string,

@@ -8,7 +8,7 @@ export function stopPressBubble(event?: BubblingEvent | null): void {
   event?.stopPropagation?.();
 }
 
-/** For a button inside a pressable card: pressing it doesn't open the card as well. */
+/** For a button inside a card that can be pressed. Only the button is pressed. */
 export function pressWithBubbleStop(handler: () => void): (event?: BubblingEvent | null) => void {
   return (event) => {
     stopPressBubble(event);
@@ -19,7 +19,7 @@ export function pressWithBubbleStop(handler: () => void): (event?: BubblingEvent
 const NONE = {};
 const STOPPING = { onClick: stopPressBubble };
 
-/** In browsers a press travels on as a click, even from a place that has no handler of its own. */
+/** For an area inside a card that can be pressed. In browsers, a click there would press the card. */
 export function webPressBubbleStopViewProps(): object {
   return deviceInfo().os === 'web' ? STOPPING : NONE;
 }

@@ -5,7 +5,7 @@ import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
 
 const STAYING_KEYS: readonly string[] = ['done', 'go', 'search'];
 
-/** Makes a text input one of its form's chain: it stays above the keyboard, and its return key leads to the next field. */
+/** Keeps a form's text input above the keyboard. The return key leads to the next field. */
 export function useChainedInput({
   keyboardType,
   returnKeyType = 'next',

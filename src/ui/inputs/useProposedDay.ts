@@ -3,7 +3,9 @@ import { useEffect, useState } from 'react';
 import { businessDay } from '@/core/time/businessTime';
 import { useDay } from '@/core/time/useDay';
 
-/** A day that a form proposes is the company's today, also after a night on the screen; another one stays. */
+/**
+ * If a form stays open past midnight, the new day replaces a proposed date, but not a date that the user has chosen.
+ */
 export function useProposedDay(isProposed: boolean, day: string, onChange: (day: string) => void): void {
   const today = useDay(businessDay);
   const [proposed, setProposed] = useState(today);

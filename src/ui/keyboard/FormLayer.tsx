@@ -28,7 +28,7 @@ interface FormLayerProps extends PropsWithChildren {
   readonly hasKeyboardTail: boolean;
 }
 
-/** The content of a scrolling form, and above it what its fields drop down: no other part of the form covers that. */
+/** The content of a scrolling form, with a layer above it for the lists that its fields open. */
 export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLayerProps) {
   const origin = useRef<View>(null);
   const [drawn, setDrawn] = useState<ReadonlyMap<string, ReactNode>>(new Map());
@@ -58,13 +58,13 @@ export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLaye
   );
 }
 
-/** Drops its children down from an anchor, over the content below. */
+/** Shows its children below `anchor`, on top of the form. */
 export function DropDown({ anchor, children }: PropsWithChildren<{ readonly anchor: RefObject<View | null> }>) {
   const id = useId();
   const layer = use(LayerContext);
   const [place, setPlace] = useState<Place>('unknown');
 
-  // At every redraw: the field may have moved.
+  // Runs after every render, because the field may have moved.
   useLayoutEffect(() => {
     const origin = layer?.origin.current;
     if (!origin || !anchor.current || !sharesWindow(anchor.current, origin)) return setPlace('besideAnchor');
@@ -87,7 +87,7 @@ function samePlace(a: Place, b: Exclude<Place, string>): boolean {
   return typeof a === 'object' && a.top === b.top && a.left === b.left && a.width === b.width;
 }
 
-/** A modal inside a form stands in a window of its own, above the form's layer. */
+/** False for a field in a modal, which is a window of its own. */
 function sharesWindow(field: object, layer: object): boolean {
   const content = parentOf(layer);
   for (let element: object | null = field; element && content; element = parentOf(element)) {
@@ -103,7 +103,7 @@ function parentOf(element: object): object | null {
 
 const styles = StyleSheet.create({
   layer: { position: 'absolute', top: 0, left: 0, right: 0, height: 0, zIndex: 1 },
-  // Below the last field, this height is what makes a browser's form long enough to show the list.
+  // Below the last field, this height lets browsers scroll to the whole list.
   dropped: { position: 'absolute', zIndex: 1, minHeight: FORM_SUGGESTION_RESERVE, pointerEvents: 'box-none' },
   besideAnchor: { top: '100%', left: 0, right: 0 },
 });

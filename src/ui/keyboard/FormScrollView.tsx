@@ -9,12 +9,12 @@ import { useFormScrollBinding } from './scrollHosts';
 import { ScrollingHeadContext } from './scrollingHeadContext';
 
 export interface FormScrollViewProps extends ScrollViewProps {
-  /** False when the screen itself makes room for the keyboard after the last field. */
+  /** Set this to false if the screen itself leaves room for the keyboard after the last field. */
   readonly keyboardInsetTail?: boolean;
   readonly ref?: Ref<ScrollView>;
 }
 
-/** The scroll container of a form: it keeps the focused field above the keyboard. */
+/** The scroll view of a form. It keeps the focused field above the keyboard. */
 export function FormScrollView({
   ref,
   children,

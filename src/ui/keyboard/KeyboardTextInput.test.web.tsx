@@ -14,7 +14,7 @@ it('Enter leads to the next field before another key can come', async () => {
   );
   const amount = screen.getByLabelText('Amount');
   act(() => amount.focus());
-  // No timer runs meanwhile.
+  // The focus has to move at once, without a timer.
   await act(async () => void fireEvent.keyDown(amount, { key: 'Enter' }));
   expect(document.activeElement).toBe(screen.getByLabelText('Note'));
 });

@@ -5,15 +5,14 @@ import { useFormFieldKeyboard } from './useFormFieldKeyboard';
 
 export interface KeyboardTextInputProps extends Omit<TextInputProps, 'value' | 'defaultValue'> {
   readonly value: string | number | null | undefined;
-  /** The free space wanted below the field while it has the focus. */
+  /** Free space to keep below the field while it has the focus, in points. */
   readonly revealReserve?: number;
   readonly ref?: Ref<TextInput>;
 }
 
-/** Return keys that end the typing in place of leading to the next field. */
+/** With these return keys, the focus doesn't move to the next field. */
 const ENDING_KEYS: readonly string[] = ['done', 'go', 'search', 'default'];
 
-/** A text input that stays above the keyboard and whose return key leads to the field below. */
 export function KeyboardTextInput({
   ref,
   value,
@@ -52,7 +51,7 @@ export function KeyboardTextInput({
   );
 }
 
-/** Records with gaps reach forms as these words. */
+/** Missing values can reach forms as the texts "undefined" and "null". */
 function shownText(value: string | number | null | undefined): string {
   const text = String(value ?? '');
   return text === 'undefined' || text === 'null' ? '' : text;

@@ -6,12 +6,12 @@ import { useIsCrowded } from './useIsCrowded';
 
 interface ScrollingHeadProps extends PropsWithChildren {
   readonly page: RefObject<ScrollView | null>;
-  /** Scrolls until so much of the content's upper end is out of sight. */
+  /** Scrolls down until at least this height of the content is out of sight. */
   scrollPast(height: number): void;
   onHeight(height: number): void;
 }
 
-/** The first part of a page's content. Scrolling up brings it back from anywhere. */
+/** The top part of a page. It comes back as soon as the user scrolls up. */
 export function ScrollingHead({ page, scrollPast, onHeight, children }: ScrollingHeadProps) {
   const head = useRef<View>(null);
   const height = useRef(0);

@@ -3,9 +3,9 @@ import { createListeners } from '@/platform/listeners';
 
 import { forgetPress } from './refusals';
 
-/** The click comes this soon after a press has moved the focus. A dialog that opens meanwhile takes no press earlier. */
+/** After a press has taken the focus from a field, the click follows within this time. */
 const CLICK_MS = 500;
-/** For a slow press on a button. */
+/** A press that is held down on a button ends within this time. */
 const SLOW_PRESS_MS = 2000;
 
 const hidden = createListeners();
@@ -13,9 +13,9 @@ const shown = createListeners();
 let timer: ReturnType<typeof setTimeout>;
 
 /**
- * For a picker that has dropped typed text. If a press on a button took the focus away, `show` waits for its end,
- * because the message moves the button. `hide` is called when a later press sends the form all the same.
- * Returns a function that cancels both.
+ * For a picker that has dropped typed text and wants to say so. `show` is called after the press that took the focus
+ * away, because the message moves the buttons. `hide` is called when a later press sends the form. Returns a function
+ * that cancels both.
  */
 export function followDroppedText(show: () => void, hide: () => void): () => void {
   let stop = hidden.add(() => {
@@ -27,17 +27,17 @@ export function followDroppedText(show: () => void, hide: () => void): () => voi
   return () => stop();
 }
 
-/** A finger is on a button: messages wait for the end of the press. */
+/** Messages about dropped text wait for the end of a press on a button. */
 export function waitForPressEnd(): void {
   if (hidden.size > 0) showWithin(SLOW_PRESS_MS);
 }
 
 /**
- * For the end of a press on a button. True if the press must not send the form, because its user didn't know yet that
+ * Call this at the end of a press on a button. True if the form must not be sent yet, because the user didn't know that
  * typed text was dropped.
  */
 export function isStoppedByDroppedText(isSending: boolean): boolean {
-  // The answer to a dialog isn't about the form behind it.
+  // A press in a dialog has nothing to do with the form behind it.
   if (currentDialog()) return false;
   const isNews = hidden.size > 0;
   if (isNews) hidden.tell();
@@ -48,7 +48,7 @@ export function isStoppedByDroppedText(isSending: boolean): boolean {
 function showWithin(ms: number): void {
   clearTimeout(timer);
   timer = setTimeout(() => {
-    // The user may be in the next field by now, and stays there.
+    // The user may be typing in the next field by now.
     if (hidden.size > 0) forgetPress();
     hidden.tell();
   }, ms);

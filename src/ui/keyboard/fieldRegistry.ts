@@ -6,9 +6,9 @@ import { type Measurable, windowFrame } from './windowFrame';
 export interface FormFieldEntry {
   readonly id: number;
   focus(): void;
-  /** The field's upper edge in the window; null when it can't take the focus. */
+  /** Position of the field's upper edge in the window. Null if the field can't get the focus. */
   measureY(): Promise<number | null>;
-  /** Its element in the browser's page. */
+  /** The field's element in a browser. */
   element?(): object | null;
 }
 
@@ -33,8 +33,8 @@ export function registerFormField(entry: FormFieldEntry): () => void {
 }
 
 /**
- * Moves the focus to the field that follows on the screen, or ends the form after its last one; false when there is
- * nothing to go on to. Without `maySend`, no form is sent.
+ * Moves the focus to the next field on the screen. After the last one, it may press the form's button, unless `maySend`
+ * is false. Returns false if neither follows.
  */
 export async function focusFieldBelow(id: number, maySend = true): Promise<boolean> {
   const order = await fieldsInOrder();
@@ -45,7 +45,7 @@ export async function focusFieldBelow(id: number, maySend = true): Promise<boole
   return next !== undefined;
 }
 
-/** For a form that has been emptied for the next record. */
+/** Call this after a form was emptied for the next record. */
 export async function focusFirstField(form: Measurable | null): Promise<void> {
   const [frame, order] = await Promise.all([windowFrame(form), fieldsInOrder()]);
   if (frame) order.find(({ y }) => y >= frame.y && y < frame.y + frame.height)?.entry.focus();
@@ -56,7 +56,7 @@ async function fieldsInOrder(): Promise<readonly PlacedField[]> {
   return measured.flatMap(({ entry, y }) => (y !== null && Number.isFinite(y) ? [{ entry, y }] : [])).sort(compare);
 }
 
-/** A browser's element is measured without a wait: the next letter would go to the field before. */
+/** Browsers measure without waiting. Otherwise the next typed letter would go to the old field. */
 async function heightOf(entry: FormFieldEntry): Promise<number | null> {
   const element = entry.element?.();
   if (typeof Element === 'undefined' || !(element instanceof Element)) return entry.measureY();
@@ -64,7 +64,7 @@ async function heightOf(entry: FormFieldEntry): Promise<number | null> {
   return width > 0 && height > 0 ? top - pageShift() : null;
 }
 
-/** In the browser the return key leads where Tab does, also where a form has columns. Elsewhere down the screen. */
+/** In browsers, fields are in the order of the Tab key. On phones, they go from top to bottom. */
 function compare(a: PlacedField, b: PlacedField): number {
   const [first, second] = [a.entry.element?.(), b.entry.element?.()];
   if (typeof Node !== 'undefined' && first instanceof Node && second instanceof Node) {

@@ -1,10 +1,10 @@
 import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
 
-/** A new window doesn't always take the focus, or show the keyboard, at the first try. */
+/** In a new window, the first attempt doesn't always work. */
 const TRIES_MS = [0, 40, 100, 200, 350];
 
-/** Focuses the field of a modal that has just opened; returns the function that gives up. */
+/** Focuses a field in a modal that has just opened. Returns a function that stops further attempts. */
 export function focusInNewWindow(field: RefObject<TextInput | null>): () => void {
   const tries = TRIES_MS.map((delay) =>
     setTimeout(() => {

@@ -1,2 +1,2 @@
-/** On phones a refused field is only brought into view: the keyboard would cover the others. */
+/** On phones, the page only scrolls to a field with an error. The keyboard would cover other fields. */
 export function focusRefused(_message: unknown): void {}

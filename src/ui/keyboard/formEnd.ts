@@ -1,12 +1,12 @@
 /** What Enter does in the last field above a button. */
 export type EnterPress = 'presses' | 'stays';
 
-/** Marks a button that ends the fields above it. */
+/** Marks a button that ends a form, such as "Save". */
 export function formEndProps(_enter: EnterPress | null): object {
   return {};
 }
 
-/** On phones the return key leads from field to field only. */
+/** On phones, the return key only moves from field to field. */
 export function endForm(_field: unknown, _next: unknown, _mayPress: boolean): boolean {
   return false;
 }

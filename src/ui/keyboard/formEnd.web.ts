@@ -14,8 +14,8 @@ export function formEndProps(enter: EnterPress | null): object {
 }
 
 /**
- * On a desk, Enter in the last field of a form presses the button that sends it, if that button allows it, and never
- * leads into another form. False when there is no such button before the `next` field.
+ * With a computer's keyboard, Enter in the last field of a form presses its button, if the button allows it. Returns
+ * false if there is no such button before `next`.
  */
 export function endForm(field: unknown, next: unknown, mayPress: boolean): boolean {
   if (!hasOwnKeyboard() || !(field instanceof HTMLElement)) return false;

@@ -12,7 +12,7 @@ import {
 it.each([
   ['ios', 800, 800, { bottom: 492, inset: 300 }],
   ['android', 800, 800, { bottom: 492, inset: 300 }],
-  // The system has shrunk the window above the keyboard.
+  // Android has made the window smaller, so that it ends above the keyboard.
   ['android', 500, 800, { bottom: 492, inset: 0 }],
   ['web', 500, 800, { bottom: 492, inset: 0 }],
 ] as const)(

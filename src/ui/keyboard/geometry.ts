@@ -3,18 +3,18 @@ import type { DeviceInfo } from '@/platform/deviceInfo';
 type PlatformName = DeviceInfo['os'];
 export type RevealReason = 'focus' | 'adjust';
 
-/** Free space kept below a focused field. */
+/** Free space below a focused field, in points. */
 export const FORM_FIELD_RESERVE = 96;
 export const NUMERIC_FIELD_RESERVE = 88;
-/** The same for a field whose suggestion list is open. */
+/** Free space below a field whose suggestion list is open. */
 export const FORM_SUGGESTION_RESERVE = 210;
 export const BALANCE_TRANSFER_SUBMIT_BLOCK_HEIGHT = 72;
 
-/** Kept between visible content and the keyboard or the window's lower edge. */
+/** Space between the content and the keyboard or the lower edge of the window. */
 const BOTTOM_MARGIN = 8;
-/** No field is scrolled closer to the window's upper edge. */
+/** No field is scrolled closer to the upper edge of the window than this. */
 export const TOP_GAP = 64;
-/** Less than this is not worth a movement. */
+/** Shorter distances aren't worth scrolling. */
 const MOVE_THRESHOLD = 12;
 const REVEAL_WAIT_MS = 420;
 
@@ -25,16 +25,14 @@ interface VisibleWindow {
   readonly keyboardHeight: number;
 }
 
-/** The lowest y at which content can still be seen. */
 export function visibleContentBottom(window: VisibleWindow): number {
   const { platform, windowHeight, screenHeight } = window;
   const keyboard = Math.max(0, window.keyboardHeight);
-  // Android may have shrunk the window above the keyboard, and browsers always do.
+  // Browsers always make the window end above the keyboard. Android sometimes does.
   const shrunk = platform === 'web' || (platform === 'android' && screenHeight - windowHeight > keyboard * 0.5);
   return windowHeight - (shrunk ? 0 : keyboard) - BOTTOM_MARGIN;
 }
 
-/** How much of the window the keyboard hides. */
 export function keyboardCoveredInset({
   overlap,
   ...window
@@ -44,13 +42,13 @@ export function keyboardCoveredInset({
   return Math.max(0, Math.round(window.windowHeight - bottom - BOTTOM_MARGIN));
 }
 
-/** A container that hasn't been measured yet counts as one that can move. */
+/** Also true while the heights are still unknown. */
 export function scrollCanMove(contentHeight: number, frameHeight: number): boolean {
   if (contentHeight <= 0 || frameHeight < 2) return true;
   return contentHeight > frameHeight + MOVE_THRESHOLD;
 }
 
-/** How far to scroll the content down so that a field and the space below it can be seen; 0 for not at all. */
+/** How far to scroll down to show a field and the space below it. */
 export function scrollDeltaToReveal({
   fieldY,
   fieldHeight,
@@ -70,7 +68,7 @@ export function scrollDeltaToReveal({
   return Math.ceil(Math.min(overflow, room));
 }
 
-/** How far to scroll, up or down, so that a message stands in the middle; 0 when it and the field above it are seen. */
+/** How far to scroll to centre an error message. 0 if it and the field above it are visible. */
 export function scrollDeltaToCentre({
   fieldY,
   fieldHeight,
@@ -86,7 +84,7 @@ export function scrollDeltaToCentre({
   return isSeen ? 0 : Math.round(fieldY + fieldHeight / 2 - (visibleTop + visibleBottom) / 2);
 }
 
-/** A form that the user has dragged stays where it is until the next field takes the focus. */
+/** If the user has scrolled a form, it doesn't scroll by itself until another field gets the focus. */
 export function autoScrollAllowed({
   userScrolled,
   reason,
@@ -97,7 +95,7 @@ export function autoScrollAllowed({
   return reason === 'focus' || !userScrolled;
 }
 
-/** Keeps a field from being scrolled again and again while the keyboard is still moving. */
+/** Decides whether to scroll to a field again while the keyboard may still be moving. */
 export function revealTiming({
   elapsedMs,
   keyboardGrew,
@@ -113,7 +111,6 @@ export function revealTiming({
   return keyboardGrew || reserveGrew ? 'defer' : 'skip';
 }
 
-/** The greatest height of a suggestion list below a field. */
 export function suggestionListMaxHeight({
   fieldY,
   fieldHeight,
@@ -129,7 +126,7 @@ export function suggestionListMaxHeight({
   return room < 72 ? Math.max(48, room) : Math.min(260, room);
 }
 
-/** Sizes a scrolling form and the submit block that stays in place under it. */
+/** Sizes of a scrolling form and of the submit button that stays below it. */
 export function balanceTransferPinnedSubmitLayout({
   windowHeight,
   keyboardOverlap,

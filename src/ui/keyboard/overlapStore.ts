@@ -12,17 +12,16 @@ const subscribers = createListeners();
 let overlap = 0;
 let listening = false;
 
-/** The height of the on-screen keyboard, 0 while it is hidden. */
 function keyboardOverlap(): number {
   return overlap;
 }
 
-/** Hears each movement of the keyboard; returns the function that stops listening. */
+/** Calls `subscriber` whenever the keyboard moves. Returns a function that stops this. */
 export function subscribeKeyboardOverlap(subscriber: () => void): () => void {
   if (!listening) {
     listening = true;
     onKeyboardHeight(announce);
-    // A share sheet or another app closes the keyboard without its usual event.
+    // A share sheet or another app closes the keyboard without the usual event.
     subscribeNativeChromeRestore(() => announce(0));
   }
   return subscribers.add(subscriber);
@@ -37,14 +36,14 @@ export function useKeyboardOverlap(): number {
   return useSyncExternalStore(subscribeKeyboardOverlap, keyboardOverlap, keyboardOverlap);
 }
 
-/** How much of the window the keyboard hides: the room that a scrolling form needs after its last field. */
+/** How much of the window the keyboard hides. A scrolling form needs this much space after its last field. */
 export function useKeyboardCoveredInset(): number {
   const keyboardHeight = useKeyboardOverlap();
   const { height } = useWindowDimensions();
   return keyboardCoveredInset({ ...windowAbove(keyboardHeight), windowHeight: height, overlap: keyboardHeight });
 }
 
-/** The lowest y at which content can be seen now. */
+/** The lowest position in the window that the keyboard doesn't hide. */
 export function currentVisibleBottom(): number {
   return visibleContentBottom(windowAbove(overlap));
 }

@@ -7,7 +7,7 @@ import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';
 import type { Measurable } from './windowFrame';
 
-/** What a press on a button brings about appears within this time, also from a slow server. */
+/** An error this soon after a press counts as its result, even if the server is slow. */
 const ANSWER_MS = 20_000;
 const NEVER = Number.NEGATIVE_INFINITY;
 
@@ -18,12 +18,12 @@ export function notePress(): void {
   pressedAt = Date.now();
 }
 
-/** Whoever is in the next field already isn't led away from it. */
+/** Call this when the user is in another field, so that errors don't take the focus away. */
 export function forgetPress(): void {
   pressedAt = NEVER;
 }
 
-/** For a message that has appeared at a field, until it goes. */
+/** Call this when an error appears at a field, and the returned function when it disappears. */
 export function followRefusal(message: Measurable): () => void {
   const stop = refusedFields.add(() => {
     told.push(message);
@@ -33,10 +33,10 @@ export function followRefusal(message: Measurable): () => void {
   return stop;
 }
 
-/** Brings the first thing to mend into view, and on a desk into focus, if a press led to it. */
+/** If a press led to errors, scrolls to the first one. With a computer's keyboard, also focuses its field. */
 async function showUppermost(): Promise<void> {
   const isAnswer = Date.now() - pressedAt < ANSWER_MS;
-  // The other messages come in the same turn.
+  // Wait for the other errors of the same press.
   await giveWay();
   const messages = new Set(told);
   told = [];
@@ -53,7 +53,10 @@ async function showUppermost(): Promise<void> {
   focusRefused(first.message);
 }
 
-/** What a dialog says is read first; when it closes, a browser scrolls back to the button that was pressed. */
+/**
+ * Users read a dialog first. When it closes, browsers scroll back to the pressed button, so scroll to the error after
+ * that.
+ */
 function dialogsClosed(): Promise<void> {
   return new Promise((resolve) => {
     if (!currentDialog()) return resolve();

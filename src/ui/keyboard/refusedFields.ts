@@ -1,4 +1,4 @@
 import { createListeners } from '@/platform/listeners';
 
-/** The complaints that stand at fields. A form that is refused once more for the same reasons tells them again. */
+/** Tells the errors at fields that their form was refused again, so that the page scrolls to the first one. */
 export const refusedFields = createListeners();

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect } from 'react';
 import type { ScrollView, ScrollViewProps, View } from 'react-native';
 
-/** A finger that rests on the page moves it a little, too. */
+/** Shorter movements don't count, because even a resting finger moves the page a little. */
 const MEANT = 24;
 
 export const RETURNING_HEAD: Partial<ScrollViewProps> = {};
@@ -18,7 +18,7 @@ export function useReturningHead(page: RefObject<ScrollView | null>, head: RefOb
       const back = isReturning ? scrollTop - turn : turn - scrollTop;
       if (back > MEANT) isReturning = !isReturning;
       if (back > MEANT || back < 0) turn = scrollTop;
-      // It never comes to lie over the field that somebody types in, or over what the keyboard has reached.
+      // The head must not cover the field that the user types in, or a button that the keyboard has reached.
       const reached = scroller.querySelector(':focus-visible');
       const isFree = reached === null || element.contains(reached);
       element.style.position = isReturning && isFree ? 'sticky' : '';

@@ -17,7 +17,7 @@ interface Reveal {
 }
 
 const RETRY_MS = 380;
-/** Growth that justifies a second scroll soon after the first. */
+/** If the keyboard has grown by this much, scroll to the field again. */
 const KEYBOARD_GROWTH = 24;
 const RESERVE_GROWTH = 12;
 const PART_GAP = 12;
@@ -26,8 +26,7 @@ const lastReveals = new WeakMap<Measurable, Reveal>();
 const retries = new WeakMap<Measurable, ReturnType<typeof setTimeout>>();
 
 /**
- * Scrolls the container around a field until the field and the space below it stand inside the container, above the
- * keyboard. The reason is "focus" when the field has just taken the focus.
+ * Scrolls until a field and the space below it are visible. `reason` is "focus" if the field has just got the focus.
  */
 export async function ensureFieldVisible(
   field: Measurable | null | undefined,
@@ -58,19 +57,17 @@ export async function ensureFieldVisible(
 }
 
 /**
- * The same for what a press has opened, which may also stand further up. At once: what still loads in it, or closes
- * above it, would lead a slow movement elsewhere.
+ * Scrolls up or down to something that a press has opened. There is no animation, because the page may still change.
  */
 export async function revealOpened(part: Measurable | null | undefined, reserveBelow = 0): Promise<void> {
   const measured = await measureField(part);
   if (!measured?.host) return;
   const { frame, host } = measured;
-  // On the way up, the page's head comes back over its content.
+  // When the page scrolls up, its head comes back and covers the top of the content.
   const top = (host.frame?.y ?? 0) + host.headHeight;
   host.scrollBy(frame.y < top ? frame.y - top - PART_GAP : deltaToReveal(measured, reserveBelow), false);
 }
 
-/** Brings a part of the page into the middle of what can be seen, from wherever it stands. */
 export async function revealInCentre(part: Measurable | null | undefined): Promise<void> {
   scrollToCentre(await measureField(part));
 }
@@ -99,7 +96,7 @@ function timingAfter(last: Reveal | undefined, now: Reveal) {
   if (!last) return 'scroll';
   return revealTiming({
     elapsedMs: now.at - last.at,
-    // In a browser the keyboard has no height of its own: it is the window that ends higher.
+    // Browsers don't report the keyboard's height. They make the window smaller instead.
     keyboardGrew: now.visibleBottom < last.visibleBottom - KEYBOARD_GROWTH,
     reserveGrew: now.reserveBelow > last.reserveBelow + RESERVE_GROWTH,
   });

@@ -4,23 +4,23 @@ import { scrollCanMove } from './geometry';
 import { currentVisibleBottom } from './overlapStore';
 import { type Frame, type Measurable, windowFrame } from './windowFrame';
 
-/** A scroll container that can bring a field into view. */
+/** A scroll view that can bring its fields into view. */
 export interface FormScrollHost {
-  /** In the window; null until it is measured. */
+  /** Null while the scroll view isn't measured or visible. */
   readonly frame: Frame | null;
   readonly contentHeight: number;
-  /** Of what comes back over the content as soon as it is scrolled up; 0 for nothing. */
+  /** Height of the page's head, which covers the content when the user scrolls up. */
   readonly headHeight: number;
-  /** When it was mounted or last touched. */
+  /** When the scroll view was mounted or last touched. */
   readonly activatedAt: number;
-  /** The user has dragged it since a field last took the focus. */
+  /** The user has scrolled since a field last got the focus. */
   userScrolled: boolean;
   refreshFrame(): Promise<void>;
-  /** Slowly, unless told otherwise. */
+  /** Animated by default. */
   scrollBy(delta: number, animated?: boolean): void;
 }
 
-/** A scroll view or a list of the toolkit. */
+/** A `ScrollView` or a list component. */
 interface ScrollContainer {
   scrollTo?(target: { y: number; animated: boolean }): void;
   scrollToOffset?(target: { offset: number; animated: boolean }): void;
@@ -28,27 +28,26 @@ interface ScrollContainer {
   getScrollableNode?(): unknown;
 }
 
-/** What a screen attaches to its own scroll container. */
+/** Connects a screen's own scroll view or list with the fields in it. */
 export interface ScrollHostBinding<T> {
   ref(container: T | null): void;
   onScroll(event: { readonly nativeEvent: { readonly contentOffset: { readonly y: number } } }): void;
   onLayout(): void;
-  /** For the start of a touch. */
+  /** Call this when a touch begins. */
   activate(): void;
   onContentSizeChange(width: number, height: number): void;
   onScrollBeginDrag(): void;
-  /** Scrolls down until so much of the content's upper end is out of sight. */
   scrollPast(height: number): void;
-  /** For the returning head of the content; 0 when it goes. */
+  /** Call this with 0 when the page's head disappears. */
   onHeadHeight(height: number): void;
 }
 
-/** A field lies inside a container when its middle is at most this far outside of it. */
+/** A field counts as inside a scroll view if its middle is at most this far outside. */
 const HOST_SLACK = 8;
-/** Containers whose areas differ by less count as equally large. */
+/** Two scroll views count as equally large above this ratio of their areas. */
 const AREA_TIE = 0.92;
 
-/** Kept free between a field or its list and the edges of the container. */
+/** Space between a field or its list and the edges of the scroll view. */
 const EDGE = 8;
 
 const hosts: FormScrollHost[] = [];
@@ -56,15 +55,15 @@ const hosts: FormScrollHost[] = [];
 export interface MeasuredField {
   readonly frame: Frame;
   readonly host: FormScrollHost | undefined;
-  /** Between these heights of the window, the container shows what it holds. */
+  /** The scroll view shows its content between these two positions in the window. */
   readonly visibleTop: number;
   readonly visibleBottom: number;
 }
 
-/** Null when the field isn't there. */
+/** Null if the field isn't on screen. */
 export async function measureField(field: Measurable | null | undefined): Promise<MeasuredField | null> {
   await Promise.all(hosts.map((host) => host.refreshFrame()));
-  // The field last: it may be moving, and whoever scrolls it needs its newest place.
+  // Measure the field last. It may be moving, and the caller needs its latest position.
   const frame = await windowFrame(field);
   if (!frame) return null;
 
@@ -73,7 +72,7 @@ export async function measureField(field: Measurable | null | undefined): Promis
   const visibleBottom = currentVisibleBottom();
   if (!host?.frame) return { frame, host, visibleTop: 0, visibleBottom };
   const visibleTop = host.frame.y + EDGE;
-  // The middle of a long part may lie far below: it is this container that will bring it up.
+  // The middle of a tall field may be far below the scroll view, which will still scroll it up.
   if (!isAround(host, y, height)) return { frame, host, visibleTop, visibleBottom };
   return {
     frame,
@@ -88,10 +87,10 @@ function isAround({ frame }: FormScrollHost, y: number, height: number): boolean
   return frame !== null && middle >= frame.y - HOST_SLACK && middle <= frame.y + frame.height + HOST_SLACK;
 }
 
-/** The innermost container around a field that can still move. */
+/** The innermost scroll view around a field that has something to scroll. */
 export function hostForField(all: readonly FormScrollHost[], y: number, height: number): FormScrollHost | undefined {
   const around = all.filter((host) => isAround(host, y, height));
-  // Those of screens that stand behind this one have no frame.
+  // Scroll views on hidden screens have no frame.
   const pool = around.length > 0 ? around : all.filter(({ frame }) => frame !== null);
   const movable = pool.filter(({ contentHeight, frame }) => scrollCanMove(contentHeight, frame?.height ?? 0));
   const candidates = movable.length > 0 ? movable : pool;
@@ -108,8 +107,8 @@ function area({ frame }: FormScrollHost): number {
 }
 
 /**
- * Lets the form kit scroll a screen's own scroll view or list. `holder`, always the same one,
- * receives the container too.
+ * Lets form fields scroll a screen's own scroll view or list. `holder` also receives it, and must always be the same
+ * ref.
  */
 export function useFormScrollBinding<T extends ScrollContainer>(holder?: RefObject<T | null>): ScrollHostBinding<T> {
   const [{ host, binding }] = useState(() => createHost(holder));
@@ -166,7 +165,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
     onScrollBeginDrag() {
       host.userScrolled = true;
     },
-    // At once: the next letter would stop it half-way.
+    // No animation, because the next typed letter would stop it halfway.
     scrollPast: (height) => host.scrollBy(Math.max(0, height - offsetNow()), false),
     onHeadHeight(height) {
       host.headHeight = height;
@@ -175,7 +174,7 @@ function createHost<T extends ScrollContainer>(holder: RefObject<T | null> | und
   return { host, binding };
 }
 
-/** Typing stops a browser's scrolling half-way, so that the last target tells nothing. */
+/** In browsers, typing can stop an animation halfway, so the last target may be wrong. */
 function browserOffset(container: ScrollContainer | null): number | null {
   const element = container?.getScrollableNode?.();
   const isElement = typeof element === 'object' && element !== null && 'scrollTop' in element;

@@ -1,4 +1,4 @@
 import { createContext, type ReactNode } from 'react';
 
-/** What stands above a page and scrolls away with it: the page's own scroll container draws it. */
+/** Content to show at the top of a page. The page's own scroll view draws it, so that it scrolls away with the page. */
 export const ScrollingHeadContext = createContext<ReactNode>(null);

@@ -6,12 +6,12 @@ import { notePress } from './refusals';
 const fields = createListeners();
 
 /**
- * On phones a press on a button leaves the focus, and half-typed text with it, in the field. A field
- * whose text must not be taken as it stands registers here what to do before the press counts.
+ * On phones, a press on a button leaves the focus in the field. A picker registers here what to do with half-typed text
+ * before the press counts.
  */
 export const settleBeforePress = fields.add;
 
-/** For the moment when a finger comes down on a button that may send the form. */
+/** Call this when a finger touches a button that may send the form. */
 export function settleFields(): void {
   notePress();
   fields.tell();

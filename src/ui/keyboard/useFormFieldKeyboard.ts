@@ -10,15 +10,15 @@ import { forgetPress } from './refusals';
 import { ensureFieldVisible } from './reveal';
 import { windowFrame } from './windowFrame';
 
-/** There is no bar to draw above the keyboard: over number pads, iOS gets one with the return key from the toolkit. */
+/** Nothing is drawn above the keyboard. On iPhones, React Native adds a return key to number pads. */
 export interface FieldKeyboardBinding {
   readonly inputRef: RefObject<TextInput | null>;
-  /** For the moment when the input takes the focus; the reserve is the free space wanted below it. */
+  /** Call this when the input gets the focus. `reserve` is the free space wanted below the input. */
   reveal(reserve?: number): void;
   markBlurred(): void;
   /**
-   * For the return key: on to the field below. After the last one the keyboard goes away; on a desk the form is sent,
-   * unless the key has done something else already, and the focus stays.
+   * The return key leads to the next field. After the last one, phones close the keyboard. On a computer, the form is
+   * sent unless `maySend` is false.
    */
   advance(maySend?: boolean): Promise<void>;
 }
@@ -30,11 +30,11 @@ const NUMERIC_KEYBOARDS: readonly (KeyboardTypeOptions | undefined)[] = [
   'phone-pad',
 ];
 
-/** Makes a text input a field of the form kit. A field that can't be edited is passed over by the return key. */
+/** Makes a text input part of its form. The return key skips fields that can't be edited. */
 export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editable = true): FieldKeyboardBinding {
   const inputRef = useRef<TextInput>(null);
   const [id] = useState(nextFormFieldId);
-  /** The space wanted below the input while it has the focus. */
+  /** Null while the input doesn't have the focus. */
   const reserveInFocus = useRef<number>(null);
 
   useEffect(() => {

@@ -4,13 +4,13 @@ import { isFieldFocused } from '@/platform/keyboard';
 
 import { useKeyboardOverlap } from './overlapStore';
 
-/** Below it, the frame around a form leaves no room for the suggestions of a picker. */
+/** With less height than this, a picker's suggestions only fit if everything around the form is hidden. */
 const ROOM_FOR_A_FORM = 440;
 
-/** True while the keyboard leaves so little of a small phone that frames give way to the field. */
+/** True if the keyboard leaves little room on a small phone. Screens then hide what is around the form. */
 export function useIsCrowded(): boolean {
   const overlap = useKeyboardOverlap();
   const { height } = useWindowDimensions();
-  // A browser's window ends above the keyboard.
+  // Browsers report no overlap. There, a focused field means that the keyboard is open.
   return height - overlap < ROOM_FOR_A_FORM && (overlap > 0 || isFieldFocused());
 }

@@ -6,8 +6,8 @@ import { leadTabInto } from '@/platform/keyboard';
 import { revealOpened } from './reveal';
 
 /**
- * For what a press elsewhere has opened, or goes back to: brings it into view, once for each wish. What stays at the
- * lower edge needs `reserveBelow`.
+ * Scrolls to a part of the page each time `isWanted` becomes true. Set `reserveBelow` if something covers the lower
+ * edge of the page.
  */
 export function useRevealed(isWanted: boolean, onRevealed: () => void, reserveBelow = 0): RefObject<View | null> {
   const view = useRef<View>(null);

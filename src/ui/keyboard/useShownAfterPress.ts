@@ -3,11 +3,11 @@ import type { Text } from 'react-native';
 
 import { followRefusal } from './refusals';
 
-/** For words that a press brings about elsewhere on the page: once they appear, they are scrolled to, also upwards. */
+/** Scrolls to a message that appears elsewhere on the page after a press. */
 export function useShownAfterPress(): RefObject<Text | null> {
   const text = useRef<Text>(null);
   useEffect(() => {
-    // Told once: later refusals lead to their own fields.
+    // Stop at once, because later errors lead to their own fields.
     if (text.current) followRefusal(text.current)();
   }, []);
   return text;

@@ -11,7 +11,7 @@ export interface Measurable {
   measureInWindow(report: (x: number, y: number, width: number, height: number) => void): void;
 }
 
-/** Where a view stands in the visible window; null when it isn't there or takes no room. */
+/** Position of a view in the visible window. Null if the view is missing or has no size. */
 export function windowFrame(view: Measurable | null | undefined): Promise<Frame | null> {
   return new Promise((resolve) => {
     if (!view) return resolve(null);

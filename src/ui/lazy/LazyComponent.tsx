@@ -7,13 +7,13 @@ interface LazyComponentProps<Props> {
   readonly source: LazyCode<ComponentType<Props>>;
   readonly props: Props;
   readonly whileLoading?: ReactNode;
-  /** Without it, code that can't be loaded fails to draw, for the error boundary around it. */
+  /** Without this, the error boundary around the component shows a failed download. */
   readonly whenFailed?: (error: unknown) => ReactNode;
 }
 
 /**
- * Shows a component whose code is fetched on first use, and stays with it as long as it lives. After a failure the
- * next one that is mounted asks again.
+ * Downloads a component's code on first use. After a failure, mounting it again retries. Later changes of `source` are
+ * ignored.
  */
 export function LazyComponent<Props extends object>(lazy: LazyComponentProps<Props>) {
   const [source] = useState(lazy.source);

@@ -3,14 +3,14 @@ import { showAlert } from '@/platform/dialogs';
 
 import { lazyCode } from './lazyCode';
 
-/** What a press does, with code that is fetched for the first one. When it can't be fetched, the user reads so. */
+/** The action's code is downloaded at the first press. */
 export function lazyAction<Inputs extends readonly unknown[]>(
   fetchCode: () => Promise<(...inputs: Inputs) => unknown>,
 ): (...inputs: Inputs) => Promise<void> {
   const action = lazyCode(fetchCode);
   return async (...inputs) => {
     const run = await action.load().catch((error: unknown) => {
-      void showAlert('Not loaded', errorText(error, 'This part of the app could not be loaded.'));
+      void showAlert('Not loaded', errorText(error, "Couldn't load this part of the app."));
     });
     await run?.(...inputs);
   };

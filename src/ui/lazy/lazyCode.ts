@@ -1,11 +1,11 @@
-/** Code that is fetched on first use. A fetch that fails is not kept: the next use asks again. */
+/** Code that is downloaded on first use. If the download fails, the next use tries again. */
 export interface LazyCode<T> {
-  /** The code once it is here, so that it can be used at once. */
+  /** The code if it is already loaded. */
   current(): T | undefined;
   load(): Promise<T>;
 }
 
-const NOT_FETCHED = 'This part of the app could not be loaded. Check your connection and try again.';
+const NOT_FETCHED = "Couldn't load this part of the app. Check your connection and try again.";
 
 export function lazyCode<T>(fetchCode: () => Promise<T>): LazyCode<T> {
   let code: T | undefined;
@@ -20,7 +20,7 @@ export function lazyCode<T>(fetchCode: () => Promise<T>): LazyCode<T> {
   };
 }
 
-/** What the bundler's loader throws in a browser: its message is the address of a script. */
+/** True if a download failed in a browser. The error's own message is only the address of a script. */
 function isFailedFetch(error: unknown): boolean {
   return error instanceof Error && error.name === 'AsyncRequireError';
 }

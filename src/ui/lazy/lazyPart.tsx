@@ -4,8 +4,8 @@ import { LazyComponent } from './LazyComponent';
 import { lazyCode } from './lazyCode';
 
 /**
- * A part of the app that is fetched when it is first drawn. One that could not be fetched is asked for
- * again the next time it is mounted, so that "Try again" can succeed.
+ * A component whose code is downloaded when it is first shown. Mounting it again after a failure retries, so that "Try
+ * again" can succeed.
  */
 export function lazyPart<P extends object>(
   load: () => Promise<ComponentType<P>>,

@@ -1,4 +1,4 @@
 import { lazyCode } from './lazyCode';
 
-/** What writes files comes with the first export, and for all of them at once. */
+/** The code for all kinds of export files. It is downloaded with the first export. */
 export const reportWriters = lazyCode(() => import('@/reports/reportWriters'));

@@ -14,14 +14,13 @@ interface Answer<T> {
 
 const LOADING = { status: 'loading' } as const;
 
-/** Loads code when the component is mounted, and when it needs other code. */
 export function useLazyCode<T>(source: LazyCode<T>): LazyCodeState<T> {
   const [answer, setAnswer] = useState(() => currentAnswer(source));
-  // Code that is here is there at once.
+  // Code that is already loaded is used at once.
   const now = answer.source === source ? answer : currentAnswer(source);
   if (now !== answer) setAnswer(now);
 
-  // Before the screen is painted without it: the code is on its way meanwhile.
+  // A layout effect starts the download before the browser paints the loading state.
   useLayoutEffect(() => {
     let isWanted = true;
     const take = (state: LazyCodeState<T>) =>

@@ -9,25 +9,25 @@ import { TableFrame } from './TableFrame';
 
 export interface TableColumn<Row> {
   readonly label: string;
-  /** In points at least; columns share what is left of a wide page. */
+  /** Minimum width in points. On a wide page, the columns share the remaining space. */
   readonly width: number;
   readonly isAmount?: boolean;
   textOf(row: Row): string;
 }
 
 interface DataTableProps<Row> {
-  /** For whoever hears it. */
+  /** For screen readers. */
   readonly label: string;
   readonly columns: readonly TableColumn<Row>[];
   readonly rows: readonly Row[];
   keyOf(row: Row, index: number): string;
-  /** What may be done with a row; stands before its columns. */
+  /** A button or the like for each row, in front of the columns. */
   actionOf?(row: Row): ReactNode;
 }
 
 const ACTION_WIDTH = 96;
 
-/** Records in columns. Where there are more columns than room, they scroll sideways. */
+/** A table of records. It scrolls sideways if the columns don't fit. */
 export function DataTable<Row>({ label, columns, rows, keyOf, actionOf }: DataTableProps<Row>) {
   const styles = useStyles(buildStyles);
   const width = columns.reduce((sum, column) => sum + column.width, actionOf ? ACTION_WIDTH : 0);

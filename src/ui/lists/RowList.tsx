@@ -1,4 +1,4 @@
-// The package's own entry brings its benchmarks along.
+// The package's main entry would add its benchmarks to the app.
 import { FlashList } from '@shopify/flash-list/dist/FlashList';
 import type { FlashListRef } from '@shopify/flash-list/dist/FlashListRef';
 import { useImperativeHandle, useRef } from 'react';
@@ -7,11 +7,11 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
 import type { RowListProps } from './rowListProps';
 
-/** The share of the screen that stays free above a row that was scrolled to. */
+/** Share of the screen that stays free above a row after scrolling to it. */
 const ABOVE_ROW = 0.05;
 const STILL = { disabled: true };
 
-/** A long list that stays quick, whatever its length: only the rows near the screen are drawn. */
+/** A list that stays fast, because only the rows near the screen are drawn. */
 export function RowList<Item>({
   ref,
   items,
@@ -42,7 +42,7 @@ export function RowList<Item>({
       ListFooterComponent={footer}
       ListEmptyComponent={empty}
       contentContainerStyle={{ paddingBottom: bottomSpace }}
-      // Typing into the header's search must not scroll the header away.
+      // Without this, typing in the header's search field could scroll the header away.
       maintainVisibleContentPosition={STILL}
       refreshing={refreshing}
       onRefresh={onRefresh}

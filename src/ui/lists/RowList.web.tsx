@@ -10,20 +10,19 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import type { RowListProps } from './rowListProps';
 import { useRowsInSight } from './useRowsInSight';
 
-/** Frames in which a row that was scrolled to is brought into its place. */
+/** After scrolling to a row, its position is corrected in this many frames. */
 const CORRECTIONS = 8;
 const STICKY = { position: 'sticky' } as const;
 /**
- * The list itself keeps rows in their place: the browser would count what sticks as moved, or hold on to what
- * stands above or below the rows.
+ * The list keeps the visible rows in place by itself. The sticky element would mislead the browser's scroll anchoring.
  */
 const NO_ANCHOR = { overflowAnchor: 'none' } as const;
-/** A row's height holds the gap below its card, too: uncounted, the rows would jump with each redrawing. */
+/** Without the margin below its card, a row would move each time it is drawn. */
 const WITH_GAP = { display: 'flow-root' } as const;
 const HIDDEN = { display: 'none' } as const;
 const ASIDE = { ...WITH_GAP, position: 'absolute', left: 0, right: 0 } as const;
 
-/** The browser's twin: the rows near the screen stand in the page as they are, the others are empty space. */
+/** In browsers, only the rows near the screen are in the page. Empty space replaces all others. */
 export function RowList<Item>({
   ref,
   items,
@@ -41,7 +40,7 @@ export function RowList<Item>({
   );
 
   useImperativeHandle(ref, () => ({
-    // At once: rows that turn out higher on the way, or a form that opens above them, would end a slow one.
+    // An animation would stop when a row turns out higher than expected.
     scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: false }),
     scrollToRow: (index) =>
       inFrames(CORRECTIONS, () => {
@@ -86,13 +85,13 @@ export function RowList<Item>({
   );
 }
 
-/** How high the rows are turns out only as they are drawn. */
+/** A row's height is only known once the row is drawn, so `aim` is repeated in the next frames. */
 function inFrames(count: number, aim: () => void): void {
   aim();
   if (count > 0) requestAnimationFrame(() => inFrames(count - 1, aim));
 }
 
-/** Over the last rows, so that it moves nothing and hides no typed search. */
+/** Over the last rows, the spinner moves nothing and doesn't hide the search field. */
 function RefreshSign() {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

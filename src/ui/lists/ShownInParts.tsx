@@ -9,13 +9,13 @@ const PART = 50;
 interface ShownInPartsProps<Item> {
   readonly items: readonly Item[];
   renderItem(item: Item, index: number): ReactNode;
-  /** What stands around the rows, but not around the button below them. */
+  /** Wraps the rows, but not the button below them. */
   frame?(rows: ReactNode): ReactNode;
-  /** On the button below them. */
+  /** Label of the button that shows more rows. */
   readonly more?: string;
 }
 
-/** Many rows inside one card or window, where no list can draw just those in view: the first ones, and more when asked. */
+/** For many rows inside a card or window, where `RowList` doesn't work. Shows the first rows, and a button for more. */
 export function ShownInParts<Item>({ items, renderItem, frame, more = 'Show more' }: ShownInPartsProps<Item>) {
   const [count, setCount] = useState(PART);
   const rows = items.slice(0, count).map(renderItem);

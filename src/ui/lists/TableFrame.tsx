@@ -5,17 +5,17 @@ import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 interface TableFrameProps extends PropsWithChildren {
-  /** For whoever hears it. */
+  /** For screen readers. */
   readonly label: string;
-  /** Of all columns, in points at least. */
+  /** Minimum width of all columns together, in points. */
   readonly width: number;
 }
 
-/** Around the rows of a table. Where its columns need more room than there is, they scroll sideways. */
+/** The frame around the rows of a table. It scrolls sideways if the columns don't fit. */
 export function TableFrame({ label, width, children }: TableFrameProps) {
   const styles = useStyles(buildStyles);
   return (
-    // The keyboard scrolls what can be focused.
+    // With the focus on the table, the arrow keys can scroll it.
     <ScrollView
       horizontal
       tabIndex={0}
@@ -41,6 +41,6 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     whole: { flexGrow: 1 },
-    // As wide as its columns say, however long their texts are.
+    // The columns decide the width, however long their texts are.
     table: { flex: 1 },
   });

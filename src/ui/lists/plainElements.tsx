@@ -1,9 +1,9 @@
 /**
- * For what a long list draws again and again: React Native's own elements. The browser's twins are lighter: they take no
- * gestures, and nobody can measure them.
+ * Elements that long lists draw very often. The ones for browsers are faster than React Native's, because they support
+ * no gestures and can't be measured.
  */
 export { Pressable as PlainPressable, Text as PlainSpan, Text as PlainText, View as PlainView } from 'react-native';
 export { ButtonPressable as PlainButton } from '@/ui/buttons/ButtonPressable';
 
-/** For a text with round corners: without it, some phones fill them. */
+/** Some phones need this for the round corners of a text's background. */
 export const ROUNDED_TEXT = { overflow: 'hidden' } as const;

@@ -10,7 +10,7 @@ export function PlainView({ style, children }: PlainProps<ViewStyle>) {
   return <div {...looks(BASE.view$raw, style)}>{children}</div>;
 }
 
-/** Nothing here: a browser rounds a text by itself, and drawing what is cut takes longer. */
+/** Browsers draw round corners without clipping, which is slower. */
 export const ROUNDED_TEXT = {};
 
 interface PlainTextProps extends PlainProps<TextStyle> {
@@ -21,7 +21,7 @@ export function PlainText({ style, numberOfLines = 0, children }: PlainTextProps
   return <div {...looks(BASE.text$raw, cutAfter(numberOfLines), style)}>{children}</div>;
 }
 
-/** A part of a text that looks different. */
+/** A part of a text that has its own style. */
 export function PlainSpan({ style, children }: PlainProps<TextStyle>) {
   return <span {...looks(BASE.span$raw, style)}>{children}</span>;
 }
@@ -31,15 +31,15 @@ interface PlainPressableProps extends PlainProps<ViewStyle> {
   readonly onPress: () => void;
 }
 
-/** Without a role it is a large target for pointers; the keyboard has another one. */
+/** Without a role, it is only for mouse and touch. The keyboard needs another way to do the same. */
 export function PlainPressable({ role, style, children, onPress }: PlainPressableProps) {
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: see above.
+    // biome-ignore lint/a11y/noStaticElementInteractions: without a role, it is only for mouse and touch.
     <div
       role={role}
       tabIndex={role ? 0 : -1}
       onClick={({ detail }) => {
-        // A click after marking a text to copy it isn't a press. Clicks by keyboard have no detail.
+        // Selecting text in order to copy it ends with a click, too. Clicks by keyboard have a `detail` of 0.
         if (detail === 0 || getSelection()?.isCollapsed !== false) onPress();
       }}
       onKeyDown={(event) => clickByKey(event, 'Enter')}
@@ -60,12 +60,12 @@ interface PlainButtonProps {
   readonly onPress?: () => void;
 }
 
-/** While it takes no press, it keeps the keyboard's place on the page. */
+/** A disabled button keeps the keyboard focus. */
 export function PlainButton({ disabled, style, children, onPressIn, onPress, ...spoken }: PlainButtonProps) {
   const [pressed, setPressed] = useState(false);
   const release = () => setPressed(false);
   const press = (event: SyntheticEvent) => {
-    // What it stands on has a press of its own.
+    // The click must not press the card around the button.
     event.stopPropagation();
     if (!disabled) onPress?.();
   };
@@ -93,7 +93,7 @@ export function PlainButton({ disabled, style, children, onPressIn, onPress, ...
   );
 }
 
-/** Clicks the element, so that `focusReturn.web.ts` hears of it. A key that is held down clicks once. */
+/** Makes a real click, because `focusReturn.web.ts` listens for clicks. Holding the key down clicks only once. */
 function clickByKey(event: KeyboardEvent<HTMLElement>, keys: string): void {
   if (event.target !== event.currentTarget || !keys.includes(event.key)) return;
   event.preventDefault();
@@ -105,7 +105,9 @@ function cutAfter(lines: number) {
   return lines > 1 && [BASE.someLines, { WebkitLineClamp: lines }];
 }
 
-/** A browser's style sheet can be called: it gives the classes of an element, and the styles that have none. */
+/**
+ * In browsers, `StyleSheet` is also a function. It returns the class names for some styles, and the remaining styles.
+ */
 const compile = StyleSheet as unknown as (
   styles: readonly unknown[],
   options: object,
@@ -126,7 +128,7 @@ const TEXT = {
   wordWrap: 'break-word',
 };
 
-/** What React Native's elements look like without a style. `$raw` makes one class of many properties. */
+/** React Native's default styles. `$raw` puts many properties into a single class. */
 const BASE = StyleSheet.create<Readonly<Record<string, object>>>({
   view$raw: {
     alignContent: 'flex-start',
@@ -145,7 +147,7 @@ const BASE = StyleSheet.create<Readonly<Record<string, object>>>({
   text$raw: { ...TEXT, color: 'black', font: '14px System', textAlign: 'start', whiteSpace: 'pre-wrap' } as object,
   span$raw: { ...TEXT, color: 'inherit', font: 'inherit', textAlign: 'inherit', whiteSpace: 'inherit' } as object,
   press: { cursor: 'pointer', touchAction: 'manipulation' } as object,
-  // What is hidden could still be scrolled, and a browser keeps a layer for that; what is clipped can't.
+  // `clip` instead of `hidden`, because hidden text can still be scrolled, and browsers need an extra layer for that.
   oneLine: {
     minWidth: 0,
     maxWidth: '100%',

@@ -1,6 +1,5 @@
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 
-/** The look of one record in a list. */
 export function recordCard(palette: PremiumPalette) {
   return {
     marginHorizontal: PREMIUM_SPACE.md,

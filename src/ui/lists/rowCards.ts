@@ -1,18 +1,17 @@
-/** The cards on which rows are drawn: by the rows' keys, in the rows' order. */
+/** The number of each row's card, by the row's key and in the order of the rows. */
 export type RowCards = ReadonlyMap<string, number>;
 
-/** A row as it stands in the page. */
 export interface RowOnCard {
   readonly key: string;
   readonly card: number;
-  /** The row is gone. Its card stays, hidden: to throw cards away takes as long as to write some anew. */
+  /** The row is gone. Its card is hidden, because removing cards is slow. */
   readonly isSpare: boolean;
 }
 
 /**
- * A row that stays keeps its card, and what the user holds in it. The cards of rows that are gone are used again:
- * to write them anew takes half the time of building new ones. Not for a row above one that stays, which would be
- * pushed from its place in the page, and not while they hold the focus: a press would reach another record.
+ * Decides which card shows which row. A row that stays keeps its card. The cards of rows that are gone are reused,
+ * because new ones take twice as long. They aren't reused above a row that stays, which would have to move, or while
+ * they have the focus, because the next key would reach another record.
  */
 export function dealCards(page: readonly RowOnCard[], keys: readonly string[], focused: string | undefined): RowCards {
   const before = new Map(page.filter(({ isSpare }) => !isSpare).map(({ key, card }) => [key, card]));
@@ -29,19 +28,19 @@ export function dealCards(page: readonly RowOnCard[], keys: readonly string[], f
   return cards;
 }
 
-/** Remembers what stands in the page. */
+/** Remembers which cards are on the page. */
 export function createRowCards<Row extends RowOnCard>() {
   let page: readonly Row[] = [];
   return {
     deal: (keys: readonly string[], focused: string | undefined) => dealCards(page, keys, focused),
-    /** What no row needs now. A card that holds the focus goes, and the focus with it. */
+    /** The cards that no row needs now. One that has the focus is left out, so that it loses the focus. */
     spare(dealt: RowCards, focused: string | undefined): readonly Row[] {
       const used = new Set(dealt.values());
       return page
         .filter(({ key, card, isSpare }) => !used.has(card) && (isSpare || key !== focused))
         .map((row) => ({ ...row, isSpare: true }));
     },
-    /** Once it is drawn. */
+    /** Call this once the rows are drawn. */
     keep(rows: readonly Row[]): void {
       page = rows;
     },

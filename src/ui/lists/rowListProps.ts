@@ -2,7 +2,7 @@ import type { ReactElement, Ref } from 'react';
 
 export interface RowListHandle {
   scrollToTop(): void;
-  /** Brings a row near the upper edge. */
+  /** Scrolls until the row is near the upper edge. */
   scrollToRow(index: number): void;
 }
 
@@ -11,17 +11,17 @@ export interface RowListProps<Item> {
   readonly items: readonly Item[];
   keyOf(item: Item, index: number): string;
   /**
-   * Draws a row of any height. Rows that come into sight are drawn on the cards of those that have left it: what a row
-   * has to remember lies outside of its card, or in a part that has the row's id as its key.
+   * Draws a row of any height. New rows reuse the components of rows that have left the screen. So keep a row's state
+   * outside of it, or in a component with the row's id as its `key`.
    */
   readonly renderItem: (item: Item, index: number) => ReactElement | null;
-  /** Scrolls with the rows, above them. May hold a form. */
+  /** Scrolls with the rows, above them. It may contain a form. */
   readonly header?: ReactElement;
   readonly footer?: ReactElement | null;
-  /** In the place of the rows when there are none. */
+  /** Shown instead of the rows if there are none. */
   readonly empty?: ReactElement;
   readonly bottomSpace?: number;
-  /** On phones the user pulls the list down for it. */
+  /** On phones, users pull the list down to reload it. */
   readonly refreshing?: boolean;
   onRefresh?(): void;
 }

@@ -6,19 +6,19 @@ export interface RowRange {
   readonly end: number;
 }
 
-/** What a row is taken to measure before it was drawn. */
+/** Assumed height of a row before any row has been drawn. */
 const FIRST_GUESS = 96;
 
 /**
- * Where each row of a long list stands, although only those in sight are ever drawn. The guess for rows that
- * were never drawn is made once: were it to change, everything below them would jump.
+ * Positions of all rows of a long list, although only some are drawn. The height of the others is estimated only once,
+ * because a new estimate would move everything below them.
  */
 export interface RowPlaces {
-  /** The keys as they were given last, as long as they are the same: a list that is only drawn again has not changed. */
+  /** Returns the previous array if the keys are the same, so that a redraw doesn't count as a change. */
   steady(keys: readonly string[]): readonly string[];
-  /** Gives back by how much the row is higher than it was taken to be. */
+  /** Returns how much higher the drawn row is than expected. */
   measure(keys: readonly string[], index: number, height: number): number;
-  /** The upper edge of each row, and behind the last one the height of all. */
+  /** Position of each row's upper edge, followed by the height of the whole list. */
   tops(keys: readonly string[]): Float64Array;
 }
 
@@ -60,7 +60,7 @@ function average(numbers: readonly number[]): number {
   return numbers.reduce((sum, number) => sum + number, 0) / numbers.length;
 }
 
-/** The rows that touch the stretch between two heights. */
+/** The rows that are at least partly between two positions. */
 export function rowsBetween(tops: ArrayLike<number>, from: number, to: number): RowRange {
   const count = tops.length - 1;
   const start = Math.min(lastAtOrAbove(tops, from), Math.max(0, count - 1));
@@ -82,7 +82,7 @@ export function holdsRange(outer: RowRange, inner: RowRange): boolean {
   return outer.start <= inner.start && outer.end >= inner.end;
 }
 
-/** Both ranges in one; null where rows lie between them. */
+/** One range that covers both. Null if there are other rows between them. */
 export function joinRanges(a: RowRange, b: RowRange): RowRange | null {
   if (a.start > b.end || b.start > a.end) return null;
   return { start: Math.min(a.start, b.start), end: Math.max(a.end, b.end) };

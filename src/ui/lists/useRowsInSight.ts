@@ -5,24 +5,24 @@ import type { ScrollView } from 'react-native';
 import { createRowCards, type RowOnCard } from './rowCards';
 import { createRowPlaces, holdsRange, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
 
-/** How many screens of rows are drawn beyond each edge, so that scrolling doesn't come to blank ones. */
+/** Screens of rows that are drawn above and below the visible ones, so that scrolling doesn't show empty space. */
 const SCREENS_AHEAD = 1.5;
-/** They are drawn once the rows have rested for so long: a jump or the next letter would only throw them away. */
+/** Rows outside the screen are drawn once the list has been still for this long. */
 const REST_MS = 100;
-/** So much is drawn at once where a steady scrolling leads: a few rows for each frame would take longer. */
+/** Half a screen is drawn ahead in the direction of scrolling. That is faster than a few rows in every frame. */
 const SCREENS_ON_THE_WAY = 0.5;
-/** So much is there at once below the lower edge: rows may turn out lower than they were taken to be. */
+/** A little more than the screen is drawn at once, because rows may turn out lower than expected. */
 const SCREENS_SPARE = 0.1;
 
 interface Sight {
-  /** How far the rows have moved up behind the upper edge. */
+  /** How far the rows are scrolled past the upper edge of the list. */
   readonly top: number;
   readonly height: number;
-  /** Which way the rows were scrolled: -1 up, 1 down, 0 after a jump to others. */
+  /** Direction of scrolling: -1 is up, 1 is down, and 0 is a jump to rows that weren't drawn. */
   readonly way: number;
 }
 
-/** Where the list has come to rest, and with which rows. */
+/** Where the list last stopped scrolling, and the rows that it had then. */
 interface Rest {
   readonly keys: readonly string[];
   readonly sight: Sight;
@@ -31,27 +31,27 @@ interface Rest {
 interface DrawnRow<Item> extends RowOnCard {
   readonly item: Item;
   readonly index: number;
-  /** Of a row out of sight that is drawn for its focus: how far it stands from the first of the others. */
+  /** For a row out of sight that stays because it has the focus: its distance from the first drawn row. */
   readonly aside: number | null;
 }
 
 interface RowsInSight<Item> {
   readonly scroller: RefObject<ScrollView | null>;
-  /** Holds the drawn rows and the empty space around them. */
+  /** Contains the drawn rows and the empty space around them. */
   readonly body: RefObject<HTMLDivElement | null>;
-  /** Holds the drawn rows; it is sticky. */
+  /** Contains only the drawn rows. It is sticky. */
   readonly drawn: RefObject<HTMLDivElement | null>;
-  /** For the element of all that stands above the rows. */
+  /** Pass this as `ref` to the element above the rows. */
   watchHeader(header: HTMLDivElement): () => void;
   readonly rows: readonly DrawnRow<Item>[];
   readonly spaceBefore: number;
   readonly spaceAfter: number;
-  /** For the element of each row, which names its key in `data-row`. */
+  /** Pass this as `ref` to each row's element, which needs the row's key in `data-row`. */
   watch(row: HTMLDivElement): () => void;
   topOf(index: number): number;
 }
 
-/** Which rows of a list in a scrolling page are worth drawing: at once those in sight, then the ones around them. */
+/** Decides which rows of a long list to draw in a browser: first those on screen, then the ones around them. */
 export function useRowsInSight<Item>(
   items: readonly Item[],
   keyOf: (item: Item, index: number) => string,
@@ -81,7 +81,7 @@ export function useRowsInSight<Item>(
     const inSight = rowsBetween(places.tops(keys), top, top + page.clientHeight);
     const isDrawn = holdsRange(layout.range, inSight);
     const way = joinRanges(layout.range, inSight) ? Math.sign(top - sight.top) : 0;
-    // Half of what is drawn ahead may be used up before more is drawn.
+    // More rows are drawn once half of the extra ones have come into view.
     const isNear = Math.abs(top - sight.top) <= (page.clientHeight * SCREENS_AHEAD) / 2;
     if (!isDrawn || !isNear) setSight({ top, height: page.clientHeight, way });
     if (drawn.current) stayInSight(drawn.current, page.clientHeight);
@@ -89,19 +89,19 @@ export function useRowsInSight<Item>(
 
   const measureRows = (elements: Iterable<Element>) => {
     const page = scrollingElement(scroller);
-    // In a hidden tab nothing has a height: the rows keep theirs.
+    // In a hidden tab, every height is 0.
     if (!page?.clientHeight) return;
     const edge = page.getBoundingClientRect().top;
     let growthAbove = 0;
     for (const element of elements) {
       const row = layout.rows.find(({ key }) => element instanceof HTMLElement && key === element.dataset.row);
-      // A row that is drawn for its focus alone pushes no others.
+      // A row that only stays because it has the focus doesn't push others down.
       if (!row || row.aside !== null) continue;
       const { height, bottom } = element.getBoundingClientRect();
       const growth = places.measure(keys, row.index, height);
       if (bottom <= edge) growthAbove += growth;
     }
-    // What the user looks at stays where it is, whatever turns out about the rows above.
+    // If rows above the screen turn out higher than expected, scroll by the difference.
     if (growthAbove !== 0) page.scrollTop += growthAbove;
     look();
   };
@@ -111,7 +111,7 @@ export function useRowsInSight<Item>(
     if (!header || !page?.clientHeight) return;
     const growth = header.offsetHeight - (headerHeight.current ?? header.offsetHeight);
     headerHeight.current = header.offsetHeight;
-    // Once the rows fill the screen, they stay where they are, whatever comes or goes above them.
+    // Once the rows fill the screen, they stay in place even if the header changes its height.
     const bottom = header.getBoundingClientRect().bottom - Math.max(0, growth);
     if (bottom < page.getBoundingClientRect().top + page.clientHeight / 10) page.scrollTop += growth;
     look();
@@ -123,7 +123,7 @@ export function useRowsInSight<Item>(
     rowSizes.tell(measureRows);
     headerSize.tell(measureHeader);
   });
-  // The browser tells only of other heights: the next row on a card may be as high as the one before.
+  // `ResizeObserver` doesn't notice when a card shows another row of the same height.
   useLayoutEffect(() => {
     cards.keep(layout.rows);
     latest.current.measureRows(drawn.current?.children ?? []);
@@ -131,7 +131,7 @@ export function useRowsInSight<Item>(
 
   useEffect(() => {
     const page = scrollingElement(scroller);
-    // At once: the browser paints right after it has told of the scrolling.
+    // Draws the rows before the browser shows the new scroll position.
     const follow = () => flushSync(() => latest.current.look());
     page?.addEventListener('scroll', follow, { passive: true });
     return () => page?.removeEventListener('scroll', follow);
@@ -157,8 +157,8 @@ function scrollingElement(scroller: RefObject<ScrollView | null>): HTMLElement |
 }
 
 /**
- * A browser scrolls ahead of the page's own code. Where it comes to the end of the drawn rows before new ones
- * are there, these last ones stay in sight, in place of nothing.
+ * Browsers scroll before this code runs. The drawn rows then stay on screen until new ones are ready, instead of empty
+ * space.
  */
 function stayInSight(rows: HTMLElement, screenHeight: number): void {
   const inset = `${Math.min(0, screenHeight - rows.offsetHeight)}px`;
@@ -177,8 +177,8 @@ function layOut<Item>(
   const tops = places.tops(keys);
   const onTheWay = rest?.sight === sight ? 0 : sight.way * SCREENS_ON_THE_WAY;
   const seen = rangeAround(tops, sight, Math.max(0, -onTheWay), Math.max(0, onTheWay) + SCREENS_SPARE);
-  // The rows around the place where the list has rested are drawn as long as they join those in sight, also when others
-  // have come behind them.
+  // Rows around the last resting position stay drawn while they are next to those on screen, even if more rows have
+  // been added below.
   const around = rest && rangeAround(tops, rest.sight, SCREENS_AHEAD, SCREENS_AHEAD);
   const range = (around && holdsRows(rest.keys, keys, around) && joinRanges(seen, around)) || seen;
   const spaceBefore = tops[range.start] ?? 0;
@@ -189,7 +189,7 @@ function layOut<Item>(
     });
   const inPlace = rowsFrom(range.start, range.end, null);
 
-  // The row with the focus stays in the page, wherever it is scrolled to.
+  // The row with the focus stays on the page, even if it is scrolled out of sight.
   const focused = document.activeElement?.closest<HTMLElement>('[data-row]')?.dataset.row;
   const held = focused === undefined ? -1 : keys.indexOf(focused);
   const isAside = held >= 0 && (held < range.start || held >= range.end);
@@ -214,12 +214,12 @@ function holdsRows(before: readonly string[], keys: readonly string[], { start, 
   return before === keys || keys.slice(start, end).every((key, place) => key === before[start + place]);
 }
 
-/** `above` and `below` are further screens. */
+/** `above` and `below` are numbers of additional screens. */
 function rangeAround(tops: ArrayLike<number>, { top, height }: Sight, above: number, below: number): RowRange {
   return rowsBetween(tops, top - height * above, top + height * (1 + below));
 }
 
-/** Follows the heights of drawn rows: a card opens, a text wraps anew. Tells of them before they are painted. */
+/** Reports when the height of an element changes, before the browser shows the change. */
 function createSizeWatch() {
   let listener = (_elements: readonly HTMLElement[]) => {};
   const observer = new ResizeObserver((entries) => {

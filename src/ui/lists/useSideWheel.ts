@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
 import type { ScrollView } from 'react-native';
 
-/** A finger needs no help with a line that scrolls sideways. */
+/** Does nothing on phones, because a finger can scroll sideways without help. */
 export function useSideWheel(_line: RefObject<ScrollView | null>): void {}

@@ -2,12 +2,12 @@ import { useLayoutEffect } from 'react';
 
 import type { useSideWheel as UseSideWheel } from './useSideWheel';
 
-/** So much of an edge fades where the line goes on. */
+/** Width of the faded edge that shows where a line continues. */
 const FADE = 28;
 
 /**
- * The browser's twin: an ordinary wheel scrolls the line too, it shows at which end it goes on, and the keyboard
- * reaches it also while nothing in it can be pressed.
+ * In browsers, an ordinary mouse wheel scrolls the line, its edges show where it continues, and the Tab key can always
+ * reach it.
  */
 export const useSideWheel: typeof UseSideWheel = (scroller) => {
   useLayoutEffect(() => {
@@ -19,7 +19,7 @@ export const useSideWheel: typeof UseSideWheel = (scroller) => {
       const from = before ? `transparent, #000 ${FADE}px` : '#000';
       const to = after ? `#000 calc(100% - ${FADE}px), transparent` : '#000';
       line.style.maskImage = before || after ? `linear-gradient(to right, ${from}, ${to})` : '';
-      // What can be pressed has this, and brings the keyboard into the line.
+      // If something in the line can have the focus, the Tab key leads into the line anyway.
       const isReached = line.querySelector('[tabindex="0"]') !== null;
       if ((before || after) && !isReached) line.tabIndex = 0;
       else line.removeAttribute('tabindex');
@@ -27,12 +27,12 @@ export const useSideWheel: typeof UseSideWheel = (scroller) => {
     const turn = (event: WheelEvent) => {
       const isSideways = Math.abs(event.deltaX) > Math.abs(event.deltaY);
       const room = event.deltaY > 0 ? line.scrollWidth - line.clientWidth - line.scrollLeft : line.scrollLeft;
-      // At its end the wheel goes on with the page.
+      // At the end of the line, the wheel scrolls the page.
       if (isSideways || event.ctrlKey || room < 1) return;
       event.preventDefault();
       line.scrollLeft += event.deltaY;
     };
-    // Tells of the first size too, once the page is laid out.
+    // The first report comes once the page is laid out.
     const sizes = new ResizeObserver(show);
     sizes.observe(line);
     const presses = new MutationObserver(show);

@@ -31,7 +31,7 @@ const ALLOCATION: readonly TableColumn<OwnerFinanceLine>[] = [
   { label: 'Truck share', width: 100, isAmount: true, textOf: ({ truckShare }) => formatWithCents(truckShare ?? 0) },
 ];
 
-/** A table on a desk, cards on a phone. */
+/** A table on wide screens, cards on phones. */
 export function FinanceLineList({ kind, lines }: FinanceLineListProps) {
   const { isWide } = useLayoutBreakpoint();
   const isAllocated = kind === 'indirect_cost';

@@ -21,11 +21,10 @@ import { FinanceLineList } from './FinanceLineList';
 import { createFinanceLinesDesk, type FinanceFileFormat, type FinanceLinesDesk } from './financeLinesDesk';
 
 interface OwnerFinanceLinesPanelProps {
-  /** Whose lines staff want to see. Owners see their own, whatever stands here. */
+  /** The truck owner whose lines the office wants to see. Truck owners only see their own. */
   readonly ownerId?: string;
-  /** The truck that the lines begin with. */
+  /** The truck that is selected at first. */
   readonly truckId?: string;
-  /** Names that truck in the title. */
   readonly presetTruckLabel?: string;
 }
 
@@ -35,7 +34,7 @@ const FORMATS: readonly (readonly [format: FinanceFileFormat, label: string])[] 
 ];
 const KINDS = OWNER_FINANCE_KINDS.map(({ id, label }) => ({ value: id, label }));
 
-/** What a truck owner has spent and earned beside the trucks, and the indirect costs of the trucks. */
+/** A truck owner's own costs and income apart from the trucks, and the indirect costs of the trucks. */
 export function OwnerFinanceLinesPanel({ ownerId = '', ...truck }: OwnerFinanceLinesPanelProps) {
   const { token, currentRoles } = useAuth();
   const owner = isTruckOwnerRole(currentRoles) ? '' : ownerId.trim();
@@ -150,7 +149,7 @@ function FinanceLinesFilters({ desk }: { readonly desk: FinanceLinesDesk }) {
 }
 
 const layout = StyleSheet.create({
-  // A row of chips has an edge of its own.
+  // Cancels the margin that a row of chips has.
   chips: { marginHorizontal: -PREMIUM_SPACE.md },
   period: { maxWidth: 640 },
   days: { flexDirection: 'row', flexGrow: 2, flexBasis: 280, gap: PREMIUM_SPACE.md },

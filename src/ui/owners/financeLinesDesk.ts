@@ -14,7 +14,10 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 
 const FINANCE_LINES = '/truck-owner/finance-lines';
 
-/** Lines, and what they were asked for with: their title and their files go by that. */
+/**
+ * The loaded lines and their filters. The title and the files use these, even if the user has changed the filters
+ * since.
+ */
 export interface ShownFinanceLines extends OwnerFinanceLinesResult {
   readonly choice: FinanceLinesChoice;
   readonly query: string;
@@ -23,7 +26,7 @@ export interface ShownFinanceLines extends OwnerFinanceLinesResult {
 export interface FinanceLinesState {
   readonly choice: FinanceLinesChoice;
   readonly shown: Loaded<ShownFinanceLines>;
-  /** Others have been asked for; until they come, the earlier ones stay. */
+  /** Other lines are loading. Until then, the old ones stay. */
   readonly isReading: boolean;
 }
 
@@ -35,7 +38,7 @@ export interface FinanceLinesDesk extends Desk<FinanceLinesState> {
   export(format: FinanceFileFormat): Promise<void>;
 }
 
-/** `ownerId` is empty for owners, whose own lines the server finds, and `truckId` for all trucks. */
+/** `ownerId` is empty for truck owners, who only see their own lines. An empty `truckId` means all trucks. */
 export function createFinanceLinesDesk(token: string, ownerId: string, truckId: string): FinanceLinesDesk {
   const desk = createDesk<FinanceLinesState>({
     choice: { kind: 'personal_expense', month: '', from: '', to: '', truckId },
@@ -67,7 +70,7 @@ export function createFinanceLinesDesk(token: string, ownerId: string, truckId: 
       const { choice } = getState();
       const next = { ...choice, ...change };
       setState({ choice: next });
-      // A month counts once it is whole.
+      // A half-typed month doesn't change the query yet.
       if (financeLinesQuery(next, ownerId) !== financeLinesQuery(choice, ownerId)) await readOthers();
     },
     retry: readOthers,

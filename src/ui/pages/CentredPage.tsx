@@ -3,7 +3,7 @@ import { StyleSheet, View, type ViewProps } from 'react-native';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-/** A whole page for a few words: they stand in its middle. */
+/** A page with only a few words in its middle. */
 export function CentredPage(props: Omit<ViewProps, 'style'>) {
   const styles = useStyles(buildStyles);
   return <View {...props} style={styles.page} />;

@@ -3,7 +3,7 @@ import { Component, type ErrorInfo, type PropsWithChildren, type ReactNode } fro
 import { log } from '@/platform/log';
 
 interface ErrorBoundaryProps extends PropsWithChildren {
-  /** What the log calls it. */
+  /** For the error log. */
   readonly name: string;
   whenFailed(err: Error, retry: () => void): ReactNode;
 }
@@ -12,7 +12,7 @@ interface ErrorState {
   readonly err: Error | null;
 }
 
-/** Stands in for what can't be drawn, and keeps it from taking the rest of the app with it. */
+/** If the content crashes, the user sees something else in its place, and the rest of the app keeps working. */
 export class ErrorBoundary extends Component<ErrorBoundaryProps, ErrorState> {
   override state: ErrorState = { err: null };
 

@@ -9,7 +9,7 @@ interface KeptPanelsProps<Name extends string> {
   renderPanel(name: Name): ReactNode;
 }
 
-/** One panel at a time. Whoever comes back to another one finds it as it was left, half-typed forms too. */
+/** Shows one panel at a time. The hidden ones keep their state, including half-typed forms. */
 export function KeptPanels<Name extends string>({ shown, renderPanel }: KeptPanelsProps<Name>) {
   const isOnView = useOnView();
   const [opened, setOpened] = useState<readonly Name[]>([shown]);

@@ -27,7 +27,7 @@ export function Notice({ told, ref }: NoticeProps) {
   );
 }
 
-/** For a page that grows with the press: its answer is scrolled to. */
+/** A notice that appears after a press on a long page. The page scrolls to it. */
 export function NoticeInSight({ told }: Pick<NoticeProps, 'told'>) {
   return told.text ? <NewNotice key={told.text} told={told} /> : null;
 }

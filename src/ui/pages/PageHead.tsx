@@ -7,11 +7,11 @@ import { HelpSign } from '@/ui/buttons/HelpSign';
 
 interface PageHeadProps {
   readonly title: string;
-  /** How the page works; without it there is no sign. */
+  /** Explains how the page works. Without it, there is no help button. */
   readonly help?: string;
 }
 
-/** What a page is, and behind a sign how it works: explanations must not push the work down. */
+/** The title of a page, with a button that shows the help. */
 export function PageHead({ title, help }: PageHeadProps) {
   const styles = useStyles(buildStyles);
   const [isOpen, setOpen] = useState(false);

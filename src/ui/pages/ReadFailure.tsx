@@ -5,16 +5,16 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 
 interface ReadFailureProps {
-  /** Nothing shows without one. */
+  /** If there is no message, nothing is shown. */
   readonly message: string | null | undefined;
   onRetry(): unknown;
-  /** It is being read again. */
+  /** A retry is running. */
   readonly busy?: boolean;
   readonly retryLabel?: string;
   readonly style?: StyleProp<ViewStyle>;
 }
 
-/** Why something isn't here, or isn't newer, and the way to try again. */
+/** Says why something couldn't be loaded or reloaded, with a button to retry. */
 export function ReadFailure({ message, onRetry, busy, retryLabel = 'Retry', style }: ReadFailureProps) {
   if (!message) return null;
   return (

@@ -1,14 +1,14 @@
 import { Text, type TextStyle } from 'react-native';
 
 interface SpokenCountProps {
-  /** What is read, such as "Trips". */
+  /** What is loading, such as "Trips". */
   readonly title: string;
   readonly isLoading: boolean;
-  /** Of its records, also in words such as "500+"; null where nobody knows it. */
+  /** Number of records, or a text such as "500+". Null if nobody knows how many there are. */
   readonly count: number | string | null;
 }
 
-/** Tells whoever hears the page that something is on its way, and then how much of it there is. */
+/** Tells users of screen readers that records are loading, and then how many there are. */
 export function SpokenCount({ title, isLoading, count }: SpokenCountProps) {
   const found = count === null ? '' : `${title}: ${count} ${String(count) === '1' ? 'record' : 'records'}`;
   return (
@@ -18,5 +18,5 @@ export function SpokenCount({ title, isLoading, count }: SpokenCountProps) {
   );
 }
 
-/** The look of what the page shows in another way. */
+/** Style of texts that are only for screen readers. */
 export const onlyHeard: TextStyle = { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 };

@@ -5,13 +5,13 @@ import { Notice } from './Notice';
 
 const LONG_MS = 10_000;
 
-/** Below a button: what it does takes long, and goes on. */
+/** A note below a button, shown when the button's request takes long. */
 export function StillTrying({ busy }: { readonly busy: boolean }) {
   const { t } = useDriverLanguage();
   if (!useLasting(busy, LONG_MS)) return null;
   const text = t(
-    'Bado tunajaribu, mtandao ni wa polepole. Ukitoka, ukirudi utasoma kilichotokea. Haitatumwa mara mbili.',
-    'Still trying: the line is slow. If you leave, you will read here what became of it. It is not sent twice.',
+    'Mtandao ni wa polepole. Bado tunajaribu. Unaweza kutoka: ukirudi utaona matokeo hapa. Haitatumwa mara mbili.',
+    "Your connection is slow. We're still trying. You can leave and see the result here when you come back. It won't be sent twice.",
   );
   return <Notice told={{ text, isError: false, isWarning: true }} />;
 }

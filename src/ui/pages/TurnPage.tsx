@@ -5,13 +5,13 @@ import { PanelOnView } from '@/core/navigation/useOnView';
 import { useFocusInTurn } from '@/platform/focusReturn';
 
 interface TurnPageProps extends PropsWithChildren {
-  /** A page that is kept stays as it was left. */
+  /** If false, the page is hidden, but keeps its state. */
   readonly isShown?: boolean;
-  /** It fills the screen when absent. */
+  /** By default, the page fills the screen. */
   readonly style?: StyleProp<ViewStyle>;
 }
 
-/** One of several pages that take turns in the same place. The keyboard's place comes along, and back. */
+/** One of several pages that replace each other. The keyboard focus moves with them. */
 export function TurnPage({ isShown = true, style = styles.page, children }: TurnPageProps) {
   const page = useRef<View>(null);
   useFocusInTurn(page, isShown);

@@ -6,7 +6,6 @@ import { FORM_MAX_WIDTH, TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** How a page of cards with fields and facts looks. */
 export const buildCardPageStyles = (palette: PremiumPalette) => {
   const warning = premiumPaint(palette, 'color', PREMIUM_CHROME.warning);
   return StyleSheet.create({
@@ -17,7 +16,7 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
       borderBottomWidth: StyleSheet.hairlineWidth,
       borderBottomColor: palette.line,
       backgroundColor: palette.canvas,
-      // The list of vehicles lies over the sections.
+      // The vehicle picker's list has to cover the sections below it.
       zIndex: 10,
     },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
@@ -37,25 +36,24 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
-    /** What waits for somebody, and what is taken. */
+    /** `waiting` marks a card that is waiting for the user, `taken` one with a warning. */
     waiting: { borderColor: accentText(palette) },
     taken: { borderColor: warning },
     chosen: chosenLook(palette),
     highlighted: { borderWidth: 2, borderColor: accentText(palette) },
     form: { width: '100%', maxWidth: FORM_MAX_WIDTH },
-    /** The button that sends a card's form: no wider than on a phone. */
+    /** The button that sends a card's form. It isn't wider than on a phone. */
     send: { width: '100%', maxWidth: 440 },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    /** Quiet buttons: their words stand in line with the texts. */
+    /** For `quiet` buttons. The negative margin lines up their labels with the texts above. */
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginHorizontal: -PREMIUM_SPACE.sm },
-    /** Folded sections side by side. */
     folds: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.xl },
-    /** Rows of small chips have a margin of their own. */
+    /** Cancels the margin that a row of chips has. */
     chips: { marginHorizontal: -PREMIUM_SPACE.md },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     field: { flexGrow: 1, flexBasis: 240 },
     small: { flexGrow: 1, flexBasis: 130 },
-    /** Two halves of a desk, one below the other on a phone. */
+    /** The two halves of a page. On phones, one is below the other. */
     halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
     half: { flexGrow: 1, flexBasis: 380, flexShrink: 1, gap: PREMIUM_SPACE.md },
   });

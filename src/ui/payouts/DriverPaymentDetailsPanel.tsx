@@ -18,7 +18,7 @@ import { createOwnDestinationsDesk, NEW_DESTINATION, type OwnDestinationsDesk } 
 
 const TITLE = 'Payment details / Taarifa za malipo';
 
-/** The accounts on which the company pays its user, who keeps them here. */
+/** The user's own accounts for money from the company. */
 export function DriverPaymentDetailsPanel({ token }: { readonly token: string }) {
   return <PaymentDetails key={token} token={token} />;
 }
@@ -81,7 +81,7 @@ interface DestinationCardProps {
   readonly destination: PayoutDestination;
   readonly desk: OwnDestinationsDesk;
   readonly isEdited: boolean;
-  /** Only one nickname is edited at a time. */
+  /** Opens the nickname form of one account, and closes the others. */
   onEdit(id: string): void;
 }
 

@@ -31,7 +31,7 @@ function Form() {
   return <DriverReceiveDestination token="token" value={choice} onChange={setChoice} />;
 }
 
-/** The saved accounts come when the test says so. */
+/** Returns a function that lets the saved accounts arrive. */
 function openForm() {
   let answer = () => {};
   const isAsked = new Promise<void>((resolve) => {

@@ -27,7 +27,7 @@ interface DriverReceiveDestinationProps {
 
 const TITLE = 'Receive money through / Pokea kupitia';
 
-/** Where the user wants to receive money: on a saved account, or on one that is entered here. */
+/** Lets the user choose where to receive money: on a saved account or on a new one. */
 export function DriverReceiveDestination(props: DriverReceiveDestinationProps) {
   return <Destination key={props.token} {...props} />;
 }
@@ -44,7 +44,7 @@ function Destination({ token, value, onChange }: DriverReceiveDestinationProps) 
 
   const proposeDefault = useEffectEvent(() => {
     const proposed = favourites.find(({ isDefault }) => isDefault) ?? favourites[0];
-    // On a slow line somebody may have entered another one meanwhile.
+    // Don't replace an account that the user has entered while the saved ones were loading.
     if (proposed?.id && !value) onChange({ saved_destination_id: proposed.id });
   });
   const isRead = saved.value !== undefined;

@@ -13,7 +13,7 @@ interface NewDestinationFormProps {
   onUse(draft: PayableInstitutionDraft): void;
 }
 
-/** Enters an account of the user's own. */
+/** The form for a new account on which the user receives money. */
 export function NewDestinationForm({ onUse, ...state }: NewDestinationFormProps) {
   const { t } = useDriverLanguage();
   const channels = [

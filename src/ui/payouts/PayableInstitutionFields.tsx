@@ -15,21 +15,21 @@ import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 interface PayableInstitutionFieldsProps {
-  /** Which institutions are offered. A caller that changes it empties `value` too. */
+  /** Bank or mobile money. A caller that changes it has to empty `value`, too. */
   readonly channel: PayoutChannel;
   readonly value: PayableInstitutionDraft;
   onChange(value: PayableInstitutionDraft): void;
-  /** The caller's own complaint, such as a refused save. */
+  /** An error from the caller, such as a failed save. */
   readonly error?: string;
   readonly busy?: boolean;
-  /** False for the account of one payment, which isn't kept under a name of its own. */
+  /** False for an account that is only used for one payment. There is then no field for a nickname. */
   readonly isKept?: boolean;
   readonly saveLabel?: string;
-  /** Gets an entry that can be saved; without it there is no save button. */
+  /** Gets the new account once all fields are valid. Without this, there is no save button. */
   onSave?(value: PayableInstitutionDraft): void;
-  /** Stand behind the save button. */
+  /** More buttons after the save button. */
   readonly extraActions?: ReactNode;
-  /** Said among the details of an account that is kept. */
+  /** An additional text for accounts that are saved for later. */
   readonly details?: string;
 }
 
@@ -55,7 +55,6 @@ function wordsOf(channel: PayoutChannel, t: ReturnType<typeof useDriverLanguage>
       };
 }
 
-/** What is wrong with an entry, for who reads Swahili. */
 function problemInSwahili(field: DestinationField, channel: PayoutChannel, example: string): string {
   const isBank = channel === 'bank';
   switch (field) {
@@ -68,7 +67,7 @@ function problemInSwahili(field: DestinationField, channel: PayoutChannel, examp
   }
 }
 
-/** The fields of a new payout account. They look nobody up and save nothing by themselves. */
+/** The fields for a new payout account. They save nothing and don't check who owns the account. */
 export function PayableInstitutionFields({
   channel,
   value,
@@ -86,7 +85,7 @@ export function PayableInstitutionFields({
   const words = wordsOf(channel, t);
   const [problem, setProblem] = useState('');
   const institution = findInstitution(value.institutionCode);
-  // The catalogue's labels are English.
+  // The list of banks and networks only has English labels.
   const accountLabel = (lang === 'en' && institution?.accountLabel) || words.account;
   const accountExample = institution?.accountExample ?? words.accountExample;
 

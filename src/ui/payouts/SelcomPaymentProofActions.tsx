@@ -25,7 +25,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { reportWriters } from '@/ui/lazy/reportWriters';
 
-/** A stored confirmation is found by the first of the three that is given. */
+/** The first id that isn't empty finds the confirmation. */
 interface SelcomPaymentProofActionsProps {
   readonly token: string;
   readonly proofId?: string;
@@ -35,13 +35,13 @@ interface SelcomPaymentProofActionsProps {
 
 interface ProofAnswer {
   readonly proof: SelcomPaymentProof | null;
-  /** Why there is none. */
+  /** Says why there is no confirmation. */
   readonly message: string;
 }
 
 const NONE_STORED = 'No stored Selcom confirmation is available for this row.';
 
-/** The confirmation of a payout that has arrived, to be read, printed and shared. Nothing here pays. */
+/** The confirmation of a payment that has arrived, to view, print and share. Nothing here makes a payment. */
 export function SelcomPaymentProofActions({ token, ...names }: SelcomPaymentProofActionsProps) {
   const path = proofPath(names);
   return path && <StoredProof key={`${token} ${path}`} token={token} path={path} />;

@@ -14,7 +14,7 @@ import { type PayoutDestination, readPayoutDestinations } from '@/records/payout
 
 interface OwnDestinationsState {
   readonly saved: Loaded<readonly PayoutDestination[]>;
-  /** Why the last press changed nothing, and on which account it was. */
+  /** Why the last change failed. `pressed` is the id of the account that it was for. */
   readonly error: string;
   readonly pressed: string;
 }
@@ -27,16 +27,15 @@ interface DestinationChange {
 
 export interface OwnDestinationsDesk extends Desk<OwnDestinationsState> {
   add(draft: PayableInstitutionDraft, t: DriverText): Promise<boolean>;
-  /** `button` names the press that shows that it works. */
+  /** `button` is the label of the pressed button, which shows that it is working. */
   change(id: string, change: DestinationChange, button: string, t: DriverText): Promise<boolean>;
 }
 
 const DESTINATIONS = '/payments/selcom/destinations';
 
-/** Stands for the account that is being entered. */
+/** Used instead of an id for the account that the user is adding. */
 export const NEW_DESTINATION = 'new';
 
-/** The accounts on which the company pays its user. */
 export function createOwnDestinationsDesk(token: string, unread: string): OwnDestinationsDesk {
   const first: OwnDestinationsState = { saved: LOADING, error: '', pressed: '' };
   const desk = createDesk(first, (error) => desk.store.setState({ error }));
@@ -50,7 +49,7 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
     ),
   });
 
-  /** One at a time: which account is the default depends on their order. */
+  /** Sends one change at a time, because their order decides which account is the default. */
   function write(
     pressed: string,
     button: string,
@@ -69,7 +68,7 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
       const body = {
         ...account,
         is_favourite: true,
-        // A list that couldn't be read may hold an account that is paid already.
+        // Only a first account becomes the default. If loading the list has failed, there may already be others.
         is_default: saved.status === 'ready' && saved.value.length === 0,
       };
       const failure = wordsFor(
@@ -77,7 +76,7 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
         'Namba haikuhifadhiwa. Hakuna ombi lililotumwa.',
         'Destination was not saved. No request was created.',
       );
-      // After a lost answer the list may hold it: it is still the same account, default or not.
+      // The key leaves out `is_default`, which may change if the answer is lost and the list already has the account.
       return write(NEW_DESTINATION, NEW_DESTINATION, failure, () =>
         sendOnce(`${DESTINATIONS} ${JSON.stringify(account)}`, (once) =>
           mutateAuthedResource('POST', DESTINATIONS, token, body, once),

@@ -12,12 +12,12 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 
 interface PeriodRulesPanelProps {
-  /** Those chosen for the export; without any the panel shows nothing. */
+  /** The names chosen for the export. Without any, the panel is hidden. */
   readonly registrationNames: readonly string[];
-  /** They belong to the host, which gets the whole new list with every change. */
+  /** The caller keeps the rules, and gets the whole new list after every change. */
   readonly rules: readonly RegistrationPeriodRule[];
   onChange(rules: readonly RegistrationPeriodRule[]): void;
-  /** The plate as label, the present registration name as subtitle. */
+  /** Each option has the plate as its label, and the current registration name as its subtitle. */
   readonly truckOptions: readonly TypeaheadOption[];
   readonly onSuggestFromHistory?: () => void;
   readonly suggestBusy?: boolean;
@@ -25,7 +25,7 @@ interface PeriodRulesPanelProps {
 
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
-/** Where somebody says until when a truck belonged to a registration name. */
+/** Lets the user enter until when a truck belonged to a registration name. */
 export function TruckRegistrationPeriodRulesPanel(props: PeriodRulesPanelProps) {
   return props.registrationNames.length > 0 && <RulesPanel {...props} />;
 }

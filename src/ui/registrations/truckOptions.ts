@@ -5,7 +5,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 const PLATE = fieldList('registration_number', 'truck_no');
 
-/** The trucks by their plates, each with its present registration name. */
+/** Trucks sorted by plate, each with its current registration name. */
 export function truckOptions(rows: readonly JsonRecord[]): readonly TypeaheadOption[] {
   return rows
     .map((row) => ({

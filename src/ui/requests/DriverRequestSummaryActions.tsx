@@ -30,7 +30,10 @@ const ACTIONS = [
 
 type SummaryAction = (typeof ACTIONS)[number];
 
-/** Takes one of the user's own requests along as a picture or a file. Nothing here pays, or sends the request again. */
+/**
+ * Buttons that save or share one of the user's own requests as a picture or PDF. They never pay, and never send the
+ * request again.
+ */
 export function DriverRequestSummaryActions({ row, category }: DriverRequestSummaryActionsProps) {
   const { t } = useDriverLanguage();
   const { user } = useAuth();

@@ -16,7 +16,7 @@ interface SendRequestProps<Draft> {
   onPress(): unknown;
 }
 
-/** Ends the form of a typed request: its button, what is waited for, and what became of it. */
+/** The end of a request's form: the button that sends it, a note if that takes long, and the result. */
 export function SendRequest<Draft>({ request, label, disabled, isPressedByEnter, onPress }: SendRequestProps<Draft>) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);

@@ -21,7 +21,7 @@ const LINKS: readonly { readonly kind: RouteReportDocumentKind; readonly label: 
   { kind: 'delay_report', label: 'Print Route & Delay Report' },
 ];
 
-/** The printed documents of one way, below its route or its invoice. */
+/** Buttons for the printed documents of one route, below the route or its invoice. */
 export function RouteReportActions({ token, routeId = '', invoiceId = '' }: RouteReportActionsProps) {
   const ids = { routeId: routeId.trim(), invoiceId: invoiceId.trim() };
   if (!ids.routeId && !ids.invoiceId) return null;

@@ -38,7 +38,7 @@ interface RouteReportWindowProps {
   readonly token: string;
   readonly routeId: string;
   readonly invoiceId: string;
-  /** What was chosen for this route before, for any of its documents. */
+  /** The options that the user has already chosen for this route, in any of its documents. */
   readonly chosen: Partial<RouteReportOptions>;
   onChoose(change: Partial<RouteReportOptions>): void;
   onClose(): void;
@@ -46,7 +46,7 @@ interface RouteReportWindowProps {
 
 interface HeldReport {
   readonly report: RouteReport;
-  /** The question that it answers: with other options it is another report. */
+  /** The query that loaded this report. Other options need another report. */
   readonly query: string;
 }
 
@@ -66,12 +66,12 @@ const words = <Id extends string>(...ids: readonly Id[]) => ids.map((id) => ({ i
 const UNITS = words('hours', 'days', 'both');
 const AUDIENCES = words('customer', 'internal');
 const ROUNDINGS = [
-  { id: 'decimal', label: 'Parts of days' },
-  { id: 'ceil_day', label: 'Up to whole days' },
-  { id: 'floor_day', label: 'Down to whole days' },
+  { id: 'decimal', label: 'Exact' },
+  { id: 'ceil_day', label: 'Round up to full days' },
+  { id: 'floor_day', label: 'Round down to full days' },
 ] as const;
 
-/** Prints one document, or shares it as a file. Corrections stay on this copy. */
+/** Prints a document or shares it as a file. Corrections only change this copy. */
 export function RouteReportWindow(props: RouteReportWindowProps) {
   const { kind, token, routeId, invoiceId, chosen, onChoose: change, onClose } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -116,7 +116,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
 
   const print = (way: 'print' | 'pdf') =>
     act(async () => {
-      // What is printed has the dates, rates and amounts that the form shows.
+      // If the options have changed since, load the report again, so that the document matches the form.
       const report = mergedReport(held?.query === query ? held.report : await loadReport(), corrections);
       const blocked = isNote ? brandingIssueBlocked(report) : null;
       if (blocked) return setError(blocked);
@@ -127,7 +127,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
       });
     }, 'The document could not be prepared.');
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a delivery note shows itself as it opens
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a delivery note loads once, when the window opens
   useEffect(() => {
     if (isNote) void preview();
   }, []);

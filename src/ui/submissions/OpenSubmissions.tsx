@@ -11,13 +11,16 @@ import { settleSubmission } from './settleSubmission';
 
 interface OpenSubmissionsProps {
   readonly token: string | null | undefined;
-  /** `useOpenSubmissions` gives those of some records. */
+  /** The unconfirmed submissions, from `useOpenSubmissions`. */
   readonly open: readonly OpenSubmission[];
-  /** One has come to an end: read the records again. */
+  /** Called when a submission is settled. Reload the records then. */
   onSettled(): unknown;
 }
 
-/** What was sent and had no clear answer. Nothing else can be paid of it before somebody has dealt with it here. */
+/**
+ * Payments and the like that were sent and got no clear answer. Their records can't be paid again until the user has
+ * settled them here.
+ */
 export function OpenSubmissions({ token, open, onSettled }: OpenSubmissionsProps) {
   const styles = useStyles(buildStyles);
   const [guard, busy] = useActionGuard();
@@ -27,12 +30,12 @@ export function OpenSubmissions({ token, open, onSettled }: OpenSubmissionsProps
       if (await settleSubmission(token, submission)) await onSettled();
     });
   return (
-    <View role="group" aria-label="No clear answer yet" style={styles.box}>
+    <View role="group" aria-label="Not confirmed yet" style={styles.box}>
       {open.map((submission) => (
         <View key={submission.key} style={styles.line}>
           <Text style={styles.text}>
             <Text style={styles.strong}>{submission.title}</Text>
-            {' had no clear answer yet. It may be booked.'}
+            {" isn't confirmed yet. It may already be recorded."}
           </Text>
           <ActionButton label="Settle it" tone="plain" busy={busy} onPress={() => settle(submission)} />
         </View>

@@ -9,17 +9,17 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { readAmountPair } from '@/records/rowAmounts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 
-/** How a record is put right. */
+/** How to correct a record that is already booked. */
 export interface Correctable {
-  /** What a correction takes, by the names under which it was sent. */
+  /** The fields that a correction can change, by the names that the form sends. */
   readonly fields: readonly string[];
   correct(token: string, id: string, facts: JsonRecord): Promise<unknown>;
 }
 
-/** What the books hold of an earlier try, in place of what was sent now. */
+/** A record that an earlier attempt has booked. What the form sends now isn't booked. */
 export interface EarlierRecord {
   readonly inWords: string;
-  /** Brings it to what was sent; null where it takes no such correction. */
+  /** Corrects the record to what the form sends now. Null if that isn't possible. */
   readonly correct: ((token: string) => Promise<unknown>) | null;
 }
 
@@ -30,7 +30,7 @@ const DATE = fieldList('expense_date', 'revenue_date', 'order_date', 'date', 'pa
 const CURRENCY = fieldList('from_account_currency', 'account.currency');
 const AMOUNTS = ['total_amount', 'total_order_price', 'monthly_amount', 'amount_paid', 'amount'];
 
-/** `content` is what was sent now. Only a record that can be brought to all of it can be corrected. */
+/** `content` is what the form sends now. The record can only be corrected if all fields that differ can be changed. */
 export function earlierRecord(
   { answer, changes }: Extract<BookedOutcome, { readonly status: 'booked before' }>,
   content: JsonRecord,
@@ -46,7 +46,7 @@ export function earlierRecord(
   return { inWords: recordInWords(record), correct: (token) => correctable.correct(token, id, facts) };
 }
 
-/** For what had gone out before, and is in the books once. */
+/** The message for a record that was sent twice, but booked only once. */
 export function bookedOnceWords(outcome: BookedOutcome): readonly [title: string, message: string] {
   const [title, sentence] = outcomeWords(outcome, '');
   return [title, joinFilled([recordInWords(normalizeSingleEntityRecord(outcome.answer) ?? {}), sentence], '\n\n')];
@@ -70,18 +70,22 @@ function recordInWords(record: JsonRecord): string {
   );
 }
 
-const ANOTHER = 'Look at the list, and send it again if it is another one.';
+const ANOTHER = 'Check the list. If yours is a different one, send it again.';
 
-/** Tells what the books hold of earlier tries. True when it shall be corrected to what was sent now. */
+/** Shows what earlier attempts have booked. Returns true if the user wants it corrected to what the form sends now. */
 export async function offerCorrection(earlier: readonly EarlierRecord[], another = ANOTHER): Promise<boolean> {
-  const held = earlier.map(({ inWords }) => inWords || 'an earlier try').join('\n');
-  const told = `The books hold what was sent earlier:\n${held}\n\nWhat was sent now isn't booked.`;
+  const held = earlier.map(({ inWords }) => inWords || 'A record without details').join('\n');
+  const told = `An earlier attempt was already recorded:\n${held}\n\nWhat you sent now wasn't recorded.`;
   if (!earlier.every(({ correct }) => correct)) {
     await showAlert('Booked before', `${told} ${another}`);
     return false;
   }
-  return askChoice('Booked before', `${told} Correct the booked record, or leave it and send yours as another one.`, [
-    { label: 'Leave it', value: false, tone: 'cancel' },
-    { label: 'Correct it', value: true },
-  ]);
+  return askChoice(
+    'Booked before',
+    `${told} You can correct the earlier record, or leave it and send yours as a new one.`,
+    [
+      { label: 'Leave it', value: false, tone: 'cancel' },
+      { label: 'Correct it', value: true },
+    ],
+  );
 }

@@ -8,32 +8,32 @@ import { judgePayment, SETTLEMENT_PATH } from '@/records/payouts/payAttempt';
 
 import { confirmAction } from '../dialogs/confirmAction';
 
-/** How an answer is judged where it tells more than that something was booked. */
+/** How to read answers that say more than that something was booked, by path. */
 const JUDGES: Readonly<Record<string, Submission['judge']>> = {
   [SETTLEMENT_PATH]: judgePayment,
   [ORDER_PAYMENTS_PATH]: judgeOrderPayments,
 };
 
 /**
- * Offers the ways out of a submission without a clear answer: it is sent again, or given up by who has looked at the
- * records. True once it has come to an end: what it paid must be read again.
+ * Lets the user settle a submission that got no clear answer: send it again, or discard it after checking the records.
+ * Returns true once it is settled. Reload its records then.
  */
 export async function settleSubmission(token: string, open: OpenSubmission): Promise<boolean> {
   const { key, path, title, sentAt, resend } = open;
   if (isAwaited(open)) {
-    await showAlert('Being sent', `${title}: its answer may still come. Wait a moment.`);
+    await showAlert('Being sent', `${title} is still being sent. Wait a moment.`);
     return false;
   }
   const ways = {
-    anywhere: 'Send it again: it is booked only once.',
-    'its form': 'Send it again from its form: it is booked only once.',
-    never: 'Ask for its status where payments are made.',
-    'once read': 'Press its button again: the request is read anew, and you are told how it stands.',
+    anywhere: "Send it again to be sure. It won't be recorded twice.",
+    'its form': "Send it again from its form to be sure. It won't be recorded twice.",
+    never: 'Check its status where you make payments.',
+    'once read': "Press its button again. We'll check the request and tell you its status.",
   };
-  const sent = `${title} was sent on ${businessDay(sentAt)} at ${businessClock(sentAt)} and had no clear answer.`;
-  const choice = await askChoice('No clear answer yet', `${sent} It may be booked already. ${ways[resend]}`, [
+  const sent = `${title} was sent on ${businessDay(sentAt)} at ${businessClock(sentAt)} and isn't confirmed yet.`;
+  const choice = await askChoice('Not confirmed yet', `${sent} It may already be recorded. ${ways[resend]}`, [
     { label: 'Cancel', value: 'cancel', tone: 'cancel' },
-    { label: 'Give it up', value: 'give up', tone: 'destructive' },
+    { label: 'Discard it', value: 'discard', tone: 'destructive' },
     ...(resend === 'anywhere' ? [{ label: 'Send again', value: 'send', tone: 'pays' } as const] : []),
   ]);
   if (choice === 'send') {
@@ -42,11 +42,11 @@ export async function settleSubmission(token: string, open: OpenSubmission): Pro
     return outcome.status !== 'unknown';
   }
   const isSure =
-    choice === 'give up' &&
+    choice === 'discard' &&
     (await confirmAction(
-      'Give it up?',
-      'Look at the records first. What is not among them can be entered anew once it was given up here.',
-      { confirmText: 'It was not booked', destructive: true },
+      'Discard it?',
+      `Check the records first. If ${title} isn't there, discard it here and enter it again.`,
+      { confirmText: "It wasn't recorded", destructive: true },
     ));
   if (isSure) await closeSubmission(key);
   return isSure;

@@ -13,13 +13,13 @@ import type { SupplierCatalogStatus } from './useSupplierCatalogSearch';
 interface SupplierCatalogHitListProps {
   readonly hits: readonly SupplierCatalogHit[];
   readonly status: SupplierCatalogStatus;
-  /** The supplier that the screen has chosen, or empty. */
+  /** Empty if no supplier is chosen. */
   readonly selectedId: string;
   onSelect(hit: SupplierCatalogHit): void;
   onRetry(): void;
 }
 
-/** The result of a supplier search, for a screen with a search field of its own. */
+/** The results of a supplier search, for a screen with its own search field. */
 export function SupplierCatalogHitList({ hits, status, selectedId, onSelect, onRetry }: SupplierCatalogHitListProps) {
   const styles = useStyles(buildStyles);
   if (status === 'idle') return null;

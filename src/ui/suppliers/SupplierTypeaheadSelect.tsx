@@ -12,11 +12,11 @@ import { supplierCatalogStatusCopy, useSupplierCatalogSearch } from './useSuppli
 
 interface SupplierTypeaheadSelectProps extends Omit<TypeaheadProps, 'options' | 'filtered' | 'footer'> {
   readonly token: string | null | undefined;
-  /** Suppliers that the form holds already. */
+  /** Suppliers that the form has already loaded. */
   readonly extraOptions?: readonly TypeaheadOption[];
 }
 
-/** Picks a supplier from the server's catalogue, which is searched as the user types. */
+/** A picker for suppliers. It searches on the server while the user types. */
 export function SupplierTypeaheadSelect({
   token,
   value,
@@ -25,7 +25,7 @@ export function SupplierTypeaheadSelect({
   ...typeahead
 }: SupplierTypeaheadSelectProps) {
   const { hits, status, retry } = useSupplierCatalogSearch(token, value);
-  // Hits for the text before narrow down at once: rows that go later could slip away under a finger.
+  // Old results that don't match the new text disappear at once. Later, the user might press the wrong row.
   const fitting =
     status === 'searching' ? hits.filter((hit) => matchesTypeaheadQuery(value, hit.name, hit.subtitle)) : hits;
   return (

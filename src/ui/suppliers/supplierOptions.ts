@@ -3,8 +3,8 @@ import { isAuthorisedSupplierDisplayName } from '@/records/suppliers/supplierNam
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /**
- * What a supplier picker offers: the matching suppliers that its form holds already, then what the server
- * found. Of a supplier that both know, the server's version shows.
+ * The options of a supplier picker: first matching suppliers from the form, then those that the server has found. If
+ * both have a supplier, the server's version is shown.
  */
 export function supplierOptions(
   text: string,

@@ -14,16 +14,16 @@ export type SupplierCatalogStatus = 'idle' | 'searching' | 'ready' | 'empty' | '
 interface CatalogSearch {
   readonly hits: readonly SupplierCatalogHit[];
   readonly status: SupplierCatalogStatus;
-  /** What went wrong, in words for the user. */
+  /** An error message for the user. */
   readonly error: string;
 }
 
 const IDLE: CatalogSearch = { hits: [], status: 'idle', error: '' };
 
-/** Only text that stood still for so long is sent. */
+/** The search starts once the text hasn't changed for this long. */
 const STILL_MS = 140;
 
-/** Searches the server's suppliers as the user types. The hits of the text before stay until the new ones are there. */
+/** Searches suppliers on the server while the user types. Old results stay until the new ones arrive. */
 export function useSupplierCatalogSearch(token: string | null | undefined, text: string, enabled = true) {
   const query = normalizeSupplierSearchQuery(text);
   const [search, setSearch] = useState(IDLE);

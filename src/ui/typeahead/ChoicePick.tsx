@@ -10,7 +10,7 @@ interface ChoicePickProps {
   onChange(value: Choice): void;
 }
 
-/** One record out of a list that the form has loaded. */
+/** A picker for one record from a list that the form has loaded. */
 export function ChoicePick({ label, value, options, error, onChange }: ChoicePickProps) {
   return (
     <TypeaheadSelect

@@ -11,17 +11,17 @@ import { TypeaheadList } from './TypeaheadList';
 import { useBlockInView } from './useBlockInView';
 
 interface InlineListProps extends Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'> {
-  /** The picker from its caption to its hint. */
+  /** The whole picker, from its caption to its hint. */
   readonly block: RefObject<View | null>;
 }
 
 const USUAL_HEIGHT = 220;
-/** How often the room is measured while the form scrolls the picker up. */
+/** Pause between two measurements of the free space. The form may still be scrolling. */
 const MEASURE_MS = 320;
-/** A scroll that follows soon on another one begins up to 760 ms later. */
+/** Measure at least this often, because the form may start scrolling up to 760 ms late. */
 const LEAST_MEASUREMENTS = 4;
 
-/** The list under the field: as tall as the room that is left there. */
+/** The list below a picker's field, as high as the free space allows. */
 export function InlineList({ block, ...list }: InlineListProps) {
   const [maxHeight, setMaxHeight] = useState(USUAL_HEIGHT);
   useBlockInView(block, FORM_SUGGESTION_RESERVE);

@@ -12,7 +12,6 @@ interface QueryHighlightTextProps {
   readonly style?: StyleProp<TextStyle>;
 }
 
-/** A text in which the typed words stand out. */
 export function QueryHighlightText({ text, query, style }: QueryHighlightTextProps) {
   const styles = useStyles(buildStyles);
   let start = 0;

@@ -12,13 +12,13 @@ import type { Choice } from './pickedChoice';
 
 interface RecordPickProps {
   readonly label: string;
-  /** Empty while none is chosen. */
+  /** Empty if no record is chosen. */
   readonly id: string;
   readonly options: Loaded<readonly Choice[]>;
   onChange(id: string): void;
 }
 
-/** For a form that sends the id of a record: people choose it by its name. */
+/** A picker for forms that only send the id of a record. Users choose the record by its name. */
 export function RecordPick({ label, id, options, onChange }: RecordPickProps) {
   const [typed, setTyped] = useState('');
   const chosen = id === '' ? undefined : options.value?.find((option) => option.id === id);
@@ -35,7 +35,7 @@ export function RecordPick({ label, id, options, onChange }: RecordPickProps) {
   );
 }
 
-/** The records at an address, to choose from. */
+/** Loads the records at `path` as options for a picker. */
 export function useRecordChoices(
   token: string,
   path: string,

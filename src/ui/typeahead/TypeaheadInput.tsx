@@ -26,7 +26,7 @@ export interface TypeaheadInputProps extends TextInputProps {
   readonly rowStyle?: StyleProp<ViewStyle>;
 }
 
-/** The row that is typed into: the text and the button that clears it. */
+/** The row with a picker's text field and the button that clears it. */
 export function TypeaheadInput({
   picker,
   inputRef,
@@ -71,7 +71,7 @@ export function TypeaheadInput({
           role="button"
           aria-label="Clear"
           hitSlop={12}
-          // Emptying the text does the same from the keyboard.
+          // The Tab key skips this button, because deleting the text does the same.
           tabIndex={-1}
           onPress={picker.clear}
           style={styles.clear}

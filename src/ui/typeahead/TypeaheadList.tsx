@@ -13,13 +13,13 @@ import { useMarkedRowInView } from './useMarkedRowInView';
 import type { Typeahead } from './useTypeahead';
 
 const DEFAULT_HINT = 'Loading list… keep typing or wait a moment.';
-/** More than the tallest list can show. */
+/** More rows than the tallest list can show at once. */
 const FIRST_ROWS = 8;
 
 interface TypeaheadListProps {
   readonly picker: Typeahead;
   readonly field: TypeaheadProps;
-  /** What a screen reader calls the field. */
+  /** The field's name for screen readers. */
   readonly spoken: string | undefined;
   readonly maxHeight: number;
 }
@@ -29,12 +29,12 @@ export function TypeaheadList({ picker, field, spoken, maxHeight }: TypeaheadLis
   const { listId, found, hasQuery, markedAt, stalled } = picker;
   const { value, options, takesNew, showLoadingWhenEmpty = true, emptyOptionsHint = DEFAULT_HINT } = field;
   const { listRef, rowsRef, markedRowRef, onScroll } = useMarkedRowInView(markedAt, maxHeight);
-  // Drawing the rows is what a keystroke waits for: those below the edge come with the first scroll.
+  // Only the first rows are drawn until the user scrolls, because every keystroke waits until the rows are drawn.
   const [scrolledFor, setScrolledFor] = useState<string | null>(null);
   const drawn = scrolledFor === value || markedAt >= FIRST_ROWS - 1 ? found.rows : found.rows.slice(0, FIRST_ROWS);
   const more = moreMessage(found.rows.length, found.total, hasQuery);
 
-  // The list for another text begins with its first rows, however far down the one before was read.
+  // After a change of the text, the list starts at the top again.
   useLayoutEffect(() => {
     if (scrolledFor !== null && scrolledFor !== value) listRef.current?.scrollTo({ y: 0, animated: false });
   }, [scrolledFor, value, listRef]);

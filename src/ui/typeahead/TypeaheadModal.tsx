@@ -12,7 +12,7 @@ import { TypeaheadInput } from './TypeaheadInput';
 import { TypeaheadList } from './TypeaheadList';
 
 interface TypeaheadModalProps {
-  /** The row of the field, which the modal's own input covers. */
+  /** The field on the page. The modal shows its own input in the same place. */
   readonly anchor: RefObject<View | null>;
   readonly input: Omit<ComponentProps<typeof TypeaheadInput>, 'inputRef'>;
   readonly list: Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'>;

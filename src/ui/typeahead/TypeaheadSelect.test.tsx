@@ -23,7 +23,7 @@ interface FormValues {
 const calls: string[] = [];
 const sent: FormValues[] = [];
 
-/** A form as most are written: each change is made of the values of the last drawing. */
+/** Like most forms, it builds each change from the values of the last render. */
 function Form({ truck, ...props }: Partial<TypeaheadProps> & { readonly truck: TypeaheadOption | null }) {
   const [form, setForm] = useState<FormValues>({ truck, text: truck?.label ?? '' });
   return (
@@ -82,19 +82,19 @@ it('hands over the label before the option, and a double tap only once', async (
   const pressed = shown(KILI);
   act(() => {
     fireEvent.press(pressed);
-    // The list hasn't been drawn away yet.
+    // The list is still on screen.
     fireEvent(pressed, 'pressIn');
     fireEvent.press(pressed);
   });
   expect(row(KILI)).toBeNull();
-  // Without a timer: the next key may come before any.
+  // Don't run timers here, because the user may press the next key before any timer ends.
   await act(async () => {});
   expect(calls).toEqual(['text T 908 QRZ', 'select T 908 QRZ']);
   fireEvent.press(screen.getByRole('button', { name: 'Save' }));
   expect(sent).toEqual([{ truck: KILI, text: KILI.label }]);
 });
 
-const UNKNOWN = 'Nothing is called "Uhru". Choose from the list.';
+const UNKNOWN = `"Uhru" isn't in the list. Choose one that is.`;
 const notChosen = (text: string) => `"${text}" was typed, but not chosen from the list.`;
 
 it.each<[string, TypeaheadOption | null, string, TypeaheadOption | null, string | null, Partial<TypeaheadProps>]>([
@@ -128,7 +128,7 @@ it('tells of dropped text after the press on "Cancel", which the message would m
   const cancel = screen.getByRole('button', { name: 'Cancel' });
   fireEvent(cancel, 'pressIn');
   await wait(1500);
-  expect(screen.queryByText(/^Nothing is called/)).toBeNull();
+  expect(screen.queryByText(/isn't in the list/)).toBeNull();
   fireEvent.press(cancel);
   expect(calls).toContain('cancel');
   screen.getByText(`${UNKNOWN}\nChoose another truck.`);
@@ -267,7 +267,7 @@ it('opens the list when enough is typed, and says when the options never came', 
 
 it.each([
   [LOADING, /^Loading list/],
-  [failed(LOADING, 'No network.'), 'The list could not be loaded. No network.'],
+  [failed(LOADING, 'No network.'), "Couldn't load the list. No network."],
 ])('tells what became of reading its list: %j', (options, words) => {
   render(<ChoicePick label="Truck" value={{ id: '', label: '' }} options={options} onChange={jest.fn()} />);
   fireEvent(field(), 'focus');

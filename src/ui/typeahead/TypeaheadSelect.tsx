@@ -17,19 +17,19 @@ import { useOutlasting } from './useOutlasting';
 import { useTypeahead } from './useTypeahead';
 
 const PLACEHOLDER = 'Type to search…';
-/** The free space wanted below the field while its list is closed. */
+/** Free space to keep below the field while its list is closed, in points. */
 const PICKER_RESERVE = 88;
 
 interface TypeaheadSelectProps extends Omit<TypeaheadProps, 'options'> {
   readonly options: TypeaheadProps['options'] | LoadedOptions;
 }
 
-/** The searchable picker of forms and filters. */
+/** The picker of all forms and filters: a text field with a list of matching options. */
 export function TypeaheadSelect({ options: offered, ...field }: TypeaheadSelectProps) {
   if (!('status' in offered)) return <Picker {...field} options={offered} />;
   const { status, value = NONE, message } = offered;
   const isLoading = status === 'loading';
-  const unread = message && `The list could not be loaded. ${message}`;
+  const unread = message && `Couldn't load the list. ${message}`;
   return (
     <Picker
       {...field}
@@ -44,7 +44,7 @@ export function TypeaheadSelect({ options: offered, ...field }: TypeaheadSelectP
 const NONE: TypeaheadProps['options'] = [];
 
 interface PickerProps extends TypeaheadProps {
-  /** Why the options couldn't be read. */
+  /** Why the options couldn't be loaded. */
   readonly unread?: string;
 }
 
@@ -52,7 +52,7 @@ function Picker({ unread, ...props }: PickerProps) {
   const { placeholder = PLACEHOLDER, hint, options, showLoadingWhenEmpty = true } = props;
   const field = useStyles(buildFieldStyles);
   const block = useRef<View>(null);
-  /** What the list must not cover: the input and what is wrong with it. */
+  /** The input and its error message, which the list must not cover. */
   const head = useRef<View>(null);
   const row = useRef<View>(null);
   const errorId = useId();
@@ -88,7 +88,7 @@ function Picker({ unread, ...props }: PickerProps) {
             inputRef={picker.inputRef}
             editable={!modal}
             onFocus={() => {
-              // The system may hand the focus back to the field behind the modal.
+              // While the modal is open, the phone may give the focus back to the field behind it. Ignore that.
               if (modal) return;
               picker.openField();
               props.onFocus?.();

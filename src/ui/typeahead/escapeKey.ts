@@ -4,8 +4,8 @@ interface KeyEvent {
 }
 
 /**
- * An open list takes the Escape key. A browser's dialog closes when the key comes up, and everything typed
- * in it would go with the list.
+ * Makes Escape close only the open list. In browsers, Escape would otherwise also close the dialog around it, and
+ * everything typed there would be lost.
  */
 export function escapeKeyProps(listOpen: boolean, closeList: () => void): object {
   if (!listOpen) return {};

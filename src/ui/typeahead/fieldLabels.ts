@@ -1,22 +1,22 @@
 const PICKER_PLACEHOLDER = 'Type to search…';
 
-/** Placeholders that show an example or a command don't name their field. */
+/** Placeholders that don't name their field, such as "Search plate" or "e.g. Tunduma". */
 const NO_CAPTION = /^(?:search\b|e\.g\.|\d|yyyy|name@)| \/ /i;
-/** "Customer (optional)…" and "Customer — search by name" both name the customer. */
+/** "Customer (optional)…" and "Customer — search by name" both become "Customer". */
 const TAILS = [/…$/, /\s*—\s*tafuta.*$/i, /\s*—\s*search.*$/i, /\s*\(optional\).*$/i, /\s*\(si lazima\).*$/i];
 
 export function shouldAutoLabelFromPlaceholder(text: string): boolean {
   return text !== '' && text !== PICKER_PLACEHOLDER && !NO_CAPTION.test(text);
 }
 
-/** The caption that a placeholder holds; undefined when it names no field. */
+/** The name of a field, taken from its placeholder. Undefined if the placeholder doesn't name the field. */
 export function labelFromPlaceholder(placeholder: string | undefined): string | undefined {
   if (!placeholder || !shouldAutoLabelFromPlaceholder(placeholder)) return undefined;
   const caption = TAILS.reduce((text, tail) => text.replace(tail, ''), placeholder.trim()).trim();
   return caption || undefined;
 }
 
-/** The caption above a field. */
+/** The caption above a field. If `label` is null, there is none. */
 export function resolveFieldLabel(
   label: string | null | undefined,
   placeholder: string | undefined,
@@ -25,7 +25,7 @@ export function resolveFieldLabel(
   return label?.trim() || labelFromPlaceholder(placeholder);
 }
 
-/** What stands in the empty field: a placeholder that has become the caption isn't repeated there. */
+/** The text in an empty field. If the placeholder has become the caption, the field shows `fallback` instead. */
 export function resolveInputPlaceholder(
   label: string | null | undefined,
   placeholder: string | undefined,

@@ -3,7 +3,7 @@ export interface TextRun {
   readonly match: boolean;
 }
 
-/** Cuts a text into runs that match one of the typed words and runs that don't. */
+/** Splits a text into parts that match one of the typed words and parts that don't. */
 export function splitQueryHighlight(text: string, query: string): readonly TextRun[] {
   const marks = markWords(text.toLowerCase(), new Set(query.toLowerCase().split(/\s+/).filter(Boolean)));
   const runs: TextRun[] = [];

@@ -9,11 +9,10 @@ interface ListState {
   readonly takesNew?: boolean;
   readonly emptyOptionsHint: string;
   readonly showLoadingWhenEmpty: boolean;
-  /** The options have been awaited for too long. */
+  /** Loading the options takes so long that something is probably wrong. */
   readonly stalled: boolean;
 }
 
-/** Why a list has nothing to show. */
 export function lookupEmptyMessage({ phase, optionCount, subject }: EmptyLookup): string {
   const records = subject?.trim() || 'records';
   if (phase === 'error' || phase === 'stalled') return `Could not load ${records}. Close the field and open it again.`;
@@ -23,21 +22,22 @@ export function lookupEmptyMessage({ phase, optionCount, subject }: EmptyLookup)
 
 export function noMatchMessage(state: ListState): string {
   const { optionCount, takesNew, emptyOptionsHint, showLoadingWhenEmpty, stalled } = state;
-  if (takesNew && (optionCount > 0 || !showLoadingWhenEmpty)) return 'Not in the list yet: it is saved as you type it.';
+  if (takesNew && (optionCount > 0 || !showLoadingWhenEmpty))
+    return "This isn't in the list yet. It will be saved as you typed it.";
   if (optionCount > 0) return lookupEmptyMessage({ phase: 'ready', optionCount });
   if (emptyOptionsHint) return emptyOptionsHint;
   if (stalled) return lookupEmptyMessage({ phase: 'stalled', optionCount });
   return lookupEmptyMessage({ phase: showLoadingWhenEmpty ? 'loading' : 'ready', optionCount });
 }
 
-/** For text that a picker has dropped. `isUnknown` says that no option matches it. */
+/** The message after a picker has dropped typed text. `isUnknown` means that no option matches the text. */
 export function droppedTextMessage(text: string, isUnknown: boolean): string {
   return isUnknown
-    ? `Nothing is called "${text}". Choose from the list.`
+    ? `"${text}" isn't in the list. Choose one that is.`
     : `"${text}" was typed, but not chosen from the list.`;
 }
 
-/** The last line of a list that doesn't draw every match; empty when it does. */
+/** The last line of a list that doesn't show all matches. Empty if the list shows them all. */
 export function moreMessage(shown: number, total: number, hasQuery: boolean): string {
   if (total <= shown) return '';
   return hasQuery ? `${total - shown} more — keep typing to narrow.` : `Showing ${shown} of ${total} — type to search.`;

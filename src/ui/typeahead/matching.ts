@@ -2,10 +2,10 @@ import { compareTexts } from '@/core/text/compareTexts';
 
 import type { TypeaheadOption } from './types';
 
-/** What is searched of an option, in lower case. */
+/** The text of an option that is searched, in lower case. */
 interface SearchedText {
   readonly words: string;
-  /** The same without blanks. */
+  /** `words` without spaces. */
   readonly compact: string;
 }
 
@@ -14,9 +14,9 @@ interface IndexedOption extends SearchedText {
 }
 
 export interface FoundOptions {
-  /** Those to draw. */
+  /** The matching options to draw. */
   readonly rows: readonly TypeaheadOption[];
-  /** All that match. */
+  /** Number of all matching options. */
   readonly total: number;
 }
 
@@ -25,7 +25,7 @@ interface Search {
   readonly value: string;
   readonly limit: number;
   readonly showInitialOnFocus: boolean;
-  /** The options are already an answer to `value`. */
+  /** `options` are already the matches for `value`. */
   readonly filtered: boolean;
 }
 
@@ -55,7 +55,7 @@ export function findOptions({ options, value, limit, showInitialOnFocus, filtere
   return { rows, total };
 }
 
-/** The option that is called as typed. Of two with one name, it is neither. */
+/** The option whose name is the typed text. Null if two options have this name. */
 export function optionNamed(options: readonly TypeaheadOption[], value: string): TypeaheadOption | null {
   const [named, ...others] = options.filter((option) => isListed(option) && isSameName(option.label, value));
   return named && others.length === 0 ? named : null;
@@ -69,7 +69,7 @@ export function matchesTypeaheadQuery(query: string, label: string, subtitle?: s
   return wordTest(normTypeahead(query))(searchedText(label, subtitle));
 }
 
-/** The best matches first: those whose label holds the query, then those whose second line completes it. */
+/** Sorts the best matches first: options whose label contains the query, then those that also need their subtitle. */
 export function rankTypeaheadOptions(query: string, options: readonly TypeaheadOption[]): readonly TypeaheadOption[] {
   const wanted = lettersAndDigits(query);
   if (wanted.length < 2) return options;
@@ -83,7 +83,10 @@ export function rankTypeaheadOptions(query: string, options: readonly TypeaheadO
     .map(({ option }) => option);
 }
 
-/** Sorts a list and readies its texts for the search, once. What can't be chosen comes later, what seldom fits last. */
+/**
+ * Sorts the options and prepares their search texts, once. Options that can't be chosen come later, and those marked
+ * `comesLater` last.
+ */
 export function prepareOptions(options: readonly TypeaheadOption[]): readonly IndexedOption[] {
   const known = indexes.get(options);
   if (known) return known;
@@ -108,7 +111,7 @@ function searchedText(label: string, subtitle = ''): SearchedText {
   return { words, compact: withoutBlanks(words) };
 }
 
-/** Part of a number plate has to stand in one piece: "908 qr" isn't QRZ 908. */
+/** Part of a number plate has to match in one piece, apart from spaces. "908 qr" finds T 908 QRZ, but not QRZ 908. */
 function pickerTest(query: string): (text: SearchedText) => boolean {
   if (!PLATE_LIKE.test(query)) return wordTest(query);
   const plate = withoutBlanks(query);

@@ -1,12 +1,15 @@
 import type { TypeaheadOption } from './types';
 
-/** A record that a form holds: its id, and what the field shows. Without an id, text that was only typed. */
+/** What a form knows about a chosen record. Without an id, `label` is text that the user has typed, but not chosen. */
 export interface Choice {
   readonly id: string;
   readonly label: string;
 }
 
-/** Binds a picker to such a choice: typing drops it, leaving the field puts it back, an emptied field has none. */
+/**
+ * Connects a picker with a `Choice`. Typing removes the choice, leaving the field restores it, and clearing the field
+ * removes it for good.
+ */
 export function pickedChoice(value: Choice, onChange: (choice: Choice) => void) {
   return {
     value: value.label,

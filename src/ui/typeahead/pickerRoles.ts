@@ -1,8 +1,8 @@
 import { deviceInfo } from '@/platform/deviceInfo';
 
 /**
- * Screen readers of browsers know a picker as a combobox with a listbox, whose marked option stays
- * outside the focus. On phones it is a text field followed by buttons.
+ * In browsers, a picker is a combobox for screen readers. The focus stays in the text field while the arrow keys move
+ * through the options. On phones, a picker is a text field followed by buttons.
  */
 export function comboboxRole(listId: string, rowCount: number, markedAt: number): object {
   if (deviceInfo().os !== 'web') return {};

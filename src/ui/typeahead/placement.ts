@@ -8,7 +8,7 @@ interface ModalWindow {
   readonly keyboardOverlap: number;
   readonly safeTop: number;
   readonly safeBottom: number;
-  /** The field's row in the window; null until it is measured. */
+  /** The field's position in the window. Null until it is measured. */
   readonly anchor: Anchor | null;
   readonly preferBelow: boolean;
 }
@@ -21,7 +21,7 @@ interface ListPlace {
 
 const GAP = 6;
 
-/** Where the list of a modal picker stands: below the field, or above it where there is more room. */
+/** Position of the list in a modal picker: below the field, or above it if there is more room. */
 export function modalListPlace(window: ModalWindow): ListPlace {
   const topLimit = window.safeTop + 8;
   const { top, height } = window.anchor ?? { top: topLimit, height: 44 };

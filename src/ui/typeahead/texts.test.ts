@@ -37,7 +37,7 @@ it('marks every typed word', () => {
 
 it.each([
   [{ optionCount: 3, emptyOptionsHint: 'Wait' }, 'No matches — try another name.'],
-  [{ optionCount: 3, takesNew: true }, 'Not in the list yet: it is saved as you type it.'],
+  [{ optionCount: 3, takesNew: true }, "This isn't in the list yet. It will be saved as you typed it."],
   [{ emptyOptionsHint: 'Wait' }, 'Wait'],
   [{}, 'No records are available.'],
   [{ showLoadingWhenEmpty: true }, 'Loading records…'],

@@ -3,81 +3,83 @@ import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 
 import type { Loaded } from '@/core/actions/loaded';
 
-/** An option of every picker in the app. */
 export interface TypeaheadOption {
   readonly id: string | number;
-  /** Searched, and written into the field when the option is chosen. */
+  /** Searched, and shown in the field once the option is chosen. */
   readonly label: string;
-  /** The row's second line; searched too. */
+  /** The second line of the row. It is searched, too. */
   readonly subtitle?: string;
-  /** The row's third line; not searched. */
+  /** The third line of the row. It isn't searched. */
   readonly detail?: string;
   /** False for an option that is shown but can't be chosen. */
   readonly selectable?: boolean;
-  /** Comes after all others: it seldom fits here. */
+  /** Listed after all other options, because it is rarely the right one here. */
   readonly comesLater?: boolean;
 }
 
-/** Options from the server. While there are none, the picker tells whether they are on their way or couldn't be read. */
+/** Options from the server. Until they arrive, the picker says that they are loading, or why loading failed. */
 export type LoadedOptions = Loaded<readonly TypeaheadOption[]>;
 
 export interface TypeaheadProps {
   readonly value: string;
   readonly options: readonly TypeaheadOption[];
-  /** Every keystroke, the label of a chosen option, and the empty text on clear. Drop the chosen id here. */
+  /**
+   * Called for every keystroke, with the label of a chosen option, and with "" when the user clears the field. Reset
+   * the chosen id here.
+   */
   onChangeText(text: string): void;
-  /** Comes after `onChangeText` with the option's label. */
+  /** Called after `onChangeText` has received the option's label. */
   onSelect(option: TypeaheadOption): void;
-  /** Options that take long to gather can wait for this. */
+  /** If preparing the options takes long, start it here. */
   onFocus?(): void;
   /**
-   * The option that the form holds, null for none: when the user leaves the field, text that isn't
-   * its label gives way to it. Without this property the text itself is the value.
+   * The option that the form has, or null. When the user leaves the field, its label replaces any other text. Without
+   * this property, every typed text is valid.
    */
   readonly chosen?: TypeaheadOption | null;
-  /** The server has filtered and sorted `options` for the typed text: they are shown as they come. */
+  /** The server has already filtered and sorted `options` for the typed text. The list shows them as they are. */
   readonly filtered?: boolean;
   /**
-   * Whoever leaves a field with `chosen` leaves the option there that the typed text names. False while more options may
-   * come, and in a filter; when absent, for a `filtered` list.
+   * When the user leaves the field, a typed name chooses the option with this name. Set it to false in filters, and
+   * while more options may arrive. The default is true, except for `filtered` lists.
    */
   readonly takesNamed?: boolean;
-  /** Null for a filter above a list: it is named by its placeholder alone. */
+  /** Null for a filter above a list. It has only a placeholder and no caption. */
   readonly label?: string | null;
   readonly labelStyle?: StyleProp<TextStyle>;
   readonly inputStyle?: StyleProp<ViewStyle>;
   readonly containerStyle?: StyleProp<ViewStyle>;
   readonly placeholder?: string;
-  /** A line under the field. */
+  /** A line of help below the field. */
   readonly hint?: string;
-  /** What is wrong with the choice; stands below the field and is read out with it. */
+  /** What is wrong with the choice. Shown below the field and read out with it. */
   readonly error?: string | null;
-  /** Rows shown at most; never fewer than 10. */
+  /** Maximum number of rows. Less than 10 counts as 10. */
   readonly maxVisible?: number;
-  /** Lists every option as soon as the field has the focus. */
+  /** Shows all options as soon as the field gets the focus. */
   readonly showInitialOnFocus?: boolean;
-  /** Places a modal list below the field even where there is more room above it. */
+  /** Puts a modal list below the field, even if there is more room above it. */
   readonly preferBelow?: boolean;
   readonly showLoadingWhenEmpty?: boolean;
-  /** What the list says while `options` is empty. */
+  /** What the list says if `options` is empty. */
   readonly emptyOptionsHint?: string;
-  /** For a field whose text may be new: a name that the list doesn't have is none to look for again. */
+  /** The user may enter a new name. If the list doesn't have it, the picker doesn't ask for another one. */
   readonly takesNew?: boolean;
-  /** Follows the last row of the open list, and the field while the list is closed: a list covers what is below it. */
+  /** Shown below the last row of the open list, or below the field while the list is closed. */
   readonly footer?: ReactNode;
   readonly allowClear?: boolean;
   onClear?(): void;
   onPressBlocked?(option: TypeaheadOption): void;
   readonly nativePresentation?: 'inline' | 'modal';
-  /** Browsers always show the list under the field. */
+  /** In browsers, the list is always below the field. */
   readonly webPresentation?: 'inline';
-  /** Characters to type before the list opens. */
+  /** Number of characters to type before the list opens. */
   readonly minQueryLength?: number;
-  /** A selection leaves the text as typed. */
+  /** Choosing an option doesn't change the typed text. */
   readonly searchOnly?: boolean;
 }
 
-/** The settings of a picker inside a form, spread before its own properties. */
+/** Default properties for a picker in a form. Spread them before the picker's own properties. */
 export const FORM_TYPEAHEAD_PROPS = {
   showInitialOnFocus: false,
   showLoadingWhenEmpty: false,

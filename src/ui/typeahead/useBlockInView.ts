@@ -4,7 +4,7 @@ import type { View } from 'react-native';
 import { subscribeKeyboardOverlap } from '@/ui/keyboard/overlapStore';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 
-/** Keeps a picker, and the space that it wants below itself, above the keyboard; null while it isn't in use. */
+/** Keeps a picker and the space below it above the keyboard. Pass null while the picker isn't in use. */
 export function useBlockInView(block: RefObject<View | null>, reserveBelow: number | null): void {
   useEffect(() => {
     if (reserveBelow === null) return;

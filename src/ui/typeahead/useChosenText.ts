@@ -4,21 +4,21 @@ import { isSameName } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 
 interface Typing {
-  /** What the form held before the typing: it drops its option at the first keystroke. */
+  /** The option that was chosen before the user began to type. The form itself drops it at the first keystroke. */
   readonly held: TypeaheadOption | null;
   readonly text: string;
 }
 
 export interface DroppedText {
   readonly text: string;
-  /** The option that the form holds in its place. */
+  /** The option that the form has instead of the dropped text. */
   readonly left: TypeaheadOption | null;
 }
 
 interface ChosenText {
-  /** Before the form hears of a keystroke. */
+  /** Call this before the form gets a keystroke. */
   typed(text: string): void;
-  /** A pick or a clear has set the text. */
+  /** Call this when a chosen option or the clear button has set the text. */
   forget(): void;
   /** The user has typed since the option was chosen. */
   isTyped(): boolean;
@@ -29,7 +29,7 @@ interface ChosenText {
   settle(named: TypeaheadOption | null): DroppedText | null;
 }
 
-/** Keeps the text of a picker in a form equal to the option that the form holds. */
+/** After the user has left a picker, its text is the label of the chosen option. */
 export function useChosenText(latest: RefObject<TypeaheadProps>): ChosenText {
   const typing = useRef<Typing>(null);
   return {
@@ -59,7 +59,7 @@ export function useChosenText(latest: RefObject<TypeaheadProps>): ChosenText {
       const label = left.label.trim();
       if (chosen?.id === left.id && value === label) return dropped;
       onChangeText(label);
-      // After the redraw with the new text, yet before the press that took the focus away counts.
+      // Runs after the new text is rendered, but before the button gets the press that took the focus away.
       Promise.resolve().then(() => latest.current.onSelect(left));
       return dropped;
     },

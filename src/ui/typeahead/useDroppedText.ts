@@ -11,7 +11,6 @@ interface Told {
   readonly left: TypeaheadOption | null;
 }
 
-/** The message below a picker that has dropped what was typed. */
 export function useDroppedText(chosen: TypeaheadOption | null | undefined) {
   const [told, setTold] = useState<Told | null>(null);
   const cancel = useRef<() => void>(undefined);
@@ -22,7 +21,7 @@ export function useDroppedText(chosen: TypeaheadOption | null | undefined) {
     setTold(null);
   };
   return {
-    /** Empty for none, also when the form itself has chosen something else since. */
+    /** Empty if nothing was dropped, or if the form has chosen another option since. */
     message: told && idOf(told.left) === idOf(chosen) ? told.message : '',
     forget,
     tell({ text, left }: DroppedText, isUnknown: boolean) {

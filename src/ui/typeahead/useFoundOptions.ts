@@ -7,10 +7,12 @@ const STALLED_MS = 12_000;
 const LEAST_ROWS = 10;
 const NOTHING_FOUND: FoundOptions = { rows: [], total: 0 };
 
-/** What the list of a picker holds for the typed text, while the field is in use. */
+/** The options that a picker lists for the typed text, while the field is in use. */
 export function useFoundOptions(props: TypeaheadProps, isInUse: boolean) {
   const { value, options, filtered = false, maxVisible = 50, minQueryLength = 0 } = props;
-  /** The list as it was touched: an answer of the server that arrives during the press would move the row away. */
+  /**
+   * The list as it was when a finger touched it. New results from the server would move the row away during the press.
+   */
   const [touched, setTouched] = useState<FoundOptions | null>(null);
   /** The rows that the user saw last. */
   const seen = useRef(NOTHING_FOUND.rows);
@@ -32,7 +34,8 @@ export function useFoundOptions(props: TypeaheadProps, isInUse: boolean) {
     if (listOpen) seen.current = found.rows;
   });
 
-  // Between the focus and the first keystroke, so that neither waits for thousands of options.
+  // Prepares thousands of options between the focus and the first keystroke, so that the user doesn't have to wait for
+  // either.
   useEffect(() => {
     if (!isInUse || filtered) return;
     const timer = setTimeout(() => prepareOptions(options));
@@ -45,13 +48,13 @@ export function useFoundOptions(props: TypeaheadProps, isInUse: boolean) {
     stalled,
     hasQuery: queryLength >= Math.max(1, minQueryLength),
     wasSeen: (option: TypeaheadOption) => seen.current.some(({ id }) => id === option.id),
-    /** From now on the list stays as it is. */
+    /** The list doesn't change any more until `release` is called. */
     hold: () => setTouched(found),
     release: () => setTouched(null),
   };
 }
 
-/** Something has been waited for so long that it may never come. */
+/** True once `waiting` has lasted so long that something is probably wrong. */
 function useStalled(waiting: boolean): boolean {
   const [stalled, setStalled] = useState(false);
   useEffect(() => {

@@ -2,12 +2,12 @@ import { useState } from 'react';
 
 import type { TypeaheadOption } from './types';
 
-/** The row that the arrow keys have reached. */
+/** The row that the user has reached with the arrow keys. */
 export function useMarkedRow(rows: readonly TypeaheadOption[]) {
   const [marked, setMarked] = useState<TypeaheadOption | null>(null);
   const at = rows.findIndex(({ id }) => id === marked?.id);
   return {
-    /** -1 for none. */
+    /** Index of the row, or -1 if there is none. */
     at,
     option: rows[at] ?? null,
     move(key: 'ArrowDown' | 'ArrowUp'): void {

@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent, ScrollView, View } from 'react-native';
 
-/** Scrolls a list, and nothing around it, so that the row that the arrow keys have reached can be seen. */
+/** Scrolls a list to the row that the user has reached with the arrow keys. The page around the list doesn't move. */
 export function useMarkedRowInView(markedAt: number, listHeight: number) {
   const listRef = useRef<ScrollView>(null);
   const rowsRef = useRef<View>(null);

@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react';
 
-/** A press may still be on its way. */
+/** A press that has already begun ends within this time. */
 const PRESS_MS = 900;
 
-/** Stays true for a while longer: what gives or takes room must not move a button from under a finger. */
+/**
+ * Stays true for a moment after `value` has become false, so that no button moves away from under the user's finger.
+ */
 export function useOutlasting(value: boolean): boolean {
   const [before, setBefore] = useState(value);
   useEffect(() => {

@@ -4,14 +4,14 @@ import type { TextInput } from 'react-native';
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
 
-/** The field of a picker, and the one that stands in for it in a modal list. */
+/** The text field of a picker, and the one that a modal list shows instead. */
 export function usePickerInputs(isInUse: boolean, modal: boolean) {
   const { inputRef, advance } = useFormFieldKeyboard();
   const modalInputRef = useRef<TextInput>(null);
   const modalShown = useRef(false);
 
   useEffect(() => {
-    // With its last letter deleted, a modal list goes, and takes the input in focus with it.
+    // Deleting the last letter closes the modal list and its focused input. The field on the page then gets the focus.
     if (isInUse && !modal && modalShown.current) inputRef.current?.focus();
     modalShown.current = modal;
   }, [isInUse, modal, inputRef]);

@@ -12,13 +12,13 @@ import { useFoundOptions } from './useFoundOptions';
 import { useMarkedRow } from './useMarkedRow';
 import { usePickerInputs } from './usePickerInputs';
 
-/** How long the list outlives the focus: a tap on a row may still be on its way. */
+/** How long the list stays open after the field has lost the focus, because the user may be pressing a row. */
 const INLINE_CLOSE_MS = 900;
 const MODAL_CLOSE_MS = 400;
-/** In browsers, the click that picks a row comes just after the press has ended. */
+/** In browsers, the click that chooses a row comes shortly after the press has ended. */
 const CLICK_MS = 100;
 
-/** What the field, the list and the modal of one picker share. */
+/** State and actions that the field, the list and the modal of a picker share. */
 export type Typeahead = ReturnType<typeof useTypeahead>;
 
 export function useTypeahead(props: TypeaheadProps) {
@@ -32,7 +32,10 @@ export function useTypeahead(props: TypeaheadProps) {
   const closeTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   /** A finger is on a row. */
   const pressing = useRef(false);
-  /** A row was taken. Until the field is used again, its list takes no second press: it may not have gone yet. */
+  /**
+   * A row was chosen. The list ignores further presses until the field is used again, because it may still be on
+   * screen.
+   */
   const taken = useRef(false);
   const latest = useRef(props);
   useLayoutEffect(() => {
@@ -54,14 +57,20 @@ export function useTypeahead(props: TypeaheadProps) {
     release();
   };
 
-  /** What the typed text names. Only what was on view and can be chosen is taken without a press on it. */
+  /**
+   * The option whose name is the typed text. Without a press on it, an option is only chosen if the user has seen it in
+   * the list.
+   */
   const namedOption = () => {
     const now = latest.current;
     const named = takesNamed(now) ? optionNamed(now.options, now.value) : null;
     return named && named.selectable !== false && wasSeen(named) ? named : null;
   };
 
-  /** What Tab and Enter take in a form: the row that the arrow keys have reached, the only one, or the one named. */
+  /**
+   * What Tab and Enter choose in a form: the row reached with the arrow keys, the only match, or the option whose name
+   * is the typed text.
+   */
   const meantOption = () => {
     if (marked.option) return marked.option;
     if (!props.value.trim() || !chosenText.isTyped()) return null;
@@ -87,7 +96,7 @@ export function useTypeahead(props: TypeaheadProps) {
     );
   };
 
-  /** Ends when the form has the option. */
+  /** Resolves once the form has the option. */
   const pick = async (option: TypeaheadOption, focus: 'stays' | 'leaves' = 'leaves') => {
     const { searchOnly, onChangeText, onPressBlocked } = latest.current;
     if (taken.current) return;
@@ -100,7 +109,7 @@ export function useTypeahead(props: TypeaheadProps) {
     const label = option.label.trim();
     if (!searchOnly && label) onChangeText(label);
     if (focus === 'leaves') blur();
-    // After the redraw with the new text, yet before the next key or press counts.
+    // Wait until the new text is rendered. This is over before the next key or press.
     await Promise.resolve();
     latest.current.onSelect(option);
   };
@@ -122,7 +131,7 @@ export function useTypeahead(props: TypeaheadProps) {
     listOpen,
     modal,
     droppedText: droppedText.message,
-    /** The row that the arrow keys have reached; -1 for none. */
+    /** Index of the row that the user has reached with the arrow keys, or -1. */
     markedAt: marked.at,
     openField,
     leave,
@@ -149,10 +158,10 @@ export function useTypeahead(props: TypeaheadProps) {
       settle();
       close();
     },
-    /** The return key. */
+    /** Call this for the return key. */
     async submit() {
       const option = chosen === undefined ? null : meantOption();
-      // What is half typed would be dropped, and the form sent without it.
+      // Don't send the form with half-typed text in the field, because the text would be dropped.
       if (!option) return advance(!chosenText.isTyped());
       await pick(option, 'stays');
       if (option.selectable !== false) await advance(false);
@@ -178,7 +187,10 @@ export function useTypeahead(props: TypeaheadProps) {
       hold();
       clearTimeout(closeTimer.current);
     },
-    /** A press that became a scroll, or ended elsewhere, picks nothing: the field is left after all. */
+    /**
+     * If the press became a scroll or ended outside the row, nothing is chosen. The list closes if the field has lost
+     * the focus.
+     */
     pressOutRow() {
       setTimeout(() => {
         if (!pressing.current) return;
@@ -190,13 +202,13 @@ export function useTypeahead(props: TypeaheadProps) {
   };
 }
 
-/** No option matches the text, and no more options are on their way. */
+/** True if no option matches the text and no more options will arrive. */
 function isUnknown({ options, filtered = false, takesNamed: isWhole }: TypeaheadProps, value: string): boolean {
   if (!(isWhole ?? (!filtered && options.length > 0))) return false;
   return findOptions({ options, value, limit: 0, showInitialOnFocus: false, filtered }).total === 0;
 }
 
-/** A filtered list may still grow. */
+/** By default, false for a filtered list, because more options may arrive. */
 function takesNamed({ takesNamed: isTaken, filtered = false }: TypeaheadProps): boolean {
   return isTaken ?? !filtered;
 }

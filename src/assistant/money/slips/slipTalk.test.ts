@@ -135,7 +135,9 @@ test('slips wait for a purpose, past other requests and a restart, and are booke
   const talk = startTalk('Accountant');
   const handed = await talk.handsOver(['a.jpg', 'b.jpg', 'a.jpg', 'dollars.jpg', 'broken.pdf']);
   expect(handed.said).toBe('Uploaded 5 slips · jumla TZS 400,000');
-  expect(handed.message).toMatch(/^Haikusomeka: broken\.pdf[\s\S]*mara moja: a\.jpg\.[\s\S]*Jumla: TZS 400,000\n/);
+  expect(handed.message).toMatch(
+    /^Hatukuweza kufungua: broken\.pdf[\s\S]*mara moja: a\.jpg\.[\s\S]*Jumla: TZS 400,000\n/,
+  );
   expect(handed.message).toContain('Hazimo kwenye jumla: dollars.jpg.');
 
   const waiting = talk.session().slipBatchDraft;
@@ -517,7 +519,7 @@ test('slips wait on when their user may not record it, and end with a no', async
 
 test.each([
   [true, 'Sikupata maandishi kwenye picha'],
-  [false, 'Kisoma maandishi ya picha hakipatikani'],
+  [false, 'Kwa sasa siwezi kusoma maandishi kwenye picha'],
 ])('a picture without text is a slip all the same, reader there: %s', async (isThere, sentence) => {
   setReaderAvailable(isThere);
   const talk = startTalk('Accountant');

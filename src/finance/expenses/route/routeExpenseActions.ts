@@ -14,6 +14,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { expenseTypeOptions } from '../list/expenseTypeOptions';
 import {
   expenseStatusBody,
+  lineOverLatest,
   routeExpenseEditBody,
   routeExpenseEditDraft,
   routeExpenseEditErrors,
@@ -57,8 +58,10 @@ export const saveRouteExpenseEdit: RowAction = (list, expense, readAgain) => {
         typed: routeExpenseValues(draft),
         valuesOf: (latest) => routeExpenseValues(routeExpenseEditDraft(latest)),
         compareWith(latest) {
+          const now = routeExpenseEditForms.at(list, id).state.draft;
           const { item_number, item_price, amount } = routeExpenseEditDraft(latest);
-          form.compareWith({ ...opened, item_number, item_price, amount }, [['item_number', 'item_price', 'amount']]);
+          form.compareWith({ ...opened, item_number, item_price, amount });
+          form.type(lineOverLatest(opened, now, { item_number, item_price, amount }));
         },
       });
       return mutateAuthedResource('PUT', apiPath`/expenses/${id}`, token, changes, SENDING);

@@ -43,8 +43,9 @@ describe('after a colleague has corrected the same expense', () => {
 
   const typed = { item_number: '300', amount: '900,000' };
   const sent = { item_number: 300, item_price: 3000, total_amount: 900_000 };
+  const withNewPrice = { item_number: 300, item_price: 3100, total_amount: 930_000 };
   it.each([
-    ['its price: only the second "Save"', { item_price: 3100, total_amount: 776_550 }, [[], [sent]]],
+    ['its price: only the second "Save"', { item_price: 3100, total_amount: 776_550 }, [[], [withNewPrice]]],
     ['to the same amounts: the first "Save"', sent, [[sent]]],
     ['its description: the first "Save"', { description: 'Nakonde' }, [[sent]]],
   ])('%s sends other amounts', async (_what, correction, sentBySave) => {

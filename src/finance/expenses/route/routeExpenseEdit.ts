@@ -6,7 +6,14 @@ import { readExpense } from '@/records/expenses/expense';
 import { type ExpenseTypeOption, resolveExpenseTypeDisplayName } from '@/records/expenses/lists/expenseLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { parseExpenseQty, type RouteExpenseFields, readExpenseLine, validateRouteExpenseFields } from '../expenseLine';
+import {
+  type ExpenseLineTexts,
+  parseExpenseQty,
+  patchExpenseDraftQtyPriceTotal,
+  type RouteExpenseFields,
+  readExpenseLine,
+  validateRouteExpenseFields,
+} from '../expenseLine';
 
 const AMOUNT_FIELDS: ReadonlySet<string> = new Set(['item_number', 'item_price', 'amount']);
 
@@ -40,6 +47,19 @@ export function routeExpenseEditErrors(opened: RouteExpenseEditDraft, draft: Rou
   const errors = Object.entries(validateRouteExpenseFields(draft));
   const isChecked = hasOtherAmounts(routeExpenseValues(opened), routeExpenseValues(draft));
   return Object.fromEntries(errors.filter(([field]) => isChecked || !AMOUNT_FIELDS.has(field)));
+}
+
+/** The newest quantity, price and total, with what the user has typed of them: a corrected price stays corrected. */
+export function lineOverLatest(
+  opened: ExpenseLineTexts,
+  { item_number, item_price, amount }: ExpenseLineTexts,
+  latest: ExpenseLineTexts,
+): ExpenseLineTexts {
+  const [hasQuantity, hasPrice] = [item_number !== opened.item_number, item_price !== opened.item_price];
+  if (hasQuantity && hasPrice) return { item_number, item_price, amount };
+  if (hasQuantity) return patchExpenseDraftQtyPriceTotal(latest, 'item_number', item_number, true);
+  if (hasPrice) return patchExpenseDraftQtyPriceTotal(latest, 'item_price', item_price, true);
+  return patchExpenseDraftQtyPriceTotal(latest, 'amount', amount, true);
 }
 
 /** Out of a form that passed its checks, and as it was when it was opened. */

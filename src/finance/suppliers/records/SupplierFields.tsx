@@ -144,7 +144,7 @@ function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
       placeholder={isNew ? 'Jina la msambazaji / Supplier name' : 'Supplier name — search…'}
       hint={
         isNew
-          ? 'Andika jina jipya, au chagua lililopo. / A new name, or one from the list.'
+          ? 'Andika jina jipya, au chagua lililopo. / Type a new name, or choose one from the list.'
           : 'Chagua jina sahihi kutoka orodha (huhariri supplier huyu huyu).'
       }
       error={errors.supplier_name}

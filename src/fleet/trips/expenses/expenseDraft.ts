@@ -82,6 +82,14 @@ export function typedAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantit
   return dollars ? { ...change, dollars } : change;
 }
 
+/** The user's draft with a colleague's quantity or price, unless the user has typed another one. */
+export function draftOverLatest(opened: ExpenseDraft, draft: ExpenseDraft, latest: ExpenseDraft): ExpenseDraft {
+  const quantity = draft.quantity === opened.quantity ? latest.quantity : draft.quantity;
+  const price = draft.price === opened.price ? latest.price : draft.price;
+  const next = { ...draft, quantity, price };
+  return { ...next, ...typedAmounts(next, {}) };
+}
+
 /** Supplier and account give way to each other. */
 export function chosenSupplier(supplier: ListChoice): ExpenseChange {
   return supplier.id ? { supplier, account: NO_CHOICE } : { supplier };

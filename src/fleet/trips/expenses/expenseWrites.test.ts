@@ -43,6 +43,6 @@ it("puts other amounts over a colleague's only after it has shown them", async (
   };
   expect(await save()).toEqual([]);
   expect(desk.read().forms.expenseEditErrors.price).toMatch(/changed this to .*700/);
-  expect(await save()).toEqual([{ item_number: 3, item_price: 500, total_amount: 1500 }]);
+  expect(await save()).toEqual([{ item_number: 3, item_price: 700, total_amount: 2100 }]);
   close();
 });

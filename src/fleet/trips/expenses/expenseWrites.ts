@@ -21,6 +21,7 @@ import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
 import {
+  draftOverLatest,
   EMPTY_EXPENSE,
   type ExpenseDraft,
   expenseBody,
@@ -187,7 +188,11 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
         typed: valuesOf(expenseEdit),
         valuesOf: (latest) => valuesOf(expenseDraftOf(latest)),
         compareWith(latest, newAmounts) {
-          writeForms(desk, { editedExpense: latest, expenseEditErrors: { price: changedByColleagueText(newAmounts) } });
+          writeForms(desk, {
+            editedExpense: latest,
+            expenseEdit: draftOverLatest(opened, desk.read().forms.expenseEdit, expenseDraftOf(latest)),
+            expenseEditErrors: { price: changedByColleagueText(newAmounts) },
+          });
           void readAgain();
         },
       });
