@@ -23,21 +23,20 @@ type Rows = readonly JsonRecord[];
 
 const PAGE_SIZE = 200;
 const MOST_FAILURES = 4;
-/** Colleagues book, too: what was read before that is read again before anything is posted. */
+/** Older books are reloaded before posting, because colleagues book expenses, too. */
 const FRESH_MS = 10 * 60_000;
 const ROWS_AT_ONCE = 100;
 
-/** What the server holds for some days. */
+/** What the server has booked on the days of a file, and all trips. */
 export interface Books {
   readonly readAt: number;
   readonly expenses: readonly BookedExpense[];
-  /** Of what trucks cost by the month. */
+  /** Names of monthly costs, such as "Truck insurance". */
   readonly monthlyNames: readonly string[];
   readonly isWhole: boolean;
   readonly routes: Rows;
 }
 
-/** Is told how many expenses have come. */
 type OnProgress = (progress: string) => void;
 
 export async function readList(token: string, path: string): Promise<Rows> {
@@ -70,7 +69,7 @@ function bookedExpense(row: JsonRecord): BookedExpense {
   };
 }
 
-/** What trucks cost by the month: suppliers bill it together with the rest. A role that may not see it books without. */
+/** Monthly costs of trucks, such as insurance. Empty if the user's role may not see them. */
 async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
   const rows = await readList(token, '/monthly-expenses').catch((error: unknown) => {
     if (failedWithStatus(error, 403, 404)) return [];
@@ -99,7 +98,7 @@ function ofDays(rows: Rows, days: ReadonlySet<string>): Promise<readonly BookedE
   );
 }
 
-/** All expenses, as many as there are. On a bad line it goes on from where the last page came. */
+/** Loads all expenses. After a lost connection, continues with the next page. */
 async function readExpenses(token: string, onProgress?: OnProgress) {
   let rows: Rows = [];
   for (let failures = 0; ; ) {
@@ -120,7 +119,7 @@ async function readExpenses(token: string, onProgress?: OnProgress) {
   }
 }
 
-/** What is missing here would be booked a second time. */
+/** Loads what the file is compared with. An expense that is missing here could be booked twice. */
 export async function readBooks(
   token: string,
   lines: readonly Pick<ExpenseImportRow, 'file'>[],
@@ -146,7 +145,7 @@ export async function readBooks(
   return { readAt, expenses, monthlyNames, isWhole: list.isWhole, routes };
 }
 
-/** The lines held against the books, of which only those of the file's trucks and days are kept. */
+/** Compares the lines with the books. The import stores only expenses and trips of its own trucks and days. */
 export function layBooks(
   imported: ExpenseImportSession,
   { readAt, expenses, isWhole, routes }: Books,
@@ -177,19 +176,19 @@ export function layBooks(
   return { ...compared, rows: withSimilar(compared.rows, expenses) };
 }
 
-/** Sent, and nobody knows yet whether it is in the books. */
+/** True if the line was sent, but is still unconfirmed. */
 export function isInDoubt(row: ExpenseImportRow): boolean {
   const key = requestKey(row);
   return key !== null && openSubmissions().some((open) => open.key === key);
 }
 
-/** May lines be posted on what was read of the books? */
+/** True if lines can be posted without reloading the books. */
 export function areBooksFresh({ rows, days, booksReadAt, booksAreWhole }: ExpenseImportSession): boolean {
   const isKnown = rows.every(({ file }) => days.includes(file.expenseDate));
   return booksAreWhole && isKnown && Date.now() - booksReadAt < FRESH_MS && !rows.some(isInDoubt);
 }
 
-/** Reads them again. What went out without an answer and is found in them, is booked. */
+/** Reloads the books. Unconfirmed lines that are found in them count as booked. */
 export async function refreshBooks(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   const supplierId = open.isStatement && open.supplierId;
   const books = await readBooks(token, open.rows, { supplierId: supplierId || undefined });
@@ -208,5 +207,5 @@ export async function refreshBooks(open: ExpenseImportSession, token: string): P
 }
 
 export const BOOKS_NOT_WHOLE =
-  '⚠ Matumizi ya mfumo hayakusomeka yote, kwa hiyo hakuna kinachochapishwa: huenda baadhi ya mistari imo tayari. ' +
+  '⚠ Hatukuweza kufungua matumizi yote ya mfumo, kwa hiyo hakuna kilichorekodiwa: huenda baadhi ya mistari imesharekodiwa. ' +
   'Sema "post zote" kujaribu tena.';

@@ -19,19 +19,18 @@ import { routeById, routeDateRangeLabel } from './routeResolution';
 import { isTillCharge, postTillCharge } from './tillCharges';
 
 const MOST_FAILURES = 10;
-/** So many answers in a row were lost: the line is down, and the rest waits. */
+/** After this many lines in a row without an answer, we stop sending. */
 const LINE_IS_DOWN = 3;
 
-/** What became of one line. */
 type LineOutcome =
   | { readonly status: 'booked' }
-  /** The server had it before this file: nothing new was booked. */
+  /** The server already had this expense, so nothing new was booked. */
   | { readonly status: 'there before' }
   | { readonly status: 'refused'; readonly reason: string }
   | { readonly status: 'unknown' }
   | { readonly status: 'not sent' };
 
-/** Fails with the reason why the line may not be booked on its trip. */
+/** Throws an error with the reason if the line can't be booked on its trip. */
 function assertExpenseRouteInDateRange(
   { file, routeId }: ExpenseImportRow,
   routes: ExpenseImportSession['routesCatalog'],
@@ -48,7 +47,7 @@ function assertExpenseRouteInDateRange(
   }
 }
 
-/** As the form of an expense records its payment. */
+/** The payment fields that the expense form sends, too. */
 function paymentOf({ id, isCash }: LinePayer, payDate: string) {
   const funding = isCash ? 'cash' : 'bank';
   return expensePaymentPayload({
@@ -72,7 +71,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
   const content = {
     expense_type_id: expenseTypeId,
     item_number: file.qty,
-    // What a till has paid left it in shillings.
+    // Accounts that pay lines hold shillings, so only unpaid lines are booked in dollars.
     ...(dollars && !paidBy
       ? {
           item_price: roundedToCents(dollars.total / file.qty),
@@ -101,7 +100,7 @@ function withBooked(open: ExpenseImportSession, booked: readonly Booked[]): Expe
   return { ...open, rows };
 }
 
-/** Sends lines one after the other, each once, and goes on past those that are refused. */
+/** Sends each line once. A refused line doesn't stop the rest. */
 export async function postRows(
   open: ExpenseImportSession,
   positions: readonly number[],
@@ -130,7 +129,7 @@ export async function postRows(
     }
   }
 
-  // A phone may stop before the last line: then the books tell which ones are in them.
+  // If the app is closed while lines are sent, `booksReadAt: 0` makes it reload the books to see which lines arrived.
   await keep?.({ ...open, booksReadAt: 0 });
   const { booked } = await postOnce({ token, id: open.postingId }, async (sendOnce) => {
     for (const position of positions) outcomes.push(await post(sendOnce, position));
@@ -153,7 +152,7 @@ function listed(title: string, lines: readonly string[]): readonly string[] {
   return ['', `${title} ${lines.length}:`, ...lines.slice(0, MOST_FAILURES), ...more];
 }
 
-/** After the yes: books what is ready, and says of every other line why it isn't booked. */
+/** Posts the lines that are ready, and reports which ones weren't booked. */
 export async function executeBulkPost(
   reviewed: ExpenseImportSession,
   token: string,
@@ -163,7 +162,7 @@ export async function executeBulkPost(
   const current = areBooksFresh(reviewed) ? reviewed : await refreshBooks(reviewed, token);
   if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingBulkConfirm: false } };
   const { ready, alreadyPosted } = buildBulkReviewPlan(current);
-  // What the review didn't show isn't covered by the yes.
+  // The user has only agreed to lines that the review showed as ready.
   const positions = ready.filter((position) => wasReady.includes(position));
   const { session: sent, outcomes } = await postRows(current, positions, token, keep);
 
@@ -177,7 +176,7 @@ export async function executeBulkPost(
     const outcome = outcomes[at];
     return outcome?.status === 'refused' ? lineOf(position, outcome.reason) : [];
   });
-  const unknown = withOutcome('unknown').map((position) => lineOf(position, 'jibu la server halikufika'));
+  const unknown = withOutcome('unknown').map((position) => lineOf(position, 'mtandao ulikatika kabla ya jibu'));
   const booked = withOutcome('booked');
   const before = withOutcome('there before');
   const notSent = withOutcome('not sent').length;
@@ -191,12 +190,12 @@ export async function executeBulkPost(
     ...supplierResult(rowsAt(sent, booked)),
     ...repeatedLines(sent, repeated),
     ...listed('✗ Imeshindikana', refused),
-    ...listed('? Haijulikani kama zimerekodiwa', unknown),
+    ...listed('? Hatuna uhakika kama zimerekodiwa', unknown),
     ...(notSent > 0 ? ['', `Mtandao umekatika: mistari ${notSent} bado haijatumwa.`] : []),
     ...(isOpenStill
       ? [
           '',
-          'Andika **ndio** kutuma zilizobaki: vitabu vitasomwa tena kwanza, na kila mstari utarekodiwa mara moja tu. Au ' +
+          'Andika **ndio** kutuma zilizobaki: hakuna mstari utakaorekodiwa mara mbili. Au ' +
             'rekebisha mstari (mf. "mstari 3 tarehe 2026-04-20"), au "ghairi".',
         ]
       : []),
@@ -217,7 +216,7 @@ export async function executeBulkPost(
     booked: booked.length,
     session: {
       ...sent,
-      // The books have changed, and a line without an answer may be in them.
+      // An unconfirmed line may have been saved, so the books are reloaded first.
       booksReadAt: isOpenStill ? 0 : sent.booksReadAt,
       awaitingBulkConfirm: isOpenStill,
       awaitingConfirm: false,

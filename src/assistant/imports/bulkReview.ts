@@ -13,13 +13,13 @@ import { isTillCharge } from './tillCharges';
 
 type Positions = readonly number[];
 
-/** The lines by what becomes of them. */
+/** Positions of lines, from 0, by what a yes will do with them. */
 interface BulkReviewPlan {
   readonly alreadyPosted: Positions;
   readonly ready: Positions;
-  /** Equal to a line above them: they aren't sent, and not booked. */
+  /** Duplicates of a line above them. They aren't sent. */
   readonly repeated: Positions;
-  /** Their user doesn't want them booked. */
+  /** Left out by the user, or refused according to the file. */
   readonly skipped: Positions;
   readonly issues: Positions;
 }
@@ -61,7 +61,7 @@ export function countIssuesByStatus(open: ExpenseImportSession, positions: Posit
 const isOfUnknownTruck = ({ file, unknownPlate }: ExpenseImportRow) =>
   unknownPlate !== undefined && plateOfLine(file) === unknownPlate;
 
-/** Its figures agree: something else is asked about it. */
+/** True if the line's currency or another doubt is the problem, and not its arithmetic. */
 const isAsked = ({ file }: ExpenseImportRow) => file.currency !== undefined || file.doubt !== undefined;
 
 function issueOf(row: ExpenseImportRow): string {
@@ -69,7 +69,6 @@ function issueOf(row: ExpenseImportRow): string {
   return row.status === 'file_math_error' && isAsked(row) ? 'inahitaji jibu lako' : STATUS_LABELS[row.status];
 }
 
-/** The first lines, and how many more there are. */
 function firstLines(lines: readonly string[], most: number): readonly string[] {
   const more = lines.length > most ? [`  … na ${lines.length - most} zingine`] : [];
   return [...lines.slice(0, most), ...more];
@@ -137,12 +136,12 @@ function issueLine({ rows }: ExpenseImportSession, position: number): string {
     (row.status === 'file_math_error' && isAsked(row));
   const label = isTold ? '' : ` — ${STATUS_LABELS[row.status]}`;
   const { expenseDate, description, total, currency } = row.file;
-  // Without a truck, only its words tell which line it is.
+  // Without a truck, a line is only recognised by its description and amount.
   const what = plateOfLine(row.file) ? truckOf(row) : `${description} · ${formatMoneyWithCents(total, currency)}`;
   return `  ${position + 1}. ${expenseDate} · ${what}${label}${reasonOf(row, position)}`;
 }
 
-/** Names lines that count as one with another. */
+/** Names duplicate lines, and says how to book them anyway. */
 export function repeatedLines({ rows }: ExpenseImportSession, positions: Positions): readonly string[] {
   if (positions.length === 0) return [];
   const pairs = positions.map((position) => `${position + 1} (= ${(rows[position]?.sameAs ?? 0) + 1})`);
@@ -164,7 +163,6 @@ function supplierLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   });
 }
 
-/** The tills and accounts that have paid. */
 function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   const sums = new Map<string, { count: number; sum: number }>();
   for (const { paidBy, file } of ready) {
@@ -177,7 +175,7 @@ function payerLines(ready: readonly ExpenseImportRow[]): readonly string[] {
   );
 }
 
-/** What nobody has said to be paid is booked as owed: whoever says yes knows it, and how to say otherwise. */
+/** Warns that unpaid lines are booked as debt, and shows how to name the account that has paid. */
 function owedLines({ rows, payers = [] }: ExpenseImportSession, ready: Positions): readonly string[] {
   const owed = ready.filter((at) => !rows[at]?.paidBy);
   const [first] = owed;
@@ -186,19 +184,19 @@ function owedLines({ rows, payers = [] }: ExpenseImportSession, ready: Positions
   const till = (payers.find(({ isCash }) => isCash) ?? payers[0])?.label ?? 'petty cash Tunduma';
   const paid = owed.length > 1 && owed.length === ready.length ? 'zote zimelipwa' : `mstari ${first + 1} umelipwa`;
   return [
-    `Zitabaki deni, hakuna aliyesema zimelipwa: ${formatMoneyWhole(sum)} · mistari ${owed.length}. ` +
+    `Zitarekodiwa kama deni, kwa sababu hujasema zimelipwa: ${formatMoneyWhole(sum)} · mistari ${owed.length}. ` +
       `Kama zimelipwa, sema mf. "${paid} na ${till}".`,
   ];
 }
 
-/** What has paid the lines that a yes books, and what stays owed. */
+/** Says which accounts have paid, and which lines are booked as debt. */
 export function paymentLines(open: ExpenseImportSession, ready: Positions): readonly string[] {
   return [...payerLines(rowsAt(open, ready)), ...owedLines(open, ready)];
 }
 
 const IS_CASH = /\b(?:cash|petty|till)\b/i;
 
-/** "Cash" may be that of any till: until somebody says which, the cost is owed. */
+/** "Cash" in a file doesn't say which till has paid, so the user has to name the till. */
 function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
   const at = ready.find((position) => !rows[position]?.paidBy && IS_CASH.test(rows[position]?.file.paidFrom ?? ''));
   const text = rows[at ?? -1]?.file.paidFrom;
@@ -209,7 +207,7 @@ function unknownTill({ rows }: ExpenseImportSession, ready: Positions): readonly
       ];
 }
 
-/** A cost without a day of its own is booked as of today: whoever says yes knows it. */
+/** Warns that undated lines are booked with today's date. */
 function undatedLines({ rows }: ExpenseImportSession, ready: Positions): readonly string[] {
   const undated = ready.flatMap((at) => (rows[at]?.file.isUndated && !rows[at].monthly ? at + 1 : []));
   const [first, another] = undated;
@@ -276,7 +274,7 @@ function formatBulkReviewMessage(open: ExpenseImportSession, plan: BulkReviewPla
   ].join('\n');
 }
 
-/** Finds all trips anew and shows what one yes will book. */
+/** Finds all trips again, and shows what one yes will book. */
 export function startBulkReview(imported: ExpenseImportSession): ImportReply & { session: ExpenseImportSession } {
   const open = reResolveRoutesInSession(imported);
   const plan = buildBulkReviewPlan(open);

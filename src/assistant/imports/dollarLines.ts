@@ -8,7 +8,7 @@ import { analyseRows } from './expenseComparison';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { applyRowEdit, type RowEdit } from './rowEdits';
 
-/** What one of a currency is worth in shillings. */
+/** `rate` is the price of one dollar, kwacha or the like in shillings. */
 interface Rate {
   readonly currency: Currency;
   readonly rate: number;
@@ -22,7 +22,7 @@ function isIn(row: ExpenseImportRow, currency: Currency): boolean {
 const AROUND =
   /\b(?:rate|kurs|kursi|kiwango|exchange|moja|one|ni|is|ya|kwa|at|shilingi|kwacha)\b|(?<![\d.,])1(?![\d.,])|[^\p{L}\d.,]+/giu;
 
-/** "Kwacha moja ni shilingi 100": its name and a figure, and nothing else. */
+/** Reads an exchange rate such as "kwacha moja ni shilingi 100" (one kwacha is 100 shillings). */
 function rateOfOther(words: string): Rate | null {
   const [currency, another] = currenciesIn(words).filter((each) => each !== 'TZS' && each !== 'USD');
   const rest = currencyPlacesIn(words).reduceRight(
@@ -34,7 +34,7 @@ function rateOfOther(words: string): Rate | null {
   return currency && !another && rate > 0 ? { currency, rate } : null;
 }
 
-/** What a dollar or a kwacha is worth, where lines wait for that; "kurs 2,600", or a bare figure once it was asked for. */
+/** The exchange rate in a message, if lines need one. A figure alone counts only after we have asked for it. */
 export function rateFor(words: string, open: ExpenseImportSession): Rate | null {
   const other = rateOfOther(words);
   if (other) return open.rows.some((row) => isIn(row, other.currency)) ? other : null;
@@ -45,7 +45,6 @@ export function rateFor(words: string, open: ExpenseImportSession): Rate | null 
   return rate ? { currency: 'USD', rate } : null;
 }
 
-/** All lines in that currency with what it is worth in shillings. */
 export function inShillings(open: ExpenseImportSession, { currency: of, rate }: Rate): ExpenseImportSession {
   const rows = open.rows.map((row): ExpenseImportRow => {
     if (!isIn(row, of)) return row;
@@ -58,17 +57,17 @@ export function inShillings(open: ExpenseImportSession, { currency: of, rate }: 
   return analyseRows({ ...open, rows, ...(of === 'USD' && { askedRate: undefined }) });
 }
 
-/** At the last rate of the books: whoever knows a better one says it. */
+/** Converts dollars at the last rate in the books, which the user can correct. */
 export async function withLastRate(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   if (!open.rows.some(({ file }) => file.currency === 'USD')) return open;
   const rate = await lastRate(token);
   return rate > 0 ? inShillings(open, { currency: 'USD', rate }) : open;
 }
 
-/** So much less than a line costs is no price in shillings. */
+/** A correction this many times below the amount in shillings must be in dollars. */
 const MANY = 20;
 
-/** "Ni 200 sio 180", of a line in dollars. Who names its shillings books those. */
+/** Corrects a line in dollars. If the user gives shillings, the line is booked in shillings. */
 export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { dollars, file } = row;
   if (!dollars) return applyRowEdit(row, edit);
@@ -85,7 +84,6 @@ export function editDollars(row: ExpenseImportRow, edit: RowEdit): ExpenseImport
   return { ...changed, dollars: areShillings ? undefined : left };
 }
 
-/** Beside the review: how lines in dollars are booked. */
 export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
   const rated = rows.filter((row) => row.dollars && isIn(row, 'USD'));
   const [first] = rated;
@@ -93,7 +91,7 @@ export function rateText({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly
   const sum = rated.reduce((all, { dollars }) => all + (dollars?.total ?? 0), 0);
   return [
     '',
-    `Mistari ${rated.length} ni ya dola (${formatMoneyWithCents(sum, 'USD')}), kwa rate ${formatWithCents(first.dollars.rate)}. Kama ni nyingine, andika mf. **rate 2,650**.`,
+    `Mistari ${rated.length} ni ya dola (${formatMoneyWithCents(sum, 'USD')}), kwa rate ${formatWithCents(first.dollars.rate)}. Kama rate ni nyingine, andika mf. **rate 2,650**.`,
   ];
 }
 
@@ -102,7 +100,7 @@ function sumIn(open: ExpenseImportSession, currency: Currency) {
   return { count: rows.length, sum: rows.reduce((all, { file }) => all + file.total, 0) };
 }
 
-/** Only of the dollar the books know the last rate. */
+/** The books only have a last rate for the dollar, so we ask for the others. */
 function askForOthers(open: ExpenseImportSession): readonly string[] {
   const others = new Set(
     open.rows.flatMap(({ file }) => (file.currency && file.currency !== 'USD' ? file.currency : [])),
@@ -110,12 +108,12 @@ function askForOthers(open: ExpenseImportSession): readonly string[] {
   return [...others].flatMap((currency) => {
     const { count, sum } = sumIn(open, currency);
     return count > 0
-      ? `Mistari ${count} iko kwa ${currency} (${formatMoneyWithCents(sum, currency)}). Sema "${currency} 1 ni shilingi …".`
+      ? `Mistari ${count} iko kwa ${currency} (${formatMoneyWithCents(sum, currency)}). Rate ni ngapi? Sema mf. "${currency} 1 ni shilingi …".`
       : [];
   });
 }
 
-/** One question for the rate of all lines in each currency; null where there are none. */
+/** Asks for missing exchange rates. Null if no line needs one. */
 export async function askForRate(open: ExpenseImportSession, token: string) {
   const others = askForOthers(open);
   const { count, sum } = sumIn(open, 'USD');

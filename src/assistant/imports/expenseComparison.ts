@@ -21,13 +21,13 @@ type Expenses = readonly BookedExpense[];
 
 const MOST_SIMILAR = 5;
 
-/** Prices are whole shillings, so that a line may be a little off. */
+/** Prices are whole shillings, so quantity times price may differ slightly from the total. */
 function isNear(amount: number, expected: number): boolean {
   return Math.abs(amount - expected) <= Math.max(2, Math.round(expected * 0.01));
 }
 
 function fileMathOk({ file }: ExpenseImportRow): boolean {
-  // Only shillings are booked here.
+  // Amounts in other currencies have to be converted to shillings first.
   return !file.currency && !file.doubt && isNear(file.total, file.qty * file.unitPrice);
 }
 
@@ -47,27 +47,27 @@ function hasSameQuantity({ file }: ExpenseImportRow, { qty }: BookedExpense): bo
 }
 
 function hasSameTotal({ file, dollars: written }: ExpenseImportRow, { total, dollars }: BookedExpense): boolean {
-  // At whichever rate each was booked.
+  // Dollars are compared directly, because their amounts in shillings depend on the day's rate.
   return written && dollars ? written.total === dollars : total > 0 && isNear(total, file.total);
 }
 
-/**
- * Do the books hold this line? Truck or trip, day and type have to fit, and the total or the litres: a toll says nothing
- * of the parking fee of that day, nor last month's diesel of today's.
- */
+/** True if this expense is the given line. Truck or trip, day and type have to match, and the total or the litres. */
 function isInBooks(row: ExpenseImportRow, expense: BookedExpense): boolean {
   if (row.monthly) return isSameMonthly(row, expense);
   return (
     expense.day === row.file.expenseDate &&
     !isOfOther(row, expense) &&
     (hasSameTotal(row, expense) || hasSameQuantity(row, expense)) &&
-    // "Comprehensive cover" is what the books call an insurance.
+    // The books may call an insurance "Comprehensive cover".
     (expense.isMonthly || isOfType(row, expense) || isSameCost(row, expense)) &&
     isOnTruck(row, expense)
   );
 }
 
-/** The same amount is the same cost, whatever it is called; only another payee's toll may cost as much as the parking. */
+/**
+ * The same amount is the same cost, whatever its name. Only another supplier's toll may cost as much as the parking
+ * fee.
+ */
 function isSameCost(
   { file, expenseTypeLabel, supplierId, supplierLabel = '' }: ExpenseImportRow,
   expense: BookedExpense,
@@ -82,7 +82,7 @@ function isOfType({ file, expenseTypeLabel }: ExpenseImportRow, { typeName }: Bo
   return typesFit(typeName, file.expenseTypeName) || typesFit(typeName, expenseTypeLabel);
 }
 
-/** What the books say of one line, and what follows for it. */
+/** Sets a line's status from its match in the books. */
 function applyTruckExpenseAnalysis(row: ExpenseImportRow, expenses: Expenses): ExpenseImportRow {
   const bare = {
     ...row,
@@ -122,7 +122,7 @@ function groupedBy<Key>(expenses: Expenses, keyOf: (expense: BookedExpense) => K
 
 const byDay = (expenses: Expenses) => groupedBy(expenses, ({ day }) => day);
 
-/** An expense stands for one line only: of two fills on one day, the books may hold the first. */
+/** Each expense matches only one line. If a truck has refuelled twice, the books may have only the first fill. */
 function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): ReadonlyMap<number, BookedExpense> {
   const days = byDay(expenses);
   const taken = new Set(rows.flatMap((row) => (row.isBooked && row.matchedExpenseId) || []));
@@ -144,25 +144,26 @@ function matchRows(rows: readonly ExpenseImportRow[], expenses: Expenses): Reado
   return matches;
 }
 
-/** A line without a day may be of the last weeks, and papers are entered a day or two before or after their own. */
+/** An undated line may be up to two weeks old. Others may be booked two days before or after their date. */
 const DAYS_BEFORE = 14;
 const DAYS_AROUND = 2;
 const DAILY: ReadonlySet<string> = new Set(['parking', 'toll']);
 
-/** The days of the books that may have to do with a line. */
 export function daysOfLine({ expenseDate, isUndated }: ExpenseImportRow['file']): readonly string[] {
   const before = isUndated ? DAYS_BEFORE : DAYS_AROUND;
   const after = isUndated ? 0 : DAYS_AROUND;
   return Array.from({ length: before + after + 1 }, (_, at) => addCalendarDays(expenseDate, after - at));
 }
 
-/** "Star Oil" has sold it, and the books say that it was bought elsewhere. */
 function isOfOther({ supplierId, supplierLabel = '' }: ExpenseImportRow, { supplierName }: BookedExpense): boolean {
   const [own, booked] = [supplierLabel, supplierName].map(normalizeAssistantText);
   return supplierId !== undefined && Boolean(own && booked) && own !== booked;
 }
 
-/** The pump says 1,100 litres, and the books 1,050: one of them may be wrong. A garage may have taken less than it bills. */
+/**
+ * True if the difference may be a mistake. With the same supplier it may be larger, because garages accept less than
+ * they bill.
+ */
 function isAboutAsMuch(
   { file, supplierLabel = '' }: ExpenseImportRow,
   { total, supplierName }: BookedExpense,
@@ -172,7 +173,7 @@ function isAboutAsMuch(
   return Math.abs(total - file.total) <= file.total * (isOfSame ? 0.3 : 0.1);
 }
 
-/** What the books hold with another day, supplier or amount, and may be this line. */
+/** Finds an expense that may be this line, although its day, supplier or amount differs. */
 function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlySet<string>): BookedExpense | undefined {
   const days = daysOfLine(row.file);
   const isLike = (expense: BookedExpense) => {
@@ -180,7 +181,7 @@ function likeInBooks(row: ExpenseImportRow, expenses: Expenses, taken: ReadonlyS
       if (!isOfOther(row, expense)) return isAboutAsMuch(row, expense);
       return hasSameQuantity(row, expense) || hasSameTotal(row, expense);
     }
-    // Parking and tolls cost the same every day.
+    // Parking and tolls cost the same every day, so an equal amount on another day means nothing.
     const isDaily = !row.file.isUndated && DAILY.has(costKindIn(row.expenseTypeLabel) ?? '');
     return expense.total === row.file.total && days.includes(expense.day) && !isDaily;
   };
@@ -202,7 +203,7 @@ function factsOf({ day, supplierName, qty, total }: BookedExpense): string {
   return [day, supplierName, `Qty ${qty}`, formatMoneyWhole(total)].filter(Boolean).join(' · ');
 }
 
-/** A garage's bill of several lines may stand in the books as one cost: all of it, or what was still to be paid. */
+/** The books may have a garage's whole bill as one expense, with or without what was paid in advance. */
 function withWholeInBooks(
   rows: readonly ExpenseImportRow[],
   expenses: Expenses,
@@ -228,7 +229,6 @@ function withWholeInBooks(
     : rows;
 }
 
-/** Compares all lines with the books, and with each other. */
 export function analyseRows(open: ExpenseImportSession): ExpenseImportSession {
   const matches = matchRows(open.rows, open.systemExpenses);
   const taken = new Set([...matches.values()].map(({ id }) => id));
@@ -273,13 +273,13 @@ function similarOnDate(row: ExpenseImportRow, ofDay: Expenses): readonly Similar
   return [...found.values()];
 }
 
-/** What was booked for other trucks on the day of each line: it may have been meant for this one. */
+/** Adds similar expenses of other trucks that day, because one may have been booked for the wrong truck. */
 export function withSimilar(rows: readonly ExpenseImportRow[], expenses: Expenses): readonly ExpenseImportRow[] {
   const days = byDay(expenses);
   return rows.map((row) => ({ ...row, similarOnDate: similarOnDate(row, days.get(row.file.expenseDate) ?? []) }));
 }
 
-/** Finds the trips of all lines anew, but of those that are in the books. */
+/** Finds the trips of all lines again, unless they are already in the books. */
 export function reResolveRoutesInSession(open: ExpenseImportSession): ExpenseImportSession {
   const { routesCatalog } = open;
   const rows = open.rows.map((row) =>

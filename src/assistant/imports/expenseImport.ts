@@ -50,20 +50,21 @@ const TEXTS = {
   refusal: 'Role yako hairuhusu kuingiza expenses. / Your role may not import expenses.',
 };
 
-/** They come with the first file. */
+/** Loaded with the first file. */
 const files = lazyCode(async () => await import('./handOver'));
 const turns = lazyCode(async () => await import('./importTurn'));
 
 const ONLY_POST = barely('post, posti, chapisha, zipost, ipost');
 const ADDS = /^(?:ongeza|add)\s+(?:na|pia|also|ya|za|ile|the)\b/i;
 
-/** Below the review, whatever is said of one of its lines is about it, if only to be told that it isn't understood. */
+/**
+ * While the review is on screen, a message about one of its lines is for the import, even if we don't understand it.
+ */
 function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): boolean {
   const isOther = hasQuestionWord(words) || beginsWithCommand(words) || session.isSummaryPast;
   return !isOther && (speaksOfLine(words, open) || ADDS.test(words));
 }
 
-/** Is the text one of the import's own commands? */
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
   if (takesUp(turn.words, open) || saidOfFile(turn.words, open)) return true;
@@ -85,13 +86,13 @@ function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   );
 }
 
-/** "Zote zimelipwa na petty cash" */
+/** Says that all lines are paid: "zote zimelipwa na petty cash" (all were paid from petty cash). */
 const ARE_PAID =
   /\b(?:zote|yote|hizi|all)\b.*\b(?:zime(?:sha)?lipwa|ime(?:sha)?lipwa|tume(?:sha)?lipa|(?:were|are|been) paid)\b/i;
 const PAID_WITH =
   'Zimelipwa kutoka akaunti gani? Sema mf. "zote zimelipwa na petty cash Tunduma", au "mstari 3 umelipwa na …". Bila hivyo zitabaki kuwa deni.';
 
-/** What a question asks of the file that lies open. */
+/** Answers a question about the open file. Null for other messages. */
 function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, words: string): string | null {
   if (ARE_PAID.test(words)) return PAID_WITH;
   return tellOfFile(words, {
@@ -111,11 +112,10 @@ function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, w
   });
 }
 
-/** A supplier's sheet or statement on its way into the books: reviewed at once, corrected line by line. */
 export const expenseImport: WorkWithFiles = {
   continues: (_, turn) => {
     const open = importIn(turn.session);
-    // A bare number or account is for the draft that has asked.
+    // A number or account alone answers the draft that has asked for it.
     const isBare =
       /^\d+$/.test(turn.words) || (open !== null && saidOfFile(turn.words, open)?.[0]?.startsWith(PAID_BY));
     const isOfOther = isBare && openDrafts(turn.session)[0] !== 'expenseImport';
@@ -131,7 +131,7 @@ export const expenseImport: WorkWithFiles = {
       if (!startsImport(words)) return null;
       return { message: refusal ?? HOW_TO, session, suggestions: ['Diesel expense', 'Expense file', 'Unaweza nini?'] };
     }
-    // What was previewed since then is what a yes or no is for.
+    // If another preview was shown since, a yes or no is for that preview.
     if (readAnswer(words) !== null && session.pendingAction) return null;
     const topup = isMeant(open, turn) ? null : topupOf(words, open);
     if (topup) return supplierTopup.answer(createTurn(topup, session, options));
@@ -141,7 +141,7 @@ export const expenseImport: WorkWithFiles = {
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
     if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open)) {
-      const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona zitakazochapishwa.`;
+      const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona gharama zitakazorekodiwa.`;
       return { message, session: { ...session, isSummaryPast: true }, suggestions: chipsFor(open) };
     }
     const { handleExpenseImportTurn } = await turns.load();
@@ -149,7 +149,7 @@ export const expenseImport: WorkWithFiles = {
     const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
     const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).every(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
-    // "Post zote isipokuwa parking" is no yes to all.
+    // "Post zote isipokuwa parking" (post all except parking) isn't a yes.
     const isYes = (isPostAllIntent(words) && !LIMITS.test(words)) || ONLY_POST.test(words);
     const command = isSummedUp && isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
@@ -178,7 +178,7 @@ function afterTurn(
 
 type Runner = (upload: Upload) => Promise<UploadResult>;
 
-/** Reads a handed file for whoever may import it. What was open is closed, with a word about it. */
+/** Reads a file if the user's role may import expenses, and says which open draft it has closed. */
 function readsFile(choose: (code: Awaited<ReturnType<typeof files.load>>) => Runner): Runner {
   return async (upload) => {
     const turn = createTurn('', upload.session, upload.options);

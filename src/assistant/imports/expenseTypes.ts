@@ -13,7 +13,9 @@ export function expenseTypeName(type: JsonRecord): string {
   return firstPresentText(type, NAME);
 }
 
-/** The type of that name, else the one that shares the longest part of it; "L" or "Expense" is part of too many. */
+/**
+ * The type with this name, or the one that shares the longest part of it. "L" or "Expense" would be part of too many.
+ */
 function typeNamed(types: Rows, name: string): JsonRecord | undefined {
   const wanted = typeKey(name);
   let [best, bestScore]: [JsonRecord | undefined, number] = [undefined, 0];
@@ -25,7 +27,7 @@ function typeNamed(types: Rows, name: string): JsonRecord | undefined {
     if (shares && score > bestScore) [best, bestScore] = [type, score];
   }
   if (best) return best;
-  // "Toll Tunduma" is a "Road toll": the last word says what it is. Of two such types neither is meant for certain.
+  // "Toll Tunduma" is a "Road toll", because the last word of a type counts. If two types match, neither is chosen.
   const words = wanted.split(/\W+/).filter((word) => word.length > 3);
   const [only, another] = types.filter((type) =>
     words.includes(typeKey(expenseTypeName(type)).split(' ').at(-1) ?? ''),
@@ -35,7 +37,7 @@ function typeNamed(types: Rows, name: string): JsonRecord | undefined {
 
 const LEAST_LETTERS = 5;
 
-/** "Parkng": of one type alone a letter is wrong. */
+/** Finds the type although one letter is wrong, as in "Parkng". */
 function typeMisspelt(types: Rows, wanted: string): JsonRecord | undefined {
   const [only, another] = types.filter((type) => levenshtein(typeKey(expenseTypeName(type)), wanted, 1) === 1);
   return another || wanted.length < LEAST_LETTERS ? undefined : only;
@@ -47,7 +49,7 @@ function typeOfKind(types: Rows, text: string): JsonRecord | undefined {
   return another ? (kind === 'fuel' ? typeNamed(types, 'Diesel') : undefined) : only;
 }
 
-/** Offices write "Mafuta" or "AGO" for what the company calls diesel, and a "diesel filter" is none. */
+/** Offices write "mafuta" (fuel) or "AGO" for diesel. A "diesel filter" is a spare part. */
 function typeIn(types: Rows, text: string): JsonRecord | undefined {
   const named = typeNamed(types, text);
   const [kind, own] = [text, named ? expenseTypeName(named) : ''].map(costKindIn);
@@ -62,12 +64,12 @@ function isOfRepair(type: JsonRecord | undefined): boolean {
 
 const SAYS_PART = /\b(?:(?:new|spare) parts?|spares?|spea|vipuri|kipuri)\b/i;
 
-/** "Wheel bearing, new part" is one, though a garage has sold it. */
+/** "Wheel bearing, new part" is a spare part, even if a garage has sold it. */
 function isPartNamed(type: JsonRecord, text: string): boolean {
   return costKindIn(expenseTypeName(type)) === 'spares' && SAYS_PART.test(text);
 }
 
-/** The type of a cost by what is said of it, the likeliest text first; else by what its supplier sells. */
+/** Finds a type in the texts, the most reliable one first. Otherwise uses what the supplier sells. */
 export function findExpenseType(
   types: Rows,
   texts: readonly (string | undefined)[],
@@ -78,11 +80,11 @@ export function findExpenseType(
     const found = text && typeIn(types, text);
     if (!found) continue;
     if (ofSeller && isOnlyAtBorder(text)) return ofSeller;
-    // "Clutch adjust" is a garage's work, and a part where parts are sold.
+    // "Clutch adjust" is a repair if a garage bills it, and a spare part if a shop does.
     const isWorkOrPart = [found, ofSeller].every((type) => isOfRepair(type));
     const isSaid = typeKey(text) === typeKey(expenseTypeName(found)) || isPartNamed(found, text);
     return isWorkOrPart && !isSaid ? ofSeller : found;
   }
-  // A lubricant is no diesel, whoever sells it; a garage's grease is a part of its work.
+  // A fuel station's lubricant isn't diesel. A garage's grease belongs to the repair.
   return texts.some((text) => text && costKindIn(text)) && !isOfRepair(ofSeller) ? undefined : ofSeller;
 }

@@ -31,12 +31,12 @@ const NO_LINES =
   '(lori), Supplier.';
 const NEXT = 'Sema "diesel expense" au "post zote" — nitakagua zote, kisha **ndio** moja tu kuchapisha zisizokuwa.';
 const WHOSE = 'Ni statement ya supplier gani? Andika jina lake — mfano QIM, SELCOM.';
-const NO_READER = 'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au pakia Excel/PDF.';
+const NO_READER = 'Kwa sasa siwezi kusoma maandishi kwenye picha. Jaribu tena baadaye, au pakia Excel/PDF.';
 
-/** A file is one import; of several, the others wait for their own. */
+/** Files are imported one at a time. Tells the user to upload the others later. */
 function othersOf({ files: [, ...others] }: Upload): string {
   const names = others.map(({ name }) => name).join(', ');
-  return names && `\n\nFaili huingizwa moja moja. Hizi bado: ${names}.`;
+  return names && `\n\nNimesoma faili moja tu. Pakia nyingine moja moja: ${names}.`;
 }
 
 export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
@@ -49,7 +49,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   const isPhoto = files.every(({ kind }) => kind === 'image');
   const read = {
     said: `Uploaded expense file: ${name}`,
-    // Of a receipt, what a yes books says all.
+    // For a receipt, the review below already shows everything.
     message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
     session: holdImport(session, open),
     suggestions: chipsFor(open),
@@ -58,7 +58,6 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
   return isPhoto && !heard.isOrderDone ? reviewed(upload, open, read) : heard;
 }
 
-/** With all that it holds summed up below what was read. */
 async function reviewed({ options }: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { message, session } = await handleExpenseImportTurn(POST_ALL, open, options.token ?? '');
   if (!session) return read;
@@ -71,7 +70,7 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
   };
 }
 
-/** "Hiyo puncture ni repair", "weka za magari tu": what is said of lines beside their file is heard, and all is summed up. */
+/** Applies what the message says about lines of its file: "weka za magari tu" (book only those of the trucks). */
 async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { words, options } = upload;
   const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
@@ -93,7 +92,7 @@ async function readLines({ files: [file] }: Upload): Promise<readonly ExpenseFil
   return readSupplierStatementRowsFromAsset({ ...file, name: 'statement.jpg' }, text);
 }
 
-/** "Hii risiti ya pancha ya jana, imetoka petty cash" is about a "pancha". */
+/** The item in "hii risiti ya pancha ya jana" (this receipt for yesterday's puncture) is "pancha". */
 function boughtIn(said: string): string {
   return tidy(said.replace(/\d{1,3}(?:,\d{3})+|\d{4,}|\b\d+(?:\.\d+)?\s?(?:k|m|laki|elfu|milioni)\b/gi, ' '))
     .replace(/\s*\b(?:pls|please|plz|tafadhali|naomba)\b/gi, '')
@@ -107,7 +106,7 @@ function boughtIn(said: string): string {
 
 const OF_TRUCK = /(?:\s+(?:ya|za|wa|la|kwa|kwenye|katika|of|for|on|to|the|lori|gari|truck))+\s*$/i;
 
-/** A photo makes a plate of nobody's: "T 160 DX)" is the truck that the words name. */
+/** False for plates that text recognition has misread, such as "T 160 DX)". */
 async function isTruckOfCompany(plate: string, token: string): Promise<boolean> {
   const trucks = await readTruckList(token).catch(() => []);
   const isIt = ({ registration_number }: (typeof trucks)[number]) =>
@@ -118,14 +117,16 @@ async function isTruckOfCompany(plate: string, token: string): Promise<boolean> 
 const ON_ACCOUNT_OF =
   /\b(?:i?(?:andikwe|andike|ingie|wekwe|katwe)|charge[d]?(?: it)?|book(?:ed)?(?: it)?|supplier(?: ni| is)?|on account|deni|kwa mkopo)\s+(?:(?:kwa|kwenye|ya|to|of|with|under|akaunti|account|supplier)\s+)*([^,;.]+)/i;
 
-/** "Iandikwe kwa QIM" */
+/** The supplier in "iandikwe kwa QIM" (put it on QIM's account). */
 async function supplierSaid(words: string, token: string): Promise<string> {
   const name = ON_ACCOUNT_OF.exec(words)?.[1] ?? '';
   const found = name ? supplierNamed(await readList(token, '/suppliers'), name) : {};
   return (found.supplierId && found.supplierLabel) || '';
 }
 
-/** "Posho ya Frank 810 DVD", beside a receipt that names neither the truck nor what was bought. */
+/**
+ * Adds what the message says to a photographed receipt: "posho ya Frank 810 DVD" (Frank's allowance, truck 810 DVD).
+ */
 export async function withSaid(
   rows: readonly ExpenseFileRow[],
   { files, words, options }: Pick<Upload, 'files' | 'words' | 'options'>,
@@ -135,11 +136,11 @@ export async function withSaid(
   const said = await withWholePlates(words, options.token);
   const [plate = ''] = platesIn(said);
   const names = (text: string) => costKindIn(text) !== null || STANDING.test(text);
-  // "Tairi 2 za T 742 DZG kabla hajaondoka"
+  // In "tairi 2 za T 742 DZG" (2 tyres for T 742 DZG), the plate isn't part of the item.
   const [before = '', ...behind] = plate ? said.split(plate) : [said];
   const about = [before.replace(OF_TRUCK, ''), ...behind].join(' ');
   const part = about.split(/[,;.]\s+/).find(names) ?? about;
-  // "Risiti imefifia: diesel" says something of the photo before.
+  // In "risiti imefifia: diesel" (the receipt has faded: diesel), only "diesel" is the item.
   const bought = boughtIn(names(part.split(/:\s/)[0] ?? '') ? part : part.replace(/^[^:]*:\s+/, ''));
   const isNamed = names(words);
   const truck = formatSystemTruckPlate(plate);
@@ -152,14 +153,14 @@ export async function withSaid(
       ...(isOther
         ? { truckHint: '', truckChoices: [truck, row.truckHint] }
         : { truckHint: (isPrinted && row.truckHint) || truck || row.truckHint }),
-      // On whose account it goes, the paper doesn't know.
+      // A receipt doesn't say on whose account the cost goes.
       ...(supplierName && { supplierName, letterhead: '' }),
       ...(isNamed && { description: noteOfCost(bought, row.documentNumber), expenseTypeName: bought }),
     },
   ];
 }
 
-/** Whose statement it is, the words, its letterhead or the file's name tell; else their user is asked. */
+/** The supplier's name is in the message, the letterhead, the lines or the file's name. Otherwise we ask for it. */
 export async function importSupplierStatement(upload: Upload): Promise<UploadResult> {
   const { files, words, name: answer, session, options } = upload;
   const [file] = files;
@@ -168,14 +169,14 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const token = options.token ?? '';
   const suppliers = await readList(token, '/suppliers');
   const said = supplierIn(words);
-  // "Agents wa Tunduma" may be nobody's name.
+  // "Agents wa Tunduma" (the agents in Tunduma) may not be a supplier.
   const typed = supplierIn(answer ?? '') || (supplierNamed(suppliers, said).supplierId ? said : '');
   const labelsOf = (named: readonly NamedSupplier[]) =>
     new Set(named.flatMap(({ supplierId, supplierLabel }) => (supplierId && supplierLabel) || []));
   const inHeads = typed ? [] : [...suppliersInHeads(suppliers, rows).values()];
   const ofLines = labelsOf(rows.map(({ supplierName }) => supplierNamed(suppliers, supplierName)));
   const [inHead, another] = typed ? [] : ([labelsOf(inHeads), ofLines].find(({ size }) => size > 0) ?? []);
-  // With several, each line is of the one above it.
+  // If the file names several suppliers, each line belongs to its own.
   if (another) return importExpenseFile(upload);
   const supplier = typed || inHead || ofFile || said;
   const bubble = `Supplier statement upload: ${[file.name, supplier].filter(Boolean).join(' · ')}`;

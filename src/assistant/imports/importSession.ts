@@ -32,9 +32,9 @@ export interface NamedSupplier {
 const LONGEST_HINT = 200;
 
 interface BuildOptions {
-  /** What was said beside the file: it may name the supplier. */
+  /** The message beside the file. It may name the supplier. */
   readonly words?: string;
-  /** A statement's: all lines are theirs. */
+  /** All lines of a statement belong to this supplier. */
   readonly supplier?: NamedSupplier;
   readonly onProgress?: (progress: string) => void;
 }
@@ -44,7 +44,7 @@ const wordsOf = (name: string) =>
     .split(/[^\p{L}\d]+/u)
     .filter((word) => word.length > 1);
 
-/** "Star Oil" isn't Lake Oil: what one of the names begins with has to be in the other. */
+/** "Star Oil" isn't "Lake Oil": the first word of one name must be in the other. */
 function isSameSupplier(one: string, other: string): boolean {
   const [a, b] = [wordsOf(one), wordsOf(other)];
   const begins = ([first]: readonly string[], words: readonly string[]) =>
@@ -52,7 +52,7 @@ function isSameSupplier(one: string, other: string): boolean {
   return begins(a, b) || begins(b, a);
 }
 
-/** The one known supplier whose whole name stands in a title. The company itself has a name there, too. */
+/** The only supplier whose full name, of two words or more, is in the title. */
 export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   const words = ` ${wordsOf(title).join(' ')} `;
   const [found, another] = suppliers.filter((supplier) => {
@@ -62,7 +62,10 @@ export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
   return found && !another ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
-/** "Za kasumbalesa transit": of most of its words; "gharama za mpaka" may be of any border. */
+/**
+ * "Za kasumbalesa transit" has two words of a supplier's name. "Gharama za mpaka" (border costs) has one, and could
+ * mean any border.
+ */
 export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
   const said = wordsOf(words);
   const shared = (supplier: JsonRecord) =>
@@ -73,12 +76,12 @@ export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
   return isNamed ? { supplierId: fieldText(found.id), supplierLabel: supplierDisplayName(found) } : {};
 }
 
-/** "Rusumo border, October" on a paper says where its costs arose: there the border is no part of a supplier's name. */
+/** "Rusumo border, October" on a document is a place, and not the supplier Rusumo Border Services. */
 export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
   return supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
 }
 
-/** Each table of a file may be of another supplier. */
+/** Each table of a file may have another supplier in its heading. */
 export function suppliersInHeads(
   suppliers: Rows,
   found: readonly ExpenseFileRow[],
@@ -91,7 +94,7 @@ export function suppliersInHeads(
   return new Map([...heads].map((head) => [head, supplierIn(head)]));
 }
 
-/** A supplier by name. One whom the system doesn't hold keeps the name, without an id. */
+/** An unknown supplier keeps the name, but gets no id. */
 export function supplierNamed(suppliers: Rows, name: string): NamedSupplier {
   const label = name.trim();
   const found = label ? pickBestSupplier(suppliers, label) : null;
@@ -103,14 +106,17 @@ const sellsFuel = ({ supplier_type }: JsonRecord) => costKindIn(fieldText(suppli
 
 const OF_WORKSHOP: ReadonlySet<CostKind> = new Set<CostKind>(['repair', 'spares', 'tyres', 'oil']);
 
-/** "Kibaha" on a list of fuel is where it was bought, and no tyre centre: part of a name means who sells such things. */
+/**
+ * "Kibaha" on a list of fuel is a place, and not Kibaha Tyre Centre. If only part of the name matches, the supplier
+ * must sell this kind of cost.
+ */
 function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): NamedSupplier {
   const found = supplierNamed(suppliers, name);
   const seller = suppliers.find(({ id }) => fieldText(id) === found.supplierId);
   const isWhole = normalizeAssistantText(name) === normalizeAssistantText(found.supplierLabel ?? '');
   if (!seller || isWhole || !kind || kind === 'oil' || !fieldText(seller.supplier_type)) return found;
   const isFuel = kind === 'fuel';
-  // "Parking Rusumo" is paid where an agent of the border has his name from.
+  // "Parking Rusumo" names a place, and not a border agent with that name.
   const sells = costKindIn(fieldText(seller.supplier_type));
   const isOther = sells !== null && sells !== kind && !(OF_WORKSHOP.has(sells) && OF_WORKSHOP.has(kind));
   if (isOther && !isFuel && !sellsFuel(seller) && wordsOf(name).length < 2) return { supplierLabel: name.trim() };
@@ -121,11 +127,11 @@ function sellerNamed(suppliers: Rows, name: string, kind: CostKind | null): Name
   );
 }
 
-/** "Moro" for Morogoro */
+/** "Moro" is short for "Morogoro". */
 const isShortFor = (said = '', word = '') =>
   said !== '' && (said === word || (said.length > 3 && word.startsWith(said)));
 
-/** "Gari … DMG": the end of a plate whose beginning can't be read. "Dar es Salaam" is none. */
+/** Finds a truck by the end of its plate, as in "Gari … DMG" (truck … DMG). "DAR ES SALAAM" has none. */
 function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 'possibleTrucks'> {
   const ends = new Set(letterhead.match(/\b[A-Z]{3}\b(?! ES\b)/g));
   const possibleTrucks = trucks
@@ -136,7 +142,10 @@ function trucksInHead(letterhead: string, trucks: Rows): Pick<ExpenseImportRow, 
 
 const TO_DRIVERS = 'allowance';
 
-/** Who sells what a line tells: "Garage Moro Diesel Clinic" has the beginning of their name, "Mizani" beside a toll is nothing else. */
+/**
+ * "Garage Moro Diesel Clinic" is Morogoro Diesel Clinic. "Mizani" (weighbridge) alone needs a supplier of this kind of
+ * cost.
+ */
 function sellerInWords(suppliers: Rows, text: string, kind: CostKind | null): NamedSupplier {
   const said = wordsOf(text);
   const [found, another] = suppliers.filter((supplier) => {
@@ -156,7 +165,7 @@ function nameOf({ truckHint, expenseDate, description, total, currency }: Expens
   return `${truckHint} ${expenseDate} ${description} ${formatMoneyWithCents(total, currency)}`;
 }
 
-/** A cost that its file takes back may be in the books since before. */
+/** Describes a cost that the file has cancelled, and warns if the books still have it. */
 function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
   const isBooked = expenses.some(
     ({ day, truck, total }) =>
@@ -165,14 +174,14 @@ function reversedText(file: ExpenseFileRow, { expenses }: Books): string {
   return nameOf(file) + (isBooked ? ' (⚠ vitabu bado vina gharama hii: iondoe kwenye Expenses)' : '');
 }
 
-/** "Matumizi ya jana", beside a file that has no day. */
+/** "Matumizi ya jana" (yesterday's expenses) dates a file that has no dates. */
 function withDaySaid(found: readonly ExpenseFileRow[], words: string): readonly ExpenseFileRow[] {
   const day =
     found.every(({ isUndated }) => isUndated) && dayPlacesIn(words).length === 1 ? readReplyDate(words) : null;
   return day ? found.map(({ isUndated: _, ...row }) => ({ ...row, expenseDate: day })) : found;
 }
 
-/** Finds type, supplier and trip of each line, and what the books hold of them already. */
+/** Finds each line's type, supplier and trip, and compares it with the books. */
 export async function buildExpenseImportSession(
   token: string,
   fileName: string,
@@ -182,9 +191,9 @@ export async function buildExpenseImportSession(
   const own = withDaySaid(found, words).filter(({ repeatedIn }) => repeatedIn === undefined);
   const lines = own.filter(({ isReversed }) => !isReversed);
   const totals = own.flatMap(({ totalBelow, currency }) => (totalBelow && !currency ? totalBelow : []));
-  // Sums that are right say no more than the last one.
+  // Of the correct totals, only the last one is shown.
   const last = totals.filter(({ stated, read }, at) => at === totals.length - 1 || Math.abs(stated - read) >= 1);
-  // Tables with a total each come to all lines only together.
+  // If each table has a total, their sum is compared with all lines.
   const [all, stated] = [own, totals.map((total) => ({ total: total.stated }))].map((each) =>
     each.reduce((sum, { total }) => sum + total, 0),
   );
@@ -225,7 +234,7 @@ export async function buildExpenseImportSession(
   const inTitle = supplierInTitle(suppliers, titles.join(' · '));
   const firstNamed = ofLine ? supplierOf(ofLine) : inTitle.supplierId ? inTitle : supplierOnPaper(suppliers, words);
 
-  // The station of another line is owed no driver's allowance.
+  // A driver's allowance isn't owed to the fuel station that another line names.
   const isOfOther = (kind: CostKind | null) => kind === 'allowance' && ofLine !== undefined;
   const saysKind = lines.some(({ expenseTypeName, description, section = '' }) =>
     [expenseTypeName, description, section].some(costKindIn),
@@ -236,26 +245,26 @@ export async function buildExpenseImportSession(
     const beside = /\(([^)]+)\)/.exec(line.expenseTypeName)?.[1] ?? line.description;
     const ofWords = line.supplierName.trim() ? {} : sellerInWords(suppliers, beside, kind);
     const inWords = ofWords.supplierId ? ofWords : sellerInWords(suppliers, line.beside ?? '', kind);
-    // On a supplier's own paper, "Station" only says where.
+    // On a supplier's own document, "Station" is a place, and not another supplier.
     const ofPaper = supplier ?? (inHead?.supplierId ? inHead : undefined);
     const ofLine = line.supplierName.trim() ? supplierOf(line) : inWords;
     const isKnown = ofLine.supplierLabel || paidBy || line.isOwnPaper || isOfOther(kind);
     const own = ofPaper ?? (isKnown ? ofLine : firstNamed);
     const sells = fieldText(suppliers.find(({ id }) => id === own.supplierId)?.supplier_type);
-    // Where no line says what it is for, the file does: "parking oct.csv".
-    // "Morogoro Diesel Clinic" sells no diesel.
+    // If no line says what it is for, the file's name may: "parking oct.csv". The name "Morogoro Diesel Clinic" doesn't
+    // mean diesel.
     const head = letterhead.replace(new RegExp(literally(own.supplierLabel || '-'), 'gi'), ' ');
     const ofFile = saysKind && line.expenseTypeName !== 'Expense' ? [] : [fileName, head, words];
     const driverHint = plateOfLine(line) ? undefined : `${line.description} ${letterhead}`.slice(0, LONGEST_HINT);
     const type = findExpenseType(types, [line.expenseTypeName, line.description, line.section, ...ofFile], sells);
-    // "Mizani" beside "Toll" says who was paid, and not for what.
+    // "Mizani" (weighbridge) beside "Toll" says who was paid, and not what for.
     const isOnlySeller = ofWords.supplierId !== undefined && beside === line.description;
     const description = isOnlySeller ? line.expenseTypeName : line.description;
     const row: ExpenseImportRow = {
       file: {
         ...{ ...line, description, driverHint },
         ...(supplier && { supplierName: supplier.supplierLabel ?? '' }),
-        // "Sheet ya Dar" may be said of some of them.
+        // With several tables, the user may name one by its heading: "sheet ya Dar" (the sheet of Dar).
         ...(inHeads.size > 1 && { letterhead }),
       },
       status: 'not_posted',

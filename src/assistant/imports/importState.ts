@@ -8,18 +8,18 @@ import { officeChip } from './officeCosts';
 import { plateOfLine } from './routeResolution';
 import { anotherCost } from './rowEdits';
 
-/** What this app has stored itself. */
+/** Only this app stores imports, so two fields are enough to recognise one. */
 function isImport(stored: JsonRecord | null): stored is ExpenseImportSession {
   return Array.isArray(stored?.rows) && typeof stored.postingId === 'string';
 }
 
-/** Files that were left open by an older app mark dollars in another way. */
+/** Older versions of the app marked dollars with `isInDollars`. */
 function withCurrency({ isInDollars, ...file }: ExpenseFileRow & { readonly isInDollars?: true }): ExpenseFileRow {
   return isInDollars ? { ...file, currency: 'USD' } : file;
 }
 
 export function importIn({ expenseImport: stored }: AssistantSession): ExpenseImportSession | null {
-  // Something else was shown since then, and waits for the yes.
+  // If another preview was shown since, a yes is no longer for this import.
   const isQuiet = stored?.awaitingConfirmation === false;
   if (!isImport(stored)) return null;
   const open = { ...stored, rows: stored.rows.map((row) => ({ ...row, file: withCurrency(row.file) })) };
@@ -44,13 +44,12 @@ export function chipsFor(open: ExpenseImportSession): readonly string[] {
   ];
 }
 
-/** What a receipt may come to that can hardly be read. */
+/** Possible amounts of a receipt that is hard to read. */
 function amountChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(({ file, isSkipped }) => file.doubt === 'amount' && !isSkipped);
   return rows[at]?.file.amounts?.slice(0, 3).map((amount) => `mstari ${at + 1} kiasi ${amount}`) ?? [];
 }
 
-/** Which of them a part of a plate means. */
 function truckChips({ rows }: ExpenseImportSession): readonly string[] {
   const at = rows.findIndex(
     ({ possibleTrucks, file, isSkipped }) => possibleTrucks && !plateOfLine(file) && !isSkipped,

@@ -20,13 +20,13 @@ function dieselSheet(lines: readonly Line[], name = 'Diesel.xlsx'): File {
   const book = utils.book_new();
   const head = ['DATE', 'TRUCK', 'LITRE', 'RATE', 'AMOUNT', 'SUPPLIER'];
   utils.book_append_sheet(book, utils.aoa_to_sheet([head, ...lines.map((line) => [...line])]), 'Sheet1');
-  // What offices keep for their own eyes.
+  // A summary sheet, whose sums must not be booked.
   const sums = lines.map(([, truck, litres, rate]) => [truck, litres, litres * rate]);
   utils.book_append_sheet(book, utils.aoa_to_sheet([['TRUCK', 'LITRES', 'AMOUNT'], ...sums]), 'SUMMARY');
   return new File([write(book, { type: 'array', bookType: 'xlsx' })], name);
 }
 
-/** Trips whose truck had no other that day, each of another truck. */
+/** One closed trip for each truck that had no other trip that day. */
 function trips({ side }: Talk): readonly Route[] {
   const { routes } = side.records;
   const isAlone = (route: Route) =>
@@ -70,12 +70,12 @@ test('a sheet is booked once: past a restart, lost and refused answers, and when
   talk.faults.add({ path: `/expenses/${two.id}`, fault: { kind: 'status', status: 422 }, times: 1 });
   const first = await talk.says('ndio');
   expect(first.message).toMatch(
-    /imefanikiwa 1 mpya \/ 3[\s\S]*Imeshindikana 1:\n2\.[\s\S]*Haijulikani kama zimerekodiwa 1:\n1\./,
+    /imefanikiwa 1 mpya \/ 3[\s\S]*Imeshindikana 1:\n2\.[\s\S]*Hatuna uhakika kama zimerekodiwa 1:\n1\./,
   );
   expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya[\s\S]*mstari 4 ni gharama nyingine/);
   expect(fuelOf(talk, [611, 612, 613])).toHaveLength(3);
 
-  // Beside it a second fill of that day: as many litres, at another price.
+  // A second fill on the same day: as many litres, at another price.
   const second: Line = [one.start_date, one.truck_registration_number, 611, 3100];
   const sheet = dieselSheet([second, ...lines, line(four, 614)], 'Diesel again.xlsx');
   expect((await talk.handsOver([sheet], '', 'expense')).message).toContain('✓ posted OK: 3, ✗ not posted: 3');
@@ -93,7 +93,7 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
   const lineOf = ({ start_date, truck_registration_number }: Route, figures: string) =>
     `${start_date} ${truck_registration_number} Diesel ${figures}`;
   pictures.set('IMG_2031.jpg', [lineOf(one, '621 L 3,000 1,863,000'), lineOf(two, '622 L 3,000 1,000')].join('\n'));
-  // Two trips that no date tells apart.
+  // Two trips that can't be told apart by date.
   const undated = { tracking_date: null, start_date: '', end_date: null, status: 'open' } as const;
   routes.push({ ...Object.assign(two, undated, { created_at: null }), id: 'second', trip_id: 'second' });
 
@@ -106,7 +106,7 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
   expect((await talk.says('1')).message).toMatch(/^Mstari 1\.[\s\S]*= TZS 1,925,100\n[\s\S]*zinaweza kuchapishwa: 1 /);
   expect((await talk.says('ndiyo, lakini mstari 2 jumla 1,866,000')).message).toContain('(1 chagua route');
 
-  // Another question meanwhile closes nothing; a yes after its answer only brings the review back.
+  // Another question doesn't close the import, but the next yes only shows the review again.
   await talk.says('Kuna invoice ngapi hazijalipwa?');
   expect((await talk.says('ndio')).message).toContain('zinaweza kuchapishwa: 1 ');
   expect((await talk.says('ndio')).message).toMatch(/imefanikiwa 1 mpya \/ 1[\s\S]*Bado mistari 1 inahitaji mkono/);
@@ -116,8 +116,10 @@ test('a photographed statement is corrected at the review, and gets a trip by ha
   await talk.says('ndio');
   await talk.says('post');
   talk.faults.add({ path: '/expenses/second', fault: { kind: 'lost reply' }, times: 1 });
-  expect((await talk.says('ndio')).message).toContain('Haijulikani');
-  expect((await talk.says('ndio')).message).toMatch(/jaribio la awali lilifika\.\nUkaguzi umekamilika — posted: 2, /);
+  expect((await talk.says('ndio')).message).toContain('Hatuna uhakika');
+  expect((await talk.says('ndio')).message).toMatch(
+    /ilirekodiwa ulipoituma mara ya kwanza\.\nUkaguzi umekamilika — posted: 2, /,
+  );
   const booked = fuelOf(talk, [621, 622]).map((row) => [row.route_id, row.total_amount, row.supplier_id]);
   expect(booked).toEqual([
     ['second', 1_866_000, supplier.id],
@@ -172,12 +174,12 @@ test('nothing is posted while the books are not whole', async () => {
   let page = 0;
   const fault = { kind: 'status', status: 500 } as const;
   talk.faults.add({ path: '/expenses', method: 'GET', fault, when: () => ++page > 1 });
-  expect((await talk.handsOver(['fuel.pdf'], '', 'expense')).message).toContain('hayakusomeka yote');
+  expect((await talk.handsOver(['fuel.pdf'], '', 'expense')).message).toContain('Hatukuweza kufungua matumizi yote');
   expect((await talk.says('post zote')).message).not.toContain('zinaweza kuchapishwa');
   await talk.says('ndio');
   expect(fuelOf(talk, [631])).toEqual([]);
   talk.faults.clear();
-  // As an older app has left it on the device.
+  // The import as an older version of the app has stored it.
   const { expenseImport } = talk.session();
   const stored = JSON.parse(JSON.stringify(expenseImport), (_, value) =>
     value?.dollars ? { ...value, dollars: undefined, file: { ...value.file, total: 632, isInDollars: true } } : value,
@@ -251,7 +253,7 @@ test('other requests pass an open import by', async () => {
   await talk.handsOver([dieselSheet([[one.start_date, one.truck_registration_number, 641, 3000]])], '', 'expense');
   const waiting = talk.session().expenseImport;
   for (const { example } of ASSISTANT_QUICK_PROMPTS) {
-    // What records money itself takes its place.
+    // Requests that record money replace the import, so we skip them.
     if (
       startsConversation(createTurn(example, emptyAssistantSession(), { token: null, role: '', showAllModules: false }))
     ) {
@@ -337,7 +339,7 @@ test('the till that paid a line pays it in the books, and a cost of the month ne
   await talk.handsOver([file], '', 'expense');
   const { message } = await talk.says('ndio, zote');
   expect(message).toContain('Imelipwa kutoka Petty cash Tunduma: TZS 17,900');
-  // What nobody has paid is owed, until its user says otherwise.
+  // Lines are booked as debt until the user names the account that has paid.
   const [, owed, example = ''] = /deni, .*: TZS ([\d,]+) .* sema mf\. "(.+)"/.exec(message) ?? [];
   expect(owed).toBe('126,000');
   expect((await talk.says(example)).message).toContain('Imelipwa kutoka Petty cash Dar es Salaam: TZS 91,000');

@@ -21,7 +21,7 @@ export function sumOfLine({ file: { qty, unitPrice, total, currency } }: Expense
   return `Qty ${qty} × ${formatMoneyWithCents(unitPrice, currency)} = ${formatMoneyWithCents(total, currency)}`;
 }
 
-/** What a line may be instead of a cost of so much. */
+/** Why a line may not be a cost of this amount. */
 export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   sum: 'huenda ni jumla ya mistari iliyo juu yake',
   summary: 'ni muhtasari wa gharama kadhaa, si gharama moja',
@@ -30,11 +30,10 @@ export const DOUBTS: Readonly<Record<CostDoubt, string>> = {
   'no day': 'ina tarehe isiyosomeka, au ambayo bado haijafika',
   amount: 'ina kiasi kisichosomeka vizuri',
   planned: 'ni makadirio au quotation, huenda haijalipwa',
-  refused: 'haikufanyika au ilikataliwa, faili yenyewe inasema',
+  refused: 'haikufanyika au ilikataliwa, kulingana na faili',
   'too small': 'ni ndogo mno kwa shilingi: huenda ni lita, maelfu au fedha nyingine',
 };
 
-/** How a line stands to the books, or what it lacks. */
 export const STATUS_LABELS: Readonly<Record<RowStatus, string>> = {
   not_posted: 'bado haijarekodiwa',
   posted_ok: 'imerekodiwa tayari',
@@ -51,7 +50,7 @@ interface SupplierShare {
   readonly count: number;
 }
 
-/** Whose the lines are; those of nobody are left out. */
+/** Counts lines by supplier. Lines without a supplier are left out. */
 export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly SupplierShare[] {
   const shares = new Map<string, SupplierShare>();
   for (const { supplierId, supplierLabel: label } of rows) {
@@ -60,7 +59,6 @@ export function suppliersOf(rows: readonly ExpenseImportRow[]): readonly Supplie
   return [...shares.values()];
 }
 
-/** Says whose the expenses will be. */
 function supplierLine({ supplierId, supplierLabel, rows }: ExpenseImportSession): string {
   const suppliers = suppliersOf(rows);
   if (suppliers.length > 1) {
@@ -88,10 +86,10 @@ function totalLine({ stated, read }: StatedTotal): string {
   const isSame = Math.abs(stated - read) < 1;
   return isSame
     ? `✓ Mistari iliyosomeka inafikia jumla ya faili: ${formatMoneyWhole(stated)}.`
-    : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, mistari iliyosomeka ni ${formatMoneyWhole(read)}: angalia kama kuna uliokosekana.`;
+    : `⚠ Faili inasema jumla ${formatMoneyWhole(stated)}, lakini mistari iliyosomeka ni ${formatMoneyWhole(read)}. Angalia kama kuna mstari uliokosekana.`;
 }
 
-/** However a file is laid out, none of its trucks is lost without a word. */
+/** Lists unread lines that name a truck, so that none is missing unnoticed. */
 function unreadLines(rows: ExpenseImportSession['rows']): readonly string[] {
   const unread = rows.flatMap(({ file }) => file.unread ?? []);
   const more = unread.length > MOST_OTHER ? [`  … na mengine ${unread.length - MOST_OTHER}.`] : [];
@@ -104,7 +102,6 @@ function unreadLines(rows: ExpenseImportSession['rows']): readonly string[] {
       ];
 }
 
-/** Of a receipt that says another sum than its lines. */
 export function formatDoubtsOfTotals({ totals = [] }: ExpenseImportSession): string {
   return totals.flatMap((total) => (Math.abs(total.stated - total.read) < 1 ? [] : totalLine(total))).join('\n');
 }
@@ -112,7 +109,6 @@ export function formatDoubtsOfTotals({ totals = [] }: ExpenseImportSession): str
 const MOST_OTHER = 10;
 const LONGEST_LINE = 120;
 
-/** The books have these lines, but at another amount. */
 export function otherAmounts({ rows }: Pick<ExpenseImportSession, 'rows'>): readonly string[] {
   const other = rows.flatMap((row, at) => {
     const { file, systemTotal = 0, isBooked } = row;
@@ -148,19 +144,19 @@ export function formatExpenseImportSummary(open: ExpenseImportSession): string {
       `zenye hitilafu ya hesabu: ${count('file_math_error')}, ` +
       `bila route au aina: ${count('missing_route', 'missing_type')}`,
     repeatedSheets.length > 0 &&
-      `Haziingizwi mara ya pili, zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
+      `Sheet hizi hazitaingizwa, kwa sababu zinarudia au kujumlisha mistari hii: ${repeatedSheets.map((name) => `"${name}"`).join(', ')}.`,
     reversed.length > 0 && `Zimefutwa na faili yenyewe, haziingizwi: ${reversed.join(' · ')}.`,
-    refused.length > 0 && `Haziingizwi, ${DOUBTS.refused}: mstari ${refused.join(', ')}.`,
-    credits.length > 0 && `Pesa iliyoingia au kurudishwa, si gharama, haziingizwi: ${credits.join(' · ')}.`,
+    refused.length > 0 && `Hazitaingizwa: mstari ${refused.join(', ')} (${DOUBTS.refused}).`,
+    credits.length > 0 && `Hizi hazitaingizwa, kwa sababu ni pesa zilizoingia au kurudishwa: ${credits.join(' · ')}.`,
     missingCredits.length > 0 &&
-      `⚠ Supplier amepokea, vitabu havina: ${missingCredits.join(' · ')}. Ilitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
+      `⚠ Supplier amepokea malipo haya, lakini hayako kwenye mfumo: ${missingCredits.join(' · ')}. Yalitoka akaunti gani? Sema mf. "ilitoka fuel float" na kiasi chake.`,
     ...totals.map(totalLine),
     ...unreadLines(rows),
     ...otherAmounts(open),
     !open.booksAreWhole && BOOKS_NOT_WHOLE,
     'Nitakagua mistari yote kwa pamoja: zilizopost tayari, zisizopost, na zile zenye tatizo (route/type).',
     'Route inachaguliwa tu ikiwa tarehe ya expense iko kati ya kuanza na kumalizika kwake (si route nyingine ya lori).',
-    // Else each line has its own day.
+    // Only files named after a month take their dates from the name.
     inferExpenseMonthFromFileName(fileName) !== undefined &&
       rows.some(({ file }) => file.expenseTypeName === 'Diesel') &&
       'Faili ya diesel (TRUCK/LITERS/RATE/AMOUNT): tarehe inachukuliwa kutoka jina la file (mf. APRIL 2026 → 2026-04-15). ' +
@@ -212,7 +208,7 @@ function endingOf(row: ExpenseImportRow): readonly string[] {
   const { status, file, routeCandidates = [] } = row;
   if (row.sameAs !== undefined) {
     return [
-      `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}: mfumo huuhesabu mara moja, kwa hiyo hautumwi. ` +
+      `⚠ Mstari huu ni sawa na mstari ${row.sameAs + 1}, kwa hiyo hautarekodiwa. ` +
         'Kama ni gharama nyingine, sema "ni gharama nyingine"; la sivyo "ruka".',
     ];
   }
@@ -296,7 +292,7 @@ export function formatRouteConfirmPrompt(row: ExpenseImportRow): string {
   ].join('\n');
 }
 
-/** `payment` says what has paid it. */
+/** Asks for the last yes before a line is posted. `payment` says which account has paid. */
 export function formatConfirmPost(row: ExpenseImportRow, payment: readonly string[]): string {
   return [
     'Thibitisha kuchapisha expense kwenye route hii:',

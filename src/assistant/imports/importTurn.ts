@@ -61,7 +61,7 @@ function promptOf({ rows, index }: Open): string {
   return row ? formatRowPrompt(row, index, rows.length) : '';
 }
 
-/** Nothing is left to do for it: it is in the books, or counts as one with another. */
+/** True if the line is in the books, or is a duplicate. */
 function isDone({ status, sameAs }: ExpenseImportRow): boolean {
   return status === 'posted_ok' || sameAs !== undefined;
 }
@@ -74,10 +74,10 @@ function finished({ posted, skipped }: Open): string {
   return `Ukaguzi umekamilika. Posted: ${posted}, skipped: ${skipped}.`;
 }
 
-/** On to the next line that needs somebody. `said` comes before its prompt, `last` in place of it at the end. */
+/** Shows the next line that needs an answer, below `said`. If none is left, shows `last`. */
 function advance(open: Open, said: string, last = `${said}\n${ended(open)}`): Reply {
   const left = open.rows.flatMap((row, at) => (isDone(row) || row.isSkipped || at === open.index ? [] : at));
-  // Before this line, only "mstari 12" leaves any.
+  // Earlier lines are only left after a jump such as "mstari 12" (line 12).
   const next = left.find((at) => at > open.index) ?? left[0];
   if (next === undefined) return { message: last.trim(), session: null };
   const session = { ...open, ...NOTHING_AWAITED, index: next };
@@ -94,7 +94,7 @@ function skipRow(open: Open): Reply {
   return skip(open, 'Ruka.', (skipped) => `Imerukwa. ${ended(skipped)}`);
 }
 
-/** Passes over the lines that a reply names; without the review, the one that is shown stays. */
+/** Leaves out the lines that a message names. In the review line by line, the current line stays on screen. */
 async function skipLines(open: Open, lines: readonly number[], token: string): Promise<Reply> {
   if (lines.some((line) => !open.rows[line - 1])) return noSuchLine(open);
   const isMeant = (row: ExpenseImportRow, at: number) =>
@@ -115,7 +115,7 @@ function goOneByOne(
   return { message: paragraphs(said, promptOf(session)), session };
 }
 
-/** The review, on books that are whole. */
+/** Shows the review. Outdated books are reloaded first. */
 async function review(open: Open, token: string, said = ''): Promise<Reply> {
   const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
   if (!current.booksAreWhole) {
@@ -129,7 +129,7 @@ async function review(open: Open, token: string, said = ''): Promise<Reply> {
   };
 }
 
-/** What waits for its rate is asked about again. */
+/** Posts the lines, then asks for missing exchange rates. */
 async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
   const reply = await executeBulkPost(open, token, keep);
   const rate = reply.session && (await askForRate(reply.session, token));
@@ -142,7 +142,6 @@ async function book(open: Open, token: string, keep?: KeepImport): Promise<Reply
     : reply;
 }
 
-/** While the review waits for its yes. */
 async function answerReview(open: Open, text: string, token: string, keep?: KeepImport): Promise<Reply> {
   if (isCancel(text) && !namesLine(text)) {
     return { message: 'Bulk post imeghairiwa.', session: { ...open, awaitingBulkConfirm: false, heldEdit: undefined } };
@@ -176,7 +175,7 @@ async function answerReview(open: Open, text: string, token: string, keep?: Keep
   return change ? review(change.session, token, `Mstari ${only + 1}. ${change.said}`) : review(current, token);
 }
 
-/** What was said isn't done: a yes brings the review back, and books nothing yet. */
+/** Says why nothing was changed. The next yes only shows the review again. */
 function heldBack(open: Open, why: string): Reply {
   const next = 'Sijachapisha chochote sasa. Rekebisha, au sema "post zote" kuona muhtasari tena.';
   return { message: paragraphs(why, next), session: { ...open, awaitingBulkConfirm: false } };
@@ -217,7 +216,7 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
   const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
   if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingConfirm: false } };
   const row = current.rows[open.index];
-  if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: jaribio la awali lilifika.');
+  if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: ilirekodiwa ulipoituma mara ya kwanza.');
   if (!row || isRowAlreadyPosted(row)) return skip(current, 'Expense hii tayari imepost — hairudiwi tena.');
   if (row.sameAs !== undefined) return { message: promptOf(current), session: { ...current, awaitingConfirm: false } };
   const { session, outcomes } = await postRows({ ...current, awaitingConfirm: false }, [open.index], token, keep);
@@ -231,9 +230,7 @@ async function postCurrent(open: Open, token: string, keep?: KeepImport): Promis
   if (outcome?.status === 'refused') {
     return { message: `✗ Post expense — imeshindikana.\nSababu: ${outcome.reason}`, session };
   }
-  const message =
-    'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio: vitabu vitasomwa tena, na mstari utarekodiwa ' +
-    'mara moja tu.';
+  const message = 'Hatuna uhakika kama imerekodiwa. Andika ndio kuituma tena: haitarekodiwa mara mbili.';
   return { message, session: { ...session, awaitingConfirm: true } };
 }
 
@@ -247,7 +244,6 @@ function askWhich(open: Open, { lines }: UnclearOrder, heldWords: string): Reply
 
 const FIGURE = /^mstari \d+ (?:lita|idadi|bei|jumla) [\d.,]+$/;
 
-/** One message for an open import; the first step that applies answers it. */
 export async function handleExpenseImportTurn(
   words: string,
   open: Open,
@@ -260,7 +256,7 @@ export async function handleExpenseImportTurn(
   if (unclear) return askWhich(open, unclear, words);
   const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);
   try {
-    // A yes doesn't tell which line is meant.
+    // We have asked which line is meant, and a yes doesn't answer that.
     if (isConfirm(first) && (open.heldEdit ?? open.heldWords)) return { message: WHICH, session: open };
     const settled = { ...open, heldEdit: undefined, heldWords: undefined, heldLines: undefined };
     let reply = await answer(first, settled, token, keep);
@@ -268,7 +264,7 @@ export async function handleExpenseImportTurn(
       if (!reply.session) break;
       const next = await answer(other, reply.session, token, keep);
       const [done = ''] = reply.message.split('\n\n');
-      // The last review shows all.
+      // Only the last review includes all changes.
       reply = { ...next, message: paragraphs(isReview(done) ? '' : done, next.message) };
     }
     const lastOrder = [first, ...others].map((order) => commandIn(order, open)).findLast((order) => FIGURE.test(order));
@@ -280,23 +276,22 @@ export async function handleExpenseImportTurn(
 
 function cancel({ rows }: Open): Reply {
   const doubtful = rows.flatMap((row, at) => (isInDoubt(row) ? at + 1 : [])).join(', ');
-  const doubt =
-    doubtful && `Mistari ${doubtful} huenda imerekodiwa: jibu la server halikufika. Iangalie kwenye Expenses.`;
+  const doubt = doubtful && `Hatuna uhakika kama mistari hii imerekodiwa: ${doubtful}. Iangalie kwenye Expenses.`;
   return { message: paragraphs(CANCELLED, doubt), session: null };
 }
 
-/** "Zimelipwa na petty cash Tunduma": all that is still to be booked. */
+/** "Zimelipwa na petty cash Tunduma" (paid from petty cash Tunduma) is about all lines that aren't booked yet. */
 function paidBy(open: Open, said: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
     const { letterhead } = row.file;
     const payer = payerSaid(said, { letterhead, kind: costKindIn(row.expenseTypeLabel) }, open.payers ?? []);
     return payer && !isRowAlreadyPosted(row) ? { ...row, paidBy: payer } : row;
   });
-  // A charge is compared with what has left that account.
+  // Bank charges are compared with the withdrawals of the account that has paid.
   return analyseRows({ ...open, rows });
 }
 
-/** "Hizi za jana": the lines to which nothing has given a day. */
+/** "Hizi za jana" (these are from yesterday) sets the date of all undated lines. */
 function ofDay(open: Open, expenseDate: string): Open {
   const rows = open.rows.map((row): ExpenseImportRow => {
     const { isUndated, ...file } = row.file;
@@ -310,7 +305,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (words.startsWith(PAID_BY)) return review(paidBy(imported, words.slice(PAID_BY.length)), token);
   const unwanted = readUnwantedLines(words);
   if (unwanted.length > 0) return skipLines({ ...imported, heldEdit: undefined }, unwanted, token);
-  // Where nothing else waits for it, a yes takes the rate that was proposed.
+  // If nothing else waits for a yes, it accepts the proposed exchange rate.
   const isRate = !imported.awaitingBulkConfirm && imported.askedRate && isConfirm(words);
   const proposed = isRate ? { currency: 'USD' as const, rate: imported.askedRate ?? 0 } : null;
   const rate = proposed ?? rateFor(words, imported);
@@ -318,7 +313,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
   if (imported.awaitingBulkConfirm) return answerReview(imported, words, token, keep);
   if (isCancel(words) && !namesLine(words)) return cancel(imported);
   const isOneByOne = imported.oneByOneMode || imported.awaitingConfirm || imported.awaitingRouteConfirm;
-  // Right below what was read, a yes goes on with all of it.
+  // Directly after the file was read, a yes means all of its lines.
   const goesOn = isBulkPostIntent(words) || isConfirm(words) || isPostIntent(words);
   if (isOneByOne ? isPostAllIntent(words) : goesOn) return review(imported, token);
   if (isOneByOneIntent(words)) return goOneByOne(imported, 'Ukaguzi wa mstari mmoja.');
@@ -338,7 +333,7 @@ async function answer(words: string, imported: Open, token: string, keep?: KeepI
     return isOneByOne ? { message: paragraphs(said, promptOf(session)), session } : review(session, token, said);
   }
   const edited = await editRow(open, open.index, text, token);
-  // Unless one is looked at after the other, all that is ready stands there again.
+  // Unless the user is checking line by line, the whole review is shown again.
   if (edited && (!isOneByOne || imported.rows.length === 1)) return review(edited.session, token, edited.said);
   if (edited) return { message: `${edited.said}\n${promptOf(edited.session)}`, session: edited.session };
   if (open.awaitingConfirm) {

@@ -4,18 +4,17 @@ import type { ExpenseFileRow, StatedTotal } from '@/records/documents/expenseFil
 import type { BookedOrder } from './stockOrders';
 
 export type RowStatus =
-  /** Ready: its trip and type are known, and the books don't have it. */
+  /** Not in the books yet. Trip and type are known, so the line can be posted. */
   | 'not_posted'
   | 'posted_ok'
-  /** The books have its like of another day or supplier: only a person can tell. */
+  /** The books have a similar expense. The user decides whether it is the same. */
   | 'maybe_posted'
-  /** Several trips fit. */
   | 'pick_route'
   | 'missing_route'
   | 'missing_type'
   | 'file_math_error';
 
-/** An expense of the books, with what the comparison reads. */
+/** An expense in the books, with the fields that we compare. */
 export type BookedExpense = {
   readonly id: string;
   readonly day: string;
@@ -24,19 +23,19 @@ export type BookedExpense = {
   readonly typeName: string;
   readonly supplierName: string;
   readonly routeDetail: string;
-  /** Rounded, like those of a file; 0 where the books don't say. */
+  /** Rounded to whole numbers. 0 if the books don't say. */
   readonly qty: number;
   readonly unitPrice: number;
   readonly total: number;
-  /** Of a cost that was booked in dollars. */
+  /** Set if the expense was booked in dollars. */
   readonly dollars?: number;
-  /** Of its truck for a month, such as the insurance: it has no trip. */
+  /** A truck's monthly cost, such as insurance. It has no trip. */
   readonly isMonthly?: true;
-  /** From 1. */
+  /** 1 for January. */
   readonly month?: number;
 };
 
-/** A cost of a truck for a month. */
+/** A truck's cost for one month, such as insurance. */
 export type MonthlyCost = { readonly name: string; readonly month: number; readonly truckId: string };
 
 type ExpenseRouteCandidate = {
@@ -45,102 +44,96 @@ type ExpenseRouteCandidate = {
   readonly detail: string;
 };
 
-/** Booked for another truck on the same day. */
 export type SimilarExpense = Pick<BookedExpense, 'truck' | 'qty' | 'unitPrice' | 'total' | 'supplierName'> & {
   readonly typeLabel: string;
   readonly routeDetail: string;
 };
 
-/** The till or account that has paid a line. */
 export type LinePayer = { readonly id: string; readonly label: string; readonly isCash: boolean };
 
-/** With the words by which texts may name it. */
+/** `words` are the words by which a message may name the account. */
 export type Payer = LinePayer & { readonly words: readonly string[] };
 
-/** What the books have as taken out of an account. */
 export type TillWithdrawal = { readonly accountId: string; readonly day: string; readonly amount: number };
 
-/** One line on its way into the books. */
+/** One line of the file, with what we have found out about it. */
 export type ExpenseImportRow = {
   readonly file: ExpenseFileRow;
   readonly status: RowStatus;
   readonly truckLabel?: string;
-  /** No truck has the plate of the file; this one's is nearly the same. */
+  /** The truck with the most similar plate, if none has the plate in the file. */
   readonly likelyTruck?: string;
-  /** No truck of the company has this plate. */
+  /** The file's plate, if no truck of the company has it. */
   readonly unknownPlate?: string;
-  /** The file has only a part of its plate, and these are all that fit. */
+  /** Trucks to choose from, if the file's plate is incomplete. */
   readonly possibleTrucks?: readonly string[];
   readonly expenseTypeId?: string;
   readonly expenseTypeLabel: string;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
-  /** What the file has in dollars, where its figures are what those are worth in shillings. */
+  /** The original amount in dollars. `file` has it in shillings. */
   readonly dollars?: { readonly total: number; readonly rate: number };
-  /** It has no trip. */
   readonly monthly?: MonthlyCost;
-  /** Without one, it is owed. */
+  /** Without an account, the line is booked as debt. */
   readonly paidBy?: LinePayer;
-  /** It is an order of the store, which the books have. */
+  /** An order for the company's store, which is already in the books. */
   readonly order?: BookedOrder;
   readonly routeId?: string;
   readonly routeLabel?: string;
-  /** The trip with its days, or why there is none. */
+  /** Describes the trip, or says why there is none. */
   readonly routeDetail?: string;
   readonly routeCandidates?: readonly ExpenseRouteCandidate[];
   readonly routeConfirmed?: boolean;
   readonly onTruck?: boolean;
   readonly matchedExpenseId?: string;
-  /** What the books have of it, if it is that. */
+  /** Describes the expense in the books that may be this line. */
   readonly maybeBooked?: string;
-  /** What it was in the books, before its user has changed it. */
+  /** The line's expense in the books, before the user changed the line. */
   readonly wasExpenseId?: string;
-  /** Its user has said that it isn't. */
+  /** The user has said that the similar expense is another one. */
   readonly isNew?: true;
   readonly systemQty?: number;
   readonly systemUnitPrice?: number;
   readonly systemTotal?: number;
   readonly similarOnDate?: readonly SimilarExpense[];
-  /** This import has sent it, and the server has said yes: it changes no more. */
+  /** This import has booked the line, so it can't be changed any more. */
   readonly isBooked?: true;
-  /** Its user has passed it over. */
   readonly isSkipped?: true;
-  /** The position of an equal line above it. Both would count as one, so this one isn't sent. */
+  /** Position of an identical line above, from 0. This duplicate isn't sent. */
   readonly sameAs?: number;
 };
 
-/** A file on its way into the books. Plain data: it lies on the device between two messages. */
+/** The import of one file. It is stored on the device, so it has to be plain data. */
 export type ExpenseImportSession = {
-  /** The last change of a figure, as a command: "mstari 2 lita 500". */
+  /** The last corrected figure, as a command: "mstari 2 lita 500" (line 2, 500 litres). */
   readonly lastOrder?: string;
-  /** Names it to the memory of submissions. */
+  /** The device remembers under this id what was sent. */
   readonly postingId: string;
   readonly fileName: string;
   readonly rows: readonly ExpenseImportRow[];
-  /** Sheets that only sum up or repeat these lines. */
+  /** Sheets that only repeat or sum up these lines. */
   readonly repeatedSheets?: readonly string[];
-  /** Costs that the file itself takes back. */
+  /** Costs that the file itself has cancelled. */
   readonly reversed?: readonly string[];
-  /** What the file has as paid or given back. */
+  /** Payments and refunds in the file. */
   readonly credits?: readonly string[];
-  /** Those that a supplier has received, and the books don't have. */
+  /** Payments that the supplier has received, but the books lack. */
   readonly missingCredits?: readonly string[];
-  /** The totals that the file states, and what its lines come to. */
+  /** The file's totals, each with the sum of the lines we have read. */
   readonly totals?: readonly StatedTotal[];
-  /** Of the books, only what has to do with the file's trucks and days. */
+  /** Expenses in the books for the file's trucks and days. */
   readonly systemExpenses: readonly BookedExpense[];
   readonly routesCatalog: readonly JsonRecord[];
-  /** On the days of charges that have no truck. */
+  /** Withdrawals on days with bank charges. */
   readonly withdrawals?: readonly TillWithdrawal[];
-  /** What may have paid the lines. */
   readonly payers?: readonly Payer[];
   readonly days: readonly string[];
   readonly booksReadAt: number;
-  /** With expenses missing, a line may be in the books unseen. */
+  /** If some expenses couldn't be loaded, nothing is posted, because a line could be a duplicate. */
   readonly booksAreWhole: boolean;
   readonly supplierId?: string;
   readonly supplierLabel?: string;
-  /** All lines are this supplier's, whatever they say. */
+  /** All lines of a statement belong to its supplier. */
   readonly isStatement?: true;
   readonly index: number;
   readonly posted: number;
@@ -151,31 +144,30 @@ export type ExpenseImportSession = {
   readonly awaitingConfirm: boolean;
   /** A correction that waits for the number of its line. */
   readonly heldEdit?: string;
-  /** The same as it was said, where it names several lines, from 1. */
+  /** The user's message, while we ask which of `heldLines` it is about. Lines count from 1. */
   readonly heldWords?: string;
   readonly heldLines?: readonly number[];
-  /** Lines in dollars wait for their rate, and this one was proposed; 0 for none. */
+  /** The exchange rate that we have proposed. 0 if we have asked without a proposal. */
   readonly askedRate?: number;
-  /** The last reply was a correction that wasn't understood: a yes first brings the review back. */
+  /** We didn't understand the last correction, so a yes only shows the review again. */
   readonly isUnclear?: true;
 };
 
-/** A reply, and the import as it goes on: null when it has ended. */
+/** `session` is null when the import has ended. */
 export interface ImportReply {
   readonly message: string;
   readonly session: ExpenseImportSession | null;
-  /** Lines that this turn has booked. */
   readonly booked?: number;
 }
 
-/** Stores the import before it is posted: a phone may stop before the turn ends. */
+/** Saves the import before posting, because the app may be closed before the reply. */
 export type KeepImport = (open: ExpenseImportSession) => Promise<void>;
 
 export function isRowAlreadyPosted(row: ExpenseImportRow): boolean {
   return row.status === 'posted_ok' || row.file.fileMarkedPosted === true || Boolean(row.matchedExpenseId);
 }
 
-/** As the file has them: in dollars, what its user may say of them is, too. */
+/** The figures as they are in the file, for instance in dollars. Corrections refer to them. */
 export function writtenFigures({ file, dollars }: ExpenseImportRow) {
   const { qty, unitPrice, total } = file;
   return dollars ? { qty, unitPrice: dollars.total / qty, total: dollars.total } : { qty, unitPrice, total };

@@ -38,12 +38,13 @@ const LINE = /^(?:mstari|line|row)\s*(?:namba\s*|no\.?\s*|#\s*)?(\d{1,5})\b[\s:,
 const SUPPLIER = /(?:^|\s)(?:supplier|wasambazaji|msambazaji)\s+(?:ni\s+|iwe\s+|is\s+)?(.*?)(?=\s+(?:kwa|for)|$)/i;
 const SUPPLIER_FIRST = /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:supplier|wasambazaji|msambazaji)\s/i;
 
-/** Says it in as many words, as the chips do: "diesel expense mwezi huu" asks for costs. */
+/**
+ * "Diesel expense" alone asks to upload a file. "Diesel expense mwezi huu" (diesel expenses this month) asks for costs.
+ */
 export function handsOver(text: string): boolean {
   return HANDS_OVER.test(text.trim());
 }
 
-/** Asks to hand over a file of expenses, or any file. */
 export function startsImport(text: string): boolean {
   const isOfFile = IMPORT.test(text) || handsOver(text) || (UPLOADS.test(text) && SUBJECT.test(text));
   return isOfFile && !hasQuestionWord(text);
@@ -51,7 +52,7 @@ export function startsImport(text: string): boolean {
 
 const BUT = /^(?:(?:lakini|ila|but)\b[\s,:]*)+/i;
 
-/** "Ndiyo, lakini mstari 3 bei 2600" is only the correction. */
+/** "Ndiyo, lakini mstari 3 bei 2600" (yes, but line 3 costs 2600) is only a correction. */
 export function withoutHalfYes(words: string): string {
   const isHalf = isConfirmText(words) && !isConfirm(words) && readAnswer(words) === null;
   return isHalf ? afterConfirmWord(words).replace(BUT, '') : words;
@@ -59,24 +60,24 @@ export function withoutHalfYes(words: string): string {
 
 const ALL_OF_THEM = /(?<=\p{L})[\s,]+(?:zote|yote|all)(?:\s+(?:of them|\p{L}{3,5}|\d{1,3}))?\W*$/iu;
 
-/** "Ndio, zote tano" is one, too. */
+/** "Ndio, zote tano" (yes, all five) is also a yes. */
 export function isConfirm(text: string): boolean {
   return readAnswer(text.replace(ALL_OF_THEM, '')) === 'yes' || DO_IT.test(text.trim());
 }
 
-/** Books what was summed up; without a summary, it asks for one. */
+/** True if the user asks to book the lines. If no review is on screen, it is shown first. */
 export function isPutIn(text: string): boolean {
   return PUTS_IN.test(text.trim()) || saysPutIn(text);
 }
 
 const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;
 
-/** "Jumla inakuwa ngapi?" while lines are summed up: the sum stands in the review. */
+/** "Jumla inakuwa ngapi?" (what's the total?) is answered by the review. */
 export function asksForSum(text: string): boolean {
   return SUM.test(text.trim()) && !/\b(?:ya|za|of|for)\s+(?!zote\b|yote\b|all\b)/i.test(text);
 }
 
-/** Of no line in particular: all that is summed up. */
+/** Ends the whole import, because no line is named. */
 const CALLS_OFF = barely(
   'futa, ifute, zifute, futa zote, zifute zote, iache, ziache, acha, iondoe, ziondoe, delete it, drop it, leave it',
 );
@@ -98,7 +99,7 @@ export function isStartReview(text: string): boolean {
   return START.test(text) || BEGIN.test(text) || (goesOn && SUBJECT.test(text) && !CHECK.test(text));
 }
 
-/** Says so in as many words: it also ends the review line by line. */
+/** True if the user asks to post all lines, not just the current one. */
 export function isPostAllIntent(text: string): boolean {
   return !ONE_BY_ONE.test(text) && (BULK.test(text) || isPutIn(text));
 }
@@ -123,7 +124,7 @@ export function isExpenseCheckIntent(text: string): boolean {
   return CHECK.test(text.trim());
 }
 
-/** "Mstari 3 bei 2600": the line that is meant, from 1, and what is said about it. */
+/** Splits "mstari 3 bei 2600" (line 3, price 2600) into the line, from 1, and the rest. */
 export function readLineNumber(text: string): { readonly line: number; readonly rest: string } | null {
   const [start, line] = LINE.exec(text.trim()) ?? [];
   return start && line ? { line: Number(line), rest: text.trim().slice(start.length) } : null;
@@ -132,24 +133,23 @@ export function readLineNumber(text: string): { readonly line: number; readonly 
 const NUMBERS = String.raw`\d{1,5}(?:(?:\s*(?:,|&|\bna\b|\band\b)\s*)+\d{1,5})*`;
 const LINES = '(?:mstari|mistari|lines?|rows?)';
 const LEAVE = '(?:ruka|skip|acha|iache|ondoa|usipost|usiweke|usirekodi|usichapishe|isipokuwa|kasoro|except)';
-/** "Toa 50000" is about money. */
+/** "Toa 50000" (take out 50000) is about money, so these verbs need a word for "line". */
 const TAKE_OUT = '(?:toa|futa|remove|delete)';
 const UNWANTED = new RegExp(
   String.raw`\b(?:(?:${LEAVE}\s+(?:${LINES}\s+)?|${TAKE_OUT}\s+${LINES}\s+)(${NUMBERS})|${LINES}\s+(${NUMBERS})[\s,:–-]+(?:${LEAVE}|(?:ni|is)\s+(?:jumla|total)))[.!]?$`,
   'i',
 );
 
-/** "Ruka mstari 3 na 5", "mstari 3 ruka", "post zote isipokuwa 3": the lines that shall not be booked, from 1. */
+/** The lines to leave out, from 1: "ruka mstari 3 na 5" (skip lines 3 and 5). */
 export function readUnwantedLines(text: string): readonly number[] {
   const [, after, before = ''] = UNWANTED.exec(text.trim()) ?? [];
   return (after ?? before).match(/\d+/g)?.map(Number) ?? [];
 }
 
-/** "Zote ni za supplier Iringa Garage" */
+/** The beginning of "zote ni za supplier Iringa Garage" (all are from Iringa Garage). */
 const ALL_OF =
   /^(?:(?:mistari )?(?:zote|yote)|hizi(?: zote)?|all)\s+(?:ni\s+|are\s+)?(?:za|ya|of|from)\s+(?=supplier|msambazaji|wasambazaji)/;
 
-/** The supplier that a reply names for the import. */
 export function readSupplierCommand(text: string): string | null {
   const said = normalizeAssistantText(text).replace(ALL_OF, '');
   if (!SUPPLIER_FIRST.test(said) || beginsWithRequest(said)) return null;
@@ -157,7 +157,7 @@ export function readSupplierCommand(text: string): string | null {
   return name.length >= 2 ? name : null;
 }
 
-/** "Malipo petty cash Tunduma": as corrections say it. */
+/** The account in "malipo petty cash Tunduma" (paid from petty cash Tunduma). */
 export function readPayerCommand(text: string): string | null {
   return /^malipo\s+(?!ya\b)(\D+)$/i.exec(text.trim())?.[1] ?? null;
 }
@@ -166,7 +166,7 @@ const TYPE =
   /^(?:(?:badilisha|rekebisha|weka|change|set)\s+)?(?:aina|type)\b(?:\s+(?:ya|gharama|matumizi|yake|ni|iwe|to|is)\b)*[\s:]+(?=\S)(.+)$/i;
 const IS = /^(?:(?:hii|huu|hiyo)\s+)?ni\s+(.+)$/i;
 
-/** "Aina Tyres"; while a line waits for its type, "ni matairi" names it, too. */
+/** The type in "aina Tyres" (type Tyres). "Ni matairi" (it's tyres) counts only while we ask for the type. */
 export function readTypeCommand(text: string, isAwaited: boolean): string | null {
   return (TYPE.exec(text.trim()) ?? (isAwaited ? IS.exec(text.trim()) : null))?.[1] ?? null;
 }

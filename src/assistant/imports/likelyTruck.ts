@@ -10,7 +10,7 @@ import { plateOfLine, routePlate } from './routeResolution';
 
 const inOrder = (plate: string) => [...plate].sort().join('');
 
-/** One character differs, or two have changed places. */
+/** True if one character differs, or two have changed places. */
 function isSlip(written: string, known: string): boolean {
   const edits = levenshtein(written, known, 2);
   return edits === 1 || (edits === 2 && inOrder(written) === inOrder(known));
@@ -18,7 +18,7 @@ function isSlip(written: string, known: string): boolean {
 
 const PART = /^(?:T\s?)?(\d{3})?\s?([A-Z]{3})?\s?(\d{3})?$/i;
 
-/** "DQV", "945": what people write where it names one truck alone. Of several, the one that was on its way is likely. */
+/** Completes a part of a plate, such as "945". If several trucks have it, proposes those on a trip that day. */
 export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
   const { truckHint, expenseDate } = row.file;
   const parts = plateOfLine(row.file) ? [] : (PART.exec(truckHint.trim())?.slice(1).filter(Boolean) ?? []);
@@ -35,7 +35,7 @@ export function withWholePlate(row: ExpenseImportRow, routes: readonly JsonRecor
   return likely ? { ...row, likelyTruck: likely } : row;
 }
 
-/** "T 816 DVQ" is no truck; that day "T 816 DQV" was on its way, and nothing else that is written nearly so. */
+/** For the unknown plate "T 816 DVQ", proposes "T 816 DQV" if that truck was on a trip that day. */
 export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonRecord[]): ExpenseImportRow {
   const written = normTruckPlate(plateOfLine(row.file));
   if (!written) return row;
@@ -48,7 +48,7 @@ export function withLikelyTruck(row: ExpenseImportRow, routes: readonly JsonReco
   return only && !another ? { ...known, likelyTruck: only } : known;
 }
 
-/** "Samahani, ni DGX kama ilivyo kwenye risiti": one of the trucks that were asked about. */
+/** "Ni DGX kama ilivyo kwenye risiti" (it's DGX, as on the receipt) chooses one of the proposed trucks. */
 function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): string | null {
   const said: readonly string[] = words.toUpperCase().match(/[A-Z]+|\d+/g) ?? [];
   const [only, another] = rows.flatMap(({ possibleTrucks = [], file }, at) => {
@@ -62,7 +62,7 @@ function lineOfPossibleTruck(words: string, { rows }: ExpenseImportSession): str
 const ONLY_TELLS =
   /^(?:\W*(?:hapana|ni|ilikuwa|sawa|sawasawa|na|ya|za|kwa|tarehe|siku|lori|gari|tsh|tzs|sh|shilingi|kwetu|zetu|yetu|hela|pesa|it|is|was|on|the|date|truck|about|same|as|tu|only)\b)*\W*$/i;
 
-/** "Ni T 977 DCF", "ya tarehe 19", "sawa na 55,000 ya kwetu": what a single line of a file lacks. */
+/** "Ni T 977 DCF" (it's T 977 DCF) or "ya tarehe 19" (of the 19th) completes the only line of a file. */
 function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSession): string | null {
   if (!row || another) return null;
   const { file, status, unknownPlate } = row;
@@ -73,13 +73,13 @@ function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSessio
   const isDay = day && !second && ONLY_TELLS.test(words.slice(0, day.from) + words.slice(day.to));
   if (isDay) return file.doubt === 'no day' ? `mstari 1 tarehe ${day.day}` : null;
   const [money, more] = readNamedAmounts(words);
-  // Less than the foreign sum is its rate.
+  // A smaller amount than the foreign one is an exchange rate, and not the total.
   const isTotal = money?.value && !more && file.currency && money.value > file.total;
   const isOnlyMoney = isTotal && ONLY_TELLS.test(words.slice(0, money.from) + words.slice(money.to));
   return isOnlyMoney ? `mstari 1 jumla ${money.value}` : null;
 }
 
-/** "Ndiyo, ni T 816 DQV": of the only line that was asked about it. */
+/** "Ndiyo, ni T 816 DQV" (yes, it's T 816 DQV) becomes a command for the line with that truck. */
 export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
   const ofPossible = lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
   if (ofPossible) return ofPossible;

@@ -43,14 +43,14 @@ function isOpenAt({ rows }: ExpenseImportSession, line: number): boolean {
   return row !== undefined && !isRowAlreadyPosted(row);
 }
 
-/** "Ni ya 402, sio 381": the only truck of the file with these digits or letters. */
+/** "Ni ya 402, sio 381" (it's for 402, not 381) means the file's only truck with "402" in its plate. */
 function otherTruck(part: string, rows: ExpenseImportSession['rows']): string | null {
   const trucks = rows.flatMap(({ file }) => (platesIn(file.truckHint).length > 0 ? file.truckHint : []));
   const [only, another] = new Set(trucks.filter((truck) => truck.split(' ').includes(part.toUpperCase())));
   return only && !another ? `lori ${only}` : null;
 }
 
-/** "876 ni DPT": the rest of a plate of which the file has only a part. */
+/** "876 ni DPT" (876 is DPT) completes an incomplete plate. */
 function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: ExpenseImportSession['rows']) {
   const said = rest.replace(/\b(?:si|sio|siyo|not)\s+(?:ya\s+)?\w+\s*$/i, '').trim();
   const [, part] = /^(?:ni|iwe|is)\s+(?:(?:ya|ile|the)\s+)*(?:t\s?)?(\d{3}|[a-z]{3})\W*$/i.exec(said) ?? [];
@@ -59,7 +59,7 @@ function wholePlate(rest: string, row: ExpenseImportRow | undefined, rows: Expen
   return `lori T ${/\d/.test(written) ? `${written} ${part}` : `${part} ${written}`.toUpperCase()}`;
 }
 
-/** "Ile ya Iringa ni Morogoro": what the line was named by is another supplier, or another word of what it says. */
+/** "Ile ya Iringa ni Morogoro" (the one from Iringa is Morogoro) changes the supplier or the description. */
 function renamed(rest: string, name: string, row: ExpenseImportRow | undefined): string | null {
   const newName = newNameIn(rest);
   const old = name.split(' ').at(-1)?.toLowerCase();
@@ -72,7 +72,6 @@ function renamed(rest: string, name: string, row: ExpenseImportRow | undefined):
   return at < 0 ? null : `maelezo ${description.slice(0, at)}${newName}${description.slice(at + old.length)}`;
 }
 
-/** It would leave the line as it is. */
 function changesNothing(order: string, { file, isSkipped }: ExpenseImportRow): boolean {
   return (
     order === `lori ${file.truckHint}` ||
@@ -88,7 +87,7 @@ const orderOfLine = (open: ExpenseImportSession) => (rest: string, line: number,
   return order && row && !changesNothing(order, row) ? order : null;
 };
 
-/** "Toa ile ya repair", "ya T 977 DCF ni 30,000": the only line that says so, first of those that are still to be booked. */
+/** "Toa ile ya repair" (take out the repair) means the only repair, preferably one that isn't booked yet. */
 function byWords(words: string, open: ExpenseImportSession): string | null {
   const lines = spokenLines(open);
   const orderOf = orderOfLine(open);
@@ -101,7 +100,7 @@ function byWords(words: string, open: ExpenseImportSession): string | null {
   );
 }
 
-/** "Parking ni 10,000" where several lines are parking. */
+/** "Parking ni 10,000" (parking is 10,000) is unclear if the file has several parking fees. */
 export function unclearOrder(words: string, open: ExpenseImportSession): UnclearOrder | null {
   const said = readOpening(withoutHalfYes(words)).rest;
   const isClear = hasQuestionWord(words) || ordersIn(words, open)[0] !== words || commandIn(words, open) !== words;
@@ -111,11 +110,11 @@ export function unclearOrder(words: string, open: ExpenseImportSession): Unclear
 
 const ONLY_POINTS = /\b(?:ni|ile|hiyo|ya|za|wa|the|one|it'?s|mstari|line|kwa|for)\b|[^\p{L}\d]+/giu;
 
-/** What was held back until its line is named: "3", "ya Mbeya", "zote mbili". */
+/** The answer to which line is meant: "3", "ya Mbeya" (the one from Mbeya), "zote mbili" (both). */
 function heldOrders(words: string, open: ExpenseImportSession): readonly string[] {
   const { heldEdit, heldWords, heldLines = [] } = open;
   if (!heldEdit && !heldWords) return [];
-  /** What was said may mean something else of each line. */
+  /** The same words may mean another change for each line. */
   const orderFor = (line: number): readonly string[] => {
     const own = spokenLines(open).filter((each) => each.line === line);
     const order = heldWords ? commandForLine(heldWords, own, orderOfLine(open)) : `mstari ${line} ${heldEdit}`;
@@ -130,12 +129,11 @@ function heldOrders(words: string, open: ExpenseImportSession): readonly string[
   return only !== undefined && another === undefined ? orderFor(only) : [];
 }
 
-/** Does the text speak of a line of the list, whatever it says of it? */
 export function speaksOfLine(words: string, open: ExpenseImportSession): boolean {
   return linesNamedIn(words, spokenLines(open)).some(({ isPointed }) => isPointed || FORBIDS.test(words));
 }
 
-/** What is not to be done must never go by unheard. */
+/** We never ignore a message that forbids something, such as "usiweke" (don't book). */
 export const FORBIDS = /\b(?:usi(?!ku\b)\p{L}{3,}|tusi\p{L}{3,}|don'?t|do not|exclude)\b/iu;
 
 const ONLY = /\b(?:tu|pekee|peke yake|only|just)\b/gi;
@@ -156,10 +154,10 @@ const OUT = /^(?:futa|toa|ondoa|ruka|acha|usiweke|remove|delete|skip|drop|leave 
 
 const AND = /\s*(?:,|&|\bna\b|\band\b)\s*/i;
 
-/** What a reply doesn't want booked with the rest. */
+/** The exceptions in a message: "the repair" in "everything except the repair". */
 export const exceptionIn = (words: string): string | undefined => EXCEPT.exec(withoutHalfYes(words))?.[1];
 
-/** "Everything except the repair", "futa mistari miwili ya kwanza": these are left out. */
+/** Leaves out excluded lines: "futa mistari miwili ya kwanza" (delete the first two lines). */
 function withoutThese(words: string, open: ExpenseImportSession): readonly string[] {
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line) && !open.rows[line - 1]?.isSkipped);
   const skip = (line: number) => `mstari ${line} ruka`;
@@ -171,10 +169,10 @@ function withoutThese(words: string, open: ExpenseImportSession): readonly strin
   return named.every(Boolean) ? named.flatMap((each) => each?.lines.map(skip) ?? []) : [];
 }
 
-/** What several lines may have in common. */
+/** Commands that make sense for several lines. */
 const SHARED = /^(?:tarehe|lori|supplier|malipo|ruka|rudisha)\b/;
 
-/** "T 321 DVG iweke tarehe 16", "posho zote usiweke": all lines of that truck, day or kind. */
+/** "Posho zote usiweke" (don't book any allowances) is about all lines of a kind, truck or day. */
 function ofTheseLines(words: string, open: ExpenseImportSession): readonly string[] {
   const lines = spokenLines(open).filter(({ line }) => isOpenAt(open, line));
   const areAll = ALL.test(words);
@@ -193,7 +191,7 @@ const PUTS = /^(?:(?:weka|ingiza|rekodi|chapisha|posti?|put|enter|book|add)\b\s*
 const MONTH = new RegExp(`\\b(?:${MONTHS})\\b`, 'gi');
 const BESIDE_MONTH = /\b(?:mwezi|month|of|for|(?:si|sio|not) (?:the )?(?:jumla|total))\b/gi;
 
-/** "Za Oktoba tu", where a file has several months. */
+/** The lines in "za Oktoba tu" (only those of October). */
 function linesOfMonth(words: string, { rows }: ExpenseImportSession): readonly number[] {
   const [month, another] = words.match(MONTH) ?? [];
   const rest = words.replace(MONTH, ' ').replace(ONLY, ' ').replace(BESIDE_MONTH, ' ').replace(BOOKS, '');
@@ -201,7 +199,7 @@ function linesOfMonth(words: string, { rows }: ExpenseImportSession): readonly n
   return day ? rows.flatMap(({ file }, at) => (file.expenseDate.slice(5, 7) === day.slice(5, 7) ? at + 1 : [])) : [];
 }
 
-/** "Weka za tarehe 17 tu", "weka escort zote", "only the first two, …": the others are left out. */
+/** "Weka za tarehe 17 tu" (book only those of the 17th) leaves out all other lines. */
 function onlyThese(words: string, open: ExpenseImportSession): readonly string[] {
   const isOfKind = PUTS.test(words) && ALL.test(words);
   if (words.search(ONLY) < 0 && !isOfKind) return [];
@@ -216,19 +214,19 @@ function onlyThese(words: string, open: ExpenseImportSession): readonly string[]
   const [named] = linesNamedIn(words.replace(ONLY, ' ').replace(isOfKind ? ALL : /$^/, ' '), lines).filter(
     ({ rest }) => rest.replace(BOOKS, '') === '',
   );
-  // "Toll tu ndo hazipo" may be all that is left.
+  // "Toll tu ndo hazipo" (only the tolls are missing) may name all lines that are left.
   if (named && named.lines.length === lines.length) return ['post zote'];
   return named ? lines.flatMap(({ line }) => (named.lines.includes(line) ? [] : `mstari ${line} ruka`)) : [];
 }
 
-/** "Hii ya Ulinzi Escort Services ni mstari 1 tu": the supplier of that line. */
+/** The supplier in "hii ya Ulinzi Escort Services ni mstari 1 tu" (only line 1 is from Ulinzi Escort Services). */
 const WHOSE =
   /^(?:(?:hii|hiyo)\s+)?(?:(?:ni\s+)?(?:ya|za)\s+(?:supplier\s+|msambazaji\s+)?|(?:supplier|msambazaji)\s+(?:ni\s+)?)([a-z][^\d,;]+?)\s+(?:(?:ni|iwe)(?:\s+(?:ya|wa|kwa))?|kwa)\s+(?:mstari|line|row)\s+(\d{1,5})(?:\s+(?:tu|pekee|peke yake|only))?\W*$/i;
-/** "Namba 3 siyo …" */
+/** "Namba 3 siyo …" (number 3 isn't …) is about line 3. */
 const NUMBERED = /^(?:namba|number|no\.?|#)\s*(?=\d{1,3}\s+\p{L})/iu;
 const OWNER = /^(?:ni|iwe)\s+(?:ya|wa)\s+(?!supplier\b|msambazaji\b)([a-z][^\d,;]+)$/i;
 
-/** "Weka ya 748 tu" is about a truck: so many lines there aren't. */
+/** "Weka ya 748 tu" (book only 748) is about a truck, because the file has fewer lines. */
 function withNumbers(words: string, { rows }: ExpenseImportSession): string {
   const numbered = withLineNumbers(words);
   const lines = numbered.match(/(?<=\bmstari )\d+/g) ?? [];
@@ -236,8 +234,8 @@ function withNumbers(words: string, { rows }: ExpenseImportSession): string {
 }
 
 /**
- * What a reply orders of the import: "subiri, ya pili iwe 30,000" is "mstari 2 jumla 30,000". A bare figure is what the line
- * shall cost.
+ * Turns a message into a command: "subiri, ya pili iwe 30,000" (wait, the second should be 30,000) into "mstari 2 jumla
+ * 30,000" (line 2, total 30,000).
  */
 export function commandIn(words: string, open: ExpenseImportSession): string {
   const plain = withoutHalfYes(words);
@@ -252,13 +250,13 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
     return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
   }
   if (!line.rest) return asSaid;
-  // While its type is asked for, "ni ya parking" answers that.
+  // While we ask for the type, "ni ya parking" (it's for parking) names the type, and otherwise the supplier.
   const row = open.rows[line.line - 1];
   const owner = row?.expenseTypeId ? OWNER.exec(line.rest)?.[1] : undefined;
   return `mstari ${line.line} ${owner ? `supplier ${owner}` : (orderIn(line.rest, row && writtenFigures(row)) ?? line.rest)}`;
 }
 
-/** Whoever names a line or a truck means that, and ends nothing: "hapana, T 221 DVF usiweke". */
+/** "Hapana, T 221 DVF usiweke" (no, don't book T 221 DVF) names a truck, so it doesn't end the import. */
 export function namesLine(words: string): boolean {
   return /\b(?:mstari|mistari|line|row)\s*#?\d/i.test(withLineNumbers(words)) || platesIn(words).length > 0;
 }
@@ -266,7 +264,7 @@ export function namesLine(words: string): boolean {
 const ALL =
   /\b(?:kwa\s+|for\s+|ya\s+|za\s+)?(?:(?:mistari|lines)\s+)?(?:zote|yote|all(?:\s+of\s+them|\s+lines)?|both)(?:\s+(?:mbili|tatu|nne|tano|two|three|four))?\b/i;
 
-/** "Bei ni 3,060 kwa zote mbili": the same of every line that is still to be booked. */
+/** "Bei ni 3,060 kwa zote mbili" (the price is 3,060 for both) changes all lines that aren't booked yet. */
 function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly string[] {
   const order = ALL.test(words) ? orderIn(words.replace(ALL, ' ')) : null;
   if (!order || !(isRowEdit(order) || readPayerCommand(order))) return [];
@@ -276,16 +274,16 @@ function ofAllLines(words: string, { rows }: ExpenseImportSession): readonly str
 const CORRECTS =
   /^(?:(?:hapana|no|samahani|sorry|pole|ah|oh|oops)[\s,.!]+)+(?:(?:ni|it'?s|it was|ilikuwa)\s+)?(\d[\d,.]*\d|\d)(?:\s+(?:(?:ilikuwa|ndiyo|ndio|ni|was|is)\s+)?(?:sahihi|right|correct))?\W*$/i;
 
-/** "Hapana samahani, 520 ilikuwa sahihi": the figure that was just changed. */
+/** "Hapana samahani, 520 ilikuwa sahihi" (no, sorry, 520 was right) changes the last figure again. */
 function corrected(words: string, { lastOrder }: ExpenseImportSession): readonly string[] {
   const figure = CORRECTS.exec(words)?.[1];
   return figure && lastOrder ? [lastOrder.replace(/\d[\d,.]*$/, figure)] : [];
 }
 
-/** As `orderIn` says it. */
+/** The commands that `orderIn` returns. */
 const ORDER = /^(?:ruka|rudisha|idadi|lori|aina|tarehe|lita|jumla|bei|malipo|supplier|maelezo|ni gharama)\b/;
 
-/** "Mstari 2 wamekosea namba" tells of a line, and orders nothing. */
+/** "Mstari 2 wamekosea namba" (the number in line 2 is wrong) isn't a command. */
 export function isLineOrder(command: string): boolean {
   return ORDER.test(readLineNumber(command)?.rest ?? '');
 }
@@ -293,7 +291,7 @@ export function isLineOrder(command: string): boolean {
 const CLAUSES =
   /[,;.]\s+(?:(?:na|and|lakini|but|halafu|kisha|then)\s+)?|\s+(?:na|and|lakini|but|halafu|kisha|then)\s+/i;
 
-/** "Mstari 2 ni 25,000 na mstari 3 usiweke", "T 103 DNG ni lita 210, na ya T 919 DBP itoe" are two orders. */
+/** Splits "mstari 2 ni 25,000 na mstari 3 usiweke" (line 2 is 25,000, and don't book line 3) into two orders. */
 export function ordersIn(words: string, open: ExpenseImportSession): readonly string[] {
   const several = [
     heldOrders(words, open),
@@ -307,7 +305,7 @@ export function ordersIn(words: string, open: ExpenseImportSession): readonly st
   const orders = words.split(CLAUSES).map((part) => commandIn(part, open));
   const isOrder = (order: string) => Boolean(readLineNumber(order)?.rest);
   if (orders.length < 2 || !orders.some(isOrder)) return [words];
-  // What isn't understood is named, unless it only says why, or what was wrong.
+  // Clauses with a figure stay even if we don't understand them, so that the reply can say so.
   const told = orders.filter((order) => isOrder(order) || (/\d/.test(order) && !/^(?:si|sio|siyo|not)\b/i.test(order)));
   return told.length > 1 ? told : [words];
 }

@@ -21,16 +21,15 @@ type Open = ExpenseImportSession;
 
 const BOOKED_ALREADY = 'Mstari huu umerekodiwa tayari: ubadilishe kwenye Expenses.';
 const IN_DOUBT =
-  'Mstari huu umetumwa na jibu la server halikufika: huenda umerekodiwa. Utume tena kwanza kama ulivyo — utarekodiwa ' +
-  'mara moja tu — kisha urekebishe.';
+  'Hatuna uhakika kama mstari huu umerekodiwa. Kwanza utume tena bila mabadiliko: hautarekodiwa mara mbili. Kisha urekebishe.';
 
-/** What was done with a line, and the import with it. */
+/** `said` tells the user about the change. */
 export interface Change {
   readonly said: string;
   readonly session: Open;
 }
 
-/** Of a file that names several, only lines without a known supplier get the one that is typed. */
+/** Sets the supplier of one line or all. In a file with several suppliers, only lines without a known one change. */
 export async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<Change> {
   const { supplierId, supplierLabel } = supplierNamed(await readList(token, '/suppliers'), name);
   if (!supplierId) {
@@ -45,7 +44,10 @@ export async function changeSupplier(open: Open, name: string, token: string, li
     !row.isBooked && !isInDoubt(row) && (line === undefined ? !(isMixed && row.supplierId) : at === line);
   const count = open.rows.filter(isMeant).length;
   if (count === 0) {
-    return { said: `Kila mstari una supplier wake. Kubadilisha mmoja: "mstari 3 supplier ${name}".`, session: open };
+    return {
+      said: `Kila mstari una supplier wake. Kubadilisha mmoja, sema mf. "mstari 3 supplier ${name}".`,
+      session: open,
+    };
   }
   const rows = open.rows.map((row, at) =>
     isMeant(row, at)
@@ -57,7 +59,7 @@ export async function changeSupplier(open: Open, name: string, token: string, li
   return { said: `Supplier imewekwa: ${supplierLabel} (${lines}).`, session: { ...open, ...ofImport, rows } };
 }
 
-/** The type that a reply names for a line, and for all others of which the file says the same. */
+/** Sets the type of a line, and of others for which the file has the same unknown type. */
 async function changeType(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const row = open.rows[position];
   const isAwaited = row !== undefined && row.expenseTypeId === undefined;
@@ -73,7 +75,7 @@ async function changeType(open: Open, position: number, text: string, token: str
     at === position ||
     (isAwaited && !each.expenseTypeId && typeKey(each.file.expenseTypeName) === typeKey(row.file.expenseTypeName));
   const [expenseTypeId, expenseTypeLabel] = [fieldText(type.id), expenseTypeName(type)];
-  /** "Road toll", of what is parking, says nothing any more. */
+  /** A description that only repeats the old type is replaced by the new type. */
   const described = ({ file }: ExpenseImportRow) => {
     const { description, expenseTypeName: written } = file;
     const [kind, now] = [description, expenseTypeLabel].map(costKindIn);
@@ -88,7 +90,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   return { said: `Aina imewekwa: ${expenseTypeLabel}${beside}.`, session: analyseRows({ ...open, rows }) };
 }
 
-/** Not the same as what equals it, in the file or in the books. */
+/** Marks a line as a separate cost, although it looks like a duplicate. */
 function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
   if (row.sameAs === undefined) return { ...row, isNew: true };
   const key = requestKey(row);
@@ -97,7 +99,7 @@ function asAnother({ rows }: Open, row: ExpenseImportRow): ExpenseImportRow {
   return { ...row, file: { ...row.file, twin } };
 }
 
-/** "Malipo petty cash Tunduma": what paid a line. */
+/** Sets the account that has paid, as in "malipo petty cash Tunduma" (paid from petty cash Tunduma). */
 async function changePayer(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const name = readPayerCommand(text);
   const row = open.rows[position];
@@ -111,7 +113,7 @@ async function changePayer(open: Open, position: number, text: string, token: st
   return { said, session: paidBy ? changeRow(open, position, (old) => ({ ...old, paidBy })) : open };
 }
 
-/** A line with corrected values; on a new day it has another trip, and may be in the books. */
+/** Corrects a line. A new date or truck needs a new trip, and a new comparison with the books. */
 export async function editRow(open: Open, position: number, text: string, token: string): Promise<Change | null> {
   const typed = (await changeType(open, position, text, token)) ?? (await changePayer(open, position, text, token));
   if (typed) return typed;

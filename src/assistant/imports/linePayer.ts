@@ -12,11 +12,11 @@ type Payers = readonly Payer[];
 const JOINS = new Set(
   'from by with via paid na kutoka kwa kwenye ya za wa imelipwa zimelipwa the our akaunti account'.split(' '),
 );
-/** "Petty cash book – Tunduma" */
+/** Words in "Petty cash book – Tunduma" that aren't part of the account's name. */
 const OF_BOOK = /\b(?:book|buku|register|daftari|la|ya|wa)\b/gi;
 const WORD = /[\p{L}\d]+/gu;
 
-/** Those that are in use and hold shillings. */
+/** Active accounts in shillings. */
 export function payersOf(accounts: Rows): Payers {
   return accounts.flatMap((account) => {
     if (fieldText(account.status) === 'inactive' || fieldText(account.currency).toUpperCase() === 'USD') return [];
@@ -33,7 +33,7 @@ function only({ id, label, isCash }: Payer): LinePayer {
   return { id, label, isCash };
 }
 
-/** "Cash Tunduma": the only one that has all of these words. */
+/** The only account with all these words in its name, such as "Cash Tunduma". */
 export function payerNamed(payers: Payers, text: string): LinePayer | undefined {
   const words = (text.toLowerCase().match(WORD) ?? []).filter((word) => !JOINS.has(word));
   const [found, another] = words.length > 0 ? words.reduce(withWord, payers) : [];
@@ -43,10 +43,10 @@ export function payerNamed(payers: Payers, text: string): LinePayer | undefined 
 const IS_PAYER = /\b(?:cash|petty|float|till|benki?|bank)\b/i;
 const SAYS_PAID =
   /(?:\b(?:paid|taken|lipwa|zimelipwa|imelipwa|zitoke|itoke|zimetoka|imetoka|toa)\W+(?:(?:leo|jana|today|yesterday|zote|all)\W+)?(?:(?:na|kwa|by|with|from|kutoka|kwenye)\W+)?)$/i;
-/** "Sio petty cash Dar", "petty cash Dar sio, …" */
+/** "Sio petty cash Dar" (not petty cash Dar) excludes an account. "Sio" may also follow the name. */
 const IS_NOT = /(?<!\p{L})(?:si|sio|siyo|not|badala ya|instead of)\s+(?:(?:ya|kwa|kutoka|from|the)\s+)*$/iu;
 const NOT_BEHIND = /^\s+(?:si|sio|siyo|hapana|no|not)\s*(?:[,;.]|$)/i;
-/** "Toka account ya operations" */
+/** The words before the name in "toka account ya operations" (from the operations account). */
 const OF_ACCOUNT = /\b(?:akaunti|account)(?: ya| of)? $/i;
 
 interface PayerPlace {
@@ -55,7 +55,7 @@ interface PayerPlace {
   readonly to: number;
 }
 
-/** Wherever a text names one in as many words as it takes: "petty cash Dar, leo". */
+/** Finds the accounts that a text clearly names, such as "petty cash Dar, leo" (petty cash Dar, today). */
 export function payerPlacesIn(text: string, payers: Payers, isSaid = true): readonly PayerPlace[] {
   const tokens = [...text.matchAll(WORD)]
     .map(({ 0: word, index }) => ({ word: word.toLowerCase(), from: index }))
@@ -70,7 +70,8 @@ export function payerPlacesIn(text: string, payers: Payers, isSaid = true): read
     for (const token of tokens.slice(start)) {
       const isNext = to === from || /^[ –—-]+$/.test(text.slice(to, token.from).replace(OF_BOOK, ''));
       const fitting = isNext ? withWord(left, token.word) : [];
-      // "Ya Tunduma petty cash Tunduma": the first one says what was paid.
+      // "Ya Tunduma petty cash Tunduma": the first "Tunduma" says which costs were paid, the second which till has paid
+      // them.
       const isAgain = said.has(token.word);
       if (isAgain) left = [];
       if (fitting.length === 0 || isAgain) break;
@@ -81,7 +82,7 @@ export function payerPlacesIn(text: string, payers: Payers, isSaid = true): read
     const [found, another] = left;
     const name = text.slice(from, to);
     const before = text.slice(0, from);
-    // "Account Harbo" on a supplier's paper is the company's own with them.
+    // "Account Harbo" on a supplier's document is the company's account there, and hasn't paid anything.
     const isAccount = isSaid && (OF_ACCOUNT.test(before) || /^ (?:account|akaunti)\b/i.test(text.slice(to)));
     const isMeant = isAccount || (name.includes(' ') && (IS_PAYER.test(name) || SAYS_PAID.test(before)));
     const isDenied = IS_NOT.test(before) || NOT_BEHIND.test(text.slice(to));
@@ -92,9 +93,8 @@ export function payerPlacesIn(text: string, payers: Payers, isSaid = true): read
   return places;
 }
 
-/** What tells one line from another, as far as people say with it what has paid it. */
+/** What users mention to say which lines an account has paid. */
 interface Paid {
-  /** Of its sheet. */
   readonly letterhead?: string;
   readonly kind?: CostKind | null;
 }
@@ -102,9 +102,8 @@ interface Paid {
 const wordsIn = (text: string): readonly string[] => text.toLowerCase().match(WORD) ?? [];
 
 /**
- * What a text says has paid a line: the only account that it names, unless that has paid another kind of cost ("parking
- * imetoka petty cash dar"), or the one that it names with the sheet, as in "sheet ya Dar imelipwa petty cash Dar, ya
- * Tunduma petty cash Tunduma".
+ * The account that has paid a line, according to a message. If it names several, the kind of cost or the sheet decides:
+ * "parking imetoka petty cash dar" (parking came from petty cash Dar).
  */
 export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers: Payers): LinePayer | undefined {
   const places = payerPlacesIn(text, payers).map(({ payer, from }, at, all) => {
@@ -120,17 +119,15 @@ export function payerSaid(text: string, { letterhead = '', kind }: Paid, payers:
   return ofSheet.length === 1 ? ofSheet[0]?.payer : undefined;
 }
 
-/** "Parking yard Cash Dar", "Parking (cash Dar)" */
+/** The till in "Parking (cash Dar)". */
 const TILL_BEHIND = /\s+\(?(?:petty\s+)?cash(?:\s+\p{L}+){1,4}\)?$/iu;
 
 interface Said {
-  /** What was said beside the file. */
   readonly words: string;
-  /** Its name. */
   readonly title: string;
 }
 
-/** Whatever names the till or account that has paid a line: its own column, the supplier's, its words, or the file's title. */
+/** Looks for the account in the line itself, then in the message, then in the file's title. */
 export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }: Said) {
   const { paidFrom = '', supplierName, description, letterhead = '' } = file;
   const [tail = ''] = TILL_BEHIND.exec(description) ?? [];
@@ -143,7 +140,7 @@ export function withPayer(file: ExpenseFileRow, payers: Payers, { words, title }
     paidBy: ofLine ?? payerSaid(words, { letterhead, kind }, payers) ?? (another ? undefined : ofTitle?.payer),
     file: {
       ...file,
-      // A till sells nothing.
+      // A till isn't a supplier.
       ...(ofSupplier && { supplierName: '' }),
       ...(behind && { description: description.slice(0, -tail.length) }),
     },

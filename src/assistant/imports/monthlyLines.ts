@@ -16,23 +16,23 @@ const LONGEST_NAME = 40;
 const TRUCK_ID = fieldList('id', 'truck_id');
 const MONTH_NAMED = new RegExp(`\\b(?:${MONTHS})\\b`, 'i');
 
-/** "… ya OKTOBA 2026" above the lines, else the month of their day. */
+/** An undated line takes the month from a heading such as "ya OKTOBA 2026" (of October 2026). */
 function monthOf({ expenseDate, isUndated }: ExpenseImportRow['file'], heads: readonly string[]): number {
   const named = isUndated ? MONTH_NAMED.exec(heads.join(' '))?.[0] : undefined;
   const day = (named && readReplyDate(`1 ${named}`)) || expenseDate;
   return Number(day.slice(5, 7));
 }
 
-/** What has no trip, whoever pays it. */
+/** Costs that never belong to a trip. */
 export const STANDING =
   /\b(?:bima|insurance|latra|gps|track(?:ing|er)|subscriptions?|service contract|road licen[cs]e|leseni)\b/i;
-/** "Ada ya kila mwezi"; "ya mwezi huu" may be any cost of it. */
+/** Finds "ada ya kila mwezi" (monthly fee), but not "ya mwezi huu" (of this month), which may be any cost. */
 const SAYS_MONTHLY = new RegExp(
   String.raw`\b(?:monthly|per month|kila mwezi|(?:ya|za) mwezi(?! (?:huu|uliopita|jana|wa|\d|${MONTHS})))\b`,
   'i',
 );
 
-/** "Bima ya gari" is the "Truck insurance" of the books, and "Weighbridge agents: subscriptions" has all words of its name. */
+/** "Bima ya gari" (truck insurance) is "Truck insurance" in the books. */
 function knownName(text: string, names: readonly string[]): string | undefined {
   const said = typeKey(text);
   const words = said.split(/[^\p{L}\d]+/u);
@@ -46,11 +46,11 @@ function knownName(text: string, names: readonly string[]): string | undefined {
   );
 }
 
-/** "Latra ya T 355 DNJ tumelipa leo": behind these words follows something else. */
+/** "Tumelipa leo" (we paid today) isn't part of the name in "Latra ya T 355 DNJ tumelipa leo". */
 const ENDS_NAME =
   /\s(?:tu(?:me|li)\w+|(?:i|zi)me\w+|paid|toka|kutoka|na|and|leo|jana|today|for|kwa|from|hii|hizi)\b.*$/i;
 
-/** "GPS TRACKING — Oktoba kwa QIM" */
+/** Takes "GPS TRACKING" from "GPS TRACKING — Oktoba kwa QIM" (October, for QIM). */
 function newName(text: string): string | undefined {
   const [part = ''] = text.split(/\s+[–—-]\s+|[·,:(]/).filter((each) => STANDING.test(each) || SAYS_MONTHLY.test(each));
   const name = tidy(part.replace(new RegExp(`${SAYS_MONTHLY.source}|\\b(?:${MONTHS})\\b|\\d+`, 'gi'), ' '))
@@ -60,14 +60,14 @@ function newName(text: string): string | undefined {
 }
 
 interface Known {
-  /** Of such costs in the books. */
+  /** Names of monthly costs in the books. */
   readonly names: readonly string[];
   readonly trucks: readonly JsonRecord[];
-  /** What stands above the lines, the name of the file, and what was said beside it. */
+  /** Headings above the lines, the file's name, and the message beside it. */
   readonly heads: readonly string[];
 }
 
-/** "Ni gharama za magari, sio za safari" */
+/** Recognises "ni gharama za magari, sio za safari" (costs of the trucks, not of the trips). */
 const TRIP = String.raw`(?:safari(?:ni)?|njiani|barabarani|trips?|routes?|road)\b`;
 const NOT_OF_TRIP = new RegExp(
   [
@@ -78,17 +78,17 @@ const NOT_OF_TRIP = new RegExp(
   'i',
 );
 
-/** Each line says what it is, or the title says it of all: then lines only have whom it is paid to. */
+/** The name of a monthly cost, from the line or from a heading above all lines. */
 function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { names, heads }: Known) {
   const { description, expenseTypeName, beside = '', section = '', supplierName } = file;
   const own = `${description} ${expenseTypeName}`;
-  // The company may have a type of that name, for trips.
+  // The company may have a type with this name for costs of trips.
   const isTyped = expenseTypeId !== undefined && typeKey(own).includes(typeKey(expenseTypeLabel));
   const ofLine = knownName(`${own} · ${beside} · ${section}`, names);
   if (ofLine ?? (STANDING.test(own) && !isTyped)) return ofLine ?? newName(description) ?? newName(expenseTypeName);
   const ofHeads = knownName(heads.join(' · '), names);
   if (heads.some((head) => NOT_OF_TRIP.test(head))) {
-    // "Comprehensive", below "Truck insurance", only says which.
+    // "Comprehensive" below "Truck insurance" is only a detail, so the heading is the name.
     const ofAll = costKindIn(own) === null ? ofHeads : undefined;
     return ofAll ?? (description || expenseTypeName).slice(0, LONGEST_NAME);
   }
@@ -98,19 +98,19 @@ function nameIn({ file, expenseTypeId, expenseTypeLabel }: ExpenseImportRow, { n
   return ofHeads ?? (isOfMonth ? heads.map(newName).find(Boolean) : undefined);
 }
 
-/** What trucks cost by the month has no trip. */
+/** Monthly costs of a truck are booked without a trip. */
 export function withMonth(row: ExpenseImportRow, known: Known): ExpenseImportRow {
   const name = nameIn(row, known);
   const plate = plateOfLine(row.file);
   const truck = plate && known.trucks.find((each) => truckPlatesMatch(each.registration_number, plate));
   if (!name || !truck) return row;
   const monthly = { name, month: monthOf(row.file, known.heads), truckId: firstPresentText(truck, TRUCK_ID) };
-  // What it comes to in a month is just what it costs.
+  // The sum of a month is no reason for doubt, because the month is one cost.
   const { doubt, ...file } = row.file;
   return { ...row, file: doubt === 'summary' ? file : row.file, expenseTypeLabel: name, monthly };
 }
 
-/** One for each truck and month, whatever it cost. */
+/** The books have each monthly cost once per truck and month, whatever its amount. */
 export function isSameMonthly({ monthly, file }: ExpenseImportRow, expense: BookedExpense): boolean {
   return (
     monthly !== undefined &&

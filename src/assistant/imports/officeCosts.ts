@@ -5,10 +5,10 @@ import type { EndedDraft } from '../turn/turn';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { plateOfLine } from './routeResolution';
 
-/** What was owed before is no new cost. */
+/** An old debt isn't a new cost. */
 const DEBT = /\b(?:deni|salio|balance|debt|arrears)\b/i;
 
-/** Of no truck, as far as the file tells: the office's, or one whose truck has to be named. */
+/** A cost of the office, or one whose truck the user still has to name. */
 function isOfNoTruck(row: ExpenseImportRow): boolean {
   const isOpen = row.status === 'missing_route' && !row.isSkipped && !isRowAlreadyPosted(row);
   const isDebt = DEBT.test(row.file.description);
@@ -16,19 +16,19 @@ function isOfNoTruck(row: ExpenseImportRow): boolean {
   return isOpen && !mayBeOfTruck && !row.file.currency && !isDebt;
 }
 
-/** What takes such a cost out of petty cash. */
+/** The command that takes this cost out of petty cash. */
 function withdrawal({ file }: ExpenseImportRow): string {
   return `toa ${file.total} petty cash tarehe ${file.expenseDate} maelezo ${file.description}`;
 }
 
-/** Only after what the file itself books. */
+/** Offered only when no costs of trucks are left to book. */
 export function officeChip({ rows, awaitingBulkConfirm }: ExpenseImportSession): readonly string[] {
   const hasReady = awaitingBulkConfirm || rows.some(({ status }) => status === 'not_posted');
   const first = hasReady ? undefined : rows.find(isOfNoTruck);
   return first ? [withdrawal(first)] : [];
 }
 
-/** A file books the costs of trucks on their trips: says so, and what can be done with all others. */
+/** The import only books costs of trucks. Says what the user can do with other lines. */
 export function officeText({ rows }: ExpenseImportSession): readonly string[] {
   const costs = rows.filter(isOfNoTruck);
   const [first] = costs;
@@ -36,13 +36,13 @@ export function officeText({ rows }: ExpenseImportSession): readonly string[] {
   const sum = formatMoneyWhole(costs.reduce((all, { file }) => all + file.total, 0));
   return [
     '',
-    `Mistari ${costs.length} (${sum}) haina lori: faili hurekodi gharama za malori kwenye safari zao tu.`,
+    `Mistari ${costs.length} (${sum}) haina lori. Kwa njia hii unaweza kurekodi gharama za malori tu.`,
     `• Ya lori? Sema "mstari ${rows.indexOf(first) + 1} lori T 123 ABC".`,
     `• Ya ofisi? Itoe petty cash, moja moja: "${withdrawal(first)}".`,
   ];
 }
 
-/** A cost that was taken out of petty cash just now is done with. */
+/** Leaves out a cost that was just taken out of petty cash. */
 export function withoutPaid(open: ExpenseImportSession, { slot, draft, outcome }: EndedDraft): ExpenseImportSession {
   if (slot !== 'cashWithdrawDraft' || outcome !== 'booked' || !isJsonRecord(draft)) return open;
   const at = open.rows.findIndex(

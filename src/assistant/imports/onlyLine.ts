@@ -5,7 +5,7 @@ import { type ExpenseImportSession, isRowAlreadyPosted } from './importTypes';
 import { orderIn } from './lineOrder';
 import { plateOfLine } from './routeResolution';
 
-/** What a receipt is asked about: "10,000" where its amount can't be read, a yes to the truck that it may be of. */
+/** Reads the amount of a receipt, or a yes to the truck that we have proposed. */
 function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseImportSession): string | null {
   if (!row || awaitingBulkConfirm) return null;
   const { possibleTrucks: [truck, other] = [], file } = row;
@@ -14,7 +14,10 @@ function answerOf(words: string, { rows: [row], awaitingBulkConfirm }: ExpenseIm
   return amount ? `jumla ${amount}` : null;
 }
 
-/** A receipt is the only line of its import: whatever is said of a line is said of it. `rest` is what follows a yes or no. */
+/**
+ * With only one line, such as a receipt, every correction is about that line. `rest` is the message without its yes or
+ * no.
+ */
 export function orderOfOnlyLine(words: string, rest: string, open: ExpenseImportSession): string | null {
   const [row, another] = open.rows;
   if (!row || another || isRowAlreadyPosted(row) || beginsWithCommand(words)) return null;

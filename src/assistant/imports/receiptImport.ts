@@ -7,7 +7,7 @@ import { chipsFor, holdImport } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
 import { POST_ALL } from './saidOfFile';
 
-/** Receipts that were read already: what a yes will book is summed up at once. */
+/** Imports receipts that are already read, and shows what a yes will book. */
 export async function importReceipts(
   name: string,
   costs: readonly ExpenseFileRow[],

@@ -2,7 +2,7 @@ import type { ExpenseImportRow } from './importTypes';
 
 const LONGEST_KEY = 120;
 
-/** Names a line to the server, which books it once: also from another file, and weeks later. */
+/** The server recognises duplicates by this key, even weeks later or from another file. */
 export function requestKey({ file, routeId, expenseTypeId, monthly }: ExpenseImportRow): string | null {
   if (monthly) {
     const { truckId, month, name } = monthly;
@@ -11,7 +11,7 @@ export function requestKey({ file, routeId, expenseTypeId, monthly }: ExpenseImp
   if (!routeId || !expenseTypeId) return null;
   const { expenseDate, qty, unitPrice, description, documentNumber, twin } = file;
   const facts = ['imp', routeId, expenseDate, expenseTypeId, qty, unitPrice];
-  // Two equal fills with a receipt each are two.
+  // Equal costs with different receipt numbers aren't duplicates.
   if (documentNumber) facts.push(documentNumber.slice(0, 24));
   if (twin) facts.push(`x${twin}`);
   facts.push(description.slice(0, 24));

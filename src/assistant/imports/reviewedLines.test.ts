@@ -9,7 +9,7 @@ test('the yes to a review books no line that was not ready then', async () => {
   const { routes, expenses } = talk.side.records;
   const [one, two] = routes.filter(({ status }) => status === 'closed');
   if (!one || !two) throw new Error('Too few trips.');
-  // Their trucks were nowhere else.
+  // Removes all other trips, so that each truck has only one.
   routes.splice(0, routes.length, one, two);
   const line = ({ start_date, truck_registration_number }: typeof one, litres: number) => [
     start_date,
@@ -30,7 +30,7 @@ test('the yes to a review books no line that was not ready then', async () => {
   await talk.handsOver([sheet], '', 'expense');
   expect((await talk.says('post zote')).message).toContain('zinaweza kuchapishwa: 1 ');
 
-  // A colleague takes it out of the books, which are read again before anything is posted.
+  // A colleague deletes that expense. The books are reloaded before posting.
   expenses.pop();
   await jest.advanceTimersByTimeAsync(60 * 60_000);
   await talk.says('ndio');

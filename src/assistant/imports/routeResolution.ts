@@ -12,7 +12,7 @@ import type { ExpenseImportRow, RowStatus } from './importTypes';
 
 type Route = JsonRecord;
 
-/** What is read of a route: the rest isn't kept. */
+/** The import only stores these fields of a trip. */
 const ROUTE_FIELDS = (
   'id,truck_registration_number,truck_registration_name,start_date,end_date,tracking_date,created_at,initial_location,' +
   'final_location,current_position,route_description,route_number,trip_number,trip_id,customer_name,status,trip_status,' +
@@ -30,17 +30,17 @@ const PLACES = ['initial_location', 'final_location', 'current_position', 'route
 const OPEN = ['open', 'not_complete', 'not_started'];
 
 const MOST_CANDIDATES = 8;
-/** Between the scores of two trips: so far ahead, one is meant without any doubt, or when nothing else tells. */
+/** The best trip is chosen at once if its score leads by `CLEAR_LEAD`. `LEAD` is enough if nothing else decides. */
 const CLEAR_LEAD = 80;
 const LEAD = 20;
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** The truck that a line names. */
+/** The plate that a line names, or "". */
 export function plateOfLine({ truckHint, routeHint }: ExpenseFileRow): string {
   return plateNamedIn(truckHint, routeHint);
 }
 
-/** "T 123 AB" lacks a letter: T 123 ABC and T 123 ABD both resemble it, and neither is it for certain. */
+/** "T 123 AB" lacks a letter, so it may be T 123 ABC or T 123 ABD. It counts as neither. */
 export function isSameTruck(one: unknown, other: unknown): boolean {
   const [a, b] = [one, other].map((plate) => normTruckPlate(plate).replace(/^T(?=\d)/, ''));
   return a === b || (truckPlatesMatch(a, b) && Math.abs((a ?? '').length - (b ?? '').length) > 1);
@@ -112,11 +112,10 @@ function timeOf(value: string): number {
   return Date.parse(leadingDay(value) || '-');
 }
 
-/** "1122", or its leg "1122-1": in a column for it, or behind a word that says what it is. */
+/** A trip's number such as "1122", or "1122-1" for one of its routes, behind a word such as "trip". */
 const NUMBERED_TRIP = /\b(?:trip|safari|route|leg)\W{0,3}(?:(?:no|number|namba)\W{0,3})?(\d{2,6}(?:-\d)?)\b/gi;
 const TRIP_ALONE = /^\W*(\d{2,6}(?:-\d)?)\W*$/;
 
-/** The trips that a line names by their numbers. */
 function tripsOfLine({ truckHint, routeHint, description, driverHint = '' }: ExpenseFileRow): readonly string[] {
   const alone = [truckHint, routeHint].flatMap((text) => TRIP_ALONE.exec(text)?.[1] ?? []);
   const texts = [truckHint, routeHint, description, driverHint].join(' · ');
@@ -127,11 +126,11 @@ function isNamedTrip(trips: readonly string[], route: Route): boolean {
   return trips.some((trip) => trip === fieldText(route.route_number) || trip === fieldText(route.trip_number));
 }
 
-/** How well a trip fits a line; -1 when the truck wasn't on it that day. */
+/** How well a trip matches a line. -1 if the truck wasn't on this trip that day. */
 function scoreRouteForExpense(file: ExpenseFileRow, plate: string, route: Route): number {
   if (!truckPlatesMatch(plate, routePlate(route)) || !dateInRouteRange(file.expenseDate, route)) return -1;
   const length = (timeOf(firstPresentText(route, END)) - timeOf(firstPresentText(route, START))) / DAY_MS;
-  // A short trip says more than one that lasted for weeks.
+  // A short trip is a better match than one of several weeks.
   const bonus = length >= 0 && leadingDay(file.expenseDate) ? Math.max(0, 40 - Math.max(1, Math.round(length))) : 0;
   if (isNamedTrip(tripsOfLine(file), route)) return 300 + bonus;
   const goal = normalizeAssistantText(firstPresentText(route, GOAL));
@@ -145,7 +144,7 @@ interface Ranked {
   readonly score: number;
 }
 
-/** The best first. */
+/** The truck's trips on the line's day, the best match first. */
 function findRoutesForTruckOnDate(file: ExpenseFileRow, routes: readonly Route[]): readonly Ranked[] {
   const plate = plateOfLine(file);
   if (!plate || !file.expenseDate) return [];
@@ -155,7 +154,7 @@ function findRoutesForTruckOnDate(file: ExpenseFileRow, routes: readonly Route[]
     .sort((a, b) => b.score - a.score);
 }
 
-/** Fuel of a trip with a way there and a way back is booked on the way there. */
+/** If a trip has a route there and back, diesel is booked on the route there. */
 function legForDiesel(pool: readonly Route[]): Route | undefined {
   if (new Set(pool.map((route) => firstPresentText(route, TRIP))).size !== 1) return undefined;
   const legs = (type: string) => pool.filter((route) => normalizeGoReturnRouteType(route) === type);
@@ -185,7 +184,7 @@ function autoPickRoute({ file }: ExpenseImportRow, ranked: readonly Ranked[]): R
   return chosen || (top.score - second.score >= LEAD ? top.route : undefined);
 }
 
-/** Of a line whose arithmetic is sound and that the books don't have. */
+/** The status of a line that has correct figures and isn't in the books. */
 export function statusOfRoute({ routeId, routeCandidates, expenseTypeId, monthly }: ExpenseImportRow): RowStatus {
   if (monthly) return 'not_posted';
   if (!routeId) return routeCandidates ? 'pick_route' : 'missing_route';
@@ -211,8 +210,8 @@ function trucksOf(routes: readonly Route[]): ReadonlySet<string> {
 }
 
 /**
- * Where no truck is named, a trip's number names it; and "Posho ya Zainabu Luhende" is a cost of the truck that she drove
- * on that day.
+ * Finds the truck by the trip's number or the driver: "posho ya Zainabu Luhende" (Zainabu Luhende's allowance) is for
+ * the truck that she drove that day.
  */
 export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
   if (plateOfLine(row.file)) return row;
@@ -231,7 +230,7 @@ export function withTruckOfTrip(row: ExpenseImportRow, routes: readonly Route[])
   return only && !another ? { ...row, file: { ...file, truckHint: formatSystemTruckPlate(only) } } : row;
 }
 
-/** The trip of a line: that of its truck on its day, never another one. */
+/** Finds the trip that the line's truck was on that day. */
 export function resolveRouteByTruckAndDate(row: ExpenseImportRow, routes: readonly Route[]): ExpenseImportRow {
   if (row.monthly) return row;
   const { file } = row;

@@ -8,7 +8,6 @@ import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { readReplyPlate } from '../reading/readReplyPlate';
 import type { ExpenseImportRow } from './importTypes';
 
-/** What a reply corrects in a line. */
 export interface RowEdit {
   readonly qty?: number;
   readonly unitPrice?: number;
@@ -16,17 +15,16 @@ export interface RowEdit {
   readonly expenseDate?: string;
   readonly truck?: string;
   readonly description?: string;
-  /** Not the sum of the lines above it. */
+  /** The line is a real cost, and not the sum of others. */
   readonly isCost?: true;
-  /** Not the same as an equal line above it. */
+  /** The line is a separate cost, and not a duplicate. */
   readonly isAnother?: true;
-  /** It was left out, and shall be booked after all. */
   readonly isWanted?: true;
 }
 
-/** "Bei ya lita iwe 2600": its litres aren't 2600. */
+/** "Bei ya lita iwe 2600" (the price per litre should be 2600): "lita" isn't the quantity here. */
 const GAP = String.raw`(?:\s+(?:ya|kwa|per|kila|ni|iwe|mpya|to|is|unit|lita|liters?|litres?)\b)*\s*[:-]?\s*`;
-/** "1,250" is a number, "1.250.000" none. A blank joins digits only before a group of three. */
+/** "1,250" is a number, "1.250.000" isn't. A space only joins groups of three digits. */
 const RUN = String.raw`(\d{1,3}(?: \d{3}(?!\d))+|\d[\d,.]*)`;
 const QTY = new RegExp(String.raw`\b(?:idadi|qty|quantity|liter|lita)\b${GAP}${RUN}`);
 const COUNTED = /(?<![\d,.])(\d[\d,.]*)\s*(?:l|lts?|ltrs?|lita|liters?|litres?)\b/;
@@ -45,14 +43,14 @@ function numberIn(digits: string | undefined, unit = 1): number | undefined {
 
 const IS_ANOTHER =
   /^(?:(?:huu|hii|hiyo)\s+)?(?:(?:ni|is)\s+)?(?:[a-z]+\s+)?(?:nyingine|zingine|mengine|ingine|mwingine|tofauti|another(?: one| cost| expense| fill)?|a different (?:one|cost|expense|fill)|different)(?:\s*,?\s*(?:si|sio|siyo|not)\s.*)?$/;
-/** What to say of an equal line that is a cost of its own. */
+/** The command that books a duplicate as a separate cost. */
 export function anotherCost(position: number): string {
   return `mstari ${position + 1} ni gharama nyingine`;
 }
 
-/** "Ni mafuta mengine, sio ya Isaka" */
+/** True for "ni mafuta mengine" (it's another fill), which is the answer if a line looks like a duplicate. */
 export function saysAnother(text: string): boolean {
-  // "Onyesha tofauti" and "zipi tofauti" want to see something.
+  // "Onyesha tofauti" (show the differences) asks to see something.
   return IS_ANOTHER.test(normalizeAssistantText(text)) && !beginsWithCommand(text) && !/\b[zy]?[ai]?ipi\b/i.test(text);
 }
 
@@ -71,9 +69,9 @@ export function readRowEdit(text: string): RowEdit | null {
   if (description) return { description };
   const truck = NAMES_TRUCK.test(said) && readReplyPlate(said);
   if (truck) return { truck: formatSystemTruckPlate(truck) };
-  // Only shillings are booked here.
+  // Corrections have to be in shillings.
   if (currenciesIn(text).some((currency) => currency !== 'TZS')) return null;
-  // A date's digits are no price.
+  // The digits of a date aren't a price.
   const figures = withoutDays(said);
   const withoutPrice = figures.replace(PRICE, ' ');
   const qty = numberIn((QTY.exec(withoutPrice) ?? COUNTED.exec(withoutPrice))?.[1]);
@@ -87,19 +85,18 @@ export function readRowEdit(text: string): RowEdit | null {
   return edit.qty || edit.unitPrice || edit.total || edit.expenseDate ? edit : null;
 }
 
-/** Is the whole reply a correction? */
 export function isRowEdit(text: string): boolean {
   const said = normalizeAssistantText(text);
   const isOne = [BEGINS, IS_COST, IS_WANTED, NAMES_TRUCK, DESCRIBES].some((test) => test.test(said));
   return (isOne || saysAnother(text)) && readRowEdit(text) !== null;
 }
 
-/** Without a new total, it is worked out again. */
+/** Without a new total, the total is calculated again. */
 export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowEdit): ExpenseImportRow {
   const { file } = row;
   const truckHint = edit.truck ?? file.truckHint;
   const { qty = file.qty, expenseDate = file.expenseDate, description = file.description } = edit;
-  // No price says more than its total, but where they didn't agree before.
+  // A new total changes the price, unless the two didn't match before.
   const isSound = Math.abs(file.qty * file.unitPrice - file.total) <= file.total * 0.01;
   const isOfTotal = file.currency !== undefined || (edit.qty === undefined && isSound);
   const priceNow = isOfTotal && edit.total ? Math.round(edit.total / qty) : file.unitPrice;
@@ -110,7 +107,7 @@ export function applyRowEdit({ isSkipped, ...row }: ExpenseImportRow, edit: RowE
   const currency = isStated ? undefined : file.currency;
   const isDated = edit.expenseDate !== undefined && file.doubt === 'no day';
   const isTakenBack = (edit.isWanted || edit.isCost) && file.doubt === 'refused';
-  // Nobody can say yes to an amount that isn't there.
+  // The user can't confirm an amount that is missing.
   const isAccepted = edit.isCost && file.total > 0;
   const isSettled = file.doubt === 'no day' ? isDated : isStated || isAccepted || isTakenBack;
   const doubt = isSettled ? undefined : file.doubt;

@@ -15,16 +15,16 @@ import { plateOfLine } from './routeResolution';
 import { isOfFile, LIMITS, namesOf, putsIn, wordsIn } from './wordsOfFile';
 
 export const POST_ALL = 'post zote';
-/** Before the day that it tells of lines without any. */
+/** Beginning of a command that sets the date of all undated lines. */
 export const OF_DAY = 'zote tarehe: ';
-/** What has paid that line alone */
+/** Names the account that has paid a single line. */
 const OF_ONE_LINE = /^mstari \d+ malipo [^,;]+$/i;
-/** Before what a message says of the accounts that have paid. */
+/** Beginning of a command that says which accounts have paid. */
 export const PAID_BY = 'zote malipo: ';
 
 const CLAUSES = /[,;!?]\s*|\.(?=\s|$)|\s+(?:and|halafu|kisha|then)\s+/i;
 
-/** "Luku na toner ziache": the same for each that it names. */
+/** "Luku na toner ziache" (leave out Luku and toner) is an order for both. */
 function ordersOfBoth(clause: string, open: ExpenseImportSession): readonly string[] {
   const [, first = '', second = '', rest = ''] = /^(\S+(?: \S+)?) (?:na|and) (\S+) (.+)$/i.exec(clause) ?? [];
   const orders = [first, second].flatMap((name) => (name ? linesOrdered(`${name} ${rest}`, open) : []));
@@ -38,7 +38,7 @@ function linesOrdered(clause: string, open: ExpenseImportSession): readonly stri
 
 const OF_TRUCK = /^(?:(?:zote|yote|hizi|hii|ni|za|ya|all|are|is|it'?s|these|this|for|of|lori|gari|truck)\b\s*)*\W*$/i;
 
-/** "Ni za T 632 DFU", where lines have no truck; "supplier is Ulinzi". */
+/** "Ni za T 632 DFU" (they are for T 632 DFU) is about all lines without a truck. */
 function ownersSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
   const supplier = readSupplierCommand(clause);
   if (supplier) return [`supplier ${supplier}`];
@@ -49,39 +49,38 @@ function ownersSaid(clause: string, { rows }: ExpenseImportSession): readonly st
 
 const ARE = /^(?:(?:hizi|hizo|zote|yote|these|they|all)\s+)+(?:ni|are|zilikuwa|were)\s+(?:za\s+)?(.+)$/i;
 
-/** "Hizi ni parking", where no line says what it is for. */
+/** "Hizi ni parking" (these are parking fees) is about lines without a type. */
 function typeSaid(clause: string, { rows }: ExpenseImportSession): readonly string[] {
   const kind = ARE.exec(clause)?.[1] ?? '';
   const at = rows.findIndex(({ status }) => status === 'missing_type');
   return at >= 0 && costKindIn(kind) ? [`mstari ${at + 1} aina ${kind}`] : [];
 }
 
-/** "T 876 DPT is in Ndola. Drop that one": the only line that a truck points to, and what shall become of it. */
+/** "T 876 DPT is in Ndola. Drop that one" leaves out that truck's only line. */
 function pointedBefore(clauses: readonly string[], open: ExpenseImportSession): readonly string[] {
   const orders = clauses.flatMap((clause) => (platesIn(clause).length > 0 ? [] : (orderIn(clause) ?? [])));
   const [plate, another] = clauses.flatMap(platesIn);
   return orders[0] === 'ruka' && plate && !another ? linesOrdered(`${plate} ruka`, open) : [];
 }
 
-/** "Za Oktoba tu, si jumla" */
+/** "Si jumla" (not the total) behind another order changes nothing. */
 const NOT_TOTAL = /^(?:si|sio|siyo|not)\s+(?:the\s+)?(?:jumla|total)$/i;
 const OF_COSTS = /\b(?:gharama|matumizi|expenses?|costs?|(?:zi|i)me(?:sha)?lipwa|paid)\b/i;
 
-/** "Gharama za njiani, petty cash Dar", "parking na posho, …": it speaks of costs as the file has them, and asks for nothing. */
+/** "Gharama za njiani, petty cash Dar" (costs on the road, petty cash Dar) describes the file and asks for nothing. */
 function namesCosts(words: string, { rows }: ExpenseImportSession): boolean {
   const kinds = new Set(rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
   const isOfKind = wordsIn(words).some((word) => costKindIn(word) !== null && kinds.has(costKindIn(word)));
-  // "Matumizi ya petty cash" asks what it has paid.
+  // "Matumizi ya petty cash" (expenses of petty cash) asks for a list.
   const isRequest = beginsWithCommand(words.replace(/^matumizi ya (?!petty|cash|akaunti)/i, ''));
   return (OF_COSTS.test(words) || isOfKind) && !isRequest;
 }
 
 interface Clause {
-  /** Orders to book what the file has. */
   readonly puts: boolean;
   readonly orders: readonly string[];
   readonly isKnown: boolean;
-  /** It says nothing that could change a line. */
+  /** The clause changes no line, so it may be a reason. */
   readonly isReason: boolean;
 }
 
@@ -93,7 +92,7 @@ function readClause(clause: string, open: ExpenseImportSession): Clause {
   return { puts, orders, isKnown, isReason: NOT_TOTAL.test(clause) || (!/\d/.test(clause) && !LIMITS.test(clause)) };
 }
 
-/** "Hizi za jana", of lines to which nothing else has given a day. */
+/** "Hizi za jana" (these are from yesterday) is about undated lines. */
 function daySaid(words: string, { rows }: ExpenseImportSession): readonly string[] {
   const [named, another] = dayPlacesIn(words);
   if (!named || another || beginsWithCommand(words)) return [];
@@ -102,11 +101,11 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
 }
 
 /**
- * The orders in what a message says of all of the file: that it shall be booked, or what has paid it. Beside that it may
- * speak of single lines, or give a reason. None where it only says what the file is, null where it says something else.
+ * The orders that a message gives for the whole file, such as to book it, or which account has paid. Empty if it only
+ * describes the file, null if it is about something else.
  */
 export function saidOfFile(words: string, open: ExpenseImportSession): readonly string[] | null {
-  // "Post" may mean the one line that is shown, and "zote mbili" the lines that are asked about.
+  // "Post" may mean only the line on screen, and "zote mbili" (both) may answer which lines are meant.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   const places = payerPlacesIn(words, open.payers ?? []);
   const clauses = places
@@ -116,7 +115,7 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
     .filter(Boolean);
   const read = clauses.map((clause) => readClause(clause, open));
   const puts = read.some((each) => each.puts);
-  // "Any new ones? Add what is missing" asks nothing.
+  // "Any new ones? Add what is missing" is an order, and not a question.
   if (words.trim().endsWith('?') || (!puts && (words.includes('?') || hasQuestionWord(words)))) return null;
   const pointed = pointedBefore(clauses, open);
   if (pointed.length > 0) return [...pointed, ...(puts ? [POST_ALL] : [])];
@@ -129,7 +128,7 @@ export function saidOfFile(words: string, open: ExpenseImportSession): readonly 
   if (places.length > 0) return isSaid ? [...orders, PAID_BY + words] : null;
   if (!read.every(({ isKnown, isReason }) => isKnown || isReason)) return null;
   if (puts) return [...orders, POST_ALL];
-  // A single order is read as said of its line.
+  // A single order for one line is handled as its correction.
   if (orders.length > 0) return clauses.length > 1 || ofLines.length === 0 ? orders : null;
   const isNamed = wordsIn(words).some((word) => namesOf(open).has(word) || costKindIn(word) !== null);
   return isAllKnown && isNamed && !beginsWithCommand(words) ? [] : null;

@@ -4,7 +4,9 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 
 const OUR_MONEY = /\b(?:hela|pesa|fedha) (?:yetu|zetu)\b/i;
 
-/** "Dola 300, iandike kwa shilingi 780,000": what a cost in another currency is booked with, where its user says so. */
+/**
+ * "Dola 300, iandike kwa shilingi 780,000" (300 dollars, book it as 780,000 shillings) sets the amount in shillings.
+ */
 export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFileRow {
   const { currency, ...file } = row;
   if (!currency) return row;

@@ -10,7 +10,7 @@ const COMMAND = anywhere(
 );
 const NAME_AFTER = /(?:supplier statement|statement ya supplier|kagua statement)\s+(?:ya|for|of|kwa)\s+(.+)/i;
 const NAME_BETWEEN = /\b(?:supplier|wasambazaji)\s+(.+?)\s+statement\b/i;
-/** "…, supplier ni QIM, …" */
+/** The name in "supplier ni QIM" (the supplier is QIM). */
 const NAME_SAID = /\b(?:supplier|msambazaji)\s+(?:ni|is)\s+([^,;.]+)/i;
 const FILE_WORDS = anywhere('excel, pdf, picha, picture, upload, file, import', 'gi');
 const OTHER_WORDS = anywhere(
@@ -27,13 +27,13 @@ function extractSupplierQueryFromStatementCommand(text: string): string {
   return tidy(name.replace(FILE_WORDS, ' '));
 }
 
-/** Also "Supplier statement QIM" and a bare "QIM" name somebody. */
+/** The supplier in a message such as "Supplier statement QIM", or just "QIM". */
 export function supplierIn(text: string): string {
   const name = text.replace(FILE_WORDS, ' ').replace(OTHER_WORDS, ' ');
   return extractSupplierQueryFromStatementCommand(text) || tidy(name);
 }
 
-/** Without a file, a statement is only asked for. */
+/** Explains how to upload a statement, if the user asks for one without a file. */
 export async function askForSupplierStatement({ words, session }: Turn): Promise<AssistantTurnResult | null> {
   if (!isSupplierStatementImportCommand(words)) return null;
   return {

@@ -5,7 +5,7 @@ import { readOrderNumber } from '@/records/orders/stockOrders';
 
 import { loadStockOrders } from '../answers/reading/companyLists';
 
-/** What the company has ordered for its store stands in the books as an order, and is no cost of a truck. */
+/** An order for the company's store. The books have it as an order, and not as a truck's cost. */
 export interface BookedOrder {
   readonly number: string;
   readonly total: number;
@@ -14,12 +14,12 @@ export interface BookedOrder {
 const numbersIn = (text: string) => text.toUpperCase().match(/[A-Z]+[-/ ]?\d{3,}/g) ?? [];
 const plain = (number: string) => number.toUpperCase().replace(/[^A-Z\d]/g, '');
 
-/** Finds the orders that a supplier's lines name by their numbers. */
+/** Finds orders by the order numbers in a supplier's lines. */
 export async function orderFinder(
   token: string,
   lines: readonly ExpenseFileRow[],
 ): Promise<(line: ExpenseFileRow) => BookedOrder | undefined> {
-  // Where others have their truck, "SO-0118" may stand.
+  // Some files have "SO-0118" in the column for the truck.
   const named = ({ documentNumber = '', description, truckHint, beside = '' }: ExpenseFileRow) =>
     numbersIn([documentNumber, description, truckHint, beside].join(' · ')).map(plain);
   const orders: readonly JsonRecord[] = lines.some((line) => named(line).length > 0)

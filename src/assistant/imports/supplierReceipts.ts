@@ -8,11 +8,11 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import type { ExpenseImportSession } from './importTypes';
 
-/** "2026-10-12 payment received TZS 1,500,000" */
+/** A payment in a supplier's statement: "2026-10-12 payment received TZS 1,500,000". */
 const RECEIPT = /^(20\d\d-\d\d-\d\d)\b.*\bTZS ([\d,]+)$/;
 const CAME_FROM =
   /\b(?:(?:i|zi|ya|tu)li(?:zi|i)?(?:toka|lipa|tuma)(?:\s+(?:kwenye|na|kwa|kutoka))?|kutoka|toka|(?:came |was (?:sent |paid )?)?from)\s+(\D+)$/i;
-/** Between the day of a payment and that on which it is written down. */
+/** A payment may be booked this many days earlier or later. */
 const MOST_DAYS = 3;
 
 interface Receipt {
@@ -29,8 +29,8 @@ export function receiptsIn(credits: readonly string[]): readonly Receipt[] {
 }
 
 /**
- * What a supplier says that they received, and their funds here don't have. Where these have none of it, the supplier is
- * paid in another way.
+ * Payments that the supplier has received, but the books lack. If most are missing, the supplier is paid in another
+ * way, and none is returned.
  */
 export async function missingReceipts(
   token: string,
@@ -54,7 +54,7 @@ export async function missingReceipts(
   return missing.length * 2 < receipts.length ? missing.map(({ text }) => text) : [];
 }
 
-/** "Ile 1.5m ilitoka fuel float": what a supplier says that they received, as the top-up that the books lack. */
+/** "Ile 1.5m ilitoka fuel float" (that 1.5m came from the fuel float) becomes the command for the missing top-up. */
 export function topupOf(
   words: string,
   { credits = [], missingCredits = [], supplierLabel, isStatement }: ExpenseImportSession,

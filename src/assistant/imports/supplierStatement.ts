@@ -22,7 +22,6 @@ function formatIssueNotifications({ rows }: ExpenseImportSession): readonly stri
   return ['Arifa za ukaguzi (mistari yenye tatizo):', ...issues.slice(0, MOST_ISSUES), ...more];
 }
 
-/** Holds what a supplier says to have delivered against what the books have of them. */
 export async function startSupplierStatementImportFromFile(
   token: string,
   supplierQuery: string,
@@ -51,7 +50,7 @@ export async function startSupplierStatementImportFromFile(
   return { message, session };
 }
 
-/** Their statement waits until somebody says whose it is. */
+/** The statement waits until the user gives a known name. */
 export class UnknownSupplier extends Error {
   constructor(name: string) {
     super(`Sikupata supplier "${name}". Andika jina sahihi — mfano QIM, SELCOM.`);

@@ -10,7 +10,7 @@ const JOINS =
 const OF_FILE =
   /^(?:fail[ie]|files?|sheet|excel|orodha|list|karatasi|gharama|matumizi|expenses?|costs?|magari|malori|trucks?|safari|trips?)$/;
 
-/** "Endelea na ile file", "sasa posho", "ingiza za magari": back to the file that lies open, after something else. */
+/** "Endelea na ile file" (continue with that file) returns to the open import. */
 export function takesUp(words: string, { fileName, rows }: ExpenseImportSession): boolean {
   const rest = words.replace(GOES_ON, '');
   if (rest === words || /\d/.test(rest) || hasQuestionWord(words)) return false;

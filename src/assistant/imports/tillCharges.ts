@@ -13,12 +13,12 @@ const CHARGE =
 
 const saysCharge = (file: ExpenseFileRow) => !plateOfLine(file) && CHARGE.test(file.description);
 
-/** What a till's provider keeps for a payment is no cost of a truck: it leaves the till by itself. */
+/** Charges for a payment aren't a truck's cost. They are booked as a withdrawal. */
 export function isTillCharge({ file, paidBy }: ExpenseImportRow): boolean {
   return paidBy !== undefined && file.currency === undefined && saysCharge(file);
 }
 
-/** Of the days on which a file has charges; undefined where the books can't be read, or needn't be. */
+/** Withdrawals on days with bank charges. Undefined if there are no charges, or if loading failed. */
 export async function withdrawalsOf(
   lines: readonly ExpenseFileRow[],
   read: () => Promise<readonly JsonRecord[]>,
@@ -32,7 +32,7 @@ export async function withdrawalsOf(
   });
 }
 
-/** Each withdrawal of the books stands for one charge. */
+/** Each withdrawal in the books matches only one charge. */
 export function withChargesCompared(
   rows: readonly ExpenseImportRow[],
   withdrawals: readonly TillWithdrawal[] | undefined,

@@ -1,6 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-/** The name of an expense type in the form in which types are compared: "Tyre", "Tyres" and "tyres " are one. */
+/** Simplifies a type's name, so that "Tyre", "Tyres" and "tyres " are equal. */
 export function typeKey(name: string): string {
   return normalizeAssistantText(name)
     .replace(/([a-z]{2})ies\b/g, '$1y')

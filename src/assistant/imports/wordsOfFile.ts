@@ -9,24 +9,24 @@ import { takesUp } from './takesUp';
 
 const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;
-/** They join, are polite, or point at the file and at what it holds. */
+/** Polite words, and words that only point at the file or its lines. */
 const OF_FILE =
   /^(?:na|ya|za|wa|la|kwa|ni|the|of|for|from|by|with|on|in|to|our|my|ours|yao|yetu|zetu|langu|yangu|their|kutoka|kwenye|mfumo|vitabu|books?|tu|just|only|leo|jana|wiki|mwezi|today|yesterday|week|month|hii|huu|hizi|hizo|hiyo|zile|ile|this|these|those|that|zote|yote|all|both|ones?|other|others|mpya|new|any|kila|each|every|per|moja|two|three|four|five|mbili|tatu|nne|tano|nisaidie|naomba|haraka|fine|fail[ie]|files?|sheets?|excel|orodha|list|karatasi|daftari|gharama|matumizi?|expenses?|costs?|magari|gari|malori|lori|trucks?|safari|trips?|invoices?|ankara|bills?|bili|statements?|akaunti|accounts?|paid|unpaid|pesa|(?:zi|i|tu)me(?:sha)?(?:lipwa|lipa|toka|tolewa)|(?:ni|tu)me(?:sha)?lipa|lipa|(?:i|zi)(?:lipwe|toke)|simu|phone|m-?pesa|airtel|tigo|mixx|halopesa|selcom|money|wallet|ambazo|ambayo|bado|nd[iy]?o|nadhani|ha(?:zi|i)ja\w+|ha(?:zi|i)po|zili\w+|missing|check|kagua|against|what|is|date|tarehe|monthly|fees?|ada|sh|tzs|shilingi|dola|usd)$/;
-/** "Hizo zote" */
+/** Words that mean all lines, such as "hizo zote" (all of those). */
 const ALL_OF_THEM = /^(?:hizo|hizi|zile|zote|yote|all|of|them|these|those|both)$/;
-/** What is not meant, or not yet. */
+/** Words that exclude or postpone something. */
 export const LIMITS =
   /\b(?:si|sio|siyo|not|isipokuwa|kasoro|ila|except|but|bila|without|usi\w+|tusi\w+|don'?t|kabla|before|baada|after|kesho|tomorrow|baadaye|later|if|ikiwa)\b/i;
 
 export const wordsIn = (text: string) => text.toLowerCase().match(/[\p{L}\d'-]+/gu) ?? [];
 
-/** How the file, its supplier and its types are called. */
+/** The words in the names of the file, its supplier and its types. */
 export function namesOf({ fileName, supplierLabel = '', rows }: ExpenseImportSession): ReadonlySet<string> {
   const types = new Set(rows.map(({ expenseTypeLabel }) => expenseTypeLabel));
   return new Set(wordsIn([fileName, supplierLabel, ...types].join(' ')));
 }
 
-/** All that stands in it: whoever orders to book "the Lubumbashi costs" means the file that has them. */
+/** If the user asks to book "the Lubumbashi costs", that means the file that mentions Lubumbashi. */
 function wordsOfLines(open: ExpenseImportSession): ReadonlySet<string> {
   const texts = open.rows.flatMap(({ file, routeDetail }) => [
     ...[file.letterhead, file.section, file.description, file.routeHint, file.supplierName, file.beside, routeDetail],
@@ -34,7 +34,6 @@ function wordsOfLines(open: ExpenseImportSession): ReadonlySet<string> {
   return new Set([...namesOf(open), ...wordsIn(texts.join(' '))]);
 }
 
-/** Does a clause speak of nothing but the file and what it holds? */
 export function isOfFile(clause: string, open: ExpenseImportSession, known = namesOf(open)): boolean {
   const kinds = new Set(open.rows.map(({ expenseTypeLabel }) => costKindIn(expenseTypeLabel)));
   return wordsIn(clause).every((word) => {
@@ -52,7 +51,7 @@ export function isOfFile(clause: string, open: ExpenseImportSession, known = nam
 
 const TAKEN = /\b(?:(?:i|zi)(?:toke|tolewe|lipwe)|paid|taken|come|from)\b/i;
 
-/** "Ya dola itoke kwenye salio lao": what it is worth in shillings stands in the review. */
+/** "Ya dola itoke kwenye salio lao" (take the dollars from their balance) asks to book the lines in dollars. */
 function isOfDollars(clause: string, { rows }: ExpenseImportSession): boolean {
   const named = currenciesIn(clause);
   return (
@@ -60,7 +59,7 @@ function isOfDollars(clause: string, { rows }: ExpenseImportSession): boolean {
   );
 }
 
-/** "Weka kwa kila gari", "add what is missing" */
+/** "Weka kwa kila gari" (book it for each truck) asks to book the file. */
 export function putsIn(clause: string, open: ExpenseImportSession): boolean {
   if (/\d/.test(clause) || LIMITS.test(clause)) return false;
   const words = wordsIn(clause);

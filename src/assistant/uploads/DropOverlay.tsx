@@ -6,7 +6,6 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { Icon } from '@/ui/icons/Icon';
 
-/** Lies over the whole page while files are dragged over it. */
 export function DropOverlay({ fileCount }: { readonly fileCount: number }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
@@ -36,7 +35,7 @@ const buildStyles = (palette: PremiumPalette) =>
       alignItems: 'center',
       justifyContent: 'center',
       backgroundColor: 'rgba(8, 15, 28, 0.6)',
-      // The drop goes through to the window.
+      // Files must be dropped on the window behind this overlay.
       pointerEvents: 'none',
     },
     card: {

@@ -5,11 +5,10 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE } from '@/core/theme/palett
 
 interface HoverTipProps {
   readonly tip: string;
-  /** A button. */
   readonly children: ReactNode;
 }
 
-/** Says more about a button while the pointer rests on it or the keyboard is there. A finger needs no tip. */
+/** Shows a tip while the mouse or the keyboard focus is on a button. */
 export function HoverTip({ tip, children }: HoverTipProps) {
   const [isShown, setIsShown] = useState(false);
   const isPressing = useRef(false);

@@ -22,7 +22,6 @@ interface ToolButtonProps {
   onPress(): void;
 }
 
-/** One of the tools below the composer. */
 export function ToolButton({ icon, title, subtitle, label, tip, disabled, selected, onPress }: ToolButtonProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

@@ -27,7 +27,7 @@ const ICONS: Readonly<Record<UploadedFile['kind'], IconName>> = {
   other: 'document-outline',
 };
 
-/** The files that wait, with what is asked about them: what they are for, or whose they are. */
+/** Shows the waiting files, and asks what they are for or whose statement they are. */
 export function UploadPanel({ files, suggested, awaitsName, left, disabled, onChoose, onCancel }: UploadPanelProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
@@ -68,7 +68,7 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
       </View>
       <SideScroll contentStyle={styles.files}>
         {files.map(({ name, kind }, index) => (
-          // Two files may have the same name; their order never changes.
+          // Two files may have the same name, but their order never changes.
           // biome-ignore lint/suspicious/noArrayIndexKey: see above
           <View key={index} style={styles.file}>
             <Icon name={ICONS[kind]} size={16} color={palette.muted} />
@@ -83,7 +83,7 @@ export function UploadPanel({ files, suggested, awaitsName, left, disabled, onCh
           {isWide ? (
             <View style={[styles.chips, styles.wrapping]}>{uploadIntents.map(chipOf)}</View>
           ) : (
-            // All of them would push the text field off a small phone. The likeliest one stays in sight.
+            // On a small phone, all chips at once would push the text field off the screen.
             <SideScroll contentStyle={styles.chips}>
               {[...uploadIntents].sort((a, b) => Number(b === suggested) - Number(a === suggested)).map(chipOf)}
             </SideScroll>

@@ -15,11 +15,10 @@ import { uploadButtons } from './uploadTexts';
 interface UploadToolbarProps {
   readonly disabled: boolean;
   onChoose(intent: UploadIntent): void;
-  /** Other tools; they come first. */
+  /** Other tools, which come first. */
   readonly children?: ReactNode;
 }
 
-/** What can be handed over, below the composer. */
 export function UploadToolbar({ disabled, onChoose, children }: UploadToolbarProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();

@@ -6,7 +6,7 @@ import { acceptedFiles } from './fileNames';
 import type { UploadedFile, UploadIntent } from './upload';
 import { classifyWebFile } from './uploadedFiles';
 
-/** Lets the user choose files for an intent; none when cancelled. */
+/** Lets the user choose files. Returns none if the user cancels. */
 export type ChooseFiles = (intent: UploadIntent) => Promise<readonly UploadedFile[]>;
 
 const TYPES: Readonly<Record<UploadedFile['kind'], readonly string[]>> = {
@@ -20,11 +20,11 @@ interface PaperTexts {
   readonly title: string;
   readonly message: string;
   readonly pictures: string;
-  /** What a picture is called. */
+  /** The name for a photo, such as "Slip". */
   readonly picture: string;
 }
 
-/** Papers that people photograph. */
+/** Documents that users may also photograph. */
 const PAPERS: Partial<Readonly<Record<UploadIntent, PaperTexts>>> = {
   slip: {
     title: 'Pakia slip',

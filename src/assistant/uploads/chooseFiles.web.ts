@@ -6,7 +6,7 @@ import { webFilesFromFileList } from './uploadedFiles';
 const ACCEPTED =
   'image/*,application/pdf,.pdf,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet,.xlsx,.xls,application/vnd.ms-excel,.csv,text/csv';
 
-/** The browser's twin: of slips it takes several. */
+/** In the browser, only slips may be several files. */
 export const chooseFiles: ChooseFiles = async (intent) => {
   if (intent === 'slip') return webFilesFromFileList(await openBrowserFilesPicker(ACCEPTED));
   const file = await openBrowserFilePicker(ACCEPTED);

@@ -3,7 +3,7 @@ import type { UploadedFile, UploadIntent } from './upload';
 
 export type Files = readonly Pick<UploadedFile, 'name' | 'kind'>[];
 
-/** For a file's name, whose words may stand together. */
+/** Finds phrases in a file's name, also without spaces. */
 function inName(list: string): RegExp {
   return new RegExp(anywhere(list).source.replaceAll(' ', '\\s*'), 'i');
 }
@@ -30,7 +30,7 @@ export function isLikelyBankStatementFileName(name: string): boolean {
   return BANK_NAME.test(said) || NUMBERED.test(said) || /accounttransactionhistory/i.test(said.replace(/\s/g, ''));
 }
 
-/** `isCustomer` knows the company's customers: a file that only has some short name is nobody's statement. */
+/** True if a file's name says that it lists a customer's invoices. `isCustomer` recognises customers' names. */
 export function isLikelyCustomerInvoiceStatementFileName(
   name: string,
   isCustomer: (name: string) => boolean = () => false,
@@ -44,7 +44,7 @@ export function isPaper({ kind }: Files[number]): boolean {
   return kind === 'image' || kind === 'pdf';
 }
 
-/** What files alone seem to be for. */
+/** Guesses from their names and kinds what files are for. */
 export function suggestWebUploadIntentFromFiles(
   files: Files,
   isCustomer?: (name: string) => boolean,
@@ -68,7 +68,7 @@ export function suggestWebUploadIntentFromFiles(
 interface Accepted {
   readonly kinds: readonly UploadedFile['kind'][];
   readonly complaint: string;
-  /** For those that take one file. */
+  /** The complaint if there are several files, but only one is allowed. */
   readonly oneOnly?: string;
 }
 
@@ -103,7 +103,7 @@ export const acceptedFiles: Readonly<Record<UploadIntent, Accepted>> = {
   },
 };
 
-/** Why these files don't suit; null when they do. */
+/** Why the files don't suit the intent. Null if they do. */
 export function validateWebUploadIntent(intent: UploadIntent, files: Files): string | null {
   const { kinds, complaint, oneOnly } = acceptedFiles[intent];
   if (files.length === 0) return 'Hakuna faili iliyochaguliwa.';

@@ -5,39 +5,39 @@ import { anywhere, literally } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 
-/** A line of a file that lies open, as far as questions ask for it. */
+/** A line of an open file, as far as users ask about it. */
 export interface FileEntry {
-  /** The number of an invoice, or what the line says. */
+  /** The invoice number, or the line's description. */
   readonly name: string;
   readonly isNumber?: boolean;
   readonly day?: string;
   readonly truck?: string;
-  /** Below 0 for money that went out. */
+  /** Negative for money that went out. */
   readonly amount?: number;
   readonly currency: string;
   readonly isInBooks: boolean;
-  /** What the books have in its place. */
+  /** What the books have instead of this line, as text. */
   readonly inBooks?: string;
 }
 
 export interface OpenFile {
   readonly title: string;
-  /** The last reply was about it: "how much came in?" asks for its lines. */
+  /** The last reply was about this file, so "how much came in?" is about its lines. */
   readonly isSpokenOf?: boolean;
   readonly entries: readonly FileEntry[];
-  /** The balance that it ends with. */
+  /** The closing balance, as text. */
   readonly closing?: string;
-  /** What the books have, and the file should. */
+  /** What the books have, but the file lacks. */
   readonly notListed?: readonly Omit<FileEntry, 'isInBooks'>[];
 }
 
 const SAYS_FILE = anywhere(
   'statement, faili, file, mistari, mstari, humu, lines, rows, orodha hii, taarifa hii, karatasi hii, this list, this sheet',
 );
-/** "Statement ya KOPEL" while that of DELTA lies open. */
+/** "Statement ya KOPEL" (KOPEL's statement) may not be the open file. */
 const WHOSE =
   /\b(?:statement|faili|file)\s+(?:ya|za|of|for)\s+(?!(?:hii|hiyo|mteja|benki?|bank|customer|supplier|leo)\b)([a-z][\w&-]{2,})/i;
-/** What only the books know. */
+/** Only the books can answer questions with these words. */
 const OF_BOOKS = anywhere(
   'mfumo, mfumoni, vitabu, books, system, deni, madeni, imelipwa, zimelipwa, haijalipwa, hazijalipwa, paid, unpaid',
 );
@@ -47,29 +47,28 @@ const OF_LINE = anywhere(
 const MISSING =
   /\b(?:hawaja\w+|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree)|they (?:lack|left out|missed|don'?t|(?:do )?not)|ha(?:zi|i)ja(?:post|wek|rekod|ing)\w*|ha(?:zi|i)po|zisizo(?:kuwa|post\w*)|hatuna|hatuja\w+|tofauti|differen\w+|we (?:lack|don'?t have)|zimebaki|zilizobaki|missing|not posted|zimekosekana)\b/i;
 const THERE = /\b(?:zi(?:me|li|lizo)post\w*|zipo|zimewekwa|already posted|posted)\b/i;
-/** "Ipi haipo kwetu", "onyesha tofauti" */
+/** Asks for certain lines of a file, such as "onyesha tofauti" (show the differences). */
 const WHICH =
   /\b(?:ipi|zipi|yapi)\b|^(?:ni|tu)?(?:onyesh|oneshe|show|list)\w*\s+(?:me\s+)?(?:the\s+)?(?:tofauti|differen\w+|missing|ambazo|zisizo\w+|zilizo\w+|zile)\b/i;
 const CAME_IN = anywhere(
   'amelipa, kalipa, alilipa, wamelipa, walilipa, settle, zimeingia, ziliingia, zilizoingia, imeingia, iliingia, mapokezi, deposits, came in, credits',
 );
 const WENT_OUT = anywhere('zimetoka, zilitoka, zilizotoka, imetoka, ilitoka, withdrawals, went out, debits');
-/** Said of the lines of a bank's statement: "jumla ya zilizoingia". */
+/** "Jumla ya zilizoingia" (the total of what came in) is about a bank statement. */
 const OF_LINES = anywhere('zilizoingia, zilizotoka');
 const LAST_BALANCE = /\b(?:salio|balance)\b/i;
 const LARGEST = anywhere('kubwa, kubwa zaidi, largest, biggest, highest');
 
-/** "Zipi hawajaweka?": what stands in the books, and not on their list. */
+/** "Zipi hawajaweka?" (which ones haven't they entered?) asks what the file lacks. */
 const THEY_LACK =
   /\bhawaja\w+|\b(?:ha(?:zi|i)po|hakuna)\s+(?:kwao|kwenye (?:orodha|list|statement) yao)\b|\bthey\s+(?:lack|left out|missed|(?:don'?t|(?:do )?not) (?:have|list|show))\b/i;
-/** Names nobody, and no time. */
+/** Questions such as "how much came in?", which name no person or time. */
 const BARE =
   /^(?:(?:so|and|na|je)[\s,]+)?(?:how (?:much|many)|which (?:one|line)|ngapi|ipi|zipi|jumla|kiasi gani|zime(?:ingia|toka)|ime(?:ingia|toka))(?:\s+(?:money|came|come|went|in|out|is|was|are|were|the|of|it|them|all|total|biggest|largest|highest|smallest|ni|ngapi|gani|kiasi|zime(?:ingia|toka)|ime(?:ingia|toka)|kubwa|zaidi))*\W*$/i;
-/** "Nani amelipa kubwa hapo?", "which invoices do these payments settle?", while nothing else was spoken of. */
+/** "Nani amelipa kubwa hapo?" (who has paid most there?) is about the file that we have just spoken of. */
 const POINTS = /\b(?:hapo|humo|these|those|them|(?:malipo|pesa|miamala|deposits?) (?:hizi|hizo|haya|hayo))\b/i;
 const LISTED = 10;
 const MOST_DIFFERENCES = 25;
-/** "Does their list agree with ours?" */
 const AGREES = /\bdo(?:es)?\b[^.?!]*\b(?:agree|match|tally)\b|\b(?:i|zi|ya)nalingana\b[^.!]*\?/i;
 const DIFFERS = /\b(?:tofauti|differ\w*|ha(?:i|zi|ya)(?:ja)?lingan\w*|(?:do not|don'?t|doesn'?t) (?:match|agree))\b/i;
 
@@ -91,7 +90,7 @@ function isAbout(words: string, title: string): boolean {
   return SAYS_FILE.test(words) && title.toLowerCase().includes(whose);
 }
 
-/** The lines that a question names by number or truck. */
+/** The lines that a question names by invoice number or truck. */
 function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean): readonly FileEntry[] {
   const byNumber = entries.filter(
     ({ name, isNumber }) => isNumber && new RegExp(`(?<![\\w-])${literally(name)}(?![\\w-])`, 'i').test(words),
@@ -101,7 +100,7 @@ function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean
   return entries.filter(({ truck }) => truck && plates.some((plate) => truckPlatesMatch(plate, truck)));
 }
 
-/** Answers a question about the file that lies open from the file itself; null for any other. */
+/** Answers a question from the open file. Null if it is about something else. */
 export function tellOfFile(
   words: string,
   { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,

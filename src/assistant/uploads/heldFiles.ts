@@ -6,16 +6,16 @@ import { uploadIntents } from './uploadTexts';
 type Files = readonly UploadedFile[];
 type IsCustomer = KnownOfFiles['isCustomer'];
 
-/** Files of which their user has still to say something: what they are for, or whose they are. */
+/** Files that wait until the user says what they are for, or whose statement they are. */
 export interface HeldFiles {
   readonly files: Files;
   readonly suggested: UploadIntent | null;
-  /** Read already for what is suggested, but nobody knows whose statement it is. */
+  /** We know what the file is for, but not whose statement it is. */
   readonly awaitsName?: true;
-  /** Read already, but for these parts. */
+  /** Sheets or accounts that aren't read yet. */
   readonly left?: LeftParts;
   readonly isCustomer?: IsCustomer;
-  /** What they are for by what stands in them; nothing while nobody has looked. */
+  /** What the content shows that the files are for. Undefined if we haven't looked. */
   readonly holds?: UploadIntent | null;
 }
 
@@ -25,7 +25,7 @@ export interface HandedOver {
   readonly words: string;
   readonly name?: string;
   readonly part?: string;
-  /** It was said that all of it is to be booked. */
+  /** The user has asked to book everything in the files. */
   readonly isOrdered?: boolean;
 }
 
@@ -33,12 +33,12 @@ export const CHOOSE_ACTION =
   'Chagua kitendo kutoka vitufe hapa chini, au andika: "balance transfer from QIM to cash yard total amount", ' +
   '"personal expense to Tuvi kutoka supplier QIM", "scan invoice", "slip", "expense".';
 
-/** Else only the name, or another part, is missing. */
+/** False if only a name, or the choice of a sheet or account, is missing. */
 export function asksPurpose({ awaitsName, left }: Pick<HeldFiles, 'awaitsName' | 'left'>): boolean {
   return !awaitsName && !left;
 }
 
-/** With the intent that was chosen, else the likeliest one. */
+/** Suggests the chosen intent, or else the likeliest one. */
 export function holdFiles(
   files: Files,
   chosen?: UploadIntent,
@@ -51,18 +51,18 @@ export function holdFiles(
   return { files, suggested: chosen ?? likely, isCustomer, holds };
 }
 
-/** A lone file that looks like one, or any that suits while one is expected. Of several, none may vanish. */
+/** True for a single file that looks like a bank statement. While we wait for one, any suitable file counts. */
 export function isBankStatement(files: Files, isExpected: boolean): boolean {
   const isMeant = isExpected || suggestWebUploadIntentFromFiles(files) === 'bank_statement';
   return isMeant && validateWebUploadIntent('bank_statement', files) === null;
 }
 
-/** Does it depend on the names of the customers what the files seem to be for? */
+/** True if only the customers' names can show what the files are for. */
 export function mayBeOfCustomer(files: Files): boolean {
   return suggestWebUploadIntentFromFiles(files, () => true) !== suggestWebUploadIntentFromFiles(files);
 }
 
-/** A lone list or paper whose name says nothing. */
+/** The only file, if its name doesn't say what it is for. */
 export function unnamedList(files: Files, isCustomer?: IsCustomer): UploadedFile | undefined {
   const [only, another] = files;
   const suggested = suggestWebUploadIntentFromFiles(files, isCustomer);

@@ -27,7 +27,7 @@ const expenses = workbook('march.xlsx', [
   ['2026-03-02', 'Diesel', 100, 3000, 300_000, 'T123ABC', 'PUMA'],
 ]);
 
-/** The whole chat of an accountant, with the review service behind it. */
+/** The complete chat of an accountant, with the review service behind it. */
 async function openChat() {
   storedTexts.clear();
   const { side } = startTalk();
@@ -60,7 +60,7 @@ test('a withdrawal is booked while a workbook waits; the workbook takes only wor
   chat.hold([expenses]);
   await settled();
   const before = side.bookings.length;
-  // The reply above asks about the file: a yes first brings back what it would book.
+  // The last reply asks about the file, so a yes only shows the withdrawal again.
   expect(await say('ndio')).toContain('50,000');
   expect(side.bookings).toHaveLength(before);
   await say('ndio');
@@ -141,8 +141,8 @@ test('a file whose name tells nothing is what stands in it, or whose account the
   ]).toEqual(['bank_statement', 'supplier_statement']);
   chat.drop([workbook('d.xlsx', [[`Account ${account?.account_number}`], ...BALANCES])]);
   expect(await settled()).toContain('Bank reconciliation');
-  // Whose it is stands in the reply already.
-  expect(await say(`${account?.bank_name}`)).toContain('d.xlsx imesomwa');
+  // The statement was already read for this account.
+  expect(await say(`${account?.bank_name}`)).toContain('Nimeshasoma d.xlsx');
   chat.hold([workbook('c.xlsx', BALANCES.slice(0, 2))]);
   await settled();
   expect(await say(`${account?.bank_name} ${account?.account_name}`)).toContain('Bank reconciliation');

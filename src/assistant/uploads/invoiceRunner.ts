@@ -27,7 +27,7 @@ const receipts = lazyCode(async () => await import('../imports/receiptImport'));
 
 const NOTHING_READ = 'Sikupata maandishi kwenye picha — andika namba, kiasi, na tarehe, au jaribu picha nyingine.';
 const NO_READER =
-  'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au andika mwenyewe namba, kiasi, na tarehe.';
+  'Kwa sasa siwezi kusoma maandishi kwenye picha. Jaribu tena baadaye, au andika mwenyewe namba, kiasi, na tarehe.';
 
 const WHAT_ELSE =
   'Kama imelipwa, ipakie kama "Slip ya malipo". Kama ni invoice ya mteja kweli, andika: "weka invoice …" na namba, lori na kiasi.';
@@ -35,7 +35,10 @@ const WHAT_ELSE =
 const EACH_TRIP =
   'Kwenye mfumo kila safari ina invoice yake, kwa hiyo sijaandaa. Andika moja moja: "weka invoice …" na namba, lori na kiasi chake.';
 
-/** "Tengeneza invoice kwa bei ya kwenye order": a customer's order, or the note of what was delivered, tells what it is for. */
+/**
+ * "Tengeneza invoice kwa bei ya kwenye order" (make an invoice with the price in the order) turns an order or delivery
+ * note into an invoice.
+ */
 const MAKES_INVOICE =
   /\b(?:\w*tengenez\w*|\w*andaliwe|andaa|unda|create|make|prepare|raise)\b.*\b(?:invoice|ankara)\b/i;
 
@@ -43,7 +46,7 @@ const TRIP = /\b(?:trip|safari|route)\s*(?:no\.?|namba)?\s*:?\s*(\d{3,6}(?:-\d)?
 
 const moneyOf = ({ amount, invoice_type }: InvoiceHints): InvoiceHints => ({ amount, invoice_type });
 
-/** Such a paper has a number and a day of its own, and often names the trip. */
+/** An order's number and date aren't those of the invoice. */
 function withoutNumber(session: AssistantSession, text: string): AssistantSession {
   const { invoiceCreateDraft: draft } = session;
   const own = { invoiceNumber: undefined, scannedCustomerLabel: undefined, invoiceDate: businessDay() };
@@ -57,14 +60,14 @@ function withWordsBeside(session: AssistantSession, saidBeside: string): Assista
   return draft ? { ...session, invoiceCreateDraft: { ...draft, saidBeside } } : session;
 }
 
-/** What a supplier bills for a truck is reviewed like any other receipt; null where it can't be read, or nobody may. */
+/** Reviews a supplier's bill like a receipt. Null if it has no costs, or if the user may not book any. */
 async function asCost(text: string, name: string, turn: Turn): Promise<AssistantTurnResult | null> {
   const costs = costsOfReceipts(text, []);
   const isAllowed = moneyRefusal(turn, ['expenses'], { signIn: '', refusal: '' }) === null;
   return costs.length > 0 && isAllowed ? (await receipts.load()).importReceipts(name, costs, turn.words, turn) : null;
 }
 
-/** Reads a photographed invoice into the draft that is open, or into a new one, which at once asks on or sums up. */
+/** Reads a photographed invoice into a draft, and asks for what is missing. */
 export async function handOverInvoice({ files, words, session: before, options }: Upload): Promise<UploadResult> {
   const [{ name, uri }, ...others] = files;
   const rawText = await recognizeDocumentTextFromAsset(files[0]);
@@ -85,13 +88,13 @@ export async function handOverInvoice({ files, words, session: before, options }
     return { message, session: before, said };
   }
   const open = invoiceCreate.openIn(before);
-  // Two photographed invoices never make one.
+  // A second photographed invoice gets its own draft.
   const isOther = open?.fromScan && hints.invoice_number && hints.invoice_number !== open.invoiceNumber;
   const session = isOther ? { ...before, invoiceCreateDraft: null } : before;
   const turn = createTurn('', session, options);
   const scanned = invoiceCreate.takeSlip?.(turn, { rawText }, uri) ?? session;
   const filled = isMade ? withoutNumber(scanned, rawText) : scanned;
-  // All but a figure stands on the paper: other words tell which trip it is of.
+  // A message without figures may still say which trip the invoice is for.
   const isBeside = !/\d/.test(words);
   const next = await invoiceCreate.answer(
     createTurn(isBeside ? '' : words, isBeside ? withWordsBeside(filled, words) : filled, options),
@@ -112,7 +115,7 @@ export async function handOverInvoice({ files, words, session: before, options }
           ? formatSummedScan(read)
           : formatInvoiceScanIntro(read, rawText),
       isOfToday && `${OF_TODAY}. Kama siyo, andika "tarehe …".`,
-      left && `Invoice husomwa moja moja. Hizi bado: ${left}.`,
+      left && `Nimesoma invoice moja tu. Pakia nyingine moja moja: ${left}.`,
       next?.message,
     ]
       .filter(Boolean)

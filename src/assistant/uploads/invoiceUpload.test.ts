@@ -14,11 +14,11 @@ test('a photographed invoice is read into its draft, which asks on at once; othe
   const { said, message } = await talk.handsOver(['invoice.jpg', 'b.jpg'], 'scan invoice', 'invoice');
   expect(said).toBe('Uploaded invoice: invoice.jpg');
   expect(message).toMatch(
-    /^Nimesoma invoice kutoka picha[\s\S]*Namba: INV-88[\s\S]*Hizi bado: b\.jpg\.[\s\S]*T 999 ZZZ/,
+    /^Nimesoma invoice kutoka picha[\s\S]*Namba: INV-88[\s\S]*Pakia nyingine moja moja: b\.jpg\.[\s\S]*T 999 ZZZ/,
   );
   expect(message).toContain('(Draft ya balance transfer imeghairiwa');
   expect(talk.session().invoiceCreateDraft).toMatchObject({ invoiceNumber: 'INV-88', amount: 2_000_000 });
-  // Another invoice takes its place, and nothing of it.
+  // The second invoice replaces the first one completely.
   const other = await talk.handsOver(['other.jpg'], '', 'invoice');
   expect(other.message).toContain('(Draft ya kuunda invoice imeghairiwa');
   expect(talk.session().invoiceCreateDraft).toMatchObject({ invoiceNumber: 'INV-90', amount: 700_000 });
@@ -74,7 +74,7 @@ test("a supplier's bill for a truck becomes its cost, and a customer's order an 
 
 test.each([
   [true, 'Sikupata maandishi kwenye picha'],
-  [false, 'Kisoma maandishi ya picha hakipatikani'],
+  [false, 'Kwa sasa siwezi kusoma maandishi kwenye picha'],
 ])('one without text is typed, reader there: %s', async (isThere, sentence) => {
   setReaderAvailable(isThere);
   const { said, message } = await startTalk('Accountant').handsOver(['blank.jpg'], '', 'invoice');

@@ -1,19 +1,18 @@
-/** What a file has more of the same. It waits, and a reply takes one of these in. */
+/** Sheets or accounts in a file that aren't read yet. The user can ask for each. */
 export interface LeftParts {
   readonly are: 'Karatasi' | 'Akaunti';
-  /** Whose all of them are. */
+  /** The customer to whom all sheets of the file belong. */
   readonly name?: string;
   readonly parts: readonly string[];
 }
 
 const MOST_CHIPS = 3;
 
-/** What takes a part in. */
+/** The message that asks for a part, such as "Karatasi Sheet2" (sheet Sheet2). */
 export function partRequest({ are }: LeftParts, part: string): string {
   return `${are} ${part}`;
 }
 
-/** How a reply tells of what is left in its file. */
 export function tellOfLeft(left: LeftParts) {
   const { are, parts } = left;
   const [first] = parts;

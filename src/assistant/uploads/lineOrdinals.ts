@@ -4,7 +4,7 @@ const NAMED = new RegExp(
   'gi',
 );
 
-/** "Ya pili iwe 30,000" is about "mstari 2". */
+/** Replaces words such as "ya pili" (the second one) by "mstari 2" (line 2). */
 export function withLineNumbers(words: string): string {
   return words
     .replace(NAMED, (_, named: string) => `mstari ${Number(named) || ORDINALS.indexOf(named.toLowerCase()) + 1}`)

@@ -17,7 +17,7 @@ const LEDGER: Rows = [
   ['04/03/2026', 'FUNDI', 2000, '', 5000],
 ];
 
-/** What stands in a file tells what it is for, whatever it is called. */
+/** The content decides what a file is for, and not its name. */
 test.each<[string, string, (records: Talk['side']['records']) => Rows]>([
   [
     'an own account, of which only the end is printed',

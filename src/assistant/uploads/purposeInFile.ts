@@ -25,9 +25,9 @@ import type { UploadedFile, UploadIntent } from './upload';
 const statements = lazyCode(() => import('../reconciliation/statementFile'));
 const numbers = lazyCode(() => import('../reconciliation/accountNumbers'));
 
-/** Whose paper it is stands above its lines. */
+/** How many lines at the top may name the supplier or customer. */
 const HEAD_LINES = 6;
-/** A balance that closes once may do so by chance. */
+/** A single correct balance may be a coincidence. */
 const LEAST_PROVEN = 2;
 const STATEMENT = /\b(?:statement|invoices?|ankara|ledger|ag(?:e)?ing|creditors?|vendor|remittance|taarifa)\b/i;
 const FUEL = /\b(?:lit(?:re|er)s?|lita|li?trs?|lts?|diesel|fuel|mafuta)\b/i;
@@ -37,19 +37,19 @@ const spaced = (text: string) =>
     .map(({ word }) => word)
     .join(' ')} `;
 
-/** A single word, such as "QIM", may be part of another name. */
+/** A single word such as "QIM" may be part of another name. */
 function isNamedIn(head: string, name: string): boolean {
   const words = spaced(name);
   return words.trim().includes(' ') && head.includes(words);
 }
 
-/** Behind a day stands an amount, a quantity or a number. */
+/** Finds an amount, a quantity or a number in a line. */
 const FIGURE = /\d{3}/;
 const LEAST_LINES = 2;
 const LEAST_CELLS = 3;
 const LEAST_AMOUNT = 100;
 const AMOUNT_AT_END = /\d{1,3}(?:,\d{3})+(?:\.\d\d?)?(?:\s*\/[=-])?\s*$|\d\.\d\d\s*$|\d{3,}\s*$/;
-/** "20-OCT", "12Aug26", "05.10" */
+/** Dates such as "20-OCT", "12Aug26" and "05.10". */
 const SHORT_DAY =
   /(?<![\d.,/-])\d{1,2}(?:[/.-](?:0[1-9]|1[0-2])|[ -]?(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]*(?:\d\d)?)(?![\d.,/-])/i;
 
@@ -57,30 +57,30 @@ const hasDay = (line: string) =>
   dayPlacesIn(line).length > 0 || line.match(DAY_IN_LINE) !== null || SHORT_DAY.test(line);
 const withoutAnyDay = (line: string) => withoutDays(line).replace(DAY_IN_LINE, ' ').replace(SHORT_DAY, ' ');
 
-/** With a figure beside its day. */
+/** True if the line has a date and another figure. */
 const isDated = (line: string) => hasDay(line) && FIGURE.test(withoutAnyDay(line));
 
 const AMOUNT = /\d{1,3}(?:,\d{3})+/;
 
-/** The same of a truck, an invoice or a cost. */
+/** True if the line has a date, or an amount for a truck, an invoice or a kind of cost. */
 function isEntry(line: string): boolean {
   const isOfTruck = plateNamedIn('', line) !== '';
   const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
   return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || (isOfTruck && AMOUNT.test(line));
 }
 
-/** A paper about one payment names its parties, too, and is the statement of none of them. */
+/** A document about one payment also names a supplier or customer, but isn't a statement. */
 function isList({ kind }: UploadedFile, lines: readonly string[]): boolean {
   return kind === 'excel' || lines.filter(isEntry).length >= LEAST_LINES;
 }
 
 interface Lines {
   readonly all: readonly string[];
-  /** The place of the first line that has an amount. */
+  /** Position of the first line with an amount, from 0. -1 if there is none. */
   readonly first: number;
 }
 
-/** As a table has its lines. */
+/** True for a table's row with several cells and an amount. */
 const isRow = (row: readonly SheetCell[]) =>
   row.filter((cell) => cellText(cell)).length >= LEAST_CELLS &&
   row.some((cell) => (printedFigure(cell)?.size ?? 0) >= LEAST_AMOUNT);
@@ -101,19 +101,19 @@ async function statementIn(file: UploadedFile): Promise<BankStatement | null> {
   return readBankStatementFromAsset(file).catch(() => null);
 }
 
-/** Lists of costs have no balance behind their lines. */
+/** True if the lines have a running balance. Lists of costs have none. */
 export async function hasBalances(file: UploadedFile): Promise<boolean> {
   return (await statementIn(file))?.proof.hasBalances === true;
 }
 
-/** Money came in and went out: a list of costs or invoices has one side. */
+/** True if money came in and went out. Lists of costs or invoices have only one side. */
 function hasBothSides({ lines }: BankStatement): boolean {
   return lines.some(({ credit }) => credit > 0) && lines.some(({ debit }) => debit > 0);
 }
 
 const MOST_SEARCHED = 3;
 
-/** Are the numbers that most lines have those of the company's own invoices? */
+/** True if the file lists the company's own invoices. */
 async function listsOwnInvoices(lines: readonly string[], token: string): Promise<boolean> {
   const found = lines.map(invoiceNumbersIn).filter(({ length }) => length > 0);
   const queries = [...new Set(found.flat())].slice(0, MOST_SEARCHED);
@@ -122,7 +122,7 @@ async function listsOwnInvoices(lines: readonly string[], token: string): Promis
   return queries.some((query) => findInvoicesByNumberQueryStrict(rows, query).length > 0);
 }
 
-/** A customer sends lists of invoices, and of what it has paid for the trucks on their way. */
+/** Customers send lists of invoices, and of what they have paid for trucks on the road. */
 function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
   const areNumbered = lines.filter((line) => invoiceNumbersIn(line).length > 0).length >= LEAST_LINES;
   const isOfTrucks = lines.some((line) => plateNamedIn('', line));
@@ -138,7 +138,7 @@ const COSTS = /\b(?:expenses?|expenditures?|costs?|gharama|matumizi|manunuzi)\b/
 const namesKind = (line: string) =>
   STANDING.test(line) || line.split(/[^\p{L}]+/u).some((word) => costKindIn(word) !== null);
 
-/** Lines of trucks that say what was paid for. On paper, fuel alone may as well be what a customer has given. */
+/** In a PDF, fuel alone isn't enough, because a customer may have paid for it. */
 function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean {
   const { kind } = file;
   const entries = lines.filter((line) => FIGURE.test(line.replace(PLATES, ' ').replace(SHORT_DAY, ' ')));
@@ -149,7 +149,7 @@ function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean 
   return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
 }
 
-/** A toll card, or money that a driver was given, has a balance, too, and is no account. */
+/** True for statements of a toll card or a driver's cash. They have a balance, but aren't bank statements. */
 function areOfTrucks(lines: readonly string[], above: string): boolean {
   const entries = lines.filter(isDated);
   const ofTrucks = entries.filter((line) => plateNamedIn('', line));
@@ -157,8 +157,8 @@ function areOfTrucks(lines: readonly string[], above: string): boolean {
 }
 
 /**
- * What a list is for: by the account of the company that it is of, the company's invoices that it lists, or who stands
- * above its lines; else by its running balance, its two sides or the costs in it. Null where nothing tells.
+ * What a list is for. The company's accounts and invoices decide first, then the name above the lines, then balances
+ * and costs.
  */
 export async function purposeInFile(file: UploadedFile, token: string): Promise<UploadIntent | null> {
   const [{ all: lines, first }, accounts, suppliers, customers, statement, { accountIn }] = await Promise.all([
@@ -172,14 +172,14 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (!isList(file, lines)) return null;
   const isMoving = statement !== null && (statement.proof.hasBalances || hasBothSides(statement));
   if (isMoving && accountIn(statement, accounts)) return 'bank_statement';
-  // Nothing but the name tells of that account: it is none of the banks.
+  // Selcom isn't a bank, so only its name shows that this is a statement.
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   if (await listsOwnInvoices(lines, token)) {
-    // Fuel that a customer gave names the invoice that it is taken off.
+    // A list of fuel also names the invoice from which it is deducted.
     const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
     return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
   }
-  // The first line may have its day beside the name.
+  // The name may be on the same line as the first entry.
   const end = first < 0 ? HEAD_LINES : Math.min(Math.max(first, 1), HEAD_LINES);
   const above = [...lines.slice(0, end), nameOf(file)].join(' · ');
   const isOfCustomer = (customer: JsonRecord) => isNamedIn(spaced(above), customerDisplayName(customer));

@@ -1,14 +1,14 @@
 import { acceptedFiles, validateWebUploadIntent } from './fileNames';
 import type { UploadedFile, UploadIntent } from './upload';
 
-/** Their readers take more than their buttons ask for. */
+/** We can also read these kinds, although the upload button doesn't offer them. */
 const ALSO_READ: Partial<Readonly<Record<UploadIntent, UploadedFile['kind']>>> = {
   expense: 'image',
   bank_statement: 'image',
   customer_expense: 'excel',
 };
 
-/** Why these files can't be read for it; null when they can. */
+/** Why the files can't be read for this intent. Null if they can. */
 export function complaintAbout(
   intent: UploadIntent,
   files: readonly Pick<UploadedFile, 'name' | 'kind'>[],

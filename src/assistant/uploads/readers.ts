@@ -1,3 +1,3 @@
-/** All that the chat needs to read files, and to hear what is said of them: one part of the app. */
+/** The code for uploaded files. The chat loads it with the first file. */
 export { askedOfPicture, describesFile, knownOfFiles, replyToFiles, saidOfRead } from './repliesToFiles';
 export { POST_ALL, runUpload } from './runUpload';

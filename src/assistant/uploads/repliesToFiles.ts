@@ -32,14 +32,13 @@ import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import { inferWebUploadIntent, isSheetOfBank } from './uploadIntents';
 
-/** Looks into a file only where its name doesn't tell what it is. */
+/** Opens a file only if its name doesn't say what it is for. */
 export async function knownOfFiles(files: readonly UploadedFile[], token: string): Promise<KnownOfFiles> {
   const isCustomer = mayBeOfCustomer(files) ? await customersByName(token) : undefined;
   const list = unnamedList(files, isCustomer);
   return { isCustomer, holds: list && (await purposeInFile(list, token).catch(() => null)) };
 }
 
-/** The answer to another question, a question, another request, a greeting. */
 function isAboutSomethingElse(words: string): boolean {
   const asks = hasQuestionWord(words) || isAssistantQuestion(words) || parsePersonalBriefRequest(words) !== null;
   return asks || readAnswer(words) !== null || beginsWithCommand(words) || isAssistantChitchat(words);
@@ -47,7 +46,7 @@ function isAboutSomethingElse(words: string): boolean {
 
 const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expenses?)\b/i;
 
-/** In as many words: "matumizi ya leo" may also say what a file holds, and "create what is not there" asks nothing. */
+/** "Matumizi ya leo" (today's expenses) may describe a file, and "create what is not there" asks to book it. */
 function isRequest(words: string): boolean {
   if (words.split(/[,.;]\s+/).some((part) => saysPutIn(part)) && !words.includes('?')) return false;
   const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
@@ -63,12 +62,12 @@ function isForOpenDraft(turn: Turn): boolean {
   });
 }
 
-/** For a sheet it is never the purpose. */
+/** An order for a payment never says what a spreadsheet is for. */
 function ordersMoney(turn: Turn): boolean {
   return conversations.some((conversation) => 'answerFit' in conversation && conversation.starts(turn));
 }
 
-/** An order whose amount, day and number stand in its picture. */
+/** True for an order whose amount, date and number are in the picture. */
 function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
   return conversations.some((conversation) => {
     const isFilled = 'takeSlip' in conversation && conversation.takeSlip !== undefined;
@@ -77,7 +76,10 @@ function pictureFills(turn: Turn, purpose: UploadIntent | null): boolean {
   });
 }
 
-/** Wants to know or see something, with words that could also be a file's purpose: "Salio la supplier QIM". */
+/**
+ * "Salio la supplier QIM" (balance of the supplier QIM) asks for records, although the words could also describe a
+ * file.
+ */
 function wantsRecords(turn: Turn): boolean {
   const { words, session } = turn;
   if (hasQuestionWord(words) || asksForRecords({ text: words, words: '' })) return true;
@@ -85,33 +87,33 @@ function wantsRecords(turn: Turn): boolean {
   return isAssistantQuestion(words) && !startsConversation(turn) && !isSupplierStatementImportCommand(words);
 }
 
-/** Of a picture without a name, only the words tell what it is for. */
+/** Without the file's name, only the user's words count. */
 const ANY_PICTURE = { name: '', kind: 'image' } as const;
 
-/** What the words say that the files are for; null when they are about something else. */
+/** What the message says the files are for. Null if it is about something else. */
 function purposeIn(turn: Turn, { files, isCustomer, holds }: HeldFiles, isAsked: boolean): UploadIntent | null {
   const { words } = turn;
   if (isAsked && isSheetOfBank(words, files) && !hasQuestionWord(words) && !ordersMoney(turn)) return 'bank_statement';
-  // "Topup Gurudumu kutoka NMB", with the slip that has the amount. One that is typed beside the picture is of it, too.
+  // "Topup Gurudumu kutoka NMB" (top up Gurudumu from NMB) takes its amount from the slip in the picture.
   const isPicture = files.every(({ kind }) => kind === 'image');
   const isOfPicture = isPicture && (isAsked || readNamedAmounts(words).length === 0);
   const isOrder = ordersMoney(turn) || (isAsked && movesOrPays(words));
   const isSlip = isOfPicture && isOrder && !hasQuestionWord(words);
   const named = inferWebUploadIntent(words, [ANY_PICTURE]) ?? (isSlip ? 'slip' : null);
-  // In answer to what the file is for, "taarifa ya benki" asks for none.
+  // "Taarifa ya benki" (bank statement) answers what the file is for, and doesn't ask for a statement.
   const lacksAmount = isSlip && readNamedAmounts(words).length === 0 && pictureFills(turn, named);
   if (!named || (isAsked ? !lacksAmount && isRequest(words) : wantsRecords(turn))) return null;
   if (files.every(({ kind }) => kind === 'excel') && ordersMoney(turn)) return null;
   const purpose = inferWebUploadIntent(words, files, isCustomer) ?? named;
-  // "Wakate kwenye invoice" says nothing of a sheet: what it holds does.
+  // "Wakate kwenye invoice" (they should deduct it from the invoice) doesn't describe a spreadsheet.
   const isGuess = purpose !== named && purpose === inferWebUploadIntent('', files, isCustomer);
   if (isGuess && holds) return null;
-  // A sheet has its own amounts: another one belongs to an order.
+  // A spreadsheet has its own amounts, so another amount belongs to another request.
   const isOfSheet = acceptedFiles[purpose].kinds.includes('excel') && !isPicture;
   return isOfSheet && readNamedAmounts(words).length > 0 ? null : purpose;
 }
 
-/** "Topup Makambako 5m", right behind the picture that says so: what it tells of the payment counts. */
+/** "Topup Makambako 5m" (top up Makambako with 5m) is about the picture, if the picture has that amount. */
 async function isOrderOfPicture(turn: Turn, { files }: HeldFiles): Promise<boolean> {
   const amounts = readNamedAmounts(turn.words).flatMap(({ value }) => value ?? []);
   const isOrder = pictureFills(turn, 'slip') || movesOrPays(turn.words);
@@ -120,7 +122,7 @@ async function isOrderOfPicture(turn: Turn, { files }: HeldFiles): Promise<boole
   return texts.flatMap(figuresIn).some(({ amount }) => amounts.includes(amount));
 }
 
-/** "Ukaguzi wa 676", beside a picture of a paper of T 676 DLG, is said of it. */
+/** "Ukaguzi wa 676" (inspection of 676) is about a picture that names T 676 DLG. */
 async function namesTruckOfPicture({ words }: Turn, { files }: HeldFiles): Promise<boolean> {
   const said = words.match(/(?<![\d,.])\d{3}(?!\d|[,.]\d)/g) ?? [];
   if (said.length === 0 || hasQuestionWord(words) || files.some(({ kind }) => kind !== 'image')) return false;
@@ -133,10 +135,7 @@ const LONGEST_QUESTION = 4;
 
 const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
 
-/**
- * "Imelipwa?", right behind a picture of an invoice, is asked of that one, and "imefika?" of the truck on a waybill: the
- * question with its number or plate.
- */
+/** Adds the picture's invoice number or truck to "imelipwa?" (is it paid?) or "imefika?" (has it arrived?). */
 export async function askedOfPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
   const [file, another] = files;
   const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && invoiceNumbersIn(words).length === 0;
@@ -158,7 +157,7 @@ async function isBankStatementOf(words: string, { files }: HeldFiles, token: str
 
 const TAKES = /^(?:nime|tume)?toa\s+/i;
 
-/** "Toa petty cash dar", right behind a picture, names the account that has paid, and asks for no statement. */
+/** "Toa petty cash dar" (take it from petty cash Dar) names the account that has paid what is in the picture. */
 async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): Promise<string | null> {
   if (!TAKES.test(words) || files.some(({ kind }) => kind !== 'image')) return null;
   const account = words.replace(TAKES, '');
@@ -168,8 +167,8 @@ async function payerOfPicture({ words, options }: Turn, { files }: HeldFiles): P
 type HeldReply = Omit<HandedOver, 'files'> | 'let go' | 'not told';
 
 /**
- * What a message makes of the held files; null when it is about something else. `isAsked` says that the reply above it
- * was their question: later, whatever is open comes first.
+ * What a message says about waiting files. Null if it is about something else. `isAsked` is true if the last reply was
+ * our question about them.
  */
 export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean): Promise<HeldReply | null> {
   await fetchOpenWork(turn);
@@ -203,28 +202,28 @@ export async function replyToFiles(turn: Turn, held: HeldFiles, isAsked: boolean
   if (payer) return { intent: 'slip', words: `cash withdraw ${payer}` };
   if (isAsked && (await isOrderOfPicture(turn, held))) return { intent: 'slip', words };
   if (isAsked && (await namesTruckOfPicture(turn, held))) {
-    // "Mafuta 938": the receipt is a cost of that truck's trip.
+    // "Mafuta 938" (fuel 938) books the receipt as a cost of truck 938.
     return { intent: namesTruckCost(words) ? 'expense' : 'slip', words };
   }
-  // The name of an account, in answer to what the file is for, says whose statement it is.
+  // If the user answers with the name of an account, the file is this account's statement.
   if (isAsked && (await isBankStatementOf(words, held, options.token ?? ''))) {
     return { intent: 'bank_statement', words: '', name: words };
   }
-  // "Post zote" is said of what stands in it.
+  // "Post zote" (post all) is about what is in the file.
   const isOfFile = isAsked && (isPostAllIntent(words) || describesFile(turn, held));
   const isOther = isAboutSomethingElse(words) && !isOfFile;
   if (said === null && (!isFree || !isAsked || isOther)) return null;
   if (!isAsked || !suggested) return 'not told';
   const likely = await purposeOfHeld(held, options.token ?? '');
-  // "Weka zote isipokuwa parking" says more than a yes.
+  // "Weka zote isipokuwa parking" (book all except parking) says more than a yes.
   const isBare = said === 'yes' || (isPostAllIntent(words) && !exceptionIn(words));
-  // "Mafuta 938": the receipt is a cost of that truck's trip.
+  // "Mafuta 938" (fuel 938) books the receipt as a cost of truck 938.
   const [only, another] = held.files;
   if (only?.kind === 'image' && !another && namesTruckCost(words)) return { intent: 'expense', words };
   return likely ? { intent: likely, words: isBare ? '' : words, isOrdered: isPostAllIntent(words) } : 'not told';
 }
 
-/** Somebody may have answered before the file could be looked into. What a paper is, nobody guesses. */
+/** The user may have answered before we could open the file. We don't guess what a PDF is for. */
 async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: string): Promise<UploadIntent | null> {
   const [only, another] = files;
   const isGuess = !holds && only && !another && suggested === suggestWebUploadIntentFromFiles(files);
@@ -235,7 +234,7 @@ async function purposeOfHeld({ files, suggested, holds }: HeldFiles, token: stri
 const OF_FILE =
   /\b(?:statement|taarifa|stmt|fail[ie]|files?|list|orodha|ledger|ag(?:e)?ing|ripoti|report|form|fomu|mafuta|diesel|fuel|gharama|matumizi|expenses?|costs?|invoices?|ankara|bili|bills?|madeni|deni|charges|benki?|bank|akaunti|account|miamala|mpesa|wallet|hii|hizi|this|these|yao|yake|their|wametuma|wamelipa|watalipa|wanadai|sent|wiki|week|mwezi|month|leo|today)\b/i;
 
-/** Right behind a file, what is no request and has no amount only says what the file is. */
+/** Right after an upload, a message that asks for nothing and has no amount only describes the file. */
 export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
   const { words } = turn;
   const names = files.map(({ name }) => name.toLowerCase());
@@ -250,25 +249,25 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
   );
 }
 
-/** What is said right behind a file that was read at once, as far as it is what the file is, or whose. */
+/** Right after we have read a file, a message may correct what it is for, or whose it is. */
 export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
   const { words, options } = turn;
   const { suggested } = read;
-  // "Weka matumizi haya" of a till's sheet: what has come in is no part of it.
+  // "Weka matumizi haya" (book these expenses) leaves out the money that came in.
   const areCosts = saysPutIn(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
   if (suggested === 'bank_statement' && areCosts) return { intent: 'expense', words };
   const said = await replyToFiles(turn, read, false);
-  // "Expenses za trip" is what it was read as.
+  // "Expenses za trip" (the trip's expenses) only repeats how we have read the file.
   const isSame = said && typeof said === 'object' && said.intent === 'expense' && suggested === 'expense';
   if (said && typeof said === 'object' && !isSame) return said;
   if (said !== null || !suggested || isForOpenDraft(turn)) return null;
-  // What was read has left nothing open: it is held against the books once more.
+  // If the user asks what is missing, we compare the statement again.
   if (suggested === 'bank_statement' && asksForLacking(words)) return { intent: suggested, words: '' };
   const isNamed = !isOfReadParty(turn) && (await isStatementName(suggested, words, options.token ?? ''));
   return isNamed ? { intent: suggested, words } : null;
 }
 
-/** "Kibaha", behind what was read as the statement of Kibaha Tyre Centre. */
+/** "Kibaha" only repeats the name after the statement of Kibaha Tyre Centre. */
 function isOfReadParty({ words, session }: Turn): boolean {
   const { expenseImport, customerInvoiceStatementDraft: statement, bankReconDraft } = session;
   const parties = [expenseImport?.supplierLabel, statement?.customerLabel, bankReconDraft?.accountLabel];

@@ -7,7 +7,7 @@ import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';
 
-/** Hands files over; the reply brings the session for the next message. */
+/** Reads uploaded files. The result contains the session for the next message. */
 export async function runUpload(intent: UploadIntent, upload: Upload): Promise<UploadResult> {
   const { files, session, options } = upload;
   const handedOver = `${intentTexts[intent].label}: ${files.map(({ name }) => name).join(', ')}`;
@@ -24,10 +24,10 @@ export async function runUpload(intent: UploadIntent, upload: Upload): Promise<U
 
 export const POST_ALL = 'Post zote';
 
-/** "Weka hizi gharama", said with the file: below what it holds stands what a yes will book. */
+/** "Weka hizi gharama" (book these costs) beside a file also shows what a yes will book. */
 async function withOrder(intent: UploadIntent, read: UploadResult, upload: Upload): Promise<UploadResult> {
   const { files, options } = upload;
-  // Whoever photographs a receipt wants it in the books.
+  // Users photograph receipts because they want to book them.
   const isReceipt = intent === 'expense' && files.every(({ kind }) => kind === 'image');
   const isOrder = isReceipt || isFileOrdered(upload);
   if (read.asksForName || read.isOrderDone || !isOrder) return read;

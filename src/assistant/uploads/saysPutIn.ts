@@ -1,23 +1,23 @@
 import type { Upload } from './upload';
 
-/** "Ziweke", "tengeneza", "post": what is done with the lines of a file. "Usiweke" isn't it. */
+/** Verbs such as "ziweke" (put them in), but not "usiweke" (don't put in). */
 const VERB =
   /^(?:(?:tu|u|ni)?(?:i|zi|ya|ku|u)?(?:wek|ingiz|rekod|andik|chapish|fany|und|tengenez|post)(?:i(?=w))?(?:a|e|i|ie|eni|aneni|w[ae])?|(?:zi|ya)ingi[ae]|put|post|book|enter|create|record|save|add|include)$/;
-/** "Zirekodi": the verb itself says which. */
+/** "Zirekodi" (record them) needs no other word for the lines. */
 const OF_SEVERAL = /^(?:tu|u|ni)?(?:zi|ya)/;
 const FORBIDS =
   /\b(?:don'?t|not|never)\s+(?:(?:want|to|you)\s+)*(?:put|post|book|enter|create|record|save|add|include)\b/i;
-/** Which of them: all, or those that the books lack. */
+/** Which lines to book: all of them, or those that the books lack. */
 const OBJECT =
   /^(?:all|what|whatever|them|these|those|everything|both|missing|rest|remaining|others|zote|yote|vyote|hizi|hizo|hiyo|hayo|haya|zile|yale|ile|ambazo|ambayo|zingine|nyingine|zili\w+|yali\w+|kilicho\w+|(?:zi|i|ya)na(?:zo|yo)\w+|ili(?:yo|yobaki)\w*|(?:zi|i|ya)livyo\w+|(?:wa|a|tu)(?:li|me|na)(?:cho|zo|yo)\w+|zisi(?:zo)?\w+|ha(?:zi|ya|i|tu|wa)\w+)$/;
-/** "Post hizo 3" */
+/** The number in "post hizo 3" (post those 3). */
 const COUNTED = /(?<=\b(?:hizo|hizi|zote|yote|all|those|these))\s+\d\W*$/;
 const BESIDE =
   /^(?:yes|ndio|ndiyo|ok|okay|sawa|basi|haya|sasa|now|then|kisha|pia|also|please|pls|tafadhali|na|and|just|tu|the|which|that|ones?|two|mbili|is|are|isn'?t|aren'?t|we|i|you|can|could|want|don'?t|have|lack|not|thanks?|kindly|ahsante|asante|kama|naomba|nataka|unaweza|kila|kitu|tatu|nne|three|four|there|here|in|into|to|of|up|it|our|kwetu|kwenye|ndani|mfumo|mfumoni|vitabu|vitabuni|books?|system|invoices?|ankara|malipo|payments?|expenses?|gharama|matumizi|costs?|mistari|lines?|miamala|transactions?|entries|ya|za|wa|kwa|moja|mara)$/;
 
 /**
- * Orders to book what a file has, or what of it isn't in the books, and says nothing else: "put the rest", "weka ambazo
- * hatuna". `isHeld` knows what else the file is about.
+ * True if the message only asks to book a file, or what the books lack: "weka ambazo hatuna" (add what we don't have).
+ * `isHeld` accepts other words that describe the file.
  */
 export function saysPutIn(text: string, isHeld: (word: string) => boolean = () => false): boolean {
   const words =
@@ -33,15 +33,15 @@ export function saysPutIn(text: string, isHeld: (word: string) => boolean = () =
   return isOrder && words.every(isKnown) && !text.includes('?') && !FORBIDS.test(text);
 }
 
-/** What else is said of all that a file holds, while it is handed over: "post this", "weka hizi za leo", "both sheets". */
+/** Words for a whole file, as in "weka hizi za leo" (book these of today). */
 const OF_FILE =
   /^(?:this|that|hii|it|leo|jana|juzi|asubuhi|mchana|jioni|today|yesterday|statements?|taarifa|files?|faili|sheets?|karatasi|accounts?|akaunti|haraka|quickly)$/;
-/** "Usiweke", "kabla ya kuweka", "ukiweka": nothing is ordered. */
+/** "Usiweke" (don't book) and "kabla ya kuweka" (before booking) order nothing. */
 const NOT_NOW =
   /\b(?:(?:u|m|tu|ni|wa|a)?si\w*(?:wek|ingiz|rekod|post)\w*|don'?t|not|never|kabla|before|baada|after|bado|kesho|tomorrow|baadaye|later|if|ikiwa|kama ni|u(?:ki|li)\w+)\b/i;
 const CLAUSES = /[,.;:!]+\s+|\s+(?:na|and|kisha|then|halafu)\s+(?=\S*(?:wek|ingiz|rekod|post|book|put|enter))/i;
 
-/** "Kilimo statement ya jana, weka ambazo hazipo", "fuel float card pls post": does it end in an order to book it? */
+/** True for "fuel float card pls post", which ends with the order to book the file. */
 function endsInOrder(clause: string): boolean {
   if (clause.includes('?') || NOT_NOW.test(clause)) return false;
   const words = clause.toLowerCase().match(/[\p{L}\d']+/gu) ?? [];
@@ -50,7 +50,7 @@ function endsInOrder(clause: string): boolean {
   return words.slice(start).some((word) => VERB.test(word));
 }
 
-/** Whoever hands a file over with the word to book it wants to read what that will be. */
+/** A user who asks to book a file wants to see at once what a yes will book. */
 export function ordersFile(words: string): boolean {
   return words.split(CLAUSES).some(endsInOrder);
 }

@@ -16,10 +16,9 @@ const reconciliation = lazyCode(() => import('../reconciliation/reconciliationSl
 const NO_TEXT =
   'Sikupata maandishi kwenye picha — hakikisha picha ni wazi, au andika: "kiasi 500000 tarehe leo maelezo diesel".';
 const NO_READER =
-  'Kisoma maandishi ya picha hakipatikani sasa hivi. Jaribu tena baadaye, au andika mwenyewe: "kiasi 500000 tarehe leo".';
+  'Kwa sasa siwezi kusoma maandishi kwenye picha. Jaribu tena baadaye, au andika mwenyewe: "kiasi 500000 tarehe leo".';
 
 interface ReadSlip extends SlipBatchItem {
-  /** It couldn't be opened. */
   readonly isBroken?: true;
 }
 
@@ -35,7 +34,7 @@ function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
   return [`Uploaded ${slips.length} slips`, money && `jumla ${money}`].filter(Boolean).join(' · ');
 }
 
-/** Reads slips one after the other and lays them into a draft: `flow` is what their user has already chosen. */
+/** `flow` is set if the user has already chosen what the slips are for. */
 export async function handOverSlips(
   { files, words, session, options, onProgress }: Upload,
   flow?: SlipBatchAction | 'truck_cost',
@@ -49,7 +48,9 @@ export async function handOverSlips(
   const opened = slips.filter(({ isBroken }) => !isBroken);
   const isBlank = opened.length > 0 && opened.every(({ hints }) => !hints.rawText);
   const notes = [
-    ...(broken.length > 0 ? [`Haikusomeka: ${broken.join(', ')}. Piga picha ya slip, au andika kiasi na tarehe.`] : []),
+    ...(broken.length > 0
+      ? [`Hatukuweza kufungua: ${broken.join(', ')}. Piga picha ya slip, au andika kiasi na tarehe.`]
+      : []),
     ...(isBlank ? [isOcrNativeAvailable() ? NO_TEXT : NO_READER] : []),
   ].join('\n');
   const said = whatWasHandedOver(slips);
@@ -63,6 +64,6 @@ export async function handOverSlips(
     return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n') };
   }
   const result = await slipConversation.takeSlips(items, turn, flow);
-  // A yes said for the user would book what he has just read.
+  // Nothing is posted at once, because the user has to check what we have read.
   return { ...result, said, message: [notes, result.message].filter(Boolean).join('\n\n'), isOrderDone: true };
 }

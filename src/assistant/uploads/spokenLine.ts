@@ -5,25 +5,24 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 
-/** What a line of an open file says, as far as replies name it by that. */
+/** A line of an open file, with the facts by which a message may name it. */
 export interface SpokenLine {
-  /** From 1. */
+  /** Number of the line, from 1. */
   readonly line: number;
   readonly words: string;
-  /** What kind of cost it is, where that isn't for its words to tell. */
+  /** The kind of cost. If it is missing, `words` tell the kind. */
   readonly kind?: CostKind | null;
   readonly amount: number;
   readonly truck: string;
   readonly day: string;
 }
 
-/** Lines that a reply names by what stands in them, and what else the reply says. */
+/** Lines that a message names, and the rest of the message. */
 interface NamedLines {
   readonly lines: readonly number[];
-  /** The words that name them. */
   readonly name: string;
   readonly rest: string;
-  /** By its place, truck, day or amount: words alone may belong to what else is said. */
+  /** True if position, truck, date or amount name the lines. Other words may belong to the rest. */
   readonly isPointed: boolean;
 }
 
@@ -34,7 +33,7 @@ interface Token {
   readonly amount?: number;
 }
 
-/** They stand between the words that name a line: "ile ya parking ya Mbeya". */
+/** Words inside the name of a line, as in "ile ya parking ya Mbeya" (the parking in Mbeya). */
 const JOINS = /^(?:na|and|ya|wa|la|za|kwa|lori|gari|of|for|on|the|truck)$/i;
 const ORDINALS = [
   ...[/^(?:kwanza|first)$/, /^(?:pili|second)$/, /^(?:tatu|third)$/, /^(?:nne|fourth)$/, /^(?:tano|fifth)$/],
@@ -42,28 +41,28 @@ const ORDINALS = [
 ];
 const LAST = /^(?:mwisho|last)$/;
 const LEAST_LETTERS = 3;
-/** Fewer shillings count something, or are a part of a plate. */
+/** Smaller figures are quantities or parts of a plate. */
 export const LEAST_AMOUNT = 1000;
 const MILLION = 1_000_000;
 
 const plain = (text: string) => text.toLowerCase().replace(/^[^\p{L}\d]+|[^\p{L}\d]+$/gu, '');
 
 function amountPlacesIn(words: string) {
-  // "The 350k one" counts nothing.
+  // "One" in "the 350k one" isn't a number.
   const said = words.replace(/\bones?\b/gi, (word) => '-'.repeat(word.length));
   return readNamedAmounts(said).flatMap(({ value, currency, from, to }) =>
     value !== null && (value >= LEAST_AMOUNT || currency === 'USD') ? [{ amount: value, from, to }] : [],
   );
 }
 
-/** "748 DUG", as one of the trucks is written without its first letter. */
+/** Finds plates without their "T", such as "748 DUG", if a line has this truck. */
 function shortPlatesIn(words: string, lines: readonly SpokenLine[]) {
   return [...words.matchAll(/(?<!\w)\d{3}[\s-]?[a-z]{3}(?!\w)/gi)].flatMap(({ 0: plate, index: from }) =>
     lines.some(({ truck }) => truckPlatesMatch(truck, plate)) ? [{ plate, from, to: from + plate.length }] : [],
   );
 }
 
-/** Plates, days and amounts are one token each, whatever blanks they have: "laki tatu na nusu". */
+/** Plates, dates and amounts are one token each, even with spaces: "laki tatu na nusu" (350,000). */
 function tokensOf(words: string, lines: readonly SpokenLine[]): readonly Token[] {
   const plates = [...platePlacesIn(words), ...shortPlatesIn(words, lines)];
   const found = [...plates, ...dayPlacesIn(words), ...amountPlacesIn(words)];
@@ -89,7 +88,7 @@ function pointsTo(
   { text, plate, day, amount }: Token,
   before: Token | undefined,
   named: SpokenLine,
-  /** Among those that the words before it leave, from 0. */
+  /** Position among the lines that match the words before, from 0. */
   place: number,
   isLast: boolean,
 ): boolean {
@@ -97,17 +96,17 @@ function pointsTo(
   if (day) return named.day === day;
   if (amount) return amount === named.amount;
   const token = plain(text);
-  // "Mlima 3.9" is the one of 3.9 million.
+  // "Mlima 3.9" is the line of 3.9 million.
   if (/^\d+\.\d+$/.test(token)) return named.amount === Math.round(Number(token) * MILLION);
   if (/^\d{3,}$/.test(token) && Number(token) === named.amount) return true;
-  // "Iache kwanza" leaves it for now, and "lita 202" are no truck.
+  // "Iache kwanza" (leave it for now) isn't about the first line, and "lita 202" (202 litres) isn't a truck.
   const isPlace = before !== undefined && JOINS.test(before.text);
   const isOfTruck = PART_OF_PLATE.test(token) && normTruckPlate(named.truck).includes(token.toUpperCase());
   if (isOfTruck && (isPlace || before === undefined)) return true;
   return isPlace && (ORDINALS[place]?.test(token) === true || (LAST.test(token) && isLast));
 }
 
-/** The lines that have the word itself, else those of its kind: "kuchomelea" is one of several repairs. */
+/** If no line has the word itself, lines of the same kind match: "kuchomelea" (welding) is a repair. */
 function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly SpokenLine[]): readonly SpokenLine[] {
   const token = plain(text);
   if (plate || day || amount || token.length < LEAST_LETTERS) return [];
@@ -123,7 +122,7 @@ function thoseThatSay({ text, plate, day, amount }: Token, lines: readonly Spoke
     : lines.filter((line) => (line.kind ?? costKindIn(line.words)) === kind);
 }
 
-/** Every way to take some words of a reply for the name of lines: "toa ile ya repair", "parking sio 9,000". */
+/** Finds all words that may name lines, such as "ile ya repair" (the repair). */
 export function linesNamedIn(words: string, lines: readonly SpokenLine[]): readonly NamedLines[] {
   const tokens = tokensOf(words, lines);
   return tokens.flatMap((_, start): NamedLines | readonly NamedLines[] => {
@@ -143,7 +142,7 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
       end = at + 1;
     }
     if (end === start) return [];
-    // "Ondoa clutch, tutalipa baadaye": the comma still parts what is left.
+    // "Ondoa clutch, tutalipa baadaye" (remove the clutch, we'll pay later): the comma separates the reason.
     const mark = /[,;.]$/.exec(tokens[end - 1]?.text ?? '')?.[0] ?? '';
     const [before, behind] = [tokens.slice(0, start), tokens.slice(end)].map((each) =>
       each.map(({ text }) => text).join(' '),
@@ -154,13 +153,13 @@ export function linesNamedIn(words: string, lines: readonly SpokenLine[]): reado
   });
 }
 
-/** What the rest of a reply orders of a line that was named by `name`. */
+/** Reads the rest of a message as an order for a line. `name` has the words that named the line. */
 type OrderOf = (rest: string, line: number, name: string) => string | null;
 
-/** What is said of a single line, as a command for it; null where it may be several, or several things. */
+/** The command that a message gives for one line. Null if several are possible. */
 export function commandForLine(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): string | null {
   const commands = linesNamedIn(words, lines).flatMap(({ lines: named, name, rest, isPointed }) => {
-    // Of several, the one for which the order makes sense.
+    // The order may make sense for only one of several lines.
     const fitting = named.flatMap((line) => {
       const order = orderOf(rest, line, name);
       return order ? { command: `mstari ${line} ${order}`, isPointed } : [];
@@ -172,13 +171,13 @@ export function commandForLine(words: string, lines: readonly SpokenLine[], orde
   return only && !another ? only : null;
 }
 
-/** An order that fits several lines alike: which of them is meant, only its user can tell. */
+/** An order that fits several lines. The user has to say which one is meant. */
 export interface UnclearOrder {
   readonly lines: readonly number[];
   readonly order: string;
 }
 
-/** Of all readings, the one that leaves the fewest lines. */
+/** Of all possible meanings, takes the one with the fewest lines. */
 export function orderForSome(words: string, lines: readonly SpokenLine[], orderOf: OrderOf): UnclearOrder | null {
   const found = linesNamedIn(words, lines).flatMap(({ lines: named, name, rest }) => {
     const [first, another] = named;

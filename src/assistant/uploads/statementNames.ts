@@ -14,7 +14,6 @@ type Names = readonly string[];
 const customerNames = async (token: string): Promise<Names> =>
   (await loadList(token, '/customers')()).map(customerDisplayName);
 
-/** Whose statements there are. */
 const NAMES: Partial<Readonly<Record<UploadIntent, (token: string) => Promise<Names>>>> = {
   bank_statement: async (token) => (await loadBanks(token)).flatMap(namesOfAccount),
   supplier_statement: async (token) => (await loadSuppliersForAssistant(token)).map(supplierDisplayName),
@@ -23,20 +22,20 @@ const NAMES: Partial<Readonly<Record<UploadIntent, (token: string) => Promise<Na
 
 const AROUND = anywhere('ni, ya, za, mteja, customer, supplier, msambazaji', 'gi');
 
-/** "KOPEL" is Kopel Limited; "Limited" alone is nobody. */
+/** "KOPEL" means Kopel Limited, but "Limited" alone means nobody. */
 function isCalled(said: Names, name: string): boolean {
   const [first, ...others] = wordsOf(name);
   return first !== undefined && said.includes(first) && said.every((word) => word === first || others.includes(word));
 }
 
-/** Is the text nothing but the name of somebody who may have such a statement? A list that can't be read knows nobody. */
+/** True if the text is only the name of an account, supplier or customer. */
 export async function isStatementName(intent: UploadIntent, text: string, token: string): Promise<boolean> {
   const said = wordsOf(text.replace(AROUND, ' '));
   const names = said.length > 0 ? await NAMES[intent]?.(token).catch(() => []) : [];
   return (names ?? []).some((name) => isCalled(said, name));
 }
 
-/** Tells for files whether they are called like a customer, with or without a month behind the name. */
+/** Returns a function that says whether a file is named after a customer. */
 export async function customersByName(token: string): Promise<(name: string) => boolean> {
   const names = await customerNames(token).catch(() => []);
   return (fileName) => {

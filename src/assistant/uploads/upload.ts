@@ -4,7 +4,7 @@ import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnOptions, AssistantTurnResult } from '../turn/turn';
 import type { LeftParts } from './leftParts';
 
-/** What a file that is handed over in the chat may be meant for. */
+/** What a file in the chat may be for. */
 export type UploadIntent =
   | 'balance_transfer'
   | 'personal_expense'
@@ -17,13 +17,11 @@ export type UploadIntent =
   | 'supplier_statement'
   | 'customer_invoice_statement';
 
-/** Said wherever a paper or a file leaves the day open: nothing is booked as of today without a word. */
+/** Shown if a document has no readable date. We never use today's date silently. */
 export const OF_TODAY = '⚠ Tarehe haikusomeka, nimeweka ya leo';
 
-/** Nothing in the files is a cost. */
 export class NoCosts extends Error {}
 
-/** Nothing in them is an invoice. */
 export class NoInvoices extends Error {}
 
 export interface UploadedFile extends PickedFileAsset {
@@ -31,41 +29,40 @@ export interface UploadedFile extends PickedFileAsset {
   readonly kind: 'image' | 'pdf' | 'excel' | 'other';
 }
 
-/** What only the company's records tell of files. */
+/** What the company's records show about files. */
 export interface KnownOfFiles {
   readonly isCustomer?: (name: string) => boolean;
-  /** What a file is by what stands in it. */
+  /** What the content shows that the file is for. */
   readonly holds?: UploadIntent | null;
 }
 
-/** Files that suit the intent: `uploadIntents.ts` has refused all others. */
+/** The chat has already checked that the files suit the intent. */
 export interface Upload {
   readonly files: readonly [UploadedFile, ...UploadedFile[]];
-  /** What was written beside them. */
+  /** The message that came with the files. */
   readonly words: string;
-  /** What was written after the reply that asked for a name. */
+  /** The answer, after we have asked whose statement it is. */
   readonly name?: string;
-  /** Of a file of which another part has been read before. */
+  /** The sheet or account to read, if the file has several. */
   readonly part?: string;
-  /** All that it holds is to be booked, whatever else was said. */
+  /** The user has asked to book everything in the files. */
   readonly isOrdered?: boolean;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
-  /** Tells the user how far a long reading has come. */
   onProgress?(progress: string): void;
 }
 
 export interface UploadResult extends AssistantTurnResult {
-  /** What the user's bubble says, such as "Uploaded slip: deposit.jpg". */
+  /** The user's message in the chat, such as "Uploaded slip: deposit.jpg". */
   readonly said: string;
-  /** The reply asks whose file it is. It waits: the next message that may be a name comes as `name`, with the same files. */
+  /** The reply asks whose file it is. The next message comes as `name`, with the same files. */
   readonly asksForName?: true;
   readonly left?: LeftParts;
-  /** What the words beside the file ordered stands in this reply. */
+  /** The reply has done what the message beside the file asked for. */
   readonly isOrderDone?: true;
 }
 
 export interface UploadRow {
-  /** Reads the files and opens their conversation. A failure is told in its own sentence, and the session stays. */
+  /** Reads the files and starts their conversation. Throws an error with a message for the user if that fails. */
   run(upload: Upload): Promise<UploadResult>;
 }

@@ -1,4 +1,4 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-/** What reads files comes with the first of them. */
+/** The code that reads files. It is loaded with the first file. */
 export const uploadCode = lazyCode(() => import('./readers'));

@@ -26,7 +26,7 @@ const NO_BANK = anywhere(
 );
 const ONLY_REVENUE = wholly('revenue, revenues');
 
-/** "Miamala ya leo benki ya Pwani", "debit advice za benki" */
+/** Recognises a bank statement: "miamala ya leo benki ya Pwani" (today's transactions, Pwani bank). */
 const OF_BANK =
   /\b(?:miamala|transactions?|statement|taarifa|advices?)\b.*\b(?:benki?|bank)\b|\b(?:internet|online|mobile) banking\b/i;
 
@@ -38,12 +38,12 @@ export function isSheetOfBank(words: string, files: Files): boolean {
 const OWN = /\bbinafsi\b/i;
 const EARNED = /\b(?:mapato|revenues?|kauza|ameuza|kapokea|amepokea)\b/i;
 
-/** "Cheque ya invoice HL-0376 imeshaingia": money that came for it */
+/** "Cheque ya invoice HL-0376 imeshaingia" (the cheque for invoice HL-0376 has arrived) is about a payment. */
 const PAYS_INVOICE =
   /\b(?:slip|che(?:que|ck|ki)|chaki|hundi|deposit|swift|transfer|(?:ime|zime|ili|zili)(?:sha)?ingia|\w*(?:me|na|li)lipa|paid)\b/i;
 const THIS_INVOICE = anywhere('invoice hii, hii invoice, ankara hii, hii ankara, this invoice');
 
-/** The first that fits decides. */
+/** The first match decides. */
 const PHRASES: readonly (readonly [UploadIntent, RegExp])[] = [
   [
     'balance_transfer',
@@ -70,7 +70,7 @@ const BEFORE_ALL: readonly (readonly [UploadIntent, RegExp])[] = [
   ['customer_invoice_statement', NAMES_STATEMENT],
 ];
 
-/** What the words beside some files say that they are for. */
+/** What the files are for, according to the message beside them. */
 export function inferWebUploadIntent(
   text: string,
   files: Files,
@@ -85,12 +85,12 @@ export function inferWebUploadIntent(
   if (isSheetOfBank(said, files)) return 'bank_statement';
   const first = BEFORE_ALL.find(([, phrases]) => phrases.test(said))?.[0];
   if (first) return first;
-  // "Iwekwe kwenye matumizi yake binafsi"
+  // "Binafsi" (personal) means the owner's own expense or revenue.
   if (OWN.test(said) && files.some(isPaper)) return EARNED.test(said) ? 'personal_revenue' : 'personal_expense';
   if (ONLY_REVENUE.test(said)) return 'personal_revenue';
 
   const isReadable = files.some(({ kind }) => kind !== 'other');
-  // "Weka invoice hii" is about the picture, and no statement of many.
+  // "Weka invoice hii" (add this invoice) isn't about a customer's list of invoices.
   const isThisOne = THIS_INVOICE.test(said) && files.every(({ kind }) => kind === 'image');
   const postsInvoices = !isThisOne && isPostCustomerInvoiceCommand(said);
   if (isReadable && (postsInvoices || (isStatement && (!said || ABOUT_INVOICES.test(said))))) {
@@ -98,10 +98,10 @@ export function inferWebUploadIntent(
   }
   const isNoPicture = files.some(({ kind }) => kind === 'excel') || postsInvoices || isStatement;
   const named = PHRASES.find(([intent, phrases]) => phrases.test(said) && !(intent === 'invoice' && isNoPicture))?.[0];
-  // "Supplier topup", "monthly expense" and "lipa invoice HL-0382" say what one payment was for.
+  // "Parking ya 103 DQC imelipwa" (parking of 103 DQC was paid) makes a photo an expense.
   if ((!named || named === 'slip') && files.length > 0 && files.every(isPaper) && isTruckCost(said)) return 'expense';
   const isOther = named === 'expense' || named === 'supplier_statement' || (named === 'invoice' && !isThisOne);
-  // "Kopa Ridge wamelipa invoice QT-0378"
+  // "Kopa Ridge wamelipa invoice QT-0378" (Kopa Ridge have paid invoice QT-0378) is about a payment.
   const isPayment = choosesSlips(said) || (named === 'invoice' && (tellsIncome(said) || PAYS_INVOICE.test(said)));
   if (isOther && files.length > 0 && files.every(isPaper) && isPayment) return 'slip';
   if (named) return named;

@@ -9,7 +9,7 @@ import { NoCosts, NoInvoices, type Upload, type UploadIntent, type UploadResult,
 
 const statements = lazyCode(() => import('../reconciliation/statementUpload'));
 
-/** A picture that has no cost on it is told to be what it is. */
+/** A picture without any costs is read as a payment slip. */
 async function handOverCosts(upload: Upload): Promise<UploadResult> {
   try {
     return await handOverExpenses(upload);
@@ -19,7 +19,7 @@ async function handOverCosts(upload: Upload): Promise<UploadResult> {
   }
 }
 
-/** A customer's list without invoices may be of the fuel that it gave: "Baobab Timber.xlsx". */
+/** A customer's list without any invoices may be about fuel that the customer has paid for. */
 async function handOverList(upload: Upload): Promise<UploadResult> {
   try {
     return await handOverCustomerStatement(upload);

@@ -5,11 +5,11 @@ import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 interface IntentTexts {
   readonly label: string;
   readonly tip: string;
-  /** What somebody may write in its place. */
+  /** What the user may type instead of pressing the chip. */
   readonly hint: string;
 }
 
-/** In the order of their chips. */
+/** Texts for each purpose of a file, in the order of their chips. */
 export const intentTexts: Readonly<Record<UploadIntent, IntentTexts>> = {
   balance_transfer: {
     label: 'Balance transfer',
@@ -68,11 +68,11 @@ export interface UploadButtonTexts {
   readonly subtitle: string;
   readonly label: string;
   readonly tip: string;
-  /** The ready-made request that does the same. */
+  /** The suggested request that does the same as the button. */
   readonly prompt: string;
 }
 
-/** Below the composer, from left to right. */
+/** The upload buttons below the chat's text field, from left to right. */
 export const uploadButtons: readonly UploadButtonTexts[] = [
   {
     intent: 'supplier_statement',
@@ -121,16 +121,15 @@ export const uploadButtons: readonly UploadButtonTexts[] = [
   },
 ];
 
-/** Has no button: people reach it through its ready-made request. */
+/** A customer's statement has no upload button, only this suggested request. */
 const CUSTOMER_PROMPT = 'Statement mteja';
 
-/** What a ready-made request hands over, in place of sending its example. */
+/** What a suggested request uploads. Null if it needs no file. */
 export function intentOfPrompt(label: string): UploadIntent | null {
   if (label === CUSTOMER_PROMPT) return 'customer_invoice_statement';
   return uploadButtons.find(({ prompt }) => prompt === label)?.intent ?? null;
 }
 
-/** What the assistant says when files have come and nobody has said what they are for. */
 export function pendingWebUploadMessage(
   files: readonly Pick<UploadedFile, 'name'>[],
   { isCustomer, holds }: KnownOfFiles = {},

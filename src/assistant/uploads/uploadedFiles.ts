@@ -1,6 +1,5 @@
 import type { UploadedFile } from './upload';
 
-/** By type or name, whichever tells. */
 export function classifyWebFile(file: { readonly name: string; readonly type: string }): UploadedFile['kind'] {
   const [name, type] = [file.name.toLowerCase(), file.type.toLowerCase()];
   if (type.startsWith('image/') || /\.(?:png|jpe?g|webp|gif|heic|bmp)$/.test(name)) return 'image';
@@ -8,7 +7,7 @@ export function classifyWebFile(file: { readonly name: string; readonly type: st
   return /spreadsheet|excel|^text\/csv$/.test(type) || /\.(?:xlsx?|csv)$/.test(name) ? 'excel' : 'other';
 }
 
-/** Files of a browser: they are read themselves, so they need no address that would have to be released. */
+/** Files from the browser are read directly, so there is no object URL to release. */
 export function webFilesFromFileList(files: readonly File[]): readonly UploadedFile[] {
   return files.map((file) => ({ uri: '', name: file.name || 'upload', file, kind: classifyWebFile(file) }));
 }

@@ -6,9 +6,9 @@ import { followFileDrops } from '@/platform/fileDrops';
 import type { UploadedFile } from './upload';
 import { webFilesFromFileList } from './uploadedFiles';
 
-/** How many files hang over the window, 0 where nobody can tell; null while none do. */
+/** How many files are dragged over the window. 0 if the browser doesn't say, null if there are none. */
 export function useFileDrop(onFiles: (files: readonly UploadedFile[]) => void, isBusy: boolean): number | null {
-  // Other screens may take files, too.
+  // Other screens may also accept dropped files.
   const isOnView = useIsFocused();
   const [dragged, setDragged] = useState<number | null>(null);
   const onOver = useEffectEvent((count: number) => {

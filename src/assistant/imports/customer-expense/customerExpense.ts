@@ -39,23 +39,22 @@ const SKIPS = barely('ruka, iruke, skip, next, inayofuata');
 const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 
 const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
-/** All that the list has, as far as nothing is asked about. */
 const isForAll = (words: string) =>
   saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
 
-/** "Nisaidie leo" is no date. */
+/** Only a day, such as "leo" (today). "Nisaidie leo" (help me today) isn't a date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
 
 const ALL_AT_ONCE = 'Kuweka zote kwa pamoja, sema **post zote**.';
 const YES_TO_ALL = 'Jibu **ndio** kuweka zote zilizo tayari; zisizo tayari zitasubiri.';
 const MORE = (left: number) => `Lori linalofuata kwenye orodha${left > 0 ? ` (bado ${left} baada yake)` : ''}:`;
 
-/** They come with the first fuel. */
+/** Loaded with the first customer expense. */
 const turns = lazyCode(async () => await import('./expenseTurn'));
 const forms = lazyCode(async () => await import('@/records/documents/fuelFormText'));
 const lists = lazyCode(async () => await import('@/records/documents/givenCosts'));
 
-/** What this app has stored itself. */
+/** Only this app stores drafts, so two fields are enough to recognise one. */
 function isDraft(stored: JsonRecord | null): stored is CustomerExpenseDraft {
   return typeof stored?.postingId === 'string' && typeof stored.expenseDate === 'string';
 }
@@ -69,7 +68,7 @@ function hold(session: AssistantSession, draft: CustomerExpenseDraft): Assistant
   return draft.awaitingConfirmation ? askToConfirm(held, 'customerInvoiceExpenseDraft') : held;
 }
 
-/** "Ndio, ni ya HC-0371", "ya HC-0371 ndio", which is what the summary says, too. */
+/** "Ndio, ni ya HC-0371" (yes, it's for HC-0371) is a plain yes if the summary has the same invoice. */
 function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'no' | null {
   const [number, another] = invoiceNumbersIn(words);
   const isSame = number && !another && fieldText(draft?.request?.invoice).includes(number);
@@ -84,7 +83,7 @@ function answerIn(words: string, draft: CustomerExpenseDraft | null): 'yes' | 'n
   return POSTS.test(words) || saysSame ? 'yes' : readAnswer(words);
 }
 
-/** Behind the first cost of a list, the others are named, too: one word books them all. */
+/** Lists the file's other costs, and says how to book them all. */
 function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
   const lines = next.map(({ truck_plate, expense_date, description, expense_type_hint, total_amount = 0, currency }) =>
     [
@@ -97,7 +96,7 @@ function listText({ next = [], isAllOffered }: CustomerExpenseDraft): string {
     : `\n\nZinazofuata kwenye orodha:\n${lines.join('\n')}\n${isAllOffered ? YES_TO_ALL : ALL_AT_ONCE}`;
 }
 
-/** One that has to wait, for its invoice say, holds up none behind it: then a yes is for all that can be booked. */
+/** If the cost on screen can't be booked yet, a yes books the rest of the list. */
 function withList(
   { message, draft }: ExpenseReply & { draft: CustomerExpenseDraft },
   isOrdered = false,
@@ -107,7 +106,7 @@ function withList(
   return { message: message + listText(shown), draft: shown };
 }
 
-/** "Badilisha idadi 280" is "lita 280", as in all other files. */
+/** "Badilisha idadi 280" (change the quantity to 280) is the command "lita 280" here. */
 function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   const { quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (isForAll(words)) return '';
@@ -116,7 +115,7 @@ function correctionIn(words: string, draft: CustomerExpenseDraft): string {
   return order && order !== 'ruka' ? order.replace(/^(?:idadi|qty|quantity)\b/, 'lita') : words;
 }
 
-/** "Mafuta waliyotoa Twiga, yatakatwa kwenye invoice": what the form is, and what becomes of it. */
+/** "Mafuta waliyotoa Twiga" (fuel that Twiga has given) only describes the form. */
 const SAYS_WHAT =
   /\b(?:[iywz]a?(?:ta)?kat(?:a|wa|we)|deduct(?:ed|s)?|wali(?:yo|zo)?(?:toa|lipa|mjazia|wapa|mpa)|they (?:paid|gave|will))\b/i;
 const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(words) && !hasQuestionWord(words);
@@ -150,7 +149,6 @@ function replyWith({ session }: Turn, { message, draft }: ExpenseReply): Assista
 
 type Start = Awaited<ReturnType<typeof turns.load>>['startCustomerInvoiceExpenseFromDocument'];
 
-/** The next truck of a list. */
 async function goToNext(
   turn: Turn,
   { place = 1, next: [fill = {}, ...next] = [] }: CustomerExpenseDraft,
@@ -161,7 +159,7 @@ async function goToNext(
   return replyWith(turn, draft.awaitingConfirmation ? shown : withList(shown));
 }
 
-/** One after the other. Those that need their user wait, the first of them on view. */
+/** Books the costs one after the other. The first one that needs an answer is shown afterwards. */
 async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<AssistantTurnResult> {
   const { handleCustomerInvoiceExpenseTurn, startCustomerInvoiceExpenseFromDocument } = await turns.load();
   const token = turn.options.token ?? '';
@@ -188,7 +186,7 @@ async function postList(turn: Turn, first: CustomerExpenseDraft): Promise<Assist
   return replyWith(turn, { message: [...told, message, ...rest].join('\n\n'), draft: { ...shown.draft, next } });
 }
 
-/** Fuel that a customer paid is taken off their invoice. */
+/** The conversation about fuel that a customer has paid for. It is deducted from their invoice. */
 export const customerExpense: WorkWithFiles = {
   continues: (_, turn) => {
     const draft = draftIn(turn.session);
@@ -201,7 +199,7 @@ export const customerExpense: WorkWithFiles = {
     const isStart = isCustomerExpenseStart(words);
     const said = answerIn(words, draft);
     if (!isStart && !(draft && isMeant(draft, turn))) return null;
-    // What was previewed since then is what a yes or no is for.
+    // If another preview was shown since, a yes or no is for that preview.
     if (said !== null && session.pendingAction) return null;
     const refusal = moneyRefusal(turn, MODULES, TEXTS);
     if (refusal) return { message: refusal, session: { ...session, customerInvoiceExpenseDraft: null } };
@@ -234,7 +232,7 @@ export const customerExpense: WorkWithFiles = {
     }
     const reply = await handleCustomerInvoiceExpenseTurn(correctionIn(words, draft), draft, token, said);
     const result = replyWith(turn, reply);
-    // What the books have already is passed over, and the list goes on.
+    // An expense that is already in the books is skipped, and the list continues.
     const isKnown = said === 'yes' && !reply.draft && !reply.isBooked;
     if (isKnown && draft.next?.length) {
       const next = await onward();
@@ -247,7 +245,7 @@ export const customerExpense: WorkWithFiles = {
     const next = await onward();
     return { ...next, message: `${result.message}\n\n${next.message}` };
   },
-  /** Its trip may have got the invoice that it waited for. */
+  /** The conversation that has just ended may have created the missing invoice. */
   async goesOn(_, turn) {
     const draft = draftIn(turn.session);
     if (!draft || !turn.options.token) return { message: '', session: turn.session };
@@ -259,10 +257,9 @@ export const customerExpense: WorkWithFiles = {
 function leftText(left: readonly string[]): string {
   return left.length === 0
     ? ''
-    : `\n\n⚠ Mistari mingine ya faili haimo — iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
+    : `\n\n⚠ Mistari hii ya faili haijaingizwa. Iangalie:\n${left.map((text) => `  • ${text}`).join('\n')}`;
 }
 
-/** A fuel form as a PDF or a photo. */
 export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const {
     files: [file],
@@ -284,7 +281,7 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   const { costs, left } = await readGivenCosts(file, text);
   const [first, ...next] = costs.map((cost) => ({ ...payer, ...cost }));
   const supplier = await supplierOfPaper(token, text);
-  // Of a whole list nobody else has paid anything.
+  // A list of several costs from a supplier is a supplier's statement.
   if (supplier && next.length > 0) return handOverSupplierStatement({ ...upload, words: supplier });
   const read = { ...payer, ...(first ?? hints), ...(supplier && { customer_name: supplier }) };
   const started = await startCustomerInvoiceExpenseFromDocument(token, read, first ? '' : file.name);

@@ -29,55 +29,55 @@ import { START } from './startWords';
 
 export type RouteChoice = { readonly routeId: string; readonly detail: string };
 
-/** Fuel that a customer paid, as far as people and papers have told. Trip and invoice are looked up at each reply. */
+/** Fuel that a customer has paid for. Each reply looks up its trip and invoice again. */
 export type CustomerExpenseDraft = {
   readonly postingId: string;
-  /** Empty for a typed line. */
+  /** Empty if the cost was typed, or comes from a list. */
   readonly fileName: string;
   readonly truckPlate?: string;
   readonly customerLabel?: string;
-  /** Named on the form, or beside it. */
+  /** The invoice that the form names, or the message beside it. */
   readonly invoiceNumber?: string;
   readonly expenseDate: string;
-  /** Litres. */
+  /** Litres of fuel, or number of items. */
   readonly quantity?: number;
   readonly unitPrice?: number;
   readonly totalAmount?: number;
   readonly expenseCurrency: ExpenseCurrency;
-  /** The form's own: its amounts wait to be told in shillings. */
+  /** The form's currency, if it is neither shillings nor dollars. The user then gives the amounts in shillings. */
   readonly otherCurrency?: string;
   readonly expenseTypeLabel: string;
-  /** The company has no such type: its user names one of these. */
+  /** Types to choose from, if the company has no type with this name. */
   readonly typeChoices?: readonly string[];
   readonly description?: string;
-  /** The file's name and the form say different things: their user decides. */
+  /** The plates in the file's name and on the form, if they differ. The user decides. */
   readonly plateChoices?: readonly string[];
   readonly litreChoices?: readonly number[];
-  /** Picked by number. */
+  /** Chosen by the user from `routeCandidates`. */
   readonly routeId?: string;
   readonly routeCandidates?: readonly RouteChoice[];
-  /** What its list has of other trucks. */
+  /** The costs after this one in the same list. */
   readonly next?: readonly ExpenseDocumentHints[];
-  /** The reply has asked for one yes to all of them. */
+  /** The last reply has offered to book the whole list with one yes. */
   readonly isAllOffered?: true;
-  /** Where this one stands in that list, from 1. */
+  /** Position of this cost in its list, from 1. */
   readonly place?: number;
-  /** The trip that lacks its invoice: one that is created now is for it. */
+  /** A trip without an invoice. An invoice that is created now is for this trip. */
   readonly unbilledRouteId?: string;
-  /** The warning that the form names another customer was answered with yes. */
+  /** The user has accepted that the form names another customer than the trip. */
   readonly isNameAccepted?: boolean;
   readonly awaitingConfirmation: boolean;
-  /** What the summary that was shown will send. */
+  /** What a yes will send. The summary on screen shows the same values. */
   readonly request?: JsonRecord;
 };
 
 const NAMES_TRUCK = anywhere('lori, truck, gari');
 const NAMES_DATE = anywhere('tarehe, date');
 
-/** A typed line without the words that only begin it: "customer" there is nobody's name. */
+/** Reads a typed cost. Its first words are removed, because "customer" would be taken for a name. */
 export function hintsInLine(words: string): ExpenseDocumentHints {
   const hints = parseExpenseDocumentHints(words.replace(START, ' '));
-  // Papers don't say "jana".
+  // The parser for documents doesn't know "jana" (yesterday), but users say it.
   return { ...hints, expense_date: readReplyDate(words) ?? hints.expense_date };
 }
 
@@ -115,11 +115,11 @@ export function startDraft(read: ExpenseDocumentHints, fileName: string): Custom
 
 const ONLY_SHILLINGS = /^(?:ni\s+)?(?:tzs|tshs?|shilingi)[\s.]*([\d,]{4,})\W*$/i;
 
-/** What the reply corrects. Without a new total, new litres or a new price make one; a new total alone makes the price. */
+/** Corrects amounts. New litres or a new price change the total, and a new total alone changes the price. */
 function mergeAmounts(draft: CustomerExpenseDraft, words: string): CustomerExpenseDraft {
   const litres = extractLitersFromText(words);
   const price = extractUnitPrice(words);
-  // The answer to "Andika jumla kwa TZS".
+  // An amount alone answers "Andika jumla kwa TZS" (type the total in TZS).
   const bare =
     draft.totalAmount === undefined && !litres && !price ? ONLY_SHILLINGS.exec(words.trim())?.[1] : undefined;
   const total = extractTotal(words) ?? (Number(bare?.replaceAll(',', '')) || undefined);
@@ -159,7 +159,7 @@ const OTHER_TYPE =
   /^(?:(?:hapana|no)[\s,]+)?(?:si|sio|siyo|not)\s+([a-z][^,;]*?)[\s,]+(?:ni|bali|but|it'?s)\s+([a-z][a-z ]*)\W*$/i;
 const IS = /^(?:(?:hii|hiyo)\s+)?(?:ni|it'?s)\s+(?:ya\s+)?([a-z][a-z ]*)\W*$/i;
 
-/** "Aina parking", "sio diesel, ni demurrage"; while the type is asked for, "ni parking" answers that. */
+/** The type in "aina parking" (type parking). "Ni parking" (it's parking) counts only while we ask for the type. */
 function typeIn(words: string, { expenseTypeLabel, typeChoices }: CustomerExpenseDraft): string | undefined {
   const [, denied = '', other] = OTHER_TYPE.exec(words) ?? [];
   const isDenied = isFuelLabel(denied) ? isFuelLabel(expenseTypeLabel) : typeKey(denied) === typeKey(expenseTypeLabel);
@@ -173,13 +173,13 @@ function typeIn(words: string, { expenseTypeLabel, typeChoices }: CustomerExpens
 function withTypeAndNote(draft: CustomerExpenseDraft, words: string): CustomerExpenseDraft {
   const { note, rest } = readNote(words);
   const expenseTypeLabel = typeIn(rest, draft)?.trim().toLowerCase();
-  // "Diesel 200L" says nothing else than the type.
+  // "Diesel 200L" only repeats the old type, so the new type replaces it.
   const isOfType = expenseTypeLabel !== undefined && isFuelLabel(draft.description ?? 'fuel');
   const description = note ?? (isOfType ? titleCaseWord(expenseTypeLabel) : draft.description);
   return { ...draft, ...(expenseTypeLabel && { expenseTypeLabel }), description };
 }
 
-/** `hasRoute`: with a trip, only a reply that says so names another truck or day. */
+/** If `hasRoute` is true, truck and day change only with a word such as "lori" (truck) or "tarehe" (date). */
 export function mergeCustomerInvoiceExpenseFromText(
   draft: CustomerExpenseDraft,
   words: string,
@@ -194,7 +194,7 @@ export function mergeCustomerInvoiceExpenseFromText(
   const plate = !hasRoute || NAMES_TRUCK.test(text) ? extractPlate(text) : undefined;
   const day = !hasRoute || NAMES_DATE.test(text) ? readReplyDate(text) : null;
   const isSameTruck = !plate || normTruckPlate(plate) === normTruckPlate(draft.truckPlate);
-  // The trip that was picked stays.
+  // Truck and day are the same, so the chosen trip stays.
   if (isSameTruck && (!day || day === draft.expenseDate)) return changed;
   return {
     ...changed,

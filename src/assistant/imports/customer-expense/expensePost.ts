@@ -11,7 +11,7 @@ import type { ResolvedExpense } from './expenseResolution';
 
 const LONGEST_KEY = 120;
 
-/** Of one day, a wash and a seal may cost the same. */
+/** Tells costs of the same day and price apart, such as a truck wash and a seal. */
 function whatFor({ expenseTypeLabel, description = '' }: CustomerExpenseDraft): readonly string[] {
   return isFuelLabel(expenseTypeLabel) ? [] : [description.trim()];
 }
@@ -19,7 +19,7 @@ function whatFor({ expenseTypeLabel, description = '' }: CustomerExpenseDraft): 
 const noteOf = ({ draft, type }: ResolvedExpense) =>
   ownWords(draft.description ?? '') || type?.label || 'Customer invoice expense';
 
-/** What the summary shows is what goes out. */
+/** What a yes will send. The summary shows the same values. */
 export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
   const { draft, route, type, invoice } = resolved;
   if (!route || !type || !invoice) return undefined;
@@ -47,7 +47,7 @@ export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {
   };
 }
 
-/** An equal expense of the same trip and day: the server would take this one for it. */
+/** The server would treat an equal expense of the same trip and day as a duplicate. */
 export async function isInBooks(token: string, resolved: ResolvedExpense): Promise<boolean> {
   const { draft, route } = resolved;
   const { rows, complete } = await fetchExpensesListPaged(token, {
@@ -65,6 +65,6 @@ export async function isInBooks(token: string, resolved: ResolvedExpense): Promi
   };
   if (rows.some((row) => fieldText(row.id) && isEqual(row))) return true;
   if (!complete)
-    throw new Error('Matumizi ya lori hili hayakusomeka yote, kwa hiyo hakuna kilichorekodiwa. Jaribu tena.');
+    throw new Error('Hatukuweza kufungua matumizi yote ya lori hili, kwa hiyo hakuna kilichorekodiwa. Jaribu tena.');
   return false;
 }

@@ -34,21 +34,21 @@ export interface CustomerInvoice {
   readonly label: string;
   readonly currency: ExpenseCurrency;
   readonly unpaid: DualAmount;
-  /** Shillings for a dollar; null where the invoice doesn't say. */
+  /** Shillings per dollar. Null if the invoice has no rate. */
   readonly rate: number | null;
 }
 
-/** A draft with what the server's lists say of it now. */
+/** A draft with its current trip, invoice and type. */
 export interface ResolvedExpense {
   readonly draft: CustomerExpenseDraft;
   readonly type?: { readonly id: string; readonly label: string };
-  /** Where it has none: those that the company has. */
+  /** The company's types, if none matches the draft. */
   readonly typeNames?: readonly string[];
   readonly route?: RouteChoice & { readonly truck: string; readonly customer: string };
   readonly invoice?: CustomerInvoice;
-  /** Why it can't be posted. */
+  /** Why the expense can't be booked yet. */
   readonly blocked?: string;
-  /** Only for the user to look at. */
+  /** The user has to accept this doubt before the expense is booked. */
   readonly warning?: string;
 }
 
@@ -69,7 +69,7 @@ const ANY_FUEL = ['fuel', 'diesel', 'mafuta', 'petrol'];
 function pickExpenseTypeLoose(types: Rows, label: string): ResolvedExpense['type'] {
   const other = isFuelLabel(label) ? undefined : findExpenseType(types, [label]);
   if (other) return { id: fieldText(other.id), label: firstPresentText(other, TYPE_NAME) };
-  // What nobody knows is no fuel.
+  // An unknown type isn't taken for fuel.
   if (!isFuelLabel(label)) return undefined;
   const wanted = FUELS[splitFuelProductLabel(label).expenseType.toLowerCase()] ?? ANY_FUEL;
   const names = types.map((type) => [normalizeAssistantText(firstPresentText(type, TYPE_NAME)), type] as const);
@@ -110,7 +110,7 @@ interface FoundRoute {
 
 const DAYS_AROUND = 5;
 
-/** The trip of the customer who paid, or of the invoice that the form names: another one may have begun on that day. */
+/** The truck's trip for the customer who has paid, because it may have started another trip that day. */
 function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows): JsonRecord | undefined {
   const { truckPlate = '', expenseDate, customerLabel = '', invoiceNumber } = draft;
   const own = routes.filter(
@@ -129,7 +129,7 @@ function routeOfPayer(draft: CustomerExpenseDraft, routes: Rows, invoices: Rows)
   return another ? undefined : only;
 }
 
-/** Only a trip of exactly this truck is taken by itself: the next plate in the list may be another customer's. */
+/** Finds the trip by truck and day. If only a similar plate matches, the user has to choose. */
 async function findRoute(
   token: string,
   draft: CustomerExpenseDraft,
@@ -157,7 +157,7 @@ async function findRoute(
     const blocked = 'Kuna zaidi ya route moja wazi kwa lori na tarehe hii — chagua namba.';
     return { candidates: choices(own), blocked };
   }
-  // The form may come when the trip is over.
+  // Forms may arrive after the trip has ended.
   const ended = routes.filter(
     (route) => plateOf(route) === plate && !isCancelled(route) && dateInRouteRange(expenseDate, route),
   );
@@ -201,7 +201,7 @@ export function needsRate({ draft, invoice }: Pick<ResolvedExpense, 'draft' | 'i
   return draft.expenseCurrency === 'usd' || invoice?.currency === 'usd';
 }
 
-/** What the user has to say or mend first, if anything. */
+/** What the user has to add or correct first. */
 function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense): string | undefined {
   const { plateChoices, litreChoices, quantity = 0, unitPrice = 0, totalAmount = 0 } = draft;
   if (plateChoices) {
@@ -235,14 +235,14 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
   }
   const product = quantity * unitPrice;
   if (Math.abs(product - totalAmount) > product * 0.01) {
-    return `Hesabu hailingani: ${quantity} L × ${unitPrice} si ${totalAmount}. Andika lita, bei au jumla sahihi.`;
+    return `Hesabu hailingani: ${quantity} L × ${unitPrice} si sawa na ${totalAmount}. Andika lita, bei au jumla sahihi.`;
   }
   return needsRate({ draft, invoice }) && !((invoice?.rate ?? 0) > 1)
     ? 'Invoice haina exchange rate — weka rate kwenye invoice kwanza (ile ile itatumika kwa expense hii).'
     : undefined;
 }
 
-/** Looks up trip, invoice and type anew: an invoice may have been created since the last reply. */
+/** Looks everything up again, because an invoice may have been created since the last reply. */
 export async function resolveDraftEntities(token: string, draft: CustomerExpenseDraft): Promise<ResolvedExpense> {
   const [routes, types, invoices] = await Promise.all([
     readList(token, '/routes'),
@@ -266,7 +266,7 @@ export async function resolveDraftEntities(token: string, draft: CustomerExpense
   if (!row) {
     const blocked = invoices.complete
       ? 'Route hii haina invoice — unda invoice kwanza.'
-      : 'Invoice hazikusomeka zote, kwa hiyo haijulikani kama route hii inayo. Jaribu tena.';
+      : 'Hatukuweza kufungua invoice zote, kwa hiyo hatuna uhakika kama route hii ina invoice. Jaribu tena.';
     return { ...known, route, blocked };
   }
   const resolved = { ...known, route, invoice: readInvoice(row) };

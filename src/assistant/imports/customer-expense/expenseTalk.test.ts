@@ -11,7 +11,7 @@ import { createTurn } from '../../turn/turn';
 
 beforeAll(() => jest.useFakeTimers());
 
-/** An open trip, the only one of its truck that day, with its unpaid invoice. */
+/** An open trip with an unpaid invoice, the only open trip of its truck. */
 function billedTrip({ side }: Talk, currency: 'tzs' | 'usd'): { route: Route; invoice: Invoice } {
   const { routes, invoices } = side.records;
   for (const invoice of invoices) {
@@ -39,7 +39,7 @@ test('a typed line: corrected, answer lost, yes said twice, and the invoice goes
     /Bei: TZS 4,500\nJumla: TZS 900,000\n[\s\S]*Jibu ndio kuchapisha/,
   );
   talk.faults.add({ path: `/expenses/${route.id}`, fault: { kind: 'lost reply' }, times: 1 });
-  expect((await talk.says('ndio')).message).toContain('Haijulikani');
+  expect((await talk.says('ndio')).message).toContain('Hatuna uhakika');
   expect((await talk.says('bei 4600')).message).toContain('huenda limerekodiwa');
   talk.restart();
   expect((await talk.says('ndio')).message).toMatch(/^✓ Expense imechapishwa/);
@@ -47,7 +47,7 @@ test('a typed line: corrected, answer lost, yes said twice, and the invoice goes
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 900_000, 0]]);
 
   await talk.says(`expense kwa mteja ${line.replace('4399', '4500')}`);
-  expect((await talk.says('ndio')).message).toContain('Vitabu vina expense hii tayari');
+  expect((await talk.says('ndio')).message).toContain('Expense hii imesharekodiwa');
   expect(owed(talk, invoice)).toEqual([[invoice.unpaid_amount - 900_000, 0]]);
 });
 
@@ -88,7 +88,7 @@ test('a list of fills goes on truck by truck, and each may be corrected or passe
   );
   expect((await talk.handsOver(['list.jpg'], '', 'customer_expense')).suggestions).toContain('ruka');
   expect((await talk.says('ya mwisho iache')).message).toMatch(/^✓ T 333 ABC · \S+ imetolewa[\s\S]*Lori: T 111 ABC/);
-  // It isn't the one on view.
+  // Line 3 can be corrected although another one is on screen.
   expect((await talk.says('mstari 3 ni lita 120 sio 100')).message).toMatch(/^✓ T 222 ABC · \S+: lita 120\./);
   expect((await talk.says('ruka')).message).toContain('Jumla: TZS 465,000');
   expect((await talk.says('sio lita 150 ni 160')).message).toContain('Jumla: TZS 496,000');

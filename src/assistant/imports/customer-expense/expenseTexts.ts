@@ -7,13 +7,13 @@ import type { CustomerExpenseDraft } from './expenseDraft';
 import { needsRate, type ResolvedExpense } from './expenseResolution';
 
 export function moneyOf({ expenseCurrency }: CustomerExpenseDraft, amount = 0): string {
-  // A litre may cost USD 1.15.
+  // A price per litre may have cents, such as USD 1.15.
   return Number.isInteger(amount)
     ? formatMoneyWhole(amount, expenseCurrency.toUpperCase())
     : `${expenseCurrency.toUpperCase()} ${amount}`;
 }
 
-/** What the customer owes before and after. */
+/** The invoice's balance before and after the expense. */
 function formatInvoiceBalanceLines({ draft, invoice }: ResolvedExpense): readonly string[] {
   if (!invoice) return [];
   const { unpaid, rate, currency, header } = invoice;
@@ -62,7 +62,9 @@ export function formatCustomerInvoiceExpenseIntro(resolved: ResolvedExpense): st
     ...(rate ? [`FX (kutoka invoice): 1 USD = ${rate} TZS`] : []),
     ...(note ? ['', `⚠ ${note}`] : []),
     '',
-    blocked ? 'Bado haiwezi kuchapishwa: rekebisha hilo kwanza, au ghairi.' : 'Jibu ndio kuchapisha, ghairi kuacha.',
+    blocked
+      ? 'Expense hii bado haiwezi kurekodiwa. Rekebisha tatizo la hapo juu, au ghairi.'
+      : 'Jibu ndio kuchapisha, ghairi kuacha.',
     ...(routeCandidates
       ? ['', 'Chagua route (namba):', ...routeCandidates.map(({ detail }, at) => `  ${at + 1}. ${detail}`)]
       : []),

@@ -11,7 +11,7 @@ import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
 import { formatCustomerInvoiceExpenseIntro, moneyOf } from './expenseTexts';
 
-/** It comes with them. */
+/** Exported here so that both files load together. */
 export { customerOfPaper, supplierOfPaper } from './whosePaper';
 
 export interface ExpenseReply {
@@ -19,7 +19,7 @@ export interface ExpenseReply {
   /** Null when the conversation has ended. */
   readonly draft: CustomerExpenseDraft | null;
   readonly isBooked?: true;
-  /** Why it has to wait. */
+  /** Why the expense can't be booked yet. */
   readonly blocked?: string;
 }
 
@@ -28,12 +28,10 @@ const HOW_TO = [
   'Au pakia picha wazi zaidi / PDF yenye maandishi.',
 ];
 const IN_DOUBT =
-  'Jaribio la awali huenda limerekodiwa: jibu la server halikufika. Andika ndio kulituma tena kama lilivyo — litarekodiwa ' +
-  'mara moja tu — au ghairi.';
-const NOT_KNOWN =
-  'Haijulikani kama imerekodiwa: jibu la server halikufika. Andika ndio kuituma tena — itarekodiwa mara moja tu.';
+  'Jaribio la awali huenda limerekodiwa. Andika ndio kulituma tena bila mabadiliko: halitarekodiwa mara mbili. Au ghairi.';
+const NOT_KNOWN = 'Hatuna uhakika kama imerekodiwa. Andika ndio kuituma tena: haitarekodiwa mara mbili.';
 
-/** With a summary that can be posted, the next yes posts it. */
+/** Shows the summary. If nothing is missing, the next yes books it. */
 function show(resolved: ResolvedExpense): ExpenseReply & { draft: CustomerExpenseDraft } {
   const isReady = resolved.blocked === undefined;
   const draft = {
@@ -69,10 +67,10 @@ export async function handleCustomerInvoiceExpenseTurn(
 ): Promise<ExpenseReply> {
   const isInDoubt = mayBeBooked(draft.postingId);
   if (said === 'no') {
-    const doubt = isInDoubt ? '\n\nLakini huenda imerekodiwa tayari: jibu la server halikufika. Angalia Expenses.' : '';
+    const doubt = isInDoubt ? '\n\nLakini hatuna uhakika kama imesharekodiwa. Angalia kwenye Expenses.' : '';
     return { message: `Expense kutoka invoice ya mteja imeghairiwa.${doubt}`, draft: null };
   }
-  // As it was sent: by now the invoice may have gone down by it.
+  // Sends the same request again, because the invoice's balance may already include the expense.
   if (isInDoubt) return said === 'yes' ? post(draft, token) : { message: IN_DOUBT, draft };
 
   const changed = said === 'yes' ? draft : mergeCustomerInvoiceExpenseFromText(draft, words, Boolean(draft.request));
@@ -80,12 +78,12 @@ export async function handleCustomerInvoiceExpenseTurn(
   const shown = show(resolved);
   if (said !== 'yes' || resolved.blocked) return shown;
   if (resolved.warning && !draft.isNameAccepted) return { ...shown, draft: { ...shown.draft, isNameAccepted: true } };
-  // A yes is for what the last summary showed.
+  // The user has agreed to the last summary. If something has changed since, we show the new one.
   if (!draft.awaitingConfirmation || !isSameData(shown.draft.request, draft.request)) return shown;
   if (await isInBooks(token, resolved)) {
     const { truckPlate, expenseDate, totalAmount } = draft;
     const expense = `lori ${truckPlate}, ${expenseDate}, ${moneyOf(draft, totalAmount)}`;
-    return { message: `Vitabu vina expense hii tayari (${expense}). Hakuna ya pili iliyorekodiwa.`, draft: null };
+    return { message: `Expense hii imesharekodiwa (${expense}). Haitarekodiwa mara ya pili.`, draft: null };
   }
   return post(shown.draft, token);
 }

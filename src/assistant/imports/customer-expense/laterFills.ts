@@ -18,11 +18,11 @@ function withLitres(fill: ExpenseDocumentHints, quantity: number): ExpenseDocume
 
 interface Order {
   readonly order: string;
-  /** Among the fills to come; below 0 for the one on view. */
+  /** Position in `next`, from 0. Negative for the cost on screen. */
   readonly place: number;
 }
 
-/** What is ordered of the one cost of the list that a reply names. */
+/** The cost that a message names, and the change that it asks for. */
 function orderInList(
   words: string,
   draft: CustomerExpenseDraft,
@@ -56,13 +56,13 @@ function orderInList(
   return order ? { order, place: Number(line) - own - 1 } : null;
 }
 
-/** "Pesa ya dereva 70,000 sio 80,000", while it is on view. */
+/** "Pesa ya dereva 70,000 sio 80,000" (driver's money 70,000, not 80,000) corrects the cost on screen. */
 export function orderOfShown(words: string, draft: CustomerExpenseDraft): string | null {
   const said = orderInList(words, draft);
   return said && said.place < 0 ? said.order : null;
 }
 
-/** "Ya T 742 DZG iache", "parking si 20,000 ni 15,000": said of a fill whose turn has yet to come; null for anything else. */
+/** "Ya T 742 DZG iache" (leave out T 742 DZG) changes a cost later in the list. Null for other messages. */
 function changeFill(words: string, draft: CustomerExpenseDraft): Changed | null {
   const { next = [] } = draft;
   const { order = '', place = -1 } = (next.length > 0 && orderInList(words, draft)) || {};
@@ -88,14 +88,14 @@ const CLAUSES = /[,;.]\s+|\s+(?:na|and|halafu|kisha|then)\s+/i;
 const ONLY = /\b(?:tu|pekee|only|just)\b/gi;
 const PUTS = /\b(?:weka|ingiza|post|rekodi|book|put|ile|ya|the|one)\b|[^\p{L}\d]+/giu;
 
-/** "Weka ya 810 tu": the one on view, and none behind it. */
+/** "Weka ya 810 tu" (book only 810) leaves out the rest of the list. */
 function isOnlyShown(words: string, draft: CustomerExpenseDraft): boolean {
   if (words.search(ONLY) < 0) return false;
   const said = orderInList(words.replace(ONLY, ' '), draft, (rest) => (rest.replace(PUTS, '') === '' ? 'tu' : null));
   return said !== null && said.place < 0;
 }
 
-/** The same of several, with what was the reason: "ya T 402 DAB acha, dereva anakataa. Weka ya 810 tu". */
+/** Applies several changes, and ignores the reasons beside them. */
 export function changeLaterFills(words: string, draft: CustomerExpenseDraft): Changed | null {
   const whole = changeFill(words, draft);
   if (whole) return whole;

@@ -7,7 +7,7 @@ import { supplierInTitle, supplierOnPaper } from '../importSession';
 const HEAD_LINES = 6;
 const NAME_WORDS = 2;
 
-/** The customer whose name, or the beginning of it, stands on a paper or beside it: the only one. */
+/** The customer whose name, or its beginning, is in the text. Undefined if several match. */
 export async function customerOfPaper(token: string, text: string): Promise<string | undefined> {
   const said = ` ${normalizeAssistantText(text).replace(/[^\p{L}\d]+/gu, ' ')} `;
   const names = (await readList(token, '/customers')).map(customerDisplayName).filter(Boolean);
@@ -24,8 +24,8 @@ export async function customerOfPaper(token: string, text: string): Promise<stri
 }
 
 /**
- * The supplier under whose letterhead a paper stands that names no customer: what it sold is the company's own cost, and
- * never comes off an invoice.
+ * The supplier in a letterhead. Without a customer on the document, this is the company's own cost, and never deducted
+ * from an invoice.
  */
 export async function supplierOfPaper(token: string, text: string): Promise<string | undefined> {
   const [suppliers, customers] = await Promise.all([readList(token, '/suppliers'), readList(token, '/customers')]);
