@@ -48,9 +48,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card.getByRole('button', { name: 'Amount change' }).tap();
     lose('/truck-owner');
     await card.getByRole('button', { name: 'Increase +100' }).tap();
-    await card
-      .getByText(/wasn't confirmed\. It reads "Awaiting approval" now, with TZS 900,100 requested/)
-      .waitFor();
+    await card.getByText(/wasn't confirmed\. It reads "Awaiting approval" now, with TZS 900,100 requested/).waitFor();
     equal(request('PR-0010').approved_amount, 900_100);
   });
 

@@ -5,20 +5,19 @@ import { WebView } from 'react-native-webview';
 export interface EmbeddedPage {
   goBack(): void;
   reload(): void;
-  /** Runs a script in the page that is shown now. */
   run(script: string): void;
 }
 
 export interface EmbeddedWebViewProps {
   readonly ref: Ref<EmbeddedPage>;
   readonly address: string;
-  /** Follows the phone's own text in the user agent. */
+  /** Added to the phone's own user agent. */
   readonly appName: string;
   /** Runs twice in each page: before its content loads and once it has loaded. */
   readonly script: string;
-  /** A text that a page sent, with the address of that page or of its inner frame. */
+  /** Receives texts from the page or its inner frames. `pageAddress` says which of them has sent the text. */
   onMessage(pageAddress: string, text: string): void;
-  /** Decides about each navigation, also of inner frames; some phones don't tell whose it is. */
+  /** Decides whether an address may open, in inner frames too. Some phones don't say which frame it is for. */
   mayOpen(address: string, isTopFrame: boolean | undefined): boolean;
   onLoadStart(): void;
   onLoadEnd(): void;
@@ -30,7 +29,7 @@ export interface EmbeddedWebViewProps {
 const isAndroid = Platform.OS === 'android';
 const drawNothing = () => <></>;
 
-/** A web site inside the app. Phones only: a browser refuses to show most sites inside another. */
+/** Shows a web site inside the app. Phones only: browsers refuse to embed most sites. */
 export function EmbeddedWebView({
   ref,
   address,
@@ -53,7 +52,7 @@ export function EmbeddedWebView({
     run: (text) => view.current?.injectJavaScript(text),
   }));
 
-  // Android reports a start late: after the answer's HTTP error, and also when a page only changes its own address.
+  // Android reports the start of loading late: after an HTTP error, and even when a page only changes its own address.
   const isRealStart = (page: string, loading: boolean) => !isAndroid || (loading && page !== refusedAddress.current);
 
   return (
@@ -89,7 +88,7 @@ export function EmbeddedWebView({
       }}
       onNavigationStateChange={({ canGoBack }) => onCanGoBackChange(canGoBack)}
       onContentProcessDidTerminate={() => view.current?.reload()}
-      // Android can't use a view again whose process has ended.
+      // Android can't reuse a view whose process has ended.
       onRenderProcessGone={() => setLostViews(lostViews + 1)}
     />
   );

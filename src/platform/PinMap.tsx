@@ -11,7 +11,7 @@ function region(latitude: number, longitude: number, span: number): Region {
   return { latitude, longitude, latitudeDelta: span, longitudeDelta: span };
 }
 
-/** The system's own map, with a named pin for each place. */
+/** The phone's own map, with a named pin for each place. */
 export function PinMap({
   ref,
   label,
@@ -40,7 +40,7 @@ export function PinMap({
       onRegionChangeComplete={(_region, { isGesture }) => isGesture && onGesture()}
     >
       {pins.map((pin) => (
-        // Its picture is taken once: thousands that the map keeps watching would stop it.
+        // `tracksViewChanges` is off, because redrawing thousands of pins all the time would block the map.
         <Marker
           key={`${pin.id} ${pin.title} ${pin.place} ${pin.fill}`}
           coordinate={pin}

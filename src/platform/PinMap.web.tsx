@@ -9,7 +9,7 @@ import { FIT_MARGIN, type MapPin, NEAR_SPAN, type PinMapProps, START_REGION } fr
 const CLOSEST_FIT = 12;
 const GESTURES = ['pointerdown', 'wheel', 'keydown'] as const;
 
-/** The browser's twin. Its tiles come from outside: without them the pins stand on a plain ground. */
+/** The map in browsers. Its tiles come from another server: without them, the pins are on a plain background. */
 export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REGION, onPick }: PinMapProps) {
   const frame = useRef<HTMLDivElement>(null);
   const open = useRef<{ readonly map: LeafletMap; readonly layer: PinLayer } | null>(null);
@@ -40,7 +40,7 @@ export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REG
       if (pin) tell(map, pin);
     });
     map.on('mousemove', ({ containerPoint, originalEvent }) => {
-      // A drag needs all the time there is.
+      // Looking for the pin below the pointer would slow down a drag.
       if (originalEvent.buttons > 0) return;
       element.style.cursor = layer.pinAt(containerPoint) ? 'pointer' : '';
     });
@@ -64,13 +64,13 @@ export function PinMap({ ref, label, pins, linesOf, onGesture, start = START_REG
     show(pin) {
       if (!open.current) return;
       const { map } = open.current;
-      // Whoever picks a truck in the list by keyboard has no other way to read it.
+      // Users who choose a truck by keyboard can't press its pin, so this opens the bubble.
       map.once('moveend', () => tell(map, pin));
       map.flyToBounds(around(pin.latitude, pin.longitude, NEAR_SPAN), { duration: 0.45 });
     },
   }));
 
-  // Above nothing else on the page: the map's own layers stay inside.
+  // `isolation` keeps the map's layers from covering other parts of the page.
   return <section ref={frame} aria-label={label} style={{ flex: 1, isolation: 'isolate', background: '#E8EDF3' }} />;
 }
 
@@ -79,7 +79,7 @@ function around(latitude: number, longitude: number, span: number) {
   return latLngBounds([latitude - half, longitude - half], [latitude + half, longitude + half]);
 }
 
-/** Texts of records stay texts. */
+/** `textContent` keeps texts from records from adding HTML to the page. */
 function bubble(title: string, lines: readonly string[]): HTMLElement {
   const element = document.createElement('div');
   const heading = document.createElement('strong');

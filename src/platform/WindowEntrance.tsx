@@ -5,12 +5,12 @@ type Entrance = Pick<ModalProps, 'animationType'>;
 
 export type WindowEntranceProps = PropsWithChildren<Entrance>;
 
-/** What the toolkit's own window does when it opens. */
+/** Animation of React Native's `Modal` when it opens. */
 export function modalAnimation(animationType: Entrance['animationType']): Entrance['animationType'] {
   return animationType;
 }
 
-/** What its content does. */
+/** Animates the window's content in browsers. */
 export function WindowEntrance({ children }: WindowEntranceProps) {
   return children;
 }

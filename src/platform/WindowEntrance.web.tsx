@@ -2,7 +2,10 @@ import { StyleSheet, View } from 'react-native';
 
 import type { WindowEntranceProps } from './WindowEntrance';
 
-/** The toolkit gives its window the keyboard only after the animation: until then, keys would go to the page below. */
+/**
+ * React Native's `Modal` takes the keyboard focus only after its animation. Until then, keys would go to the page
+ * below.
+ */
 export function modalAnimation(): 'none' {
   return 'none';
 }
@@ -13,7 +16,7 @@ export function WindowEntrance({ animationType = 'none', children }: WindowEntra
   );
 }
 
-/** The toolkit's types know only what phones can do. */
+/** React Native's style types don't know these CSS properties. */
 const enters: object = { animationDuration: '250ms', animationTimingFunction: 'cubic-bezier(0.215, 0.61, 0.355, 1)' };
 const fade: object = { animationKeyframes: { '0%': { opacity: 0 }, '100%': { opacity: 1 } } };
 const slide: object = {

@@ -10,7 +10,6 @@ export function foregroundState(): ForegroundState {
   return known(AppState.currentState);
 }
 
-/** Follows the app between foreground and background; returns the function that stops following. */
 export function onForegroundChange(listener: (state: ForegroundState) => void): () => void {
   const subscription = AppState.addEventListener('change', (state) => listener(known(state)));
   return () => subscription.remove();
@@ -18,7 +17,7 @@ export function onForegroundChange(listener: (state: ForegroundState) => void): 
 
 const LONGEST_WAIT_MS = 1_000;
 
-/** Ends when the gestures and animations in progress have finished, and soon in any case: a busy browser never rests. */
+/** Waits for gestures and animations to finish, but no longer than a second: a busy browser is never idle. */
 export function afterInteractions(): Promise<void> {
   return new Promise((resolve) => {
     const limit = setTimeout(resolve, LONGEST_WAIT_MS);

@@ -1,6 +1,6 @@
 import { BackHandler } from 'react-native';
 
-/** Hears Android's back button. A listener that answers true has taken the press. */
+/** Listens to Android's back button. A listener returns true if it has handled the press. */
 export function onBackButton(listener: () => boolean): () => void {
   const subscription = BackHandler.addEventListener('hardwareBackPress', listener);
   return () => subscription.remove();

@@ -5,12 +5,12 @@ export interface BiometricPrompt {
   readonly cancelLabel: string;
 }
 
-/** True when the device has a face or fingerprint reader and somebody is enrolled. */
+/** True if the device has a face or fingerprint reader, and the user has set it up. */
 export async function biometricsReady(): Promise<boolean> {
   return (await LocalAuthentication.hasHardwareAsync()) && (await LocalAuthentication.isEnrolledAsync());
 }
 
-/** Asks for a face or fingerprint, with the device's passcode as fallback; true only on success. */
+/** The device's passcode is the fallback. True only on success. */
 export async function checkBiometrics({ prompt, cancelLabel }: BiometricPrompt): Promise<boolean> {
   const result = await LocalAuthentication.authenticateAsync({
     promptMessage: prompt,

@@ -1,6 +1,6 @@
 import type { RecognisedLine, RecognisedWord, TextFrame } from './textRecognition';
 
-/** A word with its place, and from 0 to 100 how sure the reader is of it. */
+/** A recognised word with its place in the picture. `confidence` goes from 0 to 100. */
 export interface SeenWord extends RecognisedWord {
   readonly frame: TextFrame;
   readonly confidence: number;
@@ -11,26 +11,29 @@ export interface SeenLine extends RecognisedLine {
 }
 
 /**
- * Stands behind an amount that the reader hardly sees: something lies over it, or it is out of focus. To everybody who
- * doesn't ask for it, it is a blank without width.
+ * Follows an amount that was hard to recognise, because something covers it or it is out of focus. Other code sees only
+ * a space without width.
  */
 export const HARDLY_SEEN = '\uFEFF';
-/** Below it, an amount may have lost a digit. */
+/** Below this confidence, an amount may have lost a digit. */
 const CLEAR = 78;
 const NEARLY_AS_SURE = 10;
-/** Also the end of "309, 000/=" */
+/** Also the end of "309, 000/=". */
 const AMOUNT = /\d,\d{3}\b(?!,\d)|^\d{3}\/?=$/;
 
-/** "TZ5290,000.00": the last letter of a currency, and no digit, where a group would have four. */
+/** In "TZ5290,000.00", the 5 is a misread S of "TZS": no group of thousands has four digits. */
 const LETTER_AS_DIGIT = /^[a-z]{2}\d(?=\d{3},)/i;
 
 function digitsOf(text: string): string {
   return text.replace(LETTER_AS_DIGIT, '').replace(/\D/g, '');
 }
 
-/** Below it, a word that only one reading has is none. */
+/** Below this confidence, a word that only one reading has is ignored. */
 const SURE = 60;
-/** How much of the smaller word the larger one covers: beyond the first they touch, beyond the second they are one. */
+/**
+ * Overlap of two words, as a share of their area. Above the first value they touch, above the second they are the same
+ * word.
+ */
 const [TOUCHING, SAME] = [0.2, 0.7];
 
 function areaOf({ width, height }: TextFrame): number {
@@ -47,7 +50,7 @@ function areSame(one: TextFrame, other: TextFrame): boolean {
   return sharedArea(one, other) > SAME * Math.max(areaOf(one), areaOf(other));
 }
 
-/** Equal digits may have a stroke or a shadow in their frame. */
+/** Compares with the smaller frame, because a shadow can enlarge the frame of the same digits. */
 function isMostlyOn(one: TextFrame, other: TextFrame): boolean {
   return sharedArea(one, other) > SAME * Math.min(areaOf(one), areaOf(other));
 }
@@ -56,7 +59,7 @@ export function isAmount({ text }: SeenWord): boolean {
   return AMOUNT.test(text);
 }
 
-/** Whether another reading has the same digits, or letters, at the same place. */
+/** Whether another reading has the same digits or letters at this place. */
 export function isSeenIn(others: readonly SeenWord[], { text, frame }: SeenWord): boolean {
   const same = digitsOf(text) ? digitsOf : (each: string) => each;
   return others.some((other) => same(other.text) === same(text) && isMostlyOn(other.frame, frame));
@@ -71,7 +74,7 @@ function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
   };
 }
 
-/** Readers tear amounts apart: "3,900," and "000.00". */
+/** Joins amounts that were recognised in two parts, such as "3,900," and "000.00". */
 export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[] {
   const whole: SeenWord[] = [];
   for (const word of words) {
@@ -85,7 +88,7 @@ export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[
 
 const DAY = /^\d{1,2}([/.-])\d{1,2}\1(?:20)?\d\d$/;
 
-/** Where a reading has only the end of a day, "26", another one may see all of it. */
+/** If a reading has only the end of a date, such as "26", takes the whole date from another reading. */
 function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
   const isWhole = ({ text, confidence, frame }: SeenWord) =>
     text !== word.text &&
@@ -97,8 +100,9 @@ function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
 }
 
 /**
- * Several readings of a picture as one: each word as the surest one has it, and those that the first has passed over as
- * lines of their own. `isCutOff` tells whether a fold or the edge of the paper may hide the end of a word.
+ * Combines several readings of a picture, and takes each word from the one with the highest confidence. Words that the
+ * first reading has missed become lines of their own. `isCutOff` tells whether a fold or the paper's edge may hide the
+ * end of a word.
  */
 export function joinedReadings(
   seen: readonly SeenLine[],
@@ -107,7 +111,7 @@ export function joinedReadings(
 ): readonly RecognisedLine[] {
   const first = seen.map((line) => ({ ...line, elements: line.elements.map((word) => withWholeDay(word, others)) }));
   const all = [...first.flatMap(({ elements }) => elements), ...others];
-  // A reading that is about as sure has other digits, or none has the same ones: they may be wrong.
+  // Doubtful: the confidence is low, no other reading agrees, or one is about as sure of different digits.
   const isDoubtful = ({ text, frame, confidence }: SeenWord) => {
     const isOwn = (other: SeenWord) => digitsOf(other.text) === digitsOf(text);
     const own = all.filter((other) => isOwn(other) && isMostlyOn(other.frame, frame));

@@ -1,16 +1,16 @@
-/** A picture as a canvas gives it: four bytes for each pixel. */
+/** A picture's pixels as a canvas returns them, with four bytes for each pixel. */
 export interface Pixels {
   readonly data: Uint8ClampedArray;
   readonly width: number;
   readonly height: number;
 }
 
-/** Of the pixel whose bytes begin there. */
+/** Brightness of the pixel whose bytes begin at `at`. */
 export function brightnessAt(data: Uint8ClampedArray, at: number): number {
   return 0.3 * (data[at] ?? 0) + 0.6 * (data[at + 1] ?? 0) + 0.1 * (data[at + 2] ?? 0);
 }
 
-/** What the pixels up to `reach` around each one have on average. */
+/** Returns a function for the mean value of the pixels within `reach` of a pixel. */
 export async function boxMeans(
   { width, height }: Pixels,
   valueAt: (at: number) => number,

@@ -1,22 +1,22 @@
-/** No filter: browsers would grey out keys whose type they don't know. */
+/** No filter: browsers would grey out key files, because they don't know their type. */
 export const SELCOM_PEM_FILE_ACCEPT = '';
 export const EXCEL_FILE_ACCEPT = '.xlsx,application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
 let endEarlier: (() => void) | undefined;
 
-/** A chooser that was forgotten. */
+/** A chooser that is open for longer counts as closed. */
 const LONGEST_WAIT_MS = 120_000;
 
 /**
- * Lets the user of a browser choose one file; null when the chooser is closed. Some browsers don't tell of that: the
- * next opening then ends the wait, so nothing may be locked until the answer comes.
+ * Lets the user of a browser choose one file. Null if the chooser was closed. Some browsers report that only when the
+ * next chooser opens, so don't block anything in the meantime.
  */
 export async function openBrowserFilePicker(accept = '', page: Document = document): Promise<File | null> {
   const [file] = await choose(accept, false, page);
   return file ?? null;
 }
 
-/** The same for several files; none when the chooser is closed, or stays open for more than two minutes. */
+/** Like `openBrowserFilePicker`, for several files. Empty if the chooser was closed, or was open for two minutes. */
 export function openBrowserFilesPicker(accept: string, page: Document = document): Promise<readonly File[]> {
   return choose(accept, true, page);
 }

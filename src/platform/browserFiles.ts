@@ -1,2 +1,2 @@
-/** The browser's files by their location, which is simply their name. Downloading one takes it out. */
+/** Files that the web app has created, by location, which is simply their name. Downloading a file removes it. */
 export const browserFiles = new Map<string, Blob>();

@@ -6,13 +6,13 @@ window.addEventListener('popstate', () => heard.push(window.location.hash));
 async function travel(steps: number): Promise<string> {
   heard.length = 0;
   window.history.go(steps);
-  // Entries that are passed by take a journey each, and a journey some turns. Time is no measure: a machine that
-  // stands still for a moment would end the wait before the journey.
+  // The app skips history entries one by one, and each step takes some turns of the event loop. Waiting for a fixed
+  // time instead would fail on a busy machine.
   for (let turn = 0; turn < 30; turn += 1) await new Promise((resolve) => setTimeout(resolve));
   return `${window.location.hash} ${heard.join()}`.trim();
 }
 
-/** A window that closes itself when it is told to. */
+/** A window that closes when the back button asks it to. */
 function openWindow(): { readonly close: () => void; isOpen(): boolean } {
   let isOpen = true;
   const remove = openLayer(() => close());

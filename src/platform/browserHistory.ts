@@ -1,12 +1,13 @@
 /**
- * The browser's history. What lies over a page has an entry of its own, so that the back button closes it in place
- * of leaving the page. When it was closed otherwise, the next step takes its entry over, and the buttons pass by it.
+ * The browser's history. A window over a page gets a history entry, so that the back button closes it instead of
+ * leaving the page. If the user closes the window in another way, the next step reuses its entry, and the browser's
+ * buttons skip it.
  */
 
-/** Stands in each entry, beside what the app noted there. */
+/** Saved in each history entry, together with the app's own note. */
 interface Place {
   readonly step: number;
-  /** The step with which the page was entered; what lies over the page comes later. */
+  /** The step that opened the page. Windows and panels over the page have later steps. */
   readonly pageStep: number;
 }
 
@@ -16,10 +17,10 @@ interface Layer {
 }
 
 let here = readPlace();
-/** What is open now, the topmost last. */
+/** Open windows and panels, with the topmost last. */
 let layers: readonly Layer[] = [];
 
-// The first to hear of the buttons: a step that only closes something is no news to the others.
+// Runs first, and hides steps from other listeners that only close a window.
 globalThis.window?.addEventListener('popstate', follow, true);
 
 function readPlace(): Place {
@@ -50,7 +51,7 @@ export function openLayer(close: () => void): () => void {
   };
 }
 
-/** The entry belongs to something that is closed by now. */
+/** Whether the current history entry belongs to a window that is already closed. */
 function isSpent(): boolean {
   return here.step !== here.pageStep && !layers.some(({ step }) => step === here.step);
 }
@@ -68,7 +69,7 @@ function follow(event: Event): void {
   else if (staysOnPage && isSpent()) window.history.forward();
 }
 
-/** A question that must be answered is still there. */
+/** Returns to a question that stays open because it must be answered. */
 function returnToOpenLayer(): void {
   const steps = Math.max(0, ...layers.map(({ step }) => step)) - here.step;
   if (steps > 0) window.history.go(steps);

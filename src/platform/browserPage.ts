@@ -1,28 +1,27 @@
-/** The page that the web app runs in: its address, its history and its own events. */
+/** The page that the web app runs in. */
 export interface BrowserPage {
-  /** The whole address, query and fragment included. */
+  /** The whole address, with query and fragment. */
   address(): string;
-  /** What was noted with the current history entry. It outlives a reload. */
+  /** What the app has saved in the current history entry. It survives a reload. */
   note(): unknown;
-  /** Puts another address into the current history entry; its note stays unless there is a new one. */
+  /** Changes the address of the current history entry. Its note stays unless you pass a new one. */
   replaceAddress(address: string, note?: object): void;
-  /** Adds a history entry; the note of the current one is carried over unless there is a new one. */
+  /** Adds a history entry. It copies the current entry's note unless you pass a new one. */
   pushAddress(address: string, note?: object): void;
   announce(eventName: string): void;
-  /** Listens for an event of the window and returns the function that stops listening. */
+  /** Returns the function that stops listening. */
   listen(eventName: string, listener: () => void): () => void;
   /**
-   * Something lies over the page from now on: the browser's back button closes it in place of leaving. Gives back
-   * what to call when it was closed otherwise.
+   * Call this when a window opens over the page: the browser's back button then closes it instead of leaving the page.
+   * Call the returned function once it is closed.
    */
   addLayer(close: () => void): () => void;
-  /** On the browser's tab. */
   setTitle(title: string): void;
-  /** In which screen readers speak the page. */
+  /** Sets the language in which screen readers speak the page. */
   setLanguage(language: 'en' | 'sw'): void;
 }
 
-/** A phone app has no page around it. */
+/** Null in the phone app, which isn't in a browser page. */
 export function browserPage(): BrowserPage | null {
   return null;
 }

@@ -1,6 +1,6 @@
 import Constants from 'expo-constants';
 
-/** What was fixed when the app was built. `settings` holds the deployment's own values, see `app.config.js`. */
+/** Values that were fixed when the app was built. `settings` has those of this deployment, see `app.config.js`. */
 export interface BuildConfig {
   readonly name?: string;
   readonly version?: string;
@@ -24,7 +24,7 @@ export function buildConfig(): BuildConfig {
   };
 }
 
-/** A deployment setting as trimmed text; empty when it is missing or no text. */
+/** A deployment setting as trimmed text. Empty if it is missing or isn't text. */
 export function buildSetting(name: string): string {
   const value = buildConfig().settings[name];
   return typeof value === 'string' ? value.trim() : '';

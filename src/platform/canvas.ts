@@ -1,4 +1,3 @@
-/** A canvas to draw on, in pixels. */
 export function createCanvas(width: number, height: number) {
   const canvas = document.createElement('canvas');
   canvas.width = width;

@@ -1,19 +1,19 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import { File } from 'expo-file-system';
 
-/** A file of the user whose words are wanted. */
+/** A chosen file whose text the app needs. */
 export interface ChosenTextFile {
   readonly name: string;
-  /** As the device or the browser reports it; may be empty. */
+  /** Media type as the device or the browser reports it. May be empty. */
   readonly type: string;
-  /** In bytes, where it is known. */
+  /** In bytes, if known. */
   readonly size?: number;
   text(): Promise<string>;
 }
 
 /**
- * Lets the user choose one file and gives it to `read`; null when none is chosen. `accept` is in the browser's syntax,
- * and empty for every file. A phone copies what is chosen: that copy is gone at the end, whatever came of it.
+ * Lets the user choose one file and passes it to `read`. Null if none was chosen. `accept` has the syntax of the
+ * browser's file input. Phones read a temporary copy, which is always deleted afterwards.
  */
 export type ReadChosenFile = <T>(accept: string, read: (file: ChosenTextFile) => Promise<T>) => Promise<T | null>;
 

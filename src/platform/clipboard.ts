@@ -1,6 +1,6 @@
 import { setStringAsync } from 'expo-clipboard';
 
-/** Puts a text on the clipboard; false when the browser doesn't allow it. */
+/** False if the browser doesn't allow copying. */
 export function copyText(text: string): Promise<boolean> {
   return setStringAsync(text);
 }

@@ -1,6 +1,6 @@
 import { addNetworkStateListener } from 'expo-network';
 
-/** Tells when the device has found a network again. Gives back how to stop. */
+/** Calls `listener` when the device has a network again. */
 export function onConnected(listener: () => void): () => void {
   let wasConnected = true;
   const subscription = addNetworkStateListener(({ isConnected = true }) => {

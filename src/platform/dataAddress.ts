@@ -1,4 +1,4 @@
-/** The content of a file as an address of its own, "data:…", that outlives the file. Browsers only. */
+/** Turns a file's content into a "data:…" address, which still works after the file is gone. Browsers only. */
 export function dataAddress(file: Blob): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader();

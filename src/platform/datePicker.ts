@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import { deviceInfo } from './deviceInfo';
 import { log } from './log';
 
-/** A dialog on Android, drawn in place on iOS. */
+/** A dialog on Android, but part of the page on iOS. */
 export interface DateTimePickerProps {
   readonly value: Date;
   readonly mode: 'date' | 'time';
@@ -13,7 +13,7 @@ export interface DateTimePickerProps {
   readonly accentColor?: string;
   onValueChange(event: unknown, date: Date): void;
   onDismiss?(): void;
-  /** A third button of the dialog. */
+  /** A third button in the dialog. */
   readonly neutralButton?: { readonly label: string };
   onNeutralButtonPress?(): void;
 }
@@ -22,7 +22,7 @@ type DateTimePicker = ComponentType<DateTimePickerProps>;
 
 let picker: DateTimePicker | null | undefined;
 
-/** The phone's own calendar, or null where there is none. Fetched once, when the first date field is drawn. */
+/** The phone's own date picker, or null if there is none. Loaded when the first date field is drawn. */
 export function loadDateTimePicker(): DateTimePicker | null {
   if (picker === undefined) picker = deviceInfo().os === 'web' ? null : requirePicker();
   return picker;

@@ -1,4 +1,4 @@
-/** Browsers have their calendar in the field in which a date is typed. */
+/** Browsers show their own calendar inside the date field. */
 export function loadDateTimePicker(): null {
   return null;
 }

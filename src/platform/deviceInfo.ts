@@ -8,7 +8,7 @@ export interface DeviceInfo {
   /** False on an emulator or simulator. */
   readonly isPhysicalDevice: boolean;
   readonly isDevelopmentBuild: boolean;
-  /** Version and build of the installed app, where the platform knows them. */
+  /** Version and build of the installed app, if the platform knows them. */
   readonly installedVersion?: string;
   readonly installedBuild?: string;
 }

@@ -10,17 +10,17 @@ import {
 export interface DevicePosition {
   readonly latitude: number;
   readonly longitude: number;
-  /** In metres, where the device says it. */
+  /** In metres. Null if the device doesn't say. */
   readonly accuracy: number | null;
-  /** When it was measured, in milliseconds since the epoch. */
+  /** Time of the measurement, in milliseconds since 1970. */
   readonly time: number;
 }
 
-/** Where the device is, asked once and only while the app is used. */
+/** The device's location, measured only on request and while the app is in use. */
 export interface DeviceLocation {
-  /** Whether the device looks for its place at all. Some can't tell, and fail. */
+  /** Whether location services are turned on. Fails on devices that can't tell. */
   isOn(): Promise<boolean>;
-  /** Asks the user only when he hasn't allowed it yet. */
+  /** Asks the user for permission, unless they have already given it. */
   requestAccess(): Promise<boolean>;
   measure(accuracy: 'high' | 'balanced'): Promise<DevicePosition>;
   lastKnown(): Promise<DevicePosition | null>;

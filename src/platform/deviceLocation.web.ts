@@ -11,19 +11,19 @@ function measure(enableHighAccuracy: boolean): Promise<DevicePosition> {
           time: timestamp,
         }),
       ({ message }) => reject(new Error(message)),
-      // Never an earlier position that the browser has kept.
+      // `maximumAge: 0` refuses an older position from the browser's cache.
       { enableHighAccuracy, maximumAge: 0 },
     );
   });
 }
 
-/** The browser's twin. It keeps no last position. */
+/** Browsers don't remember the last position. */
 export const deviceLocation: DeviceLocation = {
   isOn: async () => 'geolocation' in navigator,
   async requestAccess() {
     const { state } = await navigator.permissions.query({ name: 'geolocation' });
     if (state !== 'prompt') return state === 'granted';
-    // Only a browser that looks for the place asks its user.
+    // Browsers only ask for permission when a page requests the position.
     return new Promise((resolve) => {
       navigator.geolocation.getCurrentPosition(
         () => resolve(true),

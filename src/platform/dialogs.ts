@@ -1,18 +1,15 @@
 import { createListeners } from './listeners';
 
-/**
- * The queue of dialogs. Anybody may ask a question from anywhere; the dialog host draws
- * them one after another, on phones and in the browser alike.
- */
+/** The queue of dialogs. Any code can ask a question, and the dialog host shows one dialog after another. */
 export interface DialogChoice<T> {
   readonly label: string;
   readonly value: T;
   /**
-   * A cancel choice also answers the system's back action and a press beside the dialog. Enter chooses it where another
-   * one deletes, or `pays` and sends money.
+   * The `cancel` choice also answers the system's back action and a press outside the dialog. Enter presses it if
+   * another choice deletes something or sends money (`pays`).
    */
   readonly tone?: 'normal' | 'cancel' | 'destructive' | 'pays';
-  /** Enter chooses it. For dialogs that come unasked, where the key may have been meant for the page. */
+  /** Enter presses this choice. For dialogs that open without a press: the user may have meant Enter for the page. */
   readonly isForEnter?: true;
 }
 
@@ -33,7 +30,7 @@ function setQueue(next: readonly OpenDialog[]): void {
   listeners.tell();
 }
 
-/** Shows a dialog with any number of choices, in their order, and yields the value of the one pressed. */
+/** Shows the choices in this order. Resolves with the value of the one that the user presses. */
 export function askChoice<T>(
   title: string,
   message: string | undefined,
@@ -57,12 +54,12 @@ export function askChoice<T>(
   });
 }
 
-/** Tells something; ends when the user has closed it. */
+/** Resolves when the user has closed the message. */
 export function showAlert(title: string, message?: string): Promise<void> {
   return askChoice(title, message, [{ label: 'OK', value: undefined, tone: 'cancel' }]);
 }
 
-/** The dialog to draw now: the oldest that nobody has answered. */
+/** The dialog to show now: the oldest one without an answer. */
 export function currentDialog(): OpenDialog | null {
   return queue[0] ?? null;
 }

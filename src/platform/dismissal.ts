@@ -1,4 +1,6 @@
-/** Hears when the user is done with a part of the page. Phones have the back button for it, and the part its own. */
+/**
+ * Calls `listener` when the user wants to close a panel of the page. Browsers only: phones have a back button for this.
+ */
 export function onDismissal(_part: object | null, _listener: () => void): () => void {
   return () => {};
 }

@@ -1,9 +1,9 @@
 import type { onDismissal as OnDismissal } from './dismissal';
 
-/** The click comes just after the press: what it is meant for must not move away before. */
+/** The click follows shortly after the release. Until then, the button below the pointer must not move. */
 const CLICK_MS = 100;
 
-/** Escape, unless a field or a window above has taken it, and a press beside the part. */
+/** Calls `listener` on a press outside the panel, and on Escape unless a field or a window above has used it. */
 export const onDismissal: typeof OnDismissal = (part, listener) => {
   const release = ({ target }: PointerEvent) => {
     if (!(target instanceof Element) || target.closest('[aria-modal=true]')) return;

@@ -12,21 +12,23 @@ import { photoLibrary } from './photoLibrary';
 export type PictureSource = 'camera' | 'gallery';
 
 export interface DocumentCamera {
-  /** Asks for the right to use it; a browser always has it. */
+  /** Asks for permission, which browsers always have. */
   requestAccess(source: PictureSource): Promise<boolean>;
-  /** A picture of a paper, taken now or chosen; null when cancelled. `nameless` is for one without a name. */
+  /**
+   * Takes or chooses a picture of a document. Null if cancelled. `nameless` is the file name for a picture without one.
+   */
   takePicture(source: PictureSource, nameless?: string): Promise<ChosenDocument | null>;
-  /** Android may end the app while its camera is open: the picture that was taken then. */
+  /** The picture from the camera, if Android has closed the app while the camera was open. */
   leftPicture(): Promise<ChosenDocument | null>;
-  /** A short film; null when cancelled. */
+  /** Records a short video. Null if cancelled. */
   takeClip(longestSeconds: number): Promise<CameraClip | null>;
 }
 
 export interface CameraClip {
   readonly name: string;
-  /** As the device gives it: in milliseconds, on some in seconds. */
+  /** In milliseconds, but in seconds on some devices. */
   readonly duration: number;
-  /** In bytes; null where the device doesn't say it. */
+  /** In bytes. Null if the device doesn't say. */
   readonly size: number | null;
 }
 

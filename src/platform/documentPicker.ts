@@ -3,25 +3,25 @@ import { type DocumentPickerAsset, getDocumentAsync } from 'expo-document-picker
 export interface ChosenDocument {
   readonly name: string;
   readonly mime: string;
-  /** Where a picture of it can be shown from. */
+  /** Pictures can be shown from this address. */
   readonly uri: string;
-  /** In bytes, where the device says it. */
+  /** In bytes, if the device says. */
   readonly size?: number;
-  /** The browser's own file: `readPickedFileBase64` reads it. */
+  /** The browser's own file object. Read it with `readPickedFileBase64`. */
   readonly file?: File;
-  /** Puts the file itself into a form that is sent, under its name and type; `mime` where that is better known. */
+  /** Adds the file to a form, with its name and type. Pass `mime` if you know a better type. */
   addTo(form: FormData, field: string, mime?: string): void;
 }
 
-/** What a file is called where the device doesn't say it. */
+/** Name and type for files whose device gives none. */
 type Unnamed = Pick<ChosenDocument, 'name' | 'mime'>;
 
 const UNNAMED: Unnamed = { name: 'document', mime: 'application/octet-stream' };
 
 export interface DocumentPicker {
-  /** Lets the user choose one file of these media types; null when cancelled. */
+  /** Lets the user choose one file of these media types. Null if cancelled. */
   choose(types: readonly string[], unnamed?: Unnamed): Promise<ChosenDocument | null>;
-  /** The same for several files; none when cancelled. */
+  /** Like `choose`, for several files. Empty if cancelled. */
   chooseSeveral(types: readonly string[]): Promise<readonly ChosenDocument[]>;
 }
 
@@ -43,7 +43,7 @@ function chosenDocument(asset: DocumentPickerAsset, unnamed: Unnamed): ChosenDoc
   return chosenFile({ name, mime, uri: asset.uri, size: asset.size }, asset.file);
 }
 
-/** A file with what is known of it; `file` is the browser's own. */
+/** `file` is the browser's own file object. */
 export function chosenFile(facts: Omit<ChosenDocument, 'addTo' | 'file'>, file?: File): ChosenDocument {
   const { name, uri } = facts;
   return {
@@ -51,7 +51,7 @@ export function chosenFile(facts: Omit<ChosenDocument, 'addTo' | 'file'>, file?:
     file,
     addTo(form, field, type = facts.mime) {
       if (file) form.append(field, new File([file], name, { type }));
-      // A phone reads the file from its place while it sends the form.
+      // Phones read the file from its location while they send the form.
       else form.append(field, { uri, name, type });
     },
   };

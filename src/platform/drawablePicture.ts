@@ -3,13 +3,13 @@ import { dataAddress } from './dataAddress';
 const WAIT_MS = 10_000;
 
 /**
- * An address under which a picture may be drawn into a file. Browsers refuse to save what shows a picture of
- * another server, but take a copy of it; null where that server lets nobody read its pictures.
+ * An address from which a picture can be drawn on a canvas. Browsers don't save a canvas with another server's picture,
+ * so such a picture is copied first. Null if its server doesn't allow that.
  */
 export async function drawableAddress(address: string): Promise<string | null> {
   if (!/^https?:/.test(address) || new URL(address).origin === globalThis.location.origin) return address;
   try {
-    // What the browser has kept from merely showing the picture may not be read.
+    // A picture that the browser has cached for showing may not be readable for scripts.
     const reply = await fetch(address, { cache: 'reload', signal: AbortSignal.timeout(WAIT_MS) });
     return reply.ok ? await dataAddress(await reply.blob()) : null;
   } catch {

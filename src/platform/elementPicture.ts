@@ -2,12 +2,12 @@ import { canvasPng, createCanvas } from './canvas';
 import { drawablePicture } from './drawablePicture';
 import { type BoxMark, type Colour, readPageMarks, type TextMark } from './pageMarks';
 
-/** Pixels for each CSS pixel, whatever the screen: the picture is read on phones. */
+/** Pixels for each CSS pixel, on every screen, so that the picture is sharp on phones. */
 const SHARPNESS = 2;
 /** Safari draws nothing on a larger canvas. */
 const MOST_PIXELS = 16_000_000;
 
-/** Draws an element of the page as a PNG picture; browsers have no means of their own for it. */
+/** Draws an element of the page as a PNG picture, which browsers can't do by themselves. */
 export async function drawElement(element: HTMLElement): Promise<Blob> {
   const { width, height } = element.getBoundingClientRect();
   const scale = Math.min(SHARPNESS, Math.sqrt(MOST_PIXELS / (width * height)));

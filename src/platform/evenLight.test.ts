@@ -3,7 +3,7 @@ import { evenLight } from './evenLight';
 it('makes faint ink black and its paper white, in the light and in the shade', async () => {
   const [width, height] = [200, 120];
   const data = new Uint8ClampedArray(4 * width * height);
-  // It gets darker to the right; the ink is a fifth darker than its paper.
+  // The paper gets darker to the right. The ink is a fifth darker than the paper.
   const isInk = (x: number, y: number) => y % 40 < 12 && x % 10 < 3;
   for (let y = 0; y < height; y += 1) {
     for (let x = 0; x < width; x += 1) {
@@ -23,7 +23,7 @@ it('makes faint ink black and its paper white, in the light and in the shade', a
 it('leaves only the bright letters of a dark bar, in black', async () => {
   const [width, height] = [240, 240];
   const data = new Uint8ClampedArray(4 * width * height);
-  // A bar with letters above, and dark letters on the paper below
+  // Above, bright letters on a dark bar. Below, dark letters on bright paper.
   const isLetter = (x: number, y: number) => y % 120 > 50 && y % 120 < 70 && x % 12 < 3;
   for (let y = 0; y < height; y += 1) {
     for (let x = 0; x < width; x += 1) {

@@ -1,21 +1,21 @@
 import { boxMeans, brightnessAt, type Pixels } from './boxMeans';
 import { pauses } from './giveWay';
 
-/** In pixels around each one: wider than a line of letters is high. */
+/** Radius in pixels for the brightness around a pixel. A line of text is less high. */
 const REACH = 32;
-/** A bar with a small title is no higher than a few letters: farther away, white paper begins. */
+/** A bar with a small title is only a few letters high, so half the radius is tried too. */
 const REACHES_ON_BAR = [REACH, REACH / 2];
-/** In shares of the paper's brightness: the grain of a picture is less dark. */
+/** Noise darkens the paper by less than this share of its brightness. */
 const GRAIN = 0.12;
-/** Of all that is darker: the rest are the hearts of the letters. */
+/** Share of the dark pixels that are only edges of letters. Darker ones become fully black. */
 const RIMS = 0.8;
 const TONES = 255;
-/** On a dark bar, bright letters take less of the room, and are brighter by more than such a share. */
+/** On a dark bar, letters cover less than the first share of the area, and are brighter by more than the second. */
 const [MOST_LETTERS, BRIGHTER] = [0.42, 0.35];
 
 /**
- * Makes a picture what a copier gives: its paper white, whatever lies in the shade, and its ink black, however faint. With
- * `isOnDark`, only the bright letters of dark bars and screens are left of it, in black as well.
+ * Cleans up a picture as a copier does: paper becomes white, even in a shadow, and faint ink black. With `isOnDark`,
+ * only the bright letters on dark bars and screens remain, also in black.
  */
 export async function evenLight(picture: Pixels, isOnDark = false): Promise<void> {
   const { data, width, height } = picture;
@@ -45,7 +45,7 @@ export async function evenLight(picture: Pixels, isOnDark = false): Promise<void
   };
   const depthOnBar = (at: number) => Math.max(...REACHES_ON_BAR.map((reach) => depthWithin(at, reach)));
   const depthAt = isOnDark ? depthOnBar : depthOnPaper;
-  /** How much each pixel differs from its ground. */
+  /** How much each pixel differs from its background. */
   const depths = new Uint8ClampedArray(width * height);
   const counts = new Uint32Array(TONES + 1);
   await eachPixel((at) => {

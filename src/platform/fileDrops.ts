@@ -1,15 +1,15 @@
-/** What happens while files are dragged over the window of a browser. */
+/** Called while the user drags files over the browser window. */
 export interface FileDrops {
-  /** With the number of files, where the browser tells it. */
+  /** `count` is the number of files, or 0 if the browser doesn't say. */
   onOver(count: number): void;
   onLeave(): void;
   onDrop(files: readonly File[]): void;
 }
 
-/** False on phones: nothing can be dropped there. */
+/** False on phones, where nobody can drop files. */
 export const takesFileDrops: boolean = false;
 
-/** Follows them until the returned function is called. */
+/** Calls the functions of `drops` until the returned function is called. */
 export function followFileDrops(_drops: FileDrops): () => void {
   return () => {};
 }

@@ -13,14 +13,14 @@ function countOf({ dataTransfer }: DragEvent): number {
 export function followFileDrops({ onOver, onLeave, onDrop }: FileDrops): () => void {
   const following = new AbortController();
   const { signal } = following;
-  // A drag enters and leaves every part of the page on its way.
+  // How many nested elements the files are over. A drag enters and leaves each of them.
   let depth = 0;
   const on = (name: 'dragenter' | 'dragover' | 'dragleave' | 'drop', react: (event: DragEvent) => void) =>
     globalThis.addEventListener(
       name,
       (event) => {
         if (!carriesFiles(event)) return;
-        // Else the browser would take no drop, or open the file in place of the app.
+        // Otherwise the browser would refuse the files, or open them instead of the app.
         event.preventDefault();
         react(event);
       },

@@ -1,17 +1,19 @@
 import { File, Paths } from 'expo-file-system';
 
-/** The files that the app makes to hand them over: in a phone's cache folder, in a browser's memory. */
+/** Files that the app creates to share them. Phones store them in the cache folder, and browsers in memory. */
 export interface FileStore {
-  /** Writes a file in place of an earlier one of that name, and tells its location. */
+  /** Writes a file and replaces an earlier one with this name. Returns its location. */
   write(name: string, content: string | Uint8Array<ArrayBuffer>): Promise<string>;
-  /** The same for a file that came as base64 text. */
+  /** Like `write`, for content in base64. */
   writeBase64(name: string, base64: string): Promise<string>;
-  /** Copies a file to that name, in place of an earlier one, and tells the copy's location. */
+  /** Copies a file to this name and replaces an earlier one. Returns the copy's location. */
   copy(location: string, name: string): Promise<string>;
   read(location: string): Promise<Uint8Array>;
-  /** Removes every file whose name begins like that. */
   removeStartingWith(prefix: string): Promise<void>;
-  /** Removes a copy that the app was given, if it is still there. What lies outside the app's own folders stays. */
+  /**
+   * Deletes a copy that another app or the file chooser has made for this app. Files outside the app's own folders
+   * stay.
+   */
   removeCopy(location: string): Promise<void>;
 }
 

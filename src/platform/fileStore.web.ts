@@ -21,13 +21,13 @@ export const fileStore: FileStore = {
   },
   async removeCopy(location) {
     browserFiles.delete(location);
-    // A chosen file is shown from an address that holds it in memory.
+    // Browsers keep a chosen file in memory until its address is revoked.
     URL.revokeObjectURL(location);
   },
 };
 
 function fileAt(location: string): Blob {
   const file = browserFiles.get(location);
-  if (!file) throw new Error('This file is no longer there.');
+  if (!file) throw new Error('This file no longer exists. Choose or create it again.');
   return file;
 }

@@ -1,13 +1,12 @@
-/** A browser tab that waits for a file. */
 export interface FileTab {
-  /** False when the user has closed it meanwhile. */
+  /** False if the user has already closed the tab. */
   show(content: Uint8Array<ArrayBuffer>, mimeType: string): boolean;
   close(): void;
 }
 
 /**
- * Opens a tab for a file that is still on its way: browsers only allow it right after a press. Null where there are no
- * tabs, or none is allowed. A page or drawing with code in it would run as part of the app: never show one.
+ * Opens a tab for a file that is still loading, because browsers only allow new tabs right after a press. Null if there
+ * are no tabs, or none is allowed. Never show HTML or SVG files here: their scripts would run as part of the app.
  */
 export function openFileTab(_waiting: string): FileTab | null {
   return null;

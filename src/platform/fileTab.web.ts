@@ -1,9 +1,9 @@
 import type { FileTab } from './fileTab';
 
-/** Long enough for a slow computer to have drawn the file. */
+/** Long enough for a slow computer to show the file. */
 const ADDRESS_LIFE_MS = 60_000;
 
-/** The browser's twin; `waiting` stands in the tab until the file is there. */
+/** `waiting` is the text in the tab while the file is loading. */
 export function openFileTab(waiting: string): FileTab | null {
   const tab = window.open('', '_blank');
   if (!tab) return null;

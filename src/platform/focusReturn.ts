@@ -1,7 +1,7 @@
 import type { RefObject } from 'react';
 
-/** Gives the focus back when a window, or a panel in the page, closes. Phones do so by themselves. */
+/** Returns the keyboard focus to its earlier place when a window or panel closes. Phones do this by themselves. */
 export function useFocusReturn(_panel?: RefObject<unknown>): void {}
 
-/** Has the focus come along when one page takes the place of another. */
+/** Moves the keyboard focus along when one page replaces another. */
 export function useFocusInTurn(_page: RefObject<unknown>, _isShown: boolean): void {}

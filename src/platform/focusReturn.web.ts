@@ -1,17 +1,21 @@
 import { type RefObject, useLayoutEffect } from 'react';
 import { UIManager } from 'react-native';
 
-/** What is open inside the page; windows lie over it. */
+/** Open panels inside the page. Windows have `aria-modal` instead. */
 const panels = new Set<unknown>();
-/** For each open window and panel, and for the page, where its user was last and all around it; the latest at the end. */
+/**
+ * The last used element, followed by all elements around it, for each open window and panel, and for the page itself
+ * (null). The latest entry comes last.
+ */
 const places = new Map<Element | null, readonly HTMLElement[]>();
 
-// Some browsers give a button that is pressed no focus, and some buttons leave it in the field that they work on.
+// Some browsers don't focus a pressed button, and some buttons leave the focus in the field that they change. So clicks
+// count too.
 for (const sign of ['click', 'focusin', 'focusout']) {
   globalThis.document?.addEventListener(sign, ({ target }) => note(target), true);
 }
 
-// What was pressed may give way to what it opens, at once or when its code is there; so may a page to the one before it.
+// A pressed button may disappear once its page opens or has loaded, and so may a page when the user goes back.
 for (const sign of ['click', 'popstate']) {
   globalThis.window?.addEventListener?.(
     sign,
@@ -22,7 +26,7 @@ for (const sign of ['click', 'popstate']) {
   );
 }
 
-/** Whoever was on something that is gone stays where it was. */
+/** If the focused element is gone, focuses the nearest visible element around it. */
 function stayAround(): void {
   const around = [...places.values()].at(-1) ?? [];
   if (!hasNoFocus() || !around[0] || isInSight(around[0])) return;
@@ -42,8 +46,8 @@ function note(target: EventTarget | null): void {
 }
 
 /**
- * When a window or a panel closes, the focus goes back to what had it before, at once: the next key is meant for it.
- * Where that is gone, it goes to what is left around it. Whoever is elsewhere by then stays there.
+ * When a window or panel closes, the focus returns to its earlier place at once, because the next key is meant for it.
+ * If that element is gone, the nearest one around it gets the focus. A focus that is already elsewhere stays.
  */
 export function useFocusReturn(panel?: RefObject<unknown>): void {
   useLayoutEffect(() => {
@@ -51,15 +55,15 @@ export function useFocusReturn(panel?: RefObject<unknown>): void {
     if (own) panels.add(own);
     return () => {
       panels.delete(own);
-      // It leaves the page in this turn.
+      // The panel is still in the page now, but gone when the microtask runs.
       queueMicrotask(giveBack);
     };
   }, [panel]);
 }
 
 /**
- * For pages that take turns in the same place: whoever was on the one that goes comes along, to where they were when
- * this one was last on view.
+ * For pages that replace each other in the same place. If the focus was on the page that is hidden now, it moves to
+ * where it last was on the new one.
  */
 export function useFocusInTurn(page: RefObject<unknown>, isShown: boolean): void {
   useLayoutEffect(() => {
@@ -98,7 +102,7 @@ function hasNoFocus(): boolean {
 }
 
 function takesFocus(part: HTMLElement, steps: number): boolean {
-  // Between a table and its rows nothing may take the focus: they would no longer belong together.
+  // A focusable element between a table and its rows would separate them for screen readers.
   const isBetweenRows = steps > 0 && !part.hasAttribute('role') && part.closest('[role=table]') !== null;
   if (!part.isConnected || isBetweenRows) return false;
   if (steps > 0 && !part.hasAttribute('tabindex')) {
@@ -109,12 +113,12 @@ function takesFocus(part: HTMLElement, steps: number): boolean {
   return document.activeElement === part;
 }
 
-/** Of a head that sticks to the screen, the browser would scroll to where it stands in the page. */
+/** For a sticky header, the browser would otherwise scroll to the header's original place in the page. */
 function focusInPlace(part: HTMLElement): void {
   part.focus({ preventScroll: true });
 }
 
-/** With this the toolkit keeps the focus in a window, and gives it back a moment later. */
+/** React Native's `Modal` calls this to keep the focus inside, and to return it after closing. */
 Object.assign(UIManager, {
   focus(part: HTMLElement) {
     if (part.querySelector(':scope > [aria-modal=true]')) part.tabIndex = -1;

@@ -1,7 +1,7 @@
-/** Shorter than one frame of the screen: what a tap waits for at most. */
+/** Less than one frame of the screen. Taps wait no longer than this. */
 export const SLICE_MS = 12;
 
-/** For work that could pause in many places: there it gives way once a slice of time is used up. */
+/** For long work. Call the returned function often: it pauses only when a time slice is used up. */
 export function pauses(): () => Promise<void> {
   let sliceEnd = Date.now() + SLICE_MS;
   return async () => {
@@ -11,10 +11,10 @@ export function pauses(): () => Promise<void> {
   };
 }
 
-/** Lets waiting taps and drawing go first. */
+/** Pauses, so that waiting taps and drawing go first. */
 export function giveWay(): Promise<void> {
   return new Promise((resolve) => {
-    // Browsers stretch repeated timers to 4 ms each, but not messages; phones have no message channel.
+    // Browsers delay repeated timers by 4 ms each, but not messages. Phones have no message channel.
     if (typeof MessageChannel === 'undefined') {
       setTimeout(resolve, 0);
       return;

@@ -1,4 +1,4 @@
-/** Phones hand key presses to text fields only. */
+/** Phones send key presses only to text fields. */
 export function onHardwareKey(_listener: (key: string) => boolean): () => void {
   return () => {};
 }

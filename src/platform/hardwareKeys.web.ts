@@ -1,4 +1,4 @@
-/** Follows the keyboard wherever the focus is. A listener that answers true has taken the key. */
+/** Listens to the keyboard wherever the focus is. A listener returns true if it has handled the key. */
 export function onHardwareKey(listener: (key: string) => boolean): () => void {
   const press = (event: KeyboardEvent) => {
     const isShortcut = event.ctrlKey || event.metaKey || event.altKey;

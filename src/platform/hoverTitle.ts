@@ -1,4 +1,4 @@
-/** Phones have no pointer that rests on a shortened name. */
+/** Phones have no mouse pointer that could show a tooltip. */
 export function hoverTitle(_text: string): object {
   return {};
 }

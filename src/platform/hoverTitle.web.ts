@@ -1,4 +1,4 @@
-/** Properties for a part that shows a name shortened or not at all: the browser tells it whole on hover. */
+/** Adds a tooltip with the whole text to a view that shortens or hides the text. */
 export function hoverTitle(text: string): object {
   return { ref: (part: HTMLElement | null) => part?.setAttribute('title', text) };
 }

@@ -1,6 +1,5 @@
 export interface TransportRequest {
   readonly method: string;
-  /** The full address. */
   readonly url: string;
   readonly headers: Readonly<Record<string, string>>;
   readonly body?: unknown;
@@ -9,18 +8,18 @@ export interface TransportRequest {
   readonly signal?: AbortSignal;
 }
 
-/** JSON of so many characters stays text: read at once, it would hold up every tap. */
+/** JSON of this many characters or more stays text, because parsing it in one go would delay every tap. */
 export const LONG_ANSWER = 400_000;
 
 /**
- * Signs that nobody sees and that turn round what stands behind them, be it an amount. They come with names that were
- * copied from other apps, and may be escaped. A backslash that is escaped itself begins none.
+ * Invisible characters that reverse the text after them, even an amount. They come with names copied from other apps,
+ * and may be escaped. An escaped backslash matches too, because the letters after it are plain text.
  */
 const DIRECTION_SIGNS =
   /[\u061C\u200E\u200F\u202A-\u202E\u2066-\u2069]|\\(?:\\|u(?:061[cC]|200[eEfF]|202[a-eA-E]|206[6-9]))/g;
 const BACKSLASH = '\\\\';
 
-/** What the text of an answer says: the value of its JSON, or the text itself. */
+/** Parses an answer as JSON. Returns the text itself if it is long or isn't JSON. */
 export function readAnswerText(text: string): unknown {
   const plain = text.replace(DIRECTION_SIGNS, (sign) => (sign === BACKSLASH ? sign : ''));
   if (plain.length >= LONG_ANSWER) return plain;
@@ -36,13 +35,13 @@ export interface TransportReply {
   readonly status: number;
   readonly statusText: string;
   readonly headers: Readonly<Record<string, string>>;
-  /** Parsed JSON, the text when it is no JSON or a long one, bytes (an ArrayBuffer) or a blob. */
+  /** Depending on `responseType`: parsed JSON (or text, if it is long or isn't JSON), an ArrayBuffer, or a blob. */
   readonly data: unknown;
 }
 
 export type TransportFailureCode = 'ERR_NETWORK' | 'ECONNABORTED' | 'ERR_CANCELED';
 
-/** No answer: the server was not reached, took too long, or the request was called off. */
+/** The request got no answer: the server wasn't reached or took too long, or the request was cancelled. */
 export class TransportFailure extends Error {
   override readonly name = 'TransportFailure';
 

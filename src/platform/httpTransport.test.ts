@@ -3,7 +3,7 @@ import { createServer } from 'node:http';
 import { sendOverHttp, type TransportRequest } from './httpTransport';
 import { sendOverHttp as sendFromBrowser } from './httpTransport.web';
 
-/** Names with signs that turn a text round: as they are, escaped, and one that is only a backslash and letters. */
+/** A character that reverses text: as it is, escaped, and an escaped backslash that only looks like one. */
 const SIGNS = '["HARBO\u202E","HARBO\\u202e","HARBO\\\\u202e"]';
 
 const server = createServer((request, response) => {

@@ -4,7 +4,7 @@ import { readAnswerText, TransportFailure, type TransportReply, type TransportRe
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
-/** Sends one request, once. Fails only with `TransportFailure`. */
+/** Sends one request without retrying. Fails only with `TransportFailure`. */
 export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
   try {
     const reply = await axios.request({

@@ -3,7 +3,9 @@ import { readAnswerText, TransportFailure, type TransportReply, type TransportRe
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
-/** The browser's own means: the library of the phones would be a tenth of what is loaded before the sign-in. */
+/**
+ * Uses the browser's `fetch`. The phones' HTTP library would be a tenth of what the browser loads before the sign-in.
+ */
 export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
   const { signal, timeoutMs } = request;
   const exchange = new AbortController();
@@ -25,7 +27,7 @@ export async function sendOverHttp(request: TransportRequest): Promise<Transport
 }
 
 function contentOf({ method, headers, body }: TransportRequest): RequestInit {
-  // The browser itself names a form's type, with the boundary between its parts.
+  // The browser itself sets the type of a form, with the boundary between its parts.
   if (body === undefined || body instanceof FormData) return { method, headers, body };
   return { method, headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(body) };
 }
@@ -37,8 +39,8 @@ async function readBody(response: Response, { responseType }: TransportRequest):
 }
 
 /**
- * Piece by piece, as it comes: the browser's own way puts a long answer together at once, and taps wait for it. They
- * would also wait while many pieces are there already.
+ * Reads the answer in pieces. `response.text()` would build a long answer in one go and delay taps. Many pieces may
+ * have arrived already, so this also pauses between them.
  */
 async function readText(response: Response): Promise<string> {
   const reader = response.body?.getReader();

@@ -1,12 +1,12 @@
 import { File, Paths } from 'expo-file-system';
 
-/** Pictures that the app keeps for itself, for as long as it is installed. */
+/** Pictures that the app saves for as long as it is installed. */
 export interface KeptPictures {
-  /** Copies a picture and gives the location to remember. */
+  /** Copies a picture, and returns the location to save. */
   keep(location: string): Promise<string>;
-  /** Where a remembered picture can be shown from now; null when it is gone. */
+  /** Finds the current address of a saved picture. Null if it is gone. */
   find(remembered: string): Promise<string | null>;
-  /** Its content as base64 text; null when it is gone. */
+  /** Reads a saved picture as base64. Null if it is gone. */
   read(remembered: string): Promise<string | null>;
   remove(remembered: string): Promise<void>;
 }
@@ -14,7 +14,7 @@ export interface KeptPictures {
 export const keptPictures: KeptPictures = {
   async keep(location) {
     const picture = new File(location);
-    // Several may be kept in the same moment.
+    // Several pictures may be saved in the same millisecond.
     const name = `picture-${Date.now()}-${Math.random().toString(36).slice(2, 6)}`;
     const copy = new File(Paths.document, `${name}${picture.extension}`);
     await picture.copy(copy);
@@ -31,7 +31,7 @@ export const keptPictures: KeptPictures = {
   },
 };
 
-/** An update of the app may move its folder: the file's name is what counts. */
+/** An app update may move the folder, so the file's name decides. */
 function fileFor(remembered: string): File | undefined {
   return [new File(Paths.document, Paths.basename(remembered)), new File(remembered)].find((file) => file.exists);
 }

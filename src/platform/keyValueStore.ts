@@ -1,6 +1,6 @@
 import AsyncStorage from '@react-native-async-storage/async-storage';
 
-/** The device's plain text store. Every operation may fail; a missing key reads as null. */
+/** The device's plain text store. Every operation may fail. A missing key returns null. */
 export interface KeyValueStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;
@@ -10,26 +10,26 @@ export interface KeyValueStore {
 }
 
 export interface SharedTextStore extends KeyValueStore {
-  /** Puts what `next` makes of a text in its place. Nobody changes it in between, not even another tab. */
+  /** Replaces a text with what `next` returns for it. No other tab can change the text in between. */
   update(key: string, next: (text: string | null) => string): Promise<void>;
 }
 
 export interface LongText {
-  /** Half a million letters or more of a longer text; all of a shorter one. */
+  /** The first 500,000 characters or more of a longer text, or all of a shorter one. */
   readonly start: string;
-  /** As it is by then: somebody may have put another in its place. */
+  /** Loads the whole text. It may have changed since `open`. */
   whole(): Promise<string | null>;
 }
 
 export interface LongTextStore extends KeyValueStore {
-  /** For whoever can begin before all of a text is there. */
+  /** For callers that can start before the whole text is loaded. */
   open(key: string): Promise<LongText | null>;
 }
 
 export const keyValueStore: SharedTextStore = {
   get: (key) => AsyncStorage.getItem(key),
   set: (key, value) => AsyncStorage.setItem(key, value),
-  // A phone has no other tabs; whoever updates a text here takes turns.
+  // Phones have no other tabs. Calls in this app must wait for each other.
   update: async (key, next) => AsyncStorage.setItem(key, next(await AsyncStorage.getItem(key))),
   remove: (key) => AsyncStorage.removeItem(key),
   keys: () => AsyncStorage.getAllKeys(),

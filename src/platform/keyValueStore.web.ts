@@ -1,8 +1,8 @@
 import type { LongTextStore, SharedTextStore } from './keyValueStore';
 
 /**
- * The browser's twin keeps its texts in IndexedDB: saved lists of thousands of records
- * would soon fill the few megabytes that the browser gives to its older store.
+ * In browsers, texts are in IndexedDB, because saved lists with thousands of records would soon fill the few megabytes
+ * of `localStorage`.
  */
 const DATABASE = 'back-office';
 const TABLE = 'texts';
@@ -34,7 +34,7 @@ function forgetDatabase(): void {
   opening = null;
 }
 
-/** Runs one transaction and ends when the browser has really kept it, with what was given meanwhile. */
+/** Runs one transaction. Resolves when the browser has saved it, with the last value passed to `give`. */
 async function run<T>(
   mode: IDBTransactionMode,
   work: (table: IDBObjectStore, give: (value: T) => void) => void,
@@ -52,7 +52,7 @@ async function run<T>(
   });
 }
 
-/** A longer text lies in pieces, with their number in its place: copied at once it would hold up every tap. */
+/** A longer text is saved in pieces, and its own key has their number. Copying it in one go would delay every tap. */
 const PIECE = 500_000;
 const IN_PIECES = '\n';
 
@@ -64,7 +64,7 @@ function piecesOf(key: string): IDBKeyRange {
   return IDBKeyRange.bound(`${key}${IN_PIECES}`, `${key}${IN_PIECES}:`);
 }
 
-/** All are asked for at once, and arrive one after the other: taps go in between. */
+/** Requests all pieces at once. They arrive one by one, with time for taps in between. */
 function readPieces(table: IDBObjectStore, key: string, count: number, give: (text: string) => void): void {
   const pieces: string[] = [];
   for (let place = 0; place < count; place += 1) {
@@ -110,7 +110,7 @@ async function removeTexts(keys: readonly string[]): Promise<void> {
   });
 }
 
-/** Of a text in pieces only the first one. */
+/** Reads a short text, or only the first piece of a long one. */
 function readStart(table: IDBObjectStore, key: string, give: (start: string) => void): void {
   const text = table.get(key);
   text.onsuccess = () => {
@@ -132,7 +132,7 @@ export const keyValueStore: SharedTextStore & LongTextStore = {
   async set(key, value) {
     await run('readwrite', (table) => writeText(table, key, value));
   },
-  // The browser lets one transaction after another write, whichever tab it comes from.
+  // The browser runs one write transaction after another, even from different tabs.
   async update(key, next) {
     await run('readwrite', (table) => readText(table, key, (text) => writeText(table, key, next(text))));
   },

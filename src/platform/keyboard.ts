@@ -1,6 +1,6 @@
 import { Keyboard, Platform, TextInput, type View } from 'react-native';
 
-/** Follows the height of the on-screen keyboard in points, 0 while it is hidden. */
+/** Reports the height of the on-screen keyboard in points, or 0 when it closes. */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
   const [showEvent, hideEvent] =
     Platform.OS === 'ios'
@@ -18,20 +18,19 @@ export function dismissKeyboard(): void {
   Keyboard.dismiss();
 }
 
-/** There are keys beside the screen, as on a desk. */
+/** Whether the device has a physical keyboard, like a computer. */
 export function hasOwnKeyboard(): boolean {
   return false;
 }
 
-/** Somebody is typing, or about to. */
 export function isFieldFocused(): boolean {
   return TextInput.State.currentlyFocusedInput() !== null;
 }
 
-/** How far a phone's browser has pushed its page up to show the focused field above the keyboard. */
+/** How far a phone's browser has moved its page up to show the focused field above the keyboard. */
 export function pageShift(): number {
   return 0;
 }
 
-/** Who works with the Tab key goes on inside this view, wherever the last press was. */
+/** Makes the Tab key continue inside this view, wherever the last press was. */
 export function leadTabInto(_view: View | null): void {}

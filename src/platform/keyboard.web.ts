@@ -1,9 +1,12 @@
 import { Keyboard } from 'react-native';
 
-/** A browser moves its page by itself when the keyboard opens; by then it is done. */
+/** When the keyboard opens, the browser moves its page by itself. After this time, it has finished. */
 const SETTLED_MS = 300;
 
-/** In a browser the window ends above the keyboard: the height stays 0, and a call says that the window has changed. */
+/**
+ * In browsers, the window ends above the keyboard. So the height is always 0, and a call means that the window has a
+ * new size.
+ */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
   const viewport = globalThis.window?.visualViewport;
   let timer: ReturnType<typeof setTimeout>;
@@ -22,7 +25,7 @@ export function dismissKeyboard(): void {
   Keyboard.dismiss();
 }
 
-/** Nobody can ask for a keyboard, but who has a mouse has one. */
+/** Browsers don't say whether there is a keyboard, but a mouse rarely comes without one. */
 export function hasOwnKeyboard(): boolean {
   return globalThis.window?.matchMedia?.('(hover: hover) and (pointer: fine)').matches ?? false;
 }

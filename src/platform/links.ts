@@ -2,33 +2,35 @@ import * as Linking from 'expo-linking';
 
 import { openAddress } from './openAddress';
 
-/** The link that started the app, if one did. */
+/** The link that has started the app, or null. */
 export function launchLink(): Promise<string | null> {
   return Linking.getInitialURL();
 }
 
-/** Hears every link that reaches the running app; returns the function that stops listening. */
+/** Calls `listener` for each link that is opened while the app is running. */
 export function onLink(listener: (address: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => listener(url));
   return () => subscription.remove();
 }
 
 /**
- * Hands an address to the app that the system has for it: browser, dialler, mail, maps. Fails when there is none. In a
- * browser, pages open in a new tab, so that nothing typed here is lost.
+ * Opens an address in the right app: browser, phone, mail or maps. Fails if there is none. Browsers open pages in a new
+ * tab, so that nothing typed here is lost.
  */
 export async function openOutside(address: string): Promise<void> {
   await openAddress(address);
 }
 
-/** Opens a page whose address stands in a record; false for any other kind, which could start an app or run code. */
+/**
+ * Opens a web page whose address comes from a record. False for other addresses, which could start an app or run code.
+ */
 export async function openRecordLink(address: string): Promise<boolean> {
   if (!/^https?:\/\//i.test(address)) return false;
   await openOutside(address);
   return true;
 }
 
-/** Where the user allows this app what he refused before; false in a browser, which has no such page. */
+/** Opens the phone's settings, where users can allow what they have refused before. False in browsers. */
 export async function openAppSettings(): Promise<boolean> {
   try {
     await Linking.openSettings();

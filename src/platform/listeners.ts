@@ -1,7 +1,7 @@
-/** Those who follow something, told in the order in which they came. */
+/** Functions to call when something happens, in the order in which they were added. */
 export interface Listeners<News extends readonly unknown[]> {
   readonly size: number;
-  /** Returns the function that stops listening. */
+  /** Returns the function that removes the listener. */
   add(listener: (...news: News) => void): () => void;
   tell(...news: News): void;
 }
@@ -19,7 +19,7 @@ export function createListeners<News extends readonly unknown[] = []>(): Listene
       };
     },
     tell(...news) {
-      // A copy: some come or go while they are told.
+      // Uses a copy, because a call may add or remove listeners.
       for (const listener of [...listeners]) listener(...news);
     },
   };

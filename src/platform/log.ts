@@ -1,6 +1,6 @@
 /**
- * The one way to the device's log. Texts and errors only: no request, no header and no record
- * is ever handed in, since logs are copied into support mails.
+ * The only way to write to the device's log. Pass texts and errors, but never a request, header or record: users copy
+ * logs into support mails.
  */
 export const log = {
   warn(text: string, error?: unknown): void {

@@ -3,8 +3,8 @@ import { Directory, File, Paths } from 'expo-file-system';
 import type { LongTextStore } from './keyValueStore';
 
 /**
- * A store for texts of any length, such as saved lists: Android's key-value store holds 6 MB in all and can't read
- * back an entry above 2 MB. The system may clear it when the phone runs out of room.
+ * Stores texts of any length, such as saved lists. Android's key-value store has only 6 MB in all, and can't read texts
+ * above 2 MB. The phone may clear this store when it runs out of space.
  */
 export const longTextStore: LongTextStore = {
   get: readText,

@@ -1,2 +1,2 @@
-/** The browser's store takes texts of any length. */
+/** The browser's key-value store takes texts of any length. */
 export { keyValueStore as longTextStore } from './keyValueStore';

@@ -1,7 +1,4 @@
-/**
- * Lets these keys work in a window only when they went down in it, after its first moments. Phones hand key presses to
- * text fields only.
- */
+/** Ignores these keys in a window that has just opened: they were meant for the page below. Phones don't need this. */
 export function onlyMeantKeys(_keys: readonly string[], _isNew: () => boolean): () => void {
   return () => {};
 }

@@ -9,16 +9,16 @@ export const onlyMeantKeys: typeof OnlyMeantKeys = (keys, isNew) => {
     if (!keys.includes(key) || writes(key, target)) return;
     const isPressed = type === 'keydown';
     if (isPressed && !repeat && (hasTyped || !isNew())) meant.add(key);
-    // Held down, a key presses once.
+    // A key that is held down counts only once.
     if (meant.has(key) && !repeat) {
       if (!isPressed) meant.delete(key);
       return;
     }
     event.preventDefault();
-    // The button that has opened the window still hears that its key is up.
+    // The button that has opened the window still waits for the release of its key.
     if (isPressed || key === 'Escape') event.stopImmediatePropagation();
   }
-  // Whoever has typed something here means what he presses.
+  // Once the user has typed in the window, their keys are meant for it.
   const type = () => {
     hasTyped = true;
   };

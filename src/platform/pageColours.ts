@@ -1,2 +1,2 @@
-/** Gives the browser's page the theme's ground, and its own controls and scroll bars the theme's scheme. */
+/** Gives the browser's page, its own controls and its scroll bars the colours of the theme. */
 export function paintPage(_scheme: 'light' | 'dark', _ground: string): void {}

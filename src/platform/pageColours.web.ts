@@ -6,7 +6,7 @@ export function paintPage(scheme: 'light' | 'dark', ground: string): void {
 
 const STYLE_ID = 'filled-fields';
 
-/** Browsers paint a field that a password manager has filled; a change that never begins keeps the theme's colours. */
+/** Browsers change the colour of fields that a password manager has filled. This delays the change by a week. */
 function keepColoursOfFilledFields(): void {
   if (document.getElementById(STYLE_ID)) return;
   const style = document.createElement('style');

@@ -1,4 +1,6 @@
-/** What a laid-out part of a web page shows, in CSS pixels from its top left corner, in drawing order. */
+/**
+ * A box, text or picture in an element of a web page. Positions are in CSS pixels from the element's top left corner.
+ */
 export type PageMark = BoxMark | TextMark | PictureMark;
 
 export interface Area {
@@ -15,7 +17,6 @@ export interface BoxMark extends Area {
   readonly radius: number;
 }
 
-/** One line of text. */
 export interface TextMark extends Area {
   readonly kind: 'text';
   readonly text: string;
@@ -31,7 +32,7 @@ export interface PictureMark extends Area {
   readonly picture: HTMLImageElement;
 }
 
-/** Red, green and blue, each up to 255. */
+/** Red, green and blue, from 0 to 255. */
 export type Colour = readonly [number, number, number];
 
 const BLACK: Colour = [0, 0, 0];
@@ -48,7 +49,7 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     if (style.display === 'none' || style.visibility === 'hidden') return;
     addBoxes(element, style);
     if (isPicture(element)) addPicture(element);
-    // Lines below the end of a cut text take room, but nobody sees them: the last one above ends in "…".
+    // A shortened text has more, hidden lines. They are left out, and the last visible line ends in "…".
     const end = style.overflowY === 'visible' ? Number.POSITIVE_INFINITY : element.getBoundingClientRect().bottom;
     for (const child of element.childNodes) {
       if (isElement(child)) readElement(child);
@@ -69,7 +70,7 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
 
     const outline = hasLines ? readOutline(style) : null;
     if (fill || outline) {
-      // Cells that share their lines meet in the middle of them.
+      // Table cells with a shared border overlap by half its width.
       const share = outline && style.borderCollapse === 'collapse' ? outline.width / 2 : 0;
       const radius = Number.parseFloat(style.borderTopLeftRadius) || 0;
       marks.push({ kind: 'box', ...grown(area, share), fill, outline, radius });
@@ -145,7 +146,7 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     }
   }
 
-  /** Where the line that holds the character at `start` ends. */
+  /** Finds the end of the line that contains the character at `start`. */
   function lineEnd(node: Text, start: number): number {
     const first = characterBox(node, start);
     if (!first) return node.length;
@@ -160,7 +161,7 @@ export function readPageMarks(root: HTMLElement): PageMark[] {
     return low;
   }
 
-  /** The box of the first character from there on that has one: blanks at the end of a line have none. */
+  /** Box of the first character at or after `from` that has one. Spaces at the end of a line have none. */
   function characterBox(node: Text, from: number): DOMRect | null {
     for (let index = from; index < node.length; index += 1) {
       range.setStart(node, index);
@@ -179,7 +180,7 @@ function grown({ left, top, width, height }: Area, by: number): Area {
   return { left: left - by, top: top - by, width: width + 2 * by, height: height + 2 * by };
 }
 
-/** Also for another frame, whose elements are no instances of this page's classes. */
+/** Also works for elements in another frame, where `instanceof` would be false. */
 export function isElement(node: Node): node is Element {
   return node.nodeType === Node.ELEMENT_NODE;
 }
@@ -206,7 +207,7 @@ function shownText(text: string, transform: string): string {
   return transform === 'lowercase' ? shown.toLowerCase() : shown;
 }
 
-/** The line round a box; null where its sides differ. */
+/** The border of a box. Null if its sides differ. */
 function readOutline({ borderWidth, borderStyle, borderColor }: CSSStyleDeclaration): BoxMark['outline'] {
   const isEven = !/ /.test(borderWidth + borderStyle) && borderColor.lastIndexOf('rgb') <= 0;
   const colour = isEven ? readColour(borderColor) : null;
@@ -215,7 +216,7 @@ function readOutline({ borderWidth, borderStyle, borderColor }: CSSStyleDeclarat
 
 const knownColours = new Map<string, Colour | null>();
 
-/** A computed colour as it looks on white paper, or null where nothing shows. */
+/** A CSS colour as it looks on white paper. Null if it is invisible. */
 function readColour(css: string): Colour | null {
   const known = knownColours.get(css);
   if (known !== undefined) return known;

@@ -4,15 +4,15 @@ import { canvasPng, createCanvas } from './canvas';
 import type { PdfText } from './pdfText';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 
-/** Small print stays legible. */
+/** Large enough for small print to stay legible. */
 const SCALE = 2;
 
-const NOT_OPENED = 'This PDF could not be opened. It may be damaged or locked, or the connection is gone.';
+const NOT_OPENED = "Couldn't open this PDF. It may be damaged or locked, or the connection dropped.";
 
 async function openDocument(data: ArrayBuffer): Promise<PDFDocumentProxy> {
   try {
     const { getDocument, GlobalWorkerOptions, version } = await import('pdfjs-dist/legacy/build/pdf.mjs');
-    // The app serves it: scripts/readerFiles.js puts it there.
+    // The app's own server has this file: `scripts/readerFiles.js` puts it there.
     GlobalWorkerOptions.workerSrc = `/readers/pdfjs-dist-${version}/legacy/build/pdf.worker.min.js`;
     return await getDocument({ data, verbosity: 0 }).promise;
   } catch (cause) {
@@ -40,13 +40,13 @@ interface PrintedText {
   readonly endsLine: boolean;
 }
 
-/** The narrowest letters: in their width no text is longer than it is printed. */
+/** The smallest average letter width on the page, so that every text fits into its column. */
 function letterWidth(texts: readonly PrintedText[]): number {
   const widths = texts.flatMap(({ text, left, right }) => (text.length > 3 ? (right - left) / text.length : []));
   return Math.min(...widths.filter((width) => width > 0));
 }
 
-/** Between columns stand as many blanks as the page has room there, so that its tables can be read. */
+/** Fills the gaps between columns with as many spaces as would fit there, so that tables stay readable. */
 async function linesOf(page: PDFPageProxy): Promise<readonly string[]> {
   const texts = (await page.getTextContent()).items.flatMap((item): PrintedText | readonly PrintedText[] => {
     if (!('str' in item)) return [];

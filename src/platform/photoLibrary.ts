@@ -1,11 +1,11 @@
 import { launchImageLibraryAsync, requestMediaLibraryPermissionsAsync } from 'expo-image-picker';
 
 export interface PhotoLibrary {
-  /** Asks for the right to read the library; a browser always has it. */
+  /** Asks for permission, which browsers always have. */
   requestAccess(): Promise<boolean>;
-  /** Lets the user choose one picture and gives the location of a passing copy; null when cancelled. */
+  /** Lets the user choose one picture. Returns the location of a temporary copy, or null if cancelled. */
   choosePicture(): Promise<string | null>;
-  /** The same for several, in the order in which they were chosen. */
+  /** Like `choosePicture`, for several pictures in the chosen order. */
   choosePictures(): Promise<readonly string[]>;
 }
 

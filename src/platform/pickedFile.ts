@@ -1,18 +1,17 @@
 import { File } from 'expo-file-system';
 
 export interface PickedFile {
-  /** Where the device keeps the picked copy. */
+  /** Location of the copy that the device has made. */
   readonly uri: string;
-  /** The browser's own file. */
+  /** The browser's own file object. */
   readonly file?: Blob;
 }
 
-/** A file of the user as base64 text, for servers that take files inside JSON. */
+/** Reads a chosen file as base64, for servers that expect files inside JSON. */
 export async function readPickedFileBase64(file: PickedFile): Promise<string> {
   return fileAt(file).base64();
 }
 
-/** What stands in it. */
 export async function readAssetArrayBuffer(file: PickedFile): Promise<ArrayBuffer> {
   return fileAt(file).arrayBuffer();
 }

@@ -1,7 +1,6 @@
 import { dataAddress } from './dataAddress';
 import type { PickedFile } from './pickedFile';
 
-/** The browser's twin. */
 export async function readPickedFileBase64(file: PickedFile): Promise<string> {
   const address = await dataAddress(await fileAt(file));
   return address.slice(address.indexOf(',') + 1);

@@ -5,7 +5,7 @@ export interface PictureSize {
   readonly height: number;
 }
 
-/** In pixels of the picture as it is seen, however the camera was held. */
+/** In pixels of the upright picture, however the user held the camera. */
 export interface PictureArea extends PictureSize {
   readonly originX: number;
   readonly originY: number;
@@ -13,13 +13,13 @@ export interface PictureArea extends PictureSize {
 
 export interface PictureCutter {
   sizeOf(location: string): Promise<PictureSize>;
-  /** The area, or the whole picture, as a JPEG whose longer side has no more pixels than that. */
+  /** Saves the area, or the whole picture, as a JPEG whose longer side has at most `longestSide` pixels. */
   cut(location: string, area: PictureArea | null, longestSide: number): Promise<CutPicture>;
 }
 
 export interface CutPicture {
   readonly location: string;
-  /** Of its content as base64 text. */
+  /** Length of the picture as base64 text. */
   readonly characters: number;
 }
 

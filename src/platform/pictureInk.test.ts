@@ -7,7 +7,7 @@ it('takes the lines of a table off a picture, and leaves its letters and the edg
     for (let y = top; y < top + down; y += 1) data.fill(ink, 4 * (y * width + left), 4 * (y * width + left + across));
   };
   const at = (x: number, y: number) => data[4 * (y * width + x)] ?? 0;
-  // A table of two cells with a letter in one, and the desk below the paper
+  // A table with two cells and a letter in one of them, and the dark desk below the paper
   for (const y of [10, 160]) draw(10, y, 260, 2);
   for (const x of [10, 140, 268]) draw(x, 10, 2, 152);
   draw(40, 30, 4, 16);
@@ -28,7 +28,7 @@ it('tells from the feet of the letters how far a text is tilted', () => {
 
 it('tells where a fold begins right behind a word', () => {
   const [paper, ink, fold] = [230, 40, 140];
-  // A word of strokes, twenty pixels wide, and what lies behind it
+  // A word of vertical strokes, 20 pixels wide, with `ground` to its right
   const tonesOf = (ground: number) => (x: number) => (x >= 20 ? ground : x % 4 < 2 ? ink : paper);
   const isCut = (ground: number) =>
     isCutOff(

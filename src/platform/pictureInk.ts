@@ -2,18 +2,22 @@ import { boxMeans, brightnessAt, type Pixels } from './boxMeans';
 import { pauses } from './giveWay';
 import type { TextFrame } from './textRecognition';
 
-/** In pixels around each one: its own brightness, without the grain of the picture, and that of the paper there. */
+/**
+ * Radius in pixels for a mean brightness: that of a pixel without the picture's noise, and that of the paper around it.
+ */
 const [OWN, PAPER] = [1, 16];
-/** Ink is darker than what is around it by such a share. */
+/** Ink is darker than this share of the paper's brightness. */
 const INK = 0.85;
-/** In pixels: what is longer than the letters of a word that touch each other is a line, if it is thin as well. */
+/**
+ * In pixels. Touching letters are shorter than the first value. Longer ink is a line if it is thinner than the second.
+ */
 const LONGEST_LETTERS = 90;
 const THICKEST_LINE = 10;
-/** How much of its frame a table without its words fills. */
+/** The lines of an empty table cover less than this share of its area. */
 const MOST_FILLED = 0.16;
-/** How many of its pixels have others on all sides: the edge of a paper is thicker. */
+/** Less than this share of a line's pixels have ink on all four sides. The edge of the paper has more. */
 const MOST_INNER = 0.75;
-/** In pixels: smaller pieces are grain and dots. */
+/** In pixels. Smaller pieces of ink are noise and dots. */
 const LEAST_LETTER = 20;
 
 interface Point {
@@ -23,7 +27,10 @@ interface Point {
 
 const [NEW, SEEN] = [1, 2];
 
-/** Takes the lines of tables, boxes and forms off a picture: readers see no words between them. Gives the feet of its letters. */
+/**
+ * Erases the lines of tables, boxes and forms, because text recognition finds no words between them. Returns the lower
+ * end of each letter.
+ */
 export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]> {
   const { data, width, height } = picture;
   const pause = pauses();
@@ -37,7 +44,6 @@ export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]
   }
   const isInner = (at: number) => [at - 1, at + 1, at - width, at + width].every((next) => ink[next]);
 
-  /** All ink that touches the one at this place. */
   function pieceAt(start: number): readonly number[] {
     const piece = [start];
     ink[start] = SEEN;
@@ -63,7 +69,7 @@ export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]
     for (const at of piece) {
       [left, right, bottom] = [Math.min(left, at % width), Math.max(right, at % width), Math.max(bottom, at)];
     }
-    // The first place is in the highest row.
+    // `start` is always in the highest row of its piece.
     const [across, down] = [right - left + 1, Math.floor(bottom / width) - Math.floor(start / width) + 1];
     const isThin = Math.min(across, down) < THICKEST_LINE || piece.length < MOST_FILLED * across * down;
     if (Math.max(across, down) < LONGEST_LETTERS) feet.push({ x: (left + right) / 2, y: Math.floor(bottom / width) });
@@ -74,15 +80,15 @@ export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]
   return feet;
 }
 
-/** In degrees. */
+/** In degrees: the largest tilt, and the step from one to the next. */
 const [MOST_TILT, STEP] = [20, 0.25];
-/** In pixels. */
+/** Height of a row in pixels. */
 const ROW = 4;
 
-/** Each letter stands in line with others: of a few that don't, nobody can tell how they are tilted. */
+/** A tilt must fit this much better than level rows do. A few scattered letters fit every tilt equally well. */
 const CLEARLY = 1.2;
 
-/** How well the feet of letters stand in rows that are tilted so. */
+/** How well the lower ends of the letters line up in rows with this tilt. */
 function fitOf(feet: readonly Point[], tilt: number): number {
   const [sine, cosine] = [Math.sin((tilt * Math.PI) / 180), Math.cos((tilt * Math.PI) / 180)];
   const rows = new Map<number, number>();
@@ -93,7 +99,7 @@ function fitOf(feet: readonly Point[], tilt: number): number {
   return [...rows.values()].reduce((sum, count) => sum + count * count, 0);
 }
 
-/** By how many degrees the lines of a text fall to the right; 0 where that isn't clear. */
+/** By how many degrees the lines of a text fall to the right. 0 if that isn't clear. */
 export function tiltOf(feet: readonly Point[]): number {
   let best = { tilt: 0, fit: CLEARLY * fitOf(feet, 0) };
   for (let tilt = -MOST_TILT; tilt <= MOST_TILT; tilt += STEP) {
@@ -103,21 +109,21 @@ export function tiltOf(feet: readonly Point[]): number {
   return best.tilt;
 }
 
-/** In heights of a word: how far behind it the paper is looked at. The margin of a paper is wider. */
+/** Where to look for the paper behind a word, in heights of the word. The margin of a paper is wider than this. */
 const [NEAR, FAR] = [0.25, 0.65];
-/** Another sheet, a fold or the desk is so much darker or brighter than the paper. */
+/** The desk, a fold or another sheet differs from the paper's brightness by at least this share. */
 const OTHER_PAPER = 0.2;
-/** The next word is of letters, too, but not all that stands there. */
+/** At least this share of the place behind the word must differ. Otherwise it may be the next word. */
 const NEARLY_ALL = 0.9;
 
 function sortedBrightness({ data }: Pixels): readonly number[] {
   return Array.from({ length: data.length / 4 }, (_, at) => brightnessAt(data, 4 * at)).sort((a, b) => a - b);
 }
 
-/** Of letters and their ground, each has its tenth at least. */
+/** Letters and paper each cover at least a tenth of a word, so these percentiles show their brightness. */
 const TONES = [0.1, 0.9];
 
-/** Whether another ground begins right behind a word: there, it may go on unseen. */
+/** Whether the paper ends right behind a word, or something covers it there and may hide the rest. */
 export function isCutOff(
   pixelsAt: (left: number, top: number, width: number, height: number) => Pixels,
   { left, top, width, height }: TextFrame,

@@ -4,24 +4,30 @@ import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';
 
-/** How a picture is looked at. */
+/** How to turn, scale and filter a picture. */
 export interface View {
-  /** In degrees. */
+  /** In degrees, clockwise. */
   readonly turn: number;
   readonly longestSide: number;
   readonly filter?: string;
 }
 
-/** A picture as it is seen, however the camera was held: its lines are level, and none keeps the reader from words. */
+/** A picture prepared for text recognition: its lines of text are level, and the lines of tables are erased. */
 export interface Sight {
   readonly picture: Blob;
-  /** The same without its shadows, and with its faint letters black; or only the bright letters on dark ground. */
+  /**
+   * The same picture without shadows, and with faint letters in black. With `isOnDark`, only bright letters on dark
+   * backgrounds.
+   */
   inEvenLight(isOnDark?: boolean): Promise<Blob>;
-  /** Does the paper end right behind this place, or does something lie over what follows? */
+  /** Whether the paper ends right behind this place, or something covers what follows. */
   isCutOff(place: TextFrame): boolean;
 }
 
-/** The picture turned by so many degrees. A white sheet around a dim one would hide its letters: `ground` goes on with it. */
+/**
+ * Draws the picture turned by these degrees. `ground` fills the corners: white next to a dark picture would make its
+ * letters harder to read.
+ */
 function turned(picture: CanvasImageSource, width: number, height: number, degrees: number, ground = 'white') {
   const angle = (degrees * Math.PI) / 180;
   const [sine, cosine] = [Math.abs(Math.sin(angle)), Math.abs(Math.cos(angle))];

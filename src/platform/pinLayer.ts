@@ -2,7 +2,9 @@ import { DomUtil, type LatLng, type Map as LeafletMap, type Point, point, type Z
 
 import type { MapPin } from './pinMapTypes';
 
-/** How far beyond the map's edges pins are drawn, as a share of its size: so far it can be dragged at once. */
+/**
+ * How far beyond the map's edges pins are drawn, as a share of its size. Users can drag the map this far without gaps.
+ */
 const BEYOND = 0.3;
 const DOT = 7;
 const HIT = 16;
@@ -11,7 +13,7 @@ const FULL_CIRCLE = 2 * Math.PI;
 
 export interface PinLayer {
   draw(pins: readonly MapPin[]): void;
-  /** The pin at a place in the map's window, if any. */
+  /** The pin at this point of the map, if any. */
   pinAt(place: Point): MapPin | undefined;
 }
 
@@ -22,12 +24,12 @@ interface PlacedPin {
 }
 
 /**
- * Thousands of pins on one canvas. An element for each would make every movement of the map slow. Where trucks
- * stand close together, each has its dot, and as many have their names as there is room for.
+ * Draws thousands of pins on one canvas, because an element for each would make the map slow. Every truck has a dot,
+ * and those with enough room also have their name.
  */
 export function addPinLayer(map: LeafletMap): PinLayer {
   const canvas = DomUtil.create('canvas', 'leaflet-zoom-animated', map.getPanes().overlayPane);
-  // The map below it takes the presses.
+  // Lets presses through to the map below.
   canvas.style.pointerEvents = 'none';
   const context = canvas.getContext('2d');
   let pins: readonly MapPin[] = [];
@@ -60,14 +62,14 @@ export function addPinLayer(map: LeafletMap): PinLayer {
     }
   }
 
-  /** While a zoom is shown, the last picture grows or shrinks with the map. */
+  /** While the map is zooming, scales the last drawing with it. */
   function follow({ center, zoom }: ZoomAnimEvent): void {
     const pane = DomUtil.getPosition(map.getPanes().mapPane);
     const origin = map.project(center, zoom).subtract(map.getSize().divideBy(2)).add(pane).round();
     DomUtil.setTransform(canvas, map.project(corner, zoom).subtract(origin), map.getZoomScale(zoom));
   }
 
-  /** A long drag would lead to where nothing is drawn. */
+  /** Redraws during a long drag, before the user sees a gap. */
   function keepCovered(): void {
     const size = map.getSize();
     const moved = map.containerPointToLayerPoint([0, 0]).subtract(drawnAt).subtract(size.multiplyBy(BEYOND));
@@ -97,7 +99,7 @@ export function addPinLayer(map: LeafletMap): PinLayer {
   };
 }
 
-/** Empties the canvas; another size would cost it its memory. */
+/** Clears the canvas. A new size would make the browser allocate new memory. */
 function fitCanvas(context: CanvasRenderingContext2D, width: number, height: number): void {
   const { canvas } = context;
   const sharpness = Math.min(devicePixelRatio, 2);
@@ -112,14 +114,14 @@ function fitCanvas(context: CanvasRenderingContext2D, width: number, height: num
   context.clearRect(0, 0, width, height);
 }
 
-/** A label that would cover a dot or another label is left out until the user comes nearer. */
+/** Leaves out labels that would cover a dot or another label. They appear when the user zooms in. */
 function labelsWithRoom(placed: readonly PlacedPin[]): readonly PlacedPin[] {
   const dots = createGrid();
   const labels = createGrid();
   for (const { x, y } of placed) dots.add(x, y);
   return placed.filter(({ x, y }) => {
     const middle = y + LABEL.top + LABEL.height / 2;
-    // Labels first: there are few of them.
+    // Checks labels first, because there are fewer of them.
     const isTaken =
       labels.has(x, middle, LABEL.width, LABEL.height) ||
       dots.has(x, middle, LABEL.width / 2 + DOT, LABEL.height / 2 + DOT);
@@ -128,7 +130,7 @@ function labelsWithRoom(placed: readonly PlacedPin[]): readonly PlacedPin[] {
   });
 }
 
-/** Finds out quickly whether a place is taken, however many there are. */
+/** A grid that quickly finds out whether a place is taken, even among thousands of pins. */
 function createGrid() {
   const cells = new Map<number, (readonly [x: number, y: number])[]>();
   const cellAt = (column: number, line: number) => column * 10_000 + line;
@@ -141,7 +143,7 @@ function createGrid() {
       if (there) there.push([x, y]);
       else cells.set(cell, [[x, y]]);
     },
-    /** True when something lies nearer than so far beside and so far above or below. */
+    /** Whether a point is closer than `beside` horizontally and `above` vertically. */
     has(x: number, y: number, beside: number, above: number): boolean {
       for (let right = -1; right <= 1; right += 1) {
         for (let down = -1; down <= 1; down += 1) {
@@ -154,7 +156,7 @@ function createGrid() {
   };
 }
 
-/** One kind of text after the other: each change of the font takes its time. */
+/** Draws all texts in one font before those in the next, because changing the font is slow. */
 function drawLabels(context: CanvasRenderingContext2D, labels: readonly PlacedPin[]): void {
   context.textAlign = 'center';
   context.textBaseline = 'middle';

@@ -1,6 +1,6 @@
 /**
- * What the map library's elements need, and no more. Its own style sheet would be loaded with the first page of
- * the app: here it comes with the first map.
+ * Only the styles that our map needs. The map library's own style sheet would load with the app's first page, but these
+ * load with the first map.
  */
 const RULES = `
 .leaflet-container { overflow: hidden; font: 12px/1.5 system-ui, sans-serif; -webkit-tap-highlight-color: transparent; }

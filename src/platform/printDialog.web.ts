@@ -1,4 +1,4 @@
-/** The browser prints what stands in a frame of its own, not the app around it. */
+/** Puts the document into a frame of its own, because the browser would otherwise print the app. */
 export async function openPrintDialog(html: string): Promise<void> {
   const frame = document.createElement('iframe');
   frame.setAttribute('aria-hidden', 'true');

@@ -3,23 +3,23 @@ import { Platform } from 'react-native';
 
 /** The device's notifications. Every operation may fail. */
 export interface PushService {
-  /** True when notifications are allowed; asks the user while they are not. */
+  /** Whether notifications are allowed. Asks the user if they aren't yet. */
   askPermission(): Promise<boolean>;
-  /** Android sorts notifications into channels, each with its own sound and importance. */
+  /** Creates the channel for our notifications. Android needs it for their sound and importance. */
   prepareChannel(): Promise<void>;
-  /** The address under which the push service reaches this device. */
+  /** The address that the push service uses for this device. */
   deviceToken(projectId: string): Promise<string>;
-  /** Hears each tap with the notification's data; returns the function that stops listening. */
+  /** Calls `listener` with a notification's data when the user taps it. */
   onTap(listener: (data: unknown) => void): () => void;
-  /** The data of the last tap on the device's record: the one that launched the app, until it is forgotten. */
+  /** Data of the notification that has launched the app, until you call `forgetLaunchingTap`. */
   launchingTap(): unknown;
   forgetLaunchingTap(): void;
 }
 
-/** Null where notifications can't be received at all; fails where the installed app lacks them. */
+/** Null if notifications can't be received here. Fails if the installed app lacks the code for them. */
 export async function loadPushService(): Promise<PushService | null> {
   const notifications = await import('expo-notifications');
-  // What the user sees of a notification that comes while the app is open.
+  // How a notification appears while the app is open.
   notifications.setNotificationHandler({
     handleNotification: async () => ({
       shouldShowBanner: true,

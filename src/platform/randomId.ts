@@ -1,6 +1,6 @@
 import { randomUUID } from 'expo-crypto';
 
-/** A random UUID, or null where the platform has no source for one. */
+/** A random UUID, or null if the device can't create one. */
 export function randomId(): string | null {
   try {
     return randomUUID();

@@ -1,4 +1,4 @@
-/** Browsers give random UUIDs only to pages that came over a safe line. */
+/** Null for pages without a secure address (HTTPS). */
 export function randomId(): string | null {
   return globalThis.crypto?.randomUUID?.() ?? null;
 }

@@ -1,7 +1,10 @@
 import type { View } from 'react-native';
 
-/** Properties of a button that takes no press for now. */
+/** Properties of a button that can't be pressed at the moment. */
 export const RESTING: object = { disabled: true };
 
-/** A browser takes the focus from a button that is disabled: there it only says so, and keeps the keyboard's place. */
+/**
+ * In browsers, marks the button as disabled for screen readers only, because a really disabled button loses the
+ * keyboard focus.
+ */
 export function markResting(_button: View | null, _isResting: boolean): void {}

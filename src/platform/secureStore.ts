@@ -1,12 +1,12 @@
 import * as SecureStore from 'expo-secure-store';
 
-/** Items are readable only while the device is unlocked and never move to another device. */
+/** Secrets can be read only while the device is unlocked, and they never move to another device. */
 export interface SecureItemOptions {
-  /** Keeps the items of different builds and services apart; without it the device's default is used. */
+  /** Separates the secrets of different builds and servers. Without it, the device's default applies. */
   readonly service?: string;
 }
 
-/** The device's key store. Every operation may fail; a missing item reads as null. */
+/** The device's encrypted store for secrets. Every operation may fail. A missing secret returns null. */
 export interface SecureItemStore {
   get(key: string, options: SecureItemOptions): Promise<string | null>;
   set(key: string, value: string, options: SecureItemOptions): Promise<void>;

@@ -1,10 +1,10 @@
 import type { SecureItemStore } from './secureStore';
 
-/** A browser has no key store: nothing is ever kept here, and whoever writes is told so. */
+/** Browsers have no encrypted store, so nothing is ever saved here, and `set` fails. */
 export const secureStore: SecureItemStore = {
   get: async () => null,
   set: async () => {
-    throw new Error('This browser has no secure key store.');
+    throw new Error("This browser can't save passwords securely.");
   },
   remove: async () => {},
 };

@@ -3,11 +3,11 @@ import { clearSharedPayloads, getSharedPayloads } from 'expo-sharing';
 
 import { keyValueStore } from './keyValueStore';
 
-/** Where files that other apps share into this one wait until somebody has dealt with them. */
+/** A file that another app has shared with this one waits here until the user has dealt with it. */
 export interface ShareInbox {
-  /** The last one, with its name, type and location; it stays, also when the app ends. */
+  /** The last shared file with its name, type and location. It stays here even if the app closes. */
   peek(): Promise<unknown>;
-  /** Nothing waits any more. A file that a form has taken over can still be read until the app starts again. */
+  /** Removes the file from the inbox. A form that has already taken the file can read it until the app starts again. */
   clear(): Promise<void>;
 }
 
@@ -31,19 +31,19 @@ async function readNote(): Promise<Note | null> {
 
 export const shareInbox: ShareInbox = {
   async peek() {
-    // Several ask when the app comes back: the file is taken in once.
+    // Several callers ask at the same time, but the file must be copied only once.
     taking = taking.then(takeIn, takeIn);
     await taking;
     const note = await readNote();
     sweep(note);
     const file = note && new File(folder(), note.file);
-    // An update of the app may have moved its folder.
+    // An app update may have moved the folder, so the address is built anew.
     return file?.exists ? { name: note?.name, mime: note?.mime, uri: file.uri } : null;
   },
   clear: () => keyValueStore.remove(NOTE),
 };
 
-/** The address that another app gives may end with this one: the file is copied at once. */
+/** Copies the shared file immediately: its address may stop working when this app closes. */
 async function takeIn(): Promise<void> {
   const shared = getSharedPayloads().find(({ shareType }) => shareType === 'image' || shareType === 'file');
   if (!shared) return;
@@ -64,12 +64,12 @@ const ENDINGS: Readonly<Record<string, string>> = {
   'image/jpeg': '.jpg',
 };
 
-/** Some apps give a number for a name; readers go by its ending. */
+/** Some apps give only a number as the name, but other code needs the ending. */
 function named(name: string, mime: string): string {
   return Paths.extname(name) ? name : `${name || 'document'}${ENDINGS[mime] ?? ''}`;
 }
 
-/** Once after the start, when no form can need them any more. */
+/** Deletes old shared files, once after the start, when no form needs them any more. */
 function sweep(note: Note | null): void {
   if (isSwept) return;
   isSwept = true;

@@ -1,4 +1,4 @@
 import type { ShareInbox } from './shareInbox';
 
-/** Nothing can be shared into a browser. */
+/** Other apps can't share files with a browser page. */
 export const shareInbox: ShareInbox = { peek: async () => null, clear: async () => {} };

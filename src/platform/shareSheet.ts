@@ -3,14 +3,14 @@ import * as Sharing from 'expo-sharing';
 export interface ShareSheetOptions {
   readonly mimeType?: string;
   readonly dialogTitle?: string;
-  /** Apple's name for the kind of file, such as "com.adobe.pdf". */
+  /** Apple's name for the file type, such as "com.adobe.pdf". */
   readonly typeIdentifier?: string;
 }
 
-/** The system's own panel for sending a file on; in a browser, a download. */
+/** The phone's panel for sharing a file. Browsers download the file instead. */
 export interface ShareSheet {
   isAvailable(): Promise<boolean>;
-  /** Ends when the sheet has closed; some phones report a cancelled sheet as a failure. */
+  /** Resolves when the panel has closed. Some phones report a cancelled panel as a failure. */
   open(location: string, options: ShareSheetOptions): Promise<void>;
 }
 

@@ -1,14 +1,14 @@
 import { browserFiles } from './browserFiles';
 import type { ShareSheet } from './shareSheet';
 
-/** Long enough for a slow browser to have begun reading the file. */
+/** Long enough for a slow browser to start the download. */
 const ADDRESS_LIFE_MS = 60_000;
 
 export const shareSheet: ShareSheet = {
   isAvailable: async () => true,
   async open(location, { mimeType }) {
     const file = browserFiles.get(location);
-    if (!file) throw new Error('This file is no longer there.');
+    if (!file) throw new Error('This file no longer exists. Choose or create it again.');
     const address = URL.createObjectURL(new Blob([file], { type: mimeType }));
     const link = document.createElement('a');
     link.href = address;

@@ -3,7 +3,7 @@ import { Dimensions } from 'react-native';
 
 const LOOK_EVERY_MS = 500;
 
-/** Tells whenever a view comes into sight or leaves it. Gives back how to stop. */
+/** Calls `onChange` when a view appears on the screen or leaves it. */
 export function followSight(view: View, onChange: (isInSight: boolean) => void): () => void {
   let was = false;
   const look = () =>

@@ -1,4 +1,7 @@
-/** Lets the space key do what a press does, where the toolkit leaves it to scroll the page. A phone has no need of it. */
+/**
+ * Properties that let the space key press a view. In browsers, it would otherwise scroll the page. Phones don't need
+ * this.
+ */
 export function pressedBySpace(_press: () => void): object {
   return {};
 }

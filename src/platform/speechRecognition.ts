@@ -4,38 +4,37 @@ import type { ExpoSpeechRecognitionModule } from 'expo-speech-recognition';
 import { deviceInfo } from './deviceInfo';
 
 export interface Listening {
-  /** Such as "sw-TZ". */
+  /** A language code such as "sw-TZ". */
   readonly language: string;
-  /** Words that are likely to be said. */
+  /** Words that the user is likely to say. */
   readonly phrases: readonly string[];
-  /** A pause of this length ends what is said. */
+  /** A pause of this length ends the recording. */
   readonly silenceMs: number;
-  /** All that was heard so far, or the whole of it at last. */
+  /** Called with all words so far. The last call has `isFinal`. */
   onWords(words: string, isFinal: boolean): void;
   onError(code: string, message: string): void;
-  /** Comes after everything else, also after an error. */
+  /** Called last, even after an error. */
   onEnd(): void;
 }
 
 export interface Recognition {
-  /** What was heard still comes. */
+  /** `onWords` still gets what was heard. */
   stop(): void;
-  /** Only the end still comes. */
+  /** Drops what was heard. Only `onEnd` is still called. */
   abort(): void;
 }
 
-/** Turns speech into words. One at a time: the next may start when the last one has ended. */
+/** Turns speech into words. Start the next recording only after `onEnd`. */
 export interface SpeechRecognition {
-  /** Where people allow the microphone, and look after it. */
+  /** Where the user can allow the microphone. */
   readonly place: 'phone' | 'browser';
   isThere(): boolean;
-  /** Asks for the microphone, where that is done before listening. */
+  /** Asks for the microphone, if this has to happen before listening. */
   askPermission(): Promise<boolean>;
-  /** Fails where the microphone can't be opened. */
   start(listening: Listening): Recognition;
 }
 
-/** An older build of the app lacks it. */
+/** Null in older builds of the app. */
 const service = requireOptionalNativeModule<typeof ExpoSpeechRecognitionModule>('ExpoSpeechRecognition');
 let followed: readonly { remove(): void }[] = [];
 
@@ -46,7 +45,7 @@ function unfollow(): void {
 
 export const speechRecognition: SpeechRecognition = {
   place: 'phone',
-  // An iPhone in a language that its recogniser doesn't know would deny having one.
+  // iPhones set to an unsupported language would say that they have no speech recognition at all.
   isThere: () => service !== null && (deviceInfo().os === 'ios' || service.isRecognitionAvailable()),
   askPermission: async () => (await service?.requestPermissionsAsync())?.granted === true,
   start({ language, phrases, silenceMs, onWords, onError, onEnd }) {

@@ -1,6 +1,6 @@
 import type { SpeechRecognition } from './speechRecognition';
 
-/** As browsers have it; their own types don't know it everywhere. */
+/** The browser's own speech recognition. TypeScript has no complete types for it. */
 interface BrowserRecogniser {
   lang: string;
   interimResults: boolean;
@@ -31,7 +31,7 @@ const Recogniser =
 export const speechRecognition: SpeechRecognition = {
   place: 'browser',
   isThere: () => Recogniser !== undefined,
-  // The browser itself asks when it begins to listen.
+  // The browser itself asks for permission when it starts listening.
   askPermission: async () => true,
   start({ language, onWords, onError, onEnd }) {
     if (!Recogniser) throw new Error('This browser has no speech recognition.');
@@ -41,11 +41,11 @@ export const speechRecognition: SpeechRecognition = {
     recogniser.continuous = false;
     recogniser.maxAlternatives = 1;
     recogniser.onresult = ({ results }) => {
-      // While somebody speaks, the sentence comes in parts.
+      // While the user is speaking, the sentence arrives in parts.
       const parts = Array.from(results);
       onWords(
         parts.map((part) => part[0]?.transcript ?? '').join(''),
-        // Chrome on Android calls each guess final, and has no confidence in it.
+        // Chrome on Android marks every guess as final, but gives it a confidence of 0.
         parts.every((part) => part.isFinal && part[0]?.confidence !== 0),
       );
     };

@@ -2,7 +2,7 @@ interface Voice {
   readonly language: string;
 }
 
-/** The voice for a language such as "sw-TZ": one of its own country, else any that speaks it. */
+/** The best voice for a language such as "sw-TZ": one for the same country, or else any for the same language. */
 export function voiceFor<Each extends Voice>(language: string, voices: readonly Each[]): Each | undefined {
   const wanted = plain(language);
   const [spoken = ''] = wanted.split('-');
@@ -12,7 +12,7 @@ export function voiceFor<Each extends Voice>(language: string, voices: readonly 
   );
 }
 
-/** Some devices write "sw_TZ". */
+/** Some devices write "sw_TZ" instead of "sw-TZ". */
 function plain(language: string): string {
   return language.replace('_', '-').toLowerCase();
 }

@@ -3,11 +3,11 @@ import { Alert } from 'react-native';
 import type { OpenDialog } from './dialogs';
 
 /**
- * Shows a dialog with the phone system's own means. On iOS it has to be this one: a window that the app
- * draws does not appear while another is open, and the question would wait for ever.
+ * Shows a dialog with the phone's own window. iOS needs this: while one window is open, a second one drawn by the app
+ * doesn't appear, and nobody could answer its question.
  */
 export function showSystemDialog(dialog: OpenDialog, scheme: 'light' | 'dark'): void {
-  // iOS ends an app that gives one dialog two cancel buttons.
+  // iOS closes the app if a dialog has two cancel buttons.
   const cancel = dialog.choices.find((choice) => choice.tone === 'cancel');
   Alert.alert(
     dialog.title,

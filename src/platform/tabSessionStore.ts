@@ -1,11 +1,11 @@
-/** What a browser tab keeps through a reload. Every operation may be refused and then throws. */
+/** Texts that a browser tab keeps when it reloads. Every operation may throw an error. */
 export interface TabSessionStore {
   get(key: string): string | null;
   set(key: string, value: string): void;
   remove(key: string): void;
 }
 
-/** A phone has no browser tab. */
+/** Null on phones, which have no browser tabs. */
 export function tabSessionStore(): TabSessionStore | null {
   return null;
 }

@@ -1,6 +1,6 @@
 import type { TabSessionStore } from './tabSessionStore';
 
-/** Null where the browser keeps its session store closed, as some privacy settings do. */
+/** Null if the browser blocks its session storage, as some privacy settings do. */
 export function tabSessionStore(): TabSessionStore | null {
   try {
     const store = window.sessionStorage;

@@ -1,4 +1,4 @@
-/** Has each text spoken in its own language. A phone's screen reader finds out by itself. */
+/** Makes screen readers speak each text in its own language. Phones do this by themselves. */
 export function followTextLanguages(_languageOf: (text: string) => string | null): () => void {
   return () => {};
 }

@@ -1,17 +1,17 @@
 const NAMED = 'button, input, textarea, [role=button]';
 
-/** Not every browser says when it has nothing to do. */
+/** Not every browser has `requestIdleCallback`. */
 const whenIdle =
   'requestIdleCallback' in globalThis ? requestIdleCallback : (work: () => void) => setTimeout(work, 200);
 
-/** Marks each text that is in another language than what is around it, for a browser's screen reader. */
+/** For screen readers, marks each text whose language differs from the text around it. */
 export function followTextLanguages(languageOf: (text: string) => string | null): () => void {
   const marked = new WeakSet<Element>();
   const changed = new Set<Node>();
   let waiting = false;
 
   function mark(part: Element, text: string): void {
-    // What the app has marked itself stays.
+    // The app has already marked the language of this text.
     if (part.hasAttribute('lang') && !marked.has(part)) return;
     const language = languageOf(text);
     const around = part.parentElement?.closest('[lang]')?.getAttribute('lang');
@@ -45,7 +45,7 @@ export function followTextLanguages(languageOf: (text: string) => string | null)
     }
     if (waiting || changed.size === 0) return;
     waiting = true;
-    // Nobody who types or scrolls waits for it.
+    // Typing and scrolling must not wait for this.
     whenIdle(lookAtChanges);
   });
   changed.add(document.body);

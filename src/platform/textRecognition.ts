@@ -21,15 +21,17 @@ export interface RecognisedLine extends RecognisedWord {
 
 export interface RecognisedText {
   readonly text: string;
-  /** In the order in which the reader looked at the picture, which needn't be that of its lines. */
+  /** In the order in which the text was recognised. The lines may be in another order. */
   readonly blocks: readonly { readonly lines: readonly RecognisedLine[] }[];
 }
 
-/** What reads the words in a picture, without sending it anywhere. */
+/** Recognises the text in a picture, on this device. */
 export interface TextRecognition {
-  /** False where this build has no reader, and while a browser couldn't load it: the next picture tries again. */
+  /**
+   * False if this build has no text recognition, or the browser couldn't load it. `recognise` tries to load it again.
+   */
   isAvailable(): boolean;
-  /** Fails for what is no picture, and where there is no reader. */
+  /** Fails if the file isn't a picture, or if there is no text recognition. */
   recognise(picture: PickedFile): Promise<RecognisedText>;
 }
 
@@ -62,8 +64,8 @@ export const textRecognition: TextRecognition = {
   isAvailable: () => nativeReader() !== null,
   async recognise({ uri }) {
     const reader = nativeReader();
-    if (!reader) throw new Error('This build of the app reads no pictures.');
-    // It also opens what other apps share, so nothing has to be copied.
+    if (!reader) throw new Error("This version of the app can't read the text in pictures.");
+    // The module can open files from other apps too, so they needn't be copied first.
     const { text, blocks } = await reader.recognizeText(uri);
     return {
       text,

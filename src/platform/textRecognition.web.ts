@@ -7,34 +7,37 @@ import { isAmount, isSeenIn, joinedReadings, type SeenLine, type SeenWord, withW
 import { lookAt, type Sight, type View } from './pictureView';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
-/** A slip is read as well as in full size, in a fraction of the time. */
+/** In pixels. Slips are recognised as well as in full size, in a fraction of the time. */
 const LONGEST_SIDE = 1600;
-/** Enough to see which way up a picture is. */
+/** In pixels. Enough to see which way up a picture is. */
 const GLANCE_SIDE = 800;
-/** From 0 to 100, how sure the reader is of a picture that lies the right way up. */
+/** Confidence from 0 to 100. From this value on, the picture is the right way up. */
 const SURE = 70;
-/** Below it the reader saw letters in what is none. */
+/** Below this confidence, the recognised letters are only noise. */
 const LETTERS = 40;
-/** In poor light, cameras take pictures with a grain, in which the reader sees letters. */
+/** Photos taken in poor light have noise that looks like letters. A slight blur removes it. */
 const WITHOUT_GRAIN = 'blur(1px)';
 
 /**
- * What is ink: all that is darker than the paper around it, whatever its colour and its shadows, or all that is dark in
- * the whole picture, where the letters may also be bright ones on a dark screen.
+ * What counts as ink: pixels that are darker than the paper around them, or all dark pixels of the picture. The second
+ * also finds bright letters on a dark screen.
  */
 const INK = { aroundIt: '2', inPicture: '0' } as const;
 
 interface Reading extends View {
   readonly ink: (typeof INK)[keyof typeof INK];
   readonly isInEvenLight?: boolean;
-  /** Only bright letters on dark ground, as in the head of an invoice. */
+  /** Finds only bright letters on a dark background, as in the heading of an invoice. */
   readonly isOnDark?: boolean;
 }
 
-/** Without shadows, ink is what is dark in the whole picture. */
+/** Once the shadows are gone, all dark pixels of the picture are ink. */
 const IN_EVEN_LIGHT = { ink: INK.inPicture, isInEvenLight: true } as const;
 const UPRIGHT: Reading = { turn: 0, longestSide: LONGEST_SIDE, ink: INK.aroundIt };
-/** Held by its side, a phone may have taken the picture so. */
+/**
+ * Other ways to read a picture if the first one fails. The last three turn it, in case the user held the phone
+ * sideways.
+ */
 const OTHER_VIEWS: readonly Reading[] = [
   { ...UPRIGHT, ...IN_EVEN_LIGHT },
   { ...UPRIGHT, ink: INK.inPicture },
@@ -42,14 +45,14 @@ const OTHER_VIEWS: readonly Reading[] = [
   ...[90, 270, 180].map((turn) => ({ ...UPRIGHT, turn, longestSide: GLANCE_SIDE })),
 ];
 
-/** It holds some 100 MB while it runs. */
+/** The text recognition uses some 100 MB, so it ends when idle. */
 const IDLE_MS = 60_000;
 
 let running: Promise<Worker> | undefined;
 let couldLoad = true;
 let end: ReturnType<typeof setTimeout> | undefined;
 
-/** Its files come with the app: scripts/readerFiles.js puts them there. */
+/** Its files come with the app: `scripts/readerFiles.js` puts them in place. */
 async function startReader(): Promise<Worker> {
   const { createWorker } = await import('tesseract.js');
   const at = (name: string, { version }: { readonly version: string }) =>
@@ -61,10 +64,10 @@ async function startReader(): Promise<Worker> {
     corePath: at('tesseract.js-core', core),
     langPath: modelFolder,
     cachePath: modelFolder,
-    // Its failures come with the promises.
+    // Errors also reject the promises.
     errorHandler: () => {},
   });
-  // Without them the reader notes for each picture that it has to guess, and each stroke that is too thin for a letter.
+  // Without these settings, the text recognition logs a warning for each picture and for each stroke that is too thin.
   await worker.setParameters({ user_defined_dpi: '300', debug_file: '/dev/null' });
   return worker;
 }
@@ -113,18 +116,18 @@ export const textRecognition: TextRecognition = {
         const next = await look(view);
         if (next.page.confidence > best.page.confidence) best = next;
       }
-      // Small letters are only known in full size.
+      // Small letters can only be recognised in full size.
       if (best.view.longestSide < LONGEST_SIDE) best = await look({ ...best.view, longestSide: LONGEST_SIDE });
       const { view, sight, page } = best;
-      // As one block, the reader passes over what stands in a table; piece by piece, over a word here and there. Amounts
-      // count as seen once it has read them alike in both kinds of light.
+      // Reading the picture as one block misses text in tables, and reading it in pieces misses single words. So we do
+      // both, and try up to two more ways until each amount was found twice.
       const pieces = await read(sight, { ...view, ...IN_EVEN_LIGHT }, PSM.SPARSE_TEXT);
       const others = view.isInEvenLight ? [] : [page];
       for (const ink of [INK.aroundIt, INK.inPicture]) {
         if (areSeenTwice([pieces, ...others])) break;
         others.push(await read(sight, { ...view, ink, isInEvenLight: false }, PSM.SPARSE_TEXT));
       }
-      // "TRANSFER FAILED" on a red bar: no other reading sees it.
+      // Only this reading finds bright letters on a coloured bar, such as "TRANSFER FAILED" on red.
       others.push(await read(sight, { ...view, ...IN_EVEN_LIGHT, isOnDark: true }, PSM.SPARSE_TEXT));
       return textOf(pieces, others, sight);
     } finally {
@@ -143,7 +146,7 @@ function allWordsOf(page: Page): readonly SeenWord[] {
   return allLinesOf(page).flatMap(({ elements }) => elements);
 }
 
-/** Whether another reading has each amount, too: one that only a single reading has may be wrong. */
+/** Whether each amount appears in at least two readings. Otherwise it may be wrong. */
 function areSeenTwice(pages: readonly Page[]): boolean {
   const readings = pages.map(allWordsOf);
   return (
@@ -155,10 +158,10 @@ function areSeenTwice(pages: readonly Page[]): boolean {
   );
 }
 
-/** An amount, a day or a code: no noise has the same digits twice. */
+/** Four digits or more, such as an amount or a date. Noise never gives the same digits twice. */
 const IS_FIGURE = /(?:\d\D*){4}/;
 
-/** What the reader only guessed is left out, unless it did so twice: nobody wants it in a note. */
+/** Leaves out lines with a low confidence, unless they contain digits and another reading agrees. */
 function linesOf(page: Page, others: readonly SeenWord[]): readonly SeenLine[] {
   const known = page.confidence < LETTERS ? [] : allLinesOf(page);
   const isSeen = (words: readonly SeenWord[]) =>
@@ -166,14 +169,14 @@ function linesOf(page: Page, others: readonly SeenWord[]): readonly SeenLine[] {
   return known.filter(({ confidence, elements }) => confidence >= LETTERS || isSeen(elements));
 }
 
-/** On a picture that people can read, the reader is surer of its words on average. */
+/** The average confidence is higher than this for pictures that people can read. */
 const LEGIBLE = 85;
 const IS_WORD = /[a-z\d]{2}/i;
 
-/** Where the reader is unsure of many words, it has also misread some of which it is sure. */
+/** If the average confidence is low, some words with a high confidence are wrong too. */
 function isPoor(lines: readonly SeenLine[]): boolean {
   const words = lines.flatMap(({ elements }) => elements).filter(({ text }) => IS_WORD.test(text));
-  // A strip of short ones may be a border.
+  // Counts letters, because a row of short words may just be a border.
   const letters = words.reduce((sum, { text }) => sum + text.length, 0);
   return words.reduce((sum, { text, confidence }) => sum + text.length * confidence, 0) < LEGIBLE * letters;
 }

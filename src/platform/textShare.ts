@@ -1,6 +1,6 @@
 import { Share } from 'react-native';
 
-/** Hands a text to the system's share sheet as a message; false where there is none for texts, as in a browser. */
+/** Opens the phone's share panel with a text. False in browsers, which can't share texts. */
 export async function shareText(title: string, message: string): Promise<boolean> {
   await Share.share({ title, message }, { dialogTitle: title });
   return true;

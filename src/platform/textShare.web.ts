@@ -1,4 +1,4 @@
 import type { shareText as ShareText } from './textShare';
 
-/** A browser's share panel takes no long texts: they are downloads there. */
+/** Browsers can't share long texts, so callers offer a download instead. */
 export const shareText: typeof ShareText = async () => false;

@@ -3,22 +3,22 @@ import type { Voice } from 'expo-speech';
 import { voiceFor } from './speechVoice';
 
 export interface SpokenText {
-  /** Such as "sw-TZ". Without a voice for it, the device's own reads. */
+  /** Such as "sw-TZ". If there is no voice for this language, the device's default voice reads. */
   readonly language: string;
   readonly rate: number;
 }
 
-/** Reads texts aloud. Speaking and stopping may fail. */
+/** `speak` and `stop` may fail. */
 export interface TextToSpeech {
   hasVoice(): boolean;
-  /** A browser finds its voices a while after the page was opened. */
+  /** Browsers load their voices some time after the page has opened. */
   onVoices(listener: () => void): () => void;
-  /** Ends whatever is being spoken, and speaks this to its end, or until it is stopped. */
+  /** Stops the current text and reads this one. Resolves when the text has ended or was stopped. */
   speak(text: string, options: SpokenText): Promise<void>;
   stop(): Promise<void>;
 }
 
-// Most people never let anything be read: the voice comes with the first text.
+// Loaded with the first text, because most users never have anything read aloud.
 const load = () => import('expo-speech');
 let voices: readonly Voice[] = [];
 
@@ -28,7 +28,7 @@ export const textToSpeech: TextToSpeech = {
   async speak(text, { language, rate }) {
     const speech = await load();
     await speech.stop();
-    // Android understands no country in a language, but knows its voices by name.
+    // Android ignores the country in a language code, so we give it the name of a voice.
     if (voices.length === 0) voices = await speech.getAvailableVoicesAsync().catch(() => []);
     const voice = voiceFor(language, voices);
     await new Promise<void>((resolve, reject) => {

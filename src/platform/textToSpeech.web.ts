@@ -1,16 +1,19 @@
 import { voiceFor } from './speechVoice';
 import type { TextToSpeech } from './textToSpeech';
 
-/** A browser that may not speak yet says nothing at all. */
+/** A browser that doesn't allow speech reports nothing at all, so we stop waiting after this time. */
 const LONGEST_START_MS = 5000;
 
 const speech = typeof window === 'undefined' ? undefined : window.speechSynthesis;
 
-/** What is being spoken: some browsers forget to tell the end of a text that nobody holds. */
+/** The text that is being read. Some browsers don't report its end unless a variable refers to it. */
 let current: SpeechSynthesisUtterance | undefined;
 let isPrepared = false;
 
-/** Browsers speak only after a tap or a key, and some only when they have spoken during one. */
+/**
+ * Browsers allow speech only after a tap or a key press, and some only if it began during one. So this speaks an empty
+ * text.
+ */
 function prepare(): void {
   for (const event of PREPARING) window.removeEventListener(event, prepare, true);
   isPrepared = true;
@@ -32,7 +35,7 @@ export const textToSpeech: TextToSpeech = {
   },
   async speak(text, { language, rate }) {
     if (!speech || !(isPrepared || navigator.userActivation?.hasBeenActive)) return;
-    // Some browsers swallow what follows a needless one.
+    // Some browsers skip the next text after an unnecessary `cancel`.
     if (speech.speaking || speech.pending) speech.cancel();
     const voices = speech.getVoices().map((voice) => ({ language: voice.lang, voice }));
     const own = voices.find(({ voice }) => voice.default) ?? voices[0];
@@ -45,7 +48,7 @@ export const textToSpeech: TextToSpeech = {
     await new Promise<void>((resolve) => {
       const silent = setTimeout(resolve, LONGEST_START_MS);
       spoken.onstart = () => clearTimeout(silent);
-      // Also a text that was stopped ends as an error.
+      // A text that was stopped ends with an error event.
       spoken.onend = spoken.onerror = () => {
         clearTimeout(silent);
         resolve();

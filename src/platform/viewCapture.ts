@@ -1,12 +1,12 @@
 import type { View } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 
-/** Takes a picture of a mounted view, also of one beside the screen, as a PNG file; tells its location. */
+/** Saves a picture of a mounted view as a PNG file, even if it is outside the screen. Returns the file's location. */
 export function captureView(view: View, fileBase: string): Promise<string> {
   return captureRef(view, { format: 'png', quality: 1, result: 'tmpfile', fileName: fileBase.padEnd(3, '_') });
 }
 
-/** A photo of what a view shows, as a JPEG file; null where a browser can't take one. */
+/** Saves what a view shows as a JPEG file. Null in browsers, which can't do this. */
 export function captureScreenPart(view: View): Promise<string | null> {
   return captureRef(view, { format: 'jpg', quality: 0.8, result: 'tmpfile' });
 }

@@ -4,7 +4,7 @@ import { browserFiles } from './browserFiles';
 
 export async function captureView(view: View, fileBase: string): Promise<string> {
   const element: unknown = view;
-  if (!(element instanceof HTMLElement)) throw new Error('Only a mounted view has a picture.');
+  if (!(element instanceof HTMLElement)) throw new Error("Couldn't create the picture. Open the page again and retry.");
   const { drawElement } = await import('./elementPicture');
   const location = `${fileBase}-${Date.now()}.png`;
   browserFiles.set(location, await drawElement(element));

@@ -10,7 +10,6 @@ import { openRecordLink } from '@/platform/links';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-/** What support asks for. */
 export function AboutCard() {
   const styles = useStyles(buildCardPageStyles);
   const { version, build } = appRelease();
@@ -26,12 +25,14 @@ export function AboutCard() {
       <Text role="heading" style={styles.heading}>
         Help / About
       </Text>
-      <Text style={styles.text}>{version === 'Website' ? 'Used in a browser' : `App version ${version}`}</Text>
+      <Text style={styles.text}>{version === 'Website' ? 'Web version' : `App version ${version}`}</Text>
       {build !== '' && <Text style={styles.text}>{`Build ${build}`}</Text>}
       <View style={styles.row}>
         <ActionButton tone="plain" icon="copy-outline" label="Copy debug info" onPress={() => void copy()} />
       </View>
-      <Text style={styles.hint}>For support: the version, the last error and the device.</Text>
+      <Text style={styles.hint}>
+        Send this to support. It contains the app version, the last error and your device.
+      </Text>
       {privacyPolicy !== '' && (
         <Pressable
           role="link"

@@ -9,7 +9,7 @@ interface FactProps {
   readonly hint?: string;
 }
 
-/** Something that is only read here. */
+/** A value that can't be edited here. */
 export function Fact({ label, value, hint }: FactProps) {
   const styles = useStyles(buildCardPageStyles);
   return (

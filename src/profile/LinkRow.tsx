@@ -12,7 +12,6 @@ interface LinkRowProps {
   onPress(): void;
 }
 
-/** Leads to another page. */
 export function LinkRow({ title, hint, onPress }: LinkRowProps) {
   const styles = useStyles(buildCardPageStyles);
   const { palette } = usePremiumTheme();

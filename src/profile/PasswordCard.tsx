@@ -14,11 +14,11 @@ import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 const MAY_BE_CHANGED =
-  'No clear answer came, and your password may have been changed. Save it again: if the current one is refused then, the new one counts already.';
+  "We don't know whether your password was changed. Save it again. If your current password is refused, the new one already works.";
 
 interface PasswordCardProps {
   readonly token: string;
-  /** The quick sign-in, which held the old password, is gone. */
+  /** The saved quick sign-in was deleted, because it contains the old password. */
   onForgotten(): unknown;
 }
 
@@ -69,7 +69,7 @@ function PasswordForm({ token, onForgotten, onChanged }: PasswordFormProps) {
       } catch (error) {
         const sentence = parseApiError(error, 'Request failed.');
         const isUnclear = isUnclearWriteError(error);
-        // Perhaps it is changed all the same: the app would sign in with the old one by itself.
+        // The password may have changed anyway, and the saved quick sign-in would keep sending the old one.
         if (isUnclear) await forgetQuickSignIn();
         const title = writeFailureTitle(error, 'Could not change password');
         return void showAlert(title, isUnclear ? MAY_BE_CHANGED : sentence);

@@ -38,11 +38,9 @@ import { SecurityCard } from './SecurityCard';
 import { useDeviceSignIn } from './useDeviceSignIn';
 
 interface ProfileScreenProps {
-  /** Opens one of the administrators' pages. */
   onOpen(page: AdministrationPage): void;
 }
 
-/** What everybody keeps of their own account. */
 export function ProfileScreen(props: ProfileScreenProps) {
   const { token, user } = useAuth();
   return token && user && <Profile key={token} {...props} token={token} user={user} />;
@@ -164,7 +162,7 @@ function AdministrationCards({ currentRole, onOpen }: AdministrationCardsProps) 
         <View style={styles.card}>
           <LinkRow
             title="Staff activity (by day)"
-            hint="Angalia nani aliingia na alichofanya, kwa siku moja."
+            hint="Chagua siku, kisha uone nani aliingia kwenye app na alifanya nini."
             onPress={() => onOpen('AdminStaffActivity')}
           />
         </View>
@@ -173,7 +171,7 @@ function AdministrationCards({ currentRole, onOpen }: AdministrationCardsProps) 
   );
 }
 
-/** Out of the app, and out of it for good. */
+/** Buttons to log out and to delete the account. */
 function WaysOut({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const { logout } = useAuth();
@@ -214,9 +212,9 @@ function WaysOut({ token }: { readonly token: string }) {
 
 function confirmDeletion(t: DriverText): Promise<boolean> {
   return askChoice(
-    t('Ufute akaunti hii?', 'Delete this login?'),
+    t('Unataka kufuta akaunti hii?', 'Delete this login?'),
     t(
-      'Hutaweza tena kuingia HARBO. Ankara, mishahara na kumbukumbu za benki za kampuni zinabaki. Ukihitaji kuingia tena, msimamizi ndiye atakayekufungulia.',
+      'Hutaweza tena kuingia HARBO. Invoice, mishahara na rekodi za benki za kampuni zitabaki. Ukihitaji kuingia tena, mwombe msimamizi akufungulie akaunti.',
       'This disables your HARBO sign-in. Company invoices, payroll, and bank records stay in the books. An administrator must restore access if you still need it.',
     ),
     [
@@ -227,7 +225,7 @@ function confirmDeletion(t: DriverText): Promise<boolean> {
 }
 
 const layout = StyleSheet.create({
-  // A press that slips must not meet the other one.
+  // Enough space that nobody presses "Delete account" by mistake.
   waysOut: { alignItems: 'flex-start', gap: PREMIUM_SPACE.xl },
 });
 

@@ -15,7 +15,7 @@ import { TurnPage } from '@/ui/pages/TurnPage';
 import { ADMINISTRATION_PAGES, type AdministrationPage } from './administrationPages';
 import { ProfileScreen } from './ProfileScreen';
 
-/** The Profile tab: the user's own account, and over it a page for administrators. */
+/** The Profile tab: the user's own account, and pages for administrators on top of it. */
 export function ProfileStackNavigator() {
   const styles = useStyles(buildStyles);
   const [page, setPage] = useState<AdministrationPage | null>(null);

@@ -15,7 +15,6 @@ interface SecurityCardProps {
   onForgotten(): unknown;
 }
 
-/** Whether this device signs in by face or finger. */
 export function SecurityCard({ deviceSignIn, onForgotten }: SecurityCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const forget = async () => {
@@ -34,8 +33,8 @@ export function SecurityCard({ deviceSignIn, onForgotten }: SecurityCardProps) {
         Security
       </Text>
       <Text style={styles.hint}>
-        Once you have saved it, Face ID or your fingerprint signs you in on this device. The app stays signed in until
-        you log out or leave it unused for {SESSION_INACTIVITY_LOGOUT_DAYS} days.
+        You can save your sign-in on this device, and then use Face ID or your fingerprint. You stay signed in until you
+        log out, or don't open the app for {SESSION_INACTIVITY_LOGOUT_DAYS} days.
       </Text>
       <Fact label="Face ID / fingerprint" value={deviceSignIn ? words(deviceSignIn) : '…'} />
       {deviceSignIn?.isSaved && (

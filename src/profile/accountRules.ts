@@ -1,6 +1,6 @@
 import type { SessionUser } from '@/core/session/sessionUser';
 
-/** On the avatar. */
+/** The letter on the avatar. */
 export function profileInitial(name: string | null | undefined): string {
   const [first = '?'] = name?.trim() ?? '';
   return first.toUpperCase();
@@ -10,14 +10,14 @@ export function isEmailAddress(text: string): boolean {
   return /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
 }
 
-/** The server takes no account without a gender, nor one that is only abbreviated. */
+/** The server refuses accounts without a gender, and abbreviated ones such as "F". */
 export function lacksGender(gender: string | undefined): boolean {
   return (gender ?? '').trim().length < 4;
 }
 
 export type Gender = 'male' | 'female';
 
-/** The whole account, as the server takes it: `user` is what the server says of it now. */
+/** The server expects all fields of the account together. `user` is the account as the server has it now. */
 export function accountBody(user: SessionUser, email: string, gender: Gender | null) {
   return {
     id: user.id,

@@ -12,7 +12,7 @@ const selcom = lazyCode<ComponentType>(
   async () => (await import('./selcom/SelcomIntegrationsScreen')).SelcomIntegrationsScreen,
 );
 
-/** What administrators reach from their profile. `isForm`: whoever comes back to it finds what was typed. */
+/** Pages that administrators open from their profile. With `isForm`, typed text stays until they come back. */
 export const ADMINISTRATION_PAGES = {
   AdminStaffActivity: { title: 'Staff activity (day)', source: staffActivity, isForm: false },
   TrackingProviderSettings: { title: 'Tracking provider', source: tracking, isForm: true },

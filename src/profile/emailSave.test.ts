@@ -5,7 +5,7 @@ const ROLE = '11111111-2222-4333-8444-555555555555';
 const ASHA = { id: 7, role_id: ROLE, first_name: 'Asha', phone_number: '0700100101', gender: 'female', email: 'a@b.c' };
 const ENTRY = { email: 'a@b.c', emailBefore: 'a@b.c', gender: null };
 
-/** Saves with the account as the server has it now, and gives what went out, or why nothing did. */
+/** Saves an email address. Returns the request that was sent, or the field that has to be corrected. */
 async function save(account: object, entry: object, isOwner = false) {
   answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? { ...ASHA, ...account } : {} } }));
   const result = await saveEmail('token', isOwner, { ...ENTRY, ...entry });

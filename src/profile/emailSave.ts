@@ -7,12 +7,12 @@ import { accountBody, type Gender, isEmailAddress, lacksGender } from './account
 
 export interface EmailEntry {
   readonly email: string;
-  /** The address that the form was opened with. */
+  /** The address when the form was opened. */
   readonly emailBefore: string;
   readonly gender: Gender | null;
 }
 
-/** What became of a save: what the user reads, or which field can't go out as it is. */
+/** Result of a save: a message for the user, or the field that has to be corrected. */
 export type EmailSaved =
   | { readonly status: 'saved'; readonly sentence: string }
   | { readonly status: 'refused'; readonly field: 'email' | 'gender' | 'account'; readonly sentence: string };
@@ -25,7 +25,7 @@ const refused = (field: 'email' | 'gender' | 'account', sentence: string): Email
 const INVALID = refused('email', 'Enter a valid email address.');
 const INCOMPLETE = refused('account', 'Missing account details. Open Profile again or sign in.');
 
-/** Truck owners keep an address, and the server changes nothing else for them. */
+/** Truck owners must have an email address, and the server lets them change nothing else. */
 export async function saveEmail(token: string, isOwner: boolean, entry: EmailEntry): Promise<EmailSaved> {
   const email = entry.email.trim();
   if (email ? !isEmailAddress(email) : isOwner) return INVALID;
@@ -34,7 +34,7 @@ export async function saveEmail(token: string, isOwner: boolean, entry: EmailEnt
     return { status: 'saved', sentence: 'Your email was updated.' };
   }
 
-  // The whole account goes out: an administrator may have corrected the rest of it meanwhile.
+  // Sends the whole account, so this first loads what an administrator may have corrected in the meantime.
   const now = mapUserFromApi(await fetchCurrentUser(token));
   if (!now?.id || !now.role_id) return INCOMPLETE;
   if (lacksGender(now.gender) && !entry.gender) {

@@ -3,13 +3,13 @@ import { useState } from 'react';
 import { canUseDeviceBiometrics, hasSavedQuickLogin } from '@/core/session/quickSignIn';
 
 export interface DeviceSignIn {
-  /** Face or finger can be used on this device. */
+  /** This device can check a face or fingerprint. */
   readonly isPossible: boolean;
-  /** This device keeps a sign-in for them. */
+  /** A sign-in with face or fingerprint is saved on this device. */
   readonly isSaved: boolean;
 }
 
-/** How this device signs its user in; null until it was read. */
+/** Null while loading. */
 export function useDeviceSignIn(): readonly [DeviceSignIn | null, read: () => Promise<void>] {
   const [state, setState] = useState<DeviceSignIn | null>(null);
   const read = async () => {

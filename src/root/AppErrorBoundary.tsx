@@ -9,7 +9,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 
-/** The theme itself may be what failed. */
+/** Used if the theme itself has failed. */
 const PLAIN_THEME: PremiumThemeValue = {
   preference: 'system',
   palette: premiumPalette('light', 'qim'),

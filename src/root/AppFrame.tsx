@@ -7,7 +7,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { paintPage } from '@/platform/pageColours';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-// One build shows one edition: the browser must not load the code of the others.
+// A build shows only one of these apps, so the browser must not load the code of the others.
 const CompanyApp = lazyPart(async () => (await import('./CompanyApp')).CompanyApp);
 const QimOperationsApp = lazyPart(async () => (await import('@/builds/operations/QimOperationsApp')).QimOperationsApp);
 const ChildSchoolApp = lazyPart(async () => (await import('@/builds/child-school/ChildSchoolApp')).ChildSchoolApp);

@@ -18,7 +18,7 @@ const ID = '11111111-2222-4333-8444-555555555555';
 const PENDING = 'harbo.pendingNotificationId';
 const SHARE_LINK = 'zivoviviruradov://document-review?from=share';
 
-// Without a role they have no tab but the profile.
+// Users without a role have only the Profile tab.
 const juma = { ...signedIn('', 'Juma'), logout: jest.fn(async () => {}) };
 const asha = signedIn('', 'Asha');
 const restoring = { ...signedOut, loading: true };
@@ -33,7 +33,7 @@ function app(session: AuthContextValue) {
   );
 }
 
-/** Renders the app in a session; the returned function moves it into another one. */
+/** Renders the app in a session. The returned function changes to another session. */
 async function startApp(session: AuthContextValue) {
   const { rerender } = render(app(session));
   await settle();
@@ -188,7 +188,7 @@ describe('a shared file', () => {
     await enter(signedOut);
     await enter(asha);
     expect(routeName()).toBe('Main');
-    // Juma's slip is nobody else's.
+    // Juma's file must not appear for Asha.
     act(() => navigationRef.navigate('DocumentReview'));
     await settle();
     expect(screen.queryByText(/slip\.pdf/)).toBeNull();

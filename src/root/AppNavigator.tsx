@@ -13,9 +13,9 @@ import { LoginScreen } from './sign-in/LoginScreen';
 import { useNotificationOpening } from './useNotificationOpening';
 import { useSharedFiles } from './useSharedFiles';
 
-// The browser loads neither before somebody has signed in.
+// The browser loads these screens only after the sign-in.
 const mainScreens = lazyCode(async () => {
-  // Where the address leads to a module, its screen comes beside them, not after them. It tells of a failure itself.
+  // If the address leads to a module, loads the modules at the same time. Their tab reports a failure itself.
   if (namesModule(browserPage()?.address() ?? '')) import('@/navigation/workspace/ModulesScreen').catch(() => {});
   return (await import('./MainScreens')).MainScreens;
 });
@@ -30,14 +30,14 @@ export function AppNavigator() {
   useNotificationOpening();
   useSharedFiles();
   useEffect(() => {
-    // They come while the server checks the password; a failure shows when they are needed.
+    // Loads the screens while the server checks the password. A failure appears once they are needed.
     if (submitting) mainScreens.load().catch(() => {});
   }, [submitting]);
   return loading ? <SessionLoader /> : <SessionScreens token={token} />;
 }
 
 function SessionScreens({ token }: { readonly token: string | null }) {
-  // Where a session begins is decided once: the wait for a sign-in ends while it lasts.
+  // The first screen is chosen once per session, because `shareIsWaitingForLogin` changes in the meantime.
   const stack = useMemo(() => stackOf(token), [token]);
   return <RootStack {...stack} />;
 }

@@ -30,7 +30,7 @@ export function AppShell({ children }: PropsWithChildren) {
         )}
         <BusyServerNotice top={environment === 'synthetic' ? 0 : top} />
         <SessionExpiredNotice top={environment === 'synthetic' ? 0 : top} />
-        {/* Screens below a banner no longer reach under the status bar: they measure their own insets. */}
+        {/* Below a banner, screens no longer reach under the status bar, so they need insets of their own. */}
         <SafeAreaProvider>{children}</SafeAreaProvider>
       </View>
     </View>

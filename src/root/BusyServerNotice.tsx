@@ -9,11 +9,11 @@ import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
 interface BusyServerNoticeProps {
-  /** Of the device's status bar, where nothing else stands above. */
+  /** Height of the device's status bar, or 0 if another banner is above this one. */
   readonly top: number;
 }
 
-/** Says why something takes so long while the server has no time for it. */
+/** Explains the delay while the server is too busy to answer. */
 export function BusyServerNotice({ top }: BusyServerNoticeProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);
@@ -22,13 +22,13 @@ export function BusyServerNotice({ top }: BusyServerNoticeProps) {
   return (
     <View style={[styles.notice, { paddingTop: top + 6 }]}>
       <Text role="status" style={styles.text}>
-        {t('Ofisi ina kazi nyingi.', 'The server is busy.')}
+        {t('Mfumo wa ofisi umezidiwa kwa sasa.', 'The server is busy.')}
       </Text>
-      {/* Outside of what is announced: it changes every second. */}
+      {/* Outside the status message: screen readers would announce the new number every second. */}
       <Text style={styles.text}>
         {seconds > 0
-          ? t(`Itaulizwa tena baada ya sekunde ${seconds}.`, `It will be asked again in ${seconds} s.`)
-          : t('Inaulizwa tena…', 'Asking again…')}
+          ? t(`Tutajaribu tena baada ya sekunde ${seconds}.`, `We'll try again in ${seconds} s.`)
+          : t('Tunajaribu tena…', 'Trying again…')}
       </Text>
     </View>
   );

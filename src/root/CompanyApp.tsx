@@ -13,14 +13,13 @@ import { NativeShareChromeHost } from '@/reports/sharing/NativeShareChromeHost';
 import { AppNavigator } from './AppNavigator';
 import { AppShell } from './AppShell';
 
-/** The normal app: everything inside sees the session, the driver's language and the theme. */
 export function CompanyApp() {
   const { navigationTheme, palette } = usePremiumTheme();
   return (
     <SafeAreaProvider initialMetrics={firstWindowMetrics}>
       <AuthProvider>
         <DriverLanguageProvider>
-          {/* The open module names the browser's tab. */}
+          {/* The browser tab's title comes from the open module instead. */}
           <NavigationContainer ref={navigationRef} theme={navigationTheme} documentTitle={{ enabled: false }}>
             <StatusBar style={palette.statusBar} />
             <AppShell>

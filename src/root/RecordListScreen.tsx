@@ -4,7 +4,6 @@ import { ResourceListScreen } from '@/resource-list/frame/ResourceListScreen';
 
 import { recordKinds } from './recordKinds';
 
-/** The generic list with the table of record kinds. */
 export function RecordListScreen(props: ResourceListScreenProps) {
   return (
     <RecordKindsContext value={recordKinds}>

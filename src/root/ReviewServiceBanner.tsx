@@ -10,7 +10,6 @@ interface ReviewServiceBannerProps {
   readonly style?: StyleProp<TextStyle>;
 }
 
-/** Warns that the records on the screen are made up. */
 export function ReviewServiceBanner({ text, label, style }: ReviewServiceBannerProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -7,15 +7,15 @@ export interface RootScreen {
 }
 
 export interface RootStackProps {
-  /** The screens that may be opened now; the stack begins with the first. */
+  /** The screens that can be opened now. The first one opens at the start. */
   readonly screens: readonly RootScreen[];
-  /** Another session puts away every screen of the one before, with all that it held. */
+  /** Identifies the session. When it changes, all of its screens close, with everything typed there. */
   readonly session: string;
 }
 
 const Stack = createNativeStackNavigator();
 
-/** The screens of the root, one over the other, without headers. */
+/** The app's outermost screens, on top of each other and without headers. */
 export function RootStack({ screens, session }: RootStackProps) {
   return (
     <Stack.Navigator screenOptions={{ headerShown: false }}>

@@ -11,8 +11,8 @@ interface PlainStackParts {
   readonly Screen: ComponentType<RootScreen & { readonly navigationKey: string }>;
 }
 
-// The library's own stack draws headers and animations that the root has no use for. Its code would be a
-// quarter of all that the browser loads before the sign-in.
+// The navigation library's own stack has headers and animations that we don't use here. Its code would be a quarter of
+// what the browser loads before the sign-in.
 const Stack: PlainStackParts = createNavigatorFactory(PlainStack)();
 
 export function RootStack({ screens, session }: RootStackProps) {
@@ -29,7 +29,7 @@ function PlainStack({ children }: PropsWithChildren) {
   const { state, descriptors, navigation, render } = useNavigationBuilder(StackRouter, { children });
   const covers = state.index > 0;
 
-  // A screen laid over another has a history entry of its own: the browser's back button closes it.
+  // A screen on top of another one gets its own history entry, so that the browser's back button closes it.
   useEffect(() => {
     return covers ? browserPage()?.addLayer(() => navigation.goBack()) : undefined;
   }, [covers, navigation]);

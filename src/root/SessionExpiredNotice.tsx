@@ -14,7 +14,10 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 const SignInAgainWindow = lazyPart(async () => (await import('./sign-in/SignInAgainWindow')).SignInAgainWindow);
 
-/** Stands above every screen while the server refuses the session: nothing can be read or sent before that is mended. */
+/**
+ * Appears above every screen when the session has expired. Until the user signs in again, nothing can be loaded or
+ * saved.
+ */
 export function SessionExpiredNotice({ top }: { readonly top: number }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildStyles);

@@ -6,7 +6,6 @@ import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildSetting } from '@/platform/buildConfig';
 
-/** What shows while the app finds out whether somebody is signed in. */
 export function SessionLoader() {
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);

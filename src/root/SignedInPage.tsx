@@ -12,11 +12,10 @@ import { CentredPage } from '@/ui/pages/CentredPage';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 interface SignedInPageProps {
-  /** Asks for the whole profile again. */
   onRetry(): void;
 }
 
-/** Stands in for a profile that can't be loaded: says who is signed in, and signs out. */
+/** Appears when a profile tab can't be loaded. Shows who is signed in, and lets them log out. */
 export function SignedInPage({ onRetry }: SignedInPageProps) {
   const { user, displayRole, logout } = useAuth();
   const [guard, leaving] = useActionGuard();
@@ -33,7 +32,7 @@ export function SignedInPage({ onRetry }: SignedInPageProps) {
           {displayRole ? <Text style={styles.role}>{displayRole}</Text> : null}
         </View>
         <ClosedSeatNote />
-        <ReadFailure message="The rest of your profile could not be loaded." onRetry={onRetry} />
+        <ReadFailure message="Couldn't load the rest of your profile." onRetry={onRetry} />
         <ActionButton tone="plain" label="Ondoka / Log out" busy={leaving} onPress={() => guard(logout)} />
       </View>
     </CentredPage>

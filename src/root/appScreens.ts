@@ -5,8 +5,8 @@ import { profileTab } from './profileTab';
 import { recordListAt } from './recordListCode';
 
 /**
- * Every screen that tabs and modules open, each loaded on first use. The screens of one area share
- * a chunk on the web: import them from the area's own screen files only here.
+ * Every screen that tabs and modules open, each loaded on first use. The screens of one area share a file in the web
+ * build, so import them only here.
  */
 export const appScreens: AppScreens = {
   TruckOwnerCommandScreen: lazyCode(
@@ -79,7 +79,6 @@ export const appScreens: AppScreens = {
   FinancialExportScreen: lazyCode(
     async () => (await import('@/finance/financial-export/FinancialExportScreen')).FinancialExportScreen,
   ),
-  // Until the approvals are built: what is paid there.
   RequestsApprovalsPanel: lazyCode(
     async () => (await import('@/finance/approvals/RequestsApprovalsPanel')).RequestsApprovalsPanel,
   ),

@@ -21,7 +21,7 @@ const choice = (id: string) => ({ id, label: `Choice ${id}` });
 const tell = () => {};
 const TYRE = { serial: 'S7', brand: 'Nyota', size: '315', cost: '1,500', condition: 'retread' };
 
-// They would bring React Native.
+// These modules would load React Native.
 jest.mock('@/core/navigation/navigationRef', () => ({}));
 jest.mock('@/ui/pages/Notice', () => ({ NOTHING_TOLD: {} }));
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-05T12:00:00') }));
@@ -30,7 +30,7 @@ beforeEach(() => {
   answerRequests(({ method }) => ({ data: { success: true, data: method === 'GET' ? [] : { id: 'new' } } }));
 });
 
-/** Says yes to what is asked, but for another one of the same, and closes what is told. */
+/** Confirms every question and closes every message, but says no to saving the same record again. */
 async function agreeToAll(): Promise<void> {
   for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
     const [no, ...others] = dialog.choices;
@@ -42,11 +42,11 @@ async function agreeToAll(): Promise<void> {
 
 interface Form {
   readonly what: string;
-  /** Gives every field a value of its own, none of them the one that the form proposes; gives what its button does. */
+  /** Gives every field a value that differs from the form's default. Returns what the form's button does. */
   fill(): Press;
   readonly path: string;
   readonly sent: object;
-  /** What was typed stays there for the next one. */
+  /** The form keeps what was typed, for the next record. */
   readonly isKept?: true;
 }
 

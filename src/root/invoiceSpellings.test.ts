@@ -35,7 +35,7 @@ it.each([
   expect(buildProfessionalInvoiceModel(invoice).truckDisplay).toBe(TRUCK);
   const taken = resolveInvoiceNumberForRegistration({ invoiceNumber: '7', invoicePersonId: 'h' }, [invoice]);
   expect(taken.blockedReason).toContain(`kwenye lori ${TRUCK}`);
-  // Another truck has an invoice of the same number.
+  // A second invoice with the same number, but for another truck.
   const books = [invoice, { id: 'b', ...known, registration_number: 'T 880 DAB' }];
   const line = { rowIndex: 0, invoiceNumber: '7', truckHint: TRUCK };
   expect(checkCustomerInvoiceStatementLines([line], books, '', PAYER).rows).toMatchObject([{ status: 'posted' }]);

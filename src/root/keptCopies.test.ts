@@ -16,7 +16,7 @@ beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
 
-/** Opens what belongs to this id; gives how to see what is shown of it. */
+/** Opens the record with this id. Returns a function that reads what the screen shows. */
 type Show = (id: string) => () => unknown;
 
 it.each<readonly [what: string, show: Show]>([

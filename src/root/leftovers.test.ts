@@ -21,7 +21,7 @@ const vehicle = (id: string) => ({ kind: 'truck', id, label: id, detail: '' }) a
 const documents = () => createDocumentsDesk(TOKEN, '', 'expired', '');
 const plansOf = (supplierId: string) => ({ token: TOKEN, supplierId, status: 'all', registration: '' }) as const;
 
-// The navigation would bring React Native.
+// The navigation would load React Native.
 jest.mock('@/core/navigation/navigationRef', () => ({}));
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
@@ -31,7 +31,7 @@ beforeEach(() => {
 
 interface Work {
   readonly store: { getState(): unknown };
-  /** What ends it, after which none of its words and no selected record is there. */
+  /** Ends the work. After that, nothing typed or selected may be left. */
   end(): unknown;
 }
 

@@ -17,7 +17,7 @@ beforeAll(() => jest.useFakeTimers({ now: new Date(2026, 2, 18, 12) }));
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 afterEach(closeTestLists);
 
-/** Whatever a list calls its records, this is the name; entered on the one day, and about the other. */
+/** A record for every kind of list, with `id` as its name. It was entered on one day and belongs to another. */
 function record(id: string, entered: string, day: string) {
   const texts = ['name', 'full_name', 'supplier_name', 'customer_name', 'description', 'registration_number', 'title'];
   const dates = ['expense_date', 'invoice_date', 'payment_date', 'tracking_date'];
@@ -41,7 +41,7 @@ const ROWS = [
   { ...record('Earlier', '2026-03-18', '2026-02-02'), date: '2026-02-02' },
 ];
 
-/** Gives one row at a time, and searches and filters where the lists leave that to it. */
+/** Answers like the server: one row per page, filtered by the search and the date in the request. */
 function answer(url: string) {
   const query = new URL(url, 'http://api.test').searchParams;
   const matching = ROWS.filter(
@@ -59,7 +59,10 @@ function answer(url: string) {
 const fittingKinds = (endpoint: string) =>
   recordKinds.filter(({ fits }) => fits(endpointFlags(endpoint))).map(({ id }) => id);
 
-/** One list of each sort: the same kinds show and export others alike. The figures of the company are no records. */
+/**
+ * One endpoint for each combination of record kinds, because lists with the same kinds behave alike. Key figures aren't
+ * records.
+ */
 const endpoints = [
   ...new Map(ALL_MODULES.map(({ endpoint }) => [fittingKinds(endpoint).join(), endpoint])).entries(),
 ].flatMap(([kinds, endpoint]) => (kinds === 'figures' ? [] : endpoint));
@@ -75,7 +78,7 @@ const cases = Object.keys(NARROWINGS).flatMap((how) =>
   endpoints.filter((endpoint) => how !== 'supplier' || isExpenseList(endpoint)).map((endpoint) => [endpoint, how]),
 );
 
-/** Files and requests give way to taps: time has to pass for them. */
+/** Waits for work that pauses for taps. The fake clock has to move on for that. */
 async function settled<T>(work: T | Promise<T>): Promise<T> {
   let isDone = false;
   const result = Promise.resolve(work).finally(() => {
@@ -98,7 +101,7 @@ it.each(cases)('gives of %s, narrowed by %s, what it shows to files and payments
 
   for (const wanted of listExports(list)) {
     const content = await settled(wanted.content(list));
-    // What has a writer of its own can't be read here, and the sales by registration name are no list of names.
+    // Skips files that this test can't read, and the sales by registration name, which don't list records.
     if ('share' in content || 'refusal' in content || wanted.label?.includes('sales')) continue;
     const text = JSON.stringify(content);
     expect([wanted.format, ...ROWS.map(({ id }) => text.includes(id))]).toEqual([

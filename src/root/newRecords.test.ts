@@ -84,7 +84,7 @@ const TRUCK = {
   gps_device_id: 'G-7',
 };
 
-// The navigation would bring React Native.
+// The navigation would load React Native.
 jest.mock('@/core/navigation/navigationRef', () => ({}));
 beforeAll(() => jest.useFakeTimers({ now: new Date('2026-03-05T12:00:00') }));
 beforeEach(() => {
@@ -98,7 +98,7 @@ afterEach(closeTestLists);
 interface NewRecord {
   readonly what: string;
   readonly endpoint: string;
-  /** Gives every field a value of its own, none of them the one that the form proposes. */
+  /** Gives every field a value that differs from the form's default. */
   fill(list: OpenList): void;
   send(list: OpenList): unknown;
   readonly path: string;

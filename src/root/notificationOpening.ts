@@ -17,15 +17,15 @@ import {
 } from '@/core/push/pendingNotification';
 import { subscribeNotificationTaps } from '@/core/push/subscribeNotificationTaps';
 
-/** How often a tapped notification looks for the navigation before it is left for the next start. */
+/** How often we check whether the navigation is ready. After that, a tapped notification waits for the next start. */
 const TAP_CHECKS = 20;
 
 export interface NotificationOpening {
-  /** Follows the taps of one session, or of the time without one; returns the function that ends it. */
+  /** Handles taps on notifications until the returned function is called. */
   start(token: string | null, userKey: string): () => void;
 }
 
-/** Opens the record that a tapped notification is about. One notification opens once in the life of this. */
+/** Opens the record that a tapped notification is about. Each notification opens only once. */
 export function createNotificationOpening(): NotificationOpening {
   let opened: ReadonlySet<string> = new Set();
 
@@ -45,7 +45,7 @@ export function createNotificationOpening(): NotificationOpening {
         opened = claim.opened;
         if (!isKept) lastTapped = id;
         try {
-          // Without a network it opens at the next start.
+          // Without a network, the notification opens at the next start.
           if (!isKept) await keepPendingNotification(id, userKey);
           const destination = destinationFromAuthorizedOpen(
             await fetchAuthedResource(apiPath`/notifications/${id}/open`, token),
@@ -57,7 +57,7 @@ export function createNotificationOpening(): NotificationOpening {
           publishAuthorizedDestination(destination);
           showMainScreens('Modules');
         } catch {
-          // A later tap or the next start tries again.
+          // Another tap or the next start may try again.
           release(id);
         }
       }
@@ -97,7 +97,7 @@ export function createNotificationOpening(): NotificationOpening {
       return () => {
         ended = true;
         for (const end of endings) end();
-        // What the module workspace has not taken by now must not open for the next user.
+        // If the modules tab hasn't opened the record by now, it must not open for the next user.
         takeAuthorizedDestination();
       };
     },

@@ -29,12 +29,12 @@ interface Payment {
   readonly what: string;
   readonly screen: ReactElement;
   readonly search: readonly [field: RegExp, text: string];
-  /** Buttons that select everything on view. */
+  /** Buttons to press so that all visible rows are selected. */
   readonly select: readonly string[];
   rows(records: Records): readonly Row[];
-  /** From the press that follows the selection to the last one; gives what the user reads before it. */
+  /** Pays the selected rows. Returns the last text with the total that the user sees before confirming. */
   pay(): Promise<string>;
-  /** Stands there again when nothing is selected. */
+  /** A text that appears again once nothing is selected. */
   readonly nothingSelected: string | RegExp;
 }
 
@@ -102,7 +102,7 @@ it.each<Payment>([
     await openScreen(payment.screen, 'Accountant', live);
     await type(...payment.search);
     for (const name of payment.select) await press(name);
-    // What is on view again now was not selected.
+    // Shows all rows again. Only those found before are selected.
     await type(payment.search[0], '');
     const told = await payment.pay();
     await readMessages();
@@ -117,7 +117,7 @@ it.each<Payment>([
 it('tells the total of all monthly bills that are ticked, and pays just these', async () => {
   const live = createSide('live');
   const { bills } = live.records.hr.bills;
-  // The panel opens with the last month that is over.
+  // The panel opens with the last complete month.
   const [, month] = [
     ...new Set(bills.filter(({ kind }) => kind === 'monthly_expense').map(({ date }) => date)),
   ].reverse();
@@ -145,7 +145,7 @@ it('tells how many approvals went through, and how many did not', async () => {
   await press(/^Mileage/);
   await press('Select all awaiting approval');
   await press('Review selected requests');
-  // A colleague is faster.
+  // A colleague has already rejected one of these requests.
   const request = live.records.paymentRequests.find(
     ({ type, is_approved }) => type === 'mileage_overstay' && !is_approved,
   );

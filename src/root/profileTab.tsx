@@ -6,7 +6,9 @@ import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
 
 import { SignedInPage } from './SignedInPage';
 
-/** A tab in which people sign out. That needs no network: without the tab's code, a plain page stands in its place. */
+/**
+ * For tabs where users log out. If the tab's code can't be loaded, a simple page lets them log out without a network.
+ */
 export function profileTab(load: () => Promise<ComponentType>): LazyCode<ComponentType> {
   const source = lazyCode(load);
   return lazyCode(async () => () => <TabOrSignOut source={source} />);

@@ -84,7 +84,7 @@ afterEach(() => {
 
 const settle = () => jest.advanceTimersByTimeAsync(5000);
 
-/** A press on the card of a record in a list. */
+/** Presses a button on the card of a record in a list. */
 function onRow(endpoint: string, press: RowAction, record: object = {}): Press {
   return () => {
     const list = openTestList({ endpoint });
@@ -193,7 +193,7 @@ async function writtenAfter(answer: 'yes' | 'no', press: Press, question: string
   const before = sentRequests.length;
   choose(answer);
   await settle();
-  // What is told of the outcome.
+  // Closes the messages about the result.
   while (currentDialog()) {
     choose('no');
     await settle();

@@ -1,9 +1,8 @@
 import type { KindEntry } from '@/resource-list/contract/recordKind';
 
 /**
- * Every kind of record that the generic list shows, in the order in which they take their places. An endpoint may
- * fit several: where a place has room for one, it belongs to the first of them that fills it. A list loads the code
- * of those that fit it, and of no others.
+ * Every record kind of the generic list. Several kinds can fit an endpoint: if a place has room for only one, the first
+ * kind that fills it wins. A list loads only the code of the kinds that fit.
  */
 export const recordKinds: readonly KindEntry[] = [
   {
@@ -23,7 +22,7 @@ export const recordKinds: readonly KindEntry[] = [
   },
   {
     id: 'customers',
-    // The invoices of one customer are a list of invoices.
+    // A list of one customer's invoices belongs to the kind `invoices`.
     fits: (flags) => flags.isCustomersEndpoint && !flags.isInvoicesEndpoint,
     load: async () => (await import('@/finance/customers/customerKind')).customerKind,
   },

@@ -9,14 +9,14 @@ import { recordKinds } from './recordKinds';
 
 const listScreen = lazyCode(async () => (await import('./RecordListScreen')).RecordListScreen);
 
-/** The generic list, what shows the records of an endpoint, and the rows that the device has: none waits for another. */
+/** Loads the generic list, the record kinds of an endpoint, and the rows on the device, all at the same time. */
 export function recordListAt(endpoint: string, userKey: string): LazyCode<ComponentType<ResourceListScreenProps>> {
   const kinds = kindsForEndpoint(recordKinds, endpoint);
   const current = () => kinds.current() && listScreen.current();
   return {
     current,
     async load() {
-      // Code that is here has asked for its rows by itself.
+      // If the code is already loaded, the list itself loads its rows.
       if (!current()) readModuleListAhead(endpoint, userKey);
       return (await Promise.all([listScreen.load(), kinds.load()]))[0];
     },

@@ -24,7 +24,7 @@ const ROW = {
   currency: 'TZS',
 };
 
-// A first run compiles the code of each list inside its test.
+// The first run compiles the code of each list during its test.
 jest.setTimeout(240_000);
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
@@ -33,7 +33,7 @@ beforeEach(() => {
 });
 afterEach(closeTestLists);
 
-/** All that can be pressed above a list and on an opened record of it. */
+/** Names of all buttons above a list and on the card of an opened record. */
 async function buttonsFor(role: string, endpoint: string): Promise<readonly string[]> {
   const list = openTestList({ endpoint, role, kinds: await kindsForEndpoint(recordKinds, endpoint).load() });
   render(
@@ -61,11 +61,11 @@ async function buttonsFor(role: string, endpoint: string): Promise<readonly stri
 }
 
 interface Changes {
-  /** Not for those who only read. */
+  /** Buttons for every role that may change records. */
   readonly all?: readonly string[];
-  /** Nor for a clerk. */
+  /** Buttons that clerks don't have. */
   readonly corrections?: readonly string[];
-  /** Nor for the management. */
+  /** Buttons that neither clerks nor managers have. */
   readonly deletions?: readonly string[];
 }
 

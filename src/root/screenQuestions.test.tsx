@@ -20,7 +20,10 @@ interface Question {
   readonly asks: string;
   readonly yes: string;
   show(records: Records): ReactElement;
-  /** What is pressed, or typed into a field. The last press asks, after a no with what was typed last. */
+  /**
+   * Buttons to press, and texts to type. The last press opens the question. After a "no", the test repeats the steps
+   * from the last typed text on.
+   */
   readonly steps: readonly (string | RegExp | readonly [field: string | RegExp, text: string])[];
 }
 

@@ -30,9 +30,9 @@ beforeAll(() => jest.useFakeTimers());
 interface Place {
   readonly what: string;
   show(records: Records): ReactElement;
-  /** What leads there. */
+  /** Buttons that lead to the place. */
   readonly presses: readonly RegExp[];
-  /** What only the first role finds there. */
+  /** Buttons that only the first of the two roles has. */
   readonly buttons: readonly string[];
   readonly roles: readonly [may: string, mayNot: string];
 }

@@ -23,17 +23,17 @@ beforeEach(() => setShareSheet());
 interface Search {
   readonly what: string;
   show(records: Records): ReactElement;
-  /** What brings the rows. */
+  /** Button that loads the rows. */
   readonly load?: string;
   readonly field: RegExp;
   readonly file: string;
-  /** What rows are found by, such as plates. */
+  /** What the search finds rows by, such as number plates. */
   readonly names: RegExp;
-  /** The figure above the rows. */
+  /** Finds the total above the rows. */
   readonly total: RegExp;
 }
 
-/** All that the last file says, its amounts as plain digits. */
+/** All texts in the last exported file, with amounts as plain digits. */
 function fileText(): string {
   const book = read(storedFiles.get(sharedFiles.at(-1)?.location ?? ''), { type: 'array' });
   const rows = Object.values(book.Sheets).flatMap((sheet) => utils.sheet_to_json(sheet, { header: 1 }));
@@ -96,11 +96,11 @@ it.each<Search>([
 interface Selection {
   readonly what: string;
   readonly screen: ReactElement;
-  /** What leads to the rows. */
+  /** Button that opens the list. */
   readonly open?: RegExp;
   readonly search: readonly [field: RegExp, text: string];
   readonly selectAll: RegExp;
-  /** How many are selected. */
+  /** Text with the number of selected rows. */
   readonly count: RegExp;
 }
 

@@ -13,15 +13,17 @@ import { launchLink, onLink } from '@/platform/links';
 
 const REVIEW = 'DocumentReview';
 
-/** How often a file looks for the navigation again; after that it stays queued. */
+/** How often we check whether the navigation is ready. After that, the file waits in the queue. */
 const FILE_CHECKS = 7;
 
 export interface SharedFiles {
-  /** Follows share links and, with a token, the share inbox; returns the function that ends it. */
+  /**
+   * Handles links for shared files and, after the sign-in, the share inbox. Stops when the returned function is called.
+   */
   start(token: string | null, userKey: string): () => void;
 }
 
-/** Brings files that other apps share into this one to the document review, each of them once. */
+/** Opens files that other apps share with this one in the document review. Each file opens only once. */
 export function createSharedFiles(): SharedFiles {
   let launchLinkFollowed = false;
   let lastOpened = '';
@@ -37,7 +39,7 @@ export function createSharedFiles(): SharedFiles {
         else if (navigationRef.isReady()) navigationRef.navigate(REVIEW);
       }
 
-      // The device names the launch link for as long as the app runs; it is followed once.
+      // The device returns the launch link as long as the app is running, but we open it only once.
       async function followLaunchLink(): Promise<void> {
         const link = await launchLink().catch(() => null);
         if (ended || launchLinkFollowed) return;
@@ -55,10 +57,10 @@ export function createSharedFiles(): SharedFiles {
 
       async function readInbox(returning: boolean): Promise<void> {
         const file = await consumeSharedInbox(userKey);
-        // By now the next user may be here.
+        // Another user may have signed in by now.
         if (!file || ended) return;
         handoffSharedDocument({ authenticated: true, incoming: file });
-        // Somebody who works on another screen is not torn away from it: the file stays queued.
+        // If the user is working on another screen, the file waits in the queue instead of interrupting them.
         const route = navigationRef.isReady() ? navigationRef.getCurrentRoute() : undefined;
         if (returning && route && route.name !== REVIEW) return;
         endings.push(whenNavigationReady(() => openReview(file), FILE_CHECKS));
@@ -73,7 +75,7 @@ export function createSharedFiles(): SharedFiles {
       return () => {
         ended = true;
         for (const end of endings) end();
-        // The next user gets nothing of what this one had in hand; the file itself is still in the inbox.
+        // The next user must not see this user's file. The file itself stays in the share inbox.
         if (token) forgetSharedDocument();
       };
     },

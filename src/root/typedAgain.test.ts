@@ -41,7 +41,7 @@ function closeDialogs(): void {
   }
 }
 
-/** Right in the row of the account. */
+/** Fills the form in the row of a bank account. Returns how to send it. */
 function fromRow(target: 'cash' | 'bank' | 'supplier') {
   const list = openTestList({ endpoint: '/bank-accounts' });
   if (target === 'cash') {
@@ -55,7 +55,7 @@ function fromRow(target: 'cash' | 'bank' | 'supplier') {
   return () => submitAccountTransfer(list, ACCOUNT);
 }
 
-/** In the module of its own. */
+/** Fills the form above a list, such as that of all withdrawals. Returns how to send it. */
 function fromModule(endpoint: string) {
   const list = openTestList({ endpoint });
   const [account, fromAccount] = [choice(1), choice(1)];

@@ -41,7 +41,6 @@ interface MasterDataFieldsProps {
   readonly hint: string;
 }
 
-/** The fields of a new record, and of one that is edited. */
 export function MasterDataFields({ rowId, placeholder, hint }: MasterDataFieldsProps) {
   const list = useOpenList();
   const { draft, errors, form } = useRecordForm(masterDataForms, rowId);
@@ -134,7 +133,11 @@ export function MasterDataDetails({ row }: RowViewProps) {
           isSentByEnter
           onSend={() => saveMasterDataEdit(list, row, list.reload)}
         >
-          <MasterDataFields rowId={id} placeholder="Name — search…" hint="Chagua kutoka kwenye orodha." />
+          <MasterDataFields
+            rowId={id}
+            placeholder="Name — search…"
+            hint="Chagua kutoka kwenye orodha. / Choose from the list."
+          />
         </RowForm>
       )}
     </View>

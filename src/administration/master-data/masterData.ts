@@ -27,7 +27,7 @@ import { hasActivationRoutes, type MasterDataList, masterDataList } from './mast
 
 export interface MasterDataForm {
   readonly name: string;
-  /** Of a brand: whether it makes trucks, trailers or something else. */
+  /** For a brand, this is its type: truck, trailer or other. */
   readonly status: string;
   readonly date: string;
   readonly note: string;
@@ -40,7 +40,7 @@ export const masterDataForms = recordForms<MasterDataForm>('masterData', {
   note: '',
 });
 
-/** What the server calls name and note of a record, where it has names of its own for them. */
+/** The server's field names for a record's name and note, for lists that have their own. */
 const NAME_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
   '/payment-types': 'payment_name',
   '/designations': 'designation_name',
@@ -56,7 +56,7 @@ const NOTE_FIELDS: Readonly<Partial<Record<MasterDataList, string>>> = {
   '/brands': 'brand_description',
 };
 export const BRAND_TYPES = ['truck', 'trailer', 'other'];
-/** Where these lists keep the name of a record. */
+/** Fields that may contain a record's name, in order of preference. */
 const OWN_NAMES: Readonly<Partial<Record<MasterDataList, FieldList>>> = {
   '/payment-types': fieldList('payment_name', 'name', 'title'),
   '/designations': fieldList('designation_name', 'name', 'title', 'description'),
@@ -68,7 +68,7 @@ const PERSON_NAME = fieldList('first_name', 'middle_name', 'last_name');
 const NOTE = fieldList('note', 'description');
 const DATE = fieldList('date', 'created_at');
 
-/** A record as the server takes it. A new one doesn't say what was left empty. */
+/** A record as the server expects it. For a new one, empty fields are left out. */
 export function buildMasterDataPayload(form: MasterDataForm, list: MasterDataList | undefined, isNew: boolean) {
   const name = form.name.trim();
   const note = form.note.trim();
@@ -90,7 +90,7 @@ export function buildMasterDataPayload(form: MasterDataForm, list: MasterDataLis
   return ownName ? { ...body, [ownName]: name } : body;
 }
 
-/** The status as the form has it: payment types keep a number, brands a type. */
+/** The status as the form shows it. On the server, payment types have a number, and brands a type. */
 export function masterDataStatus(row: Row, list?: MasterDataList): string {
   if (list === '/payment-types') {
     const flag = fieldText(row.isActive);
@@ -122,12 +122,11 @@ const optionsOf = oncePer((rows: readonly Row[]) =>
   ),
 );
 
-/** The records that there are already: a new one often begins as another. */
+/** Existing records to choose from, because a new one often starts as a copy. */
 export function masterDataOptions(list: OpenList): readonly TypeaheadOption[] {
   return optionsOf(list.rows('loaded'))(list.opening());
 }
 
-/** Fills a form from another record of the list. */
 export function pickMasterDataRecord(list: OpenList, rowId: string, { id, label }: TypeaheadOption): void {
   const picked = list.rows('loaded').find((row) => genericRecordId(row) === String(id));
   if (!picked) return;
@@ -144,7 +143,7 @@ export function validateGenericFields({ name }: Pick<MasterDataForm, 'name'>): F
   return name.trim() ? {} : { name: 'Name is required.' };
 }
 
-/** False when the form lacks something, which it then says. */
+/** False if the form is incomplete. The user then sees what is missing. */
 function isComplete(list: OpenList, rowId: string): boolean {
   const form = masterDataForms.at(list, rowId);
   const errors = validateGenericFields(form.state.draft);
@@ -154,7 +153,7 @@ function isComplete(list: OpenList, rowId: string): boolean {
   return false;
 }
 
-/** The title of the list, in the middle of a sentence too, and the form's fields by the server's names. */
+/** The list's title for messages, and which field of the form belongs to each field of the server. */
 function namesOf(list: OpenList) {
   const { props, flags } = list.opening();
   const fields = masterDataList(flags);
@@ -165,7 +164,7 @@ function namesOf(list: OpenList) {
   return { title: props.title, inSentence: props.title.toLowerCase(), endpoint: props.endpoint, flags, fieldNames };
 }
 
-/** Opens the form of a new record; most new brands are trailers'. */
+/** Most new brands make trailers, so their form starts with this type. */
 export function openMasterDataForm(list: OpenList): void {
   const form = masterDataForms.at(list, NEW_RECORD);
   const isUntouched = form.state.draft.status === 'active' && form.state.draft.name === '';
@@ -209,7 +208,7 @@ export const saveMasterDataEdit: RowAction = (list, row, readAgain) => {
   const id = genericRecordId(row);
   const form = masterDataForms.at(list, id);
   if (!id || !form.state.isOpen || !isComplete(list, id)) return;
-  // A company that was written differently from the name on purpose stays.
+  // Keeps the company's name if it differed from the record's name.
   const { company } = row;
   const kept = fieldText(company) !== '' && fieldText(company) !== fieldText(row.name) && { company };
   const bodyOf = (draft: MasterDataForm) => ({
@@ -252,7 +251,7 @@ export const toggleMasterDataStatus: RowAction = (list, row, readAgain) => {
     void sendForm(list, {
       readAgain,
       failure,
-      // The server turns it round itself.
+      // This address switches a payment type's status in both directions.
       send: (token) => put(token, 'activate'),
       success: () => ['Success', `${title} status updated.`],
     });

@@ -25,13 +25,13 @@ function MasterDataCreateForm() {
       <MasterDataFields
         rowId={NEW_RECORD}
         placeholder="Name"
-        hint="Andika jina jipya, au chagua lililopo. / A new name, or one from the list."
+        hint="Andika jina jipya, au chagua lililopo. / Type a new name, or choose one from the list."
       />
     </CreateForm>
   );
 }
 
-/** The short lists that other forms pick from: brands, designations, payment types and the like. */
+/** Short lists that other forms offer as choices, such as brands, designations and payment types. */
 export const masterDataKind: RecordKind = {
   header: { createForm: MasterDataCreateForm },
   card: { details: MasterDataDetails },

@@ -1,6 +1,6 @@
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
-/** Lists whose fields the server calls by names of their own. */
+/** Lists for which the server has its own field names. */
 const NAMED = [
   '/payment-types',
   '/designations',
@@ -25,7 +25,7 @@ export function masterDataList({ cleanPath, lower }: EndpointFlags): MasterDataL
   return cleanPath === '/brands' ? '/brands' : NAMED.find((list) => lower.includes(list));
 }
 
-/** Its records change their status at an address of their own. */
+/** Whether these records are activated at an address of their own. */
 export function hasActivationRoutes({ lower }: EndpointFlags): boolean {
   return WITH_ACTIVATION.some((list) => lower.includes(list));
 }

@@ -39,7 +39,6 @@ const GENDERS = [
   { id: 'female', label: 'Female' },
 ] as const;
 
-/** The fields of a new user, and of one that is edited. */
 export function UserFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, errors, form } = useRecordForm(userForms, rowId);
   const roles = useListState(roleOptions);

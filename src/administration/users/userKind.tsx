@@ -20,7 +20,6 @@ function UserCreateForm() {
   );
 }
 
-/** Everybody who signs in, with their roles. */
 export const userKind: RecordKind = {
   start: startUsers,
   header: { createForm: UserCreateForm },

@@ -47,7 +47,7 @@ interface UserNotice {
   readonly text: string;
 }
 
-/** How the last change of a user ended; it stands in the user's open row. */
+/** Result of the last change to a user. It appears in the user's open row. */
 export const userNoticeSlice: ListSlice<{ readonly notice: UserNotice | null }> = {
   id: 'userNotice',
   first: () => ({ notice: null }),
@@ -71,14 +71,14 @@ export function roleOptions(list: OpenList): readonly RoleOption[] {
   return rolesIn(referenceList(list, 'roles').rows);
 }
 
-/** What forbids the roles of a form, such as a truck owner who is a clerk as well. */
+/** Why the chosen roles can't be combined, such as truck owner and clerk. Null if they can. */
 function rolesError(list: OpenList, { role_id, additional_role_ids }: UserFormDraft): string | null {
   const options = roleOptions(list);
   const names = [role_id, ...additional_role_ids].flatMap((id) => options.find((role) => role.id === id)?.label ?? []);
   return roleCombinationError(names);
 }
 
-/** Shows what is wrong with a form, under its fields and in one alert. True when it may be sent. */
+/** Shows what is wrong with a form, below its fields and in one alert. True if the form can be sent. */
 function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFieldErrors, userId = NEW_RECORD): boolean {
   const messages = Object.entries(errors).flatMap(([field, text]) => (text ? [[field, text] as const] : []));
   const forbidden = messages.length === 0 ? rolesError(list, form.state.draft) : null;
@@ -92,7 +92,6 @@ function isFit(list: OpenList, form: RecordForm<UserFormDraft>, errors: UserFiel
   return false;
 }
 
-/** All but the password. */
 function userFields(draft: UserFormDraft) {
   return {
     ...roleAssignmentPayload(draft.role_id, draft.additional_role_ids),
@@ -181,7 +180,7 @@ function editedText(reply: unknown): string {
   return roles ? `User updated. Assigned roles: ${roles}.` : 'User updated successfully.';
 }
 
-/** Such as "Clerk (primary), Accountant"; empty without a list of roles. */
+/** Such as "Clerk (primary), Accountant". Empty if the user has no list of roles. */
 export function rolesInWords({ roles }: Row): string {
   const names = recordsIn(roles).map((role) => {
     const name = fieldText(role.name);
@@ -235,7 +234,7 @@ export const saveUserPassword: RowAction = (list, user) => {
   list.write(userNoticeSlice, { notice: null });
   void sendForm(list, {
     form,
-    // The list shows no passwords: nobody waits for it.
+    // The list doesn't show passwords, so nobody waits for it to reload.
     readAgain: async () => list.reloadSoon(),
     send: (token) => setUserPasswordApi(token, id, password),
     saved: () => note(list, id, 'success', 'Password updated.'),
@@ -245,7 +244,7 @@ export const saveUserPassword: RowAction = (list, user) => {
   });
 };
 
-/** Loads the roles, and opens the form of the user for whom the list was opened, once each time. */
+/** Loads the roles. If the list was opened to edit one user, also opens that user's form, but only once. */
 export function startUsers(list: OpenList): () => void {
   if (!list.opening().rights.canManageUsers) return () => {};
   void loadReferences(list, ['roles']);

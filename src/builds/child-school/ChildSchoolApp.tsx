@@ -38,10 +38,10 @@ const NO_NOTE = { title: '', body: '' };
 const NO_DIARY = { date: '', body: '' };
 const FIRST_BRUSH: Brush = { colour: DRAWING_COLOURS[0], size: 2 };
 
-/** More would leave little of a form to see; its scroll view does the rest. */
+/** In points. With more space for the keyboard, little of a form would be visible. */
 const GREATEST_KEYBOARD_SPACE = 220;
 
-/** In a lower window the header and the tabs scroll away with the content. */
+/** In points. In a lower window, the header and the tabs scroll away with the content. */
 const TALL_WINDOW = 600;
 
 export function ChildSchoolApp() {
@@ -119,7 +119,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
     top: { ...COLUMN, gap: PREMIUM_SPACE.md, paddingHorizontal: PREMIUM_SPACE.lg, paddingTop: PREMIUM_SPACE.md },
-    // All five fit into one row of a window of 360 points.
+    // All five tabs fit into one row of a window that is 360 points wide.
     tabs: { flexDirection: 'row', flexWrap: 'wrap', rowGap: PREMIUM_SPACE.sm, columnGap: 2 },
     content: { ...COLUMN, gap: PREMIUM_SPACE.md, padding: PREMIUM_SPACE.lg },
   });

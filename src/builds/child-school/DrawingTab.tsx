@@ -24,7 +24,7 @@ interface DrawingTabProps {
   readonly cells: readonly string[];
   readonly brush: Brush;
   onBrushChange(brush: Brush): void;
-  /** True from the start of a touch on the drawing to its end. */
+  /** True when a touch on the drawing starts, false when it ends. */
   onHold(held: boolean): void;
   readonly update: UpdateSchool;
 }

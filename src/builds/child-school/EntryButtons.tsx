@@ -4,7 +4,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface EntryButtonsProps {
-  /** Tells a screen reader which entry the buttons belong to. */
+  /** Title of the entry, for screen readers. */
   readonly entry: string;
   onEdit(): void;
   onDelete(): void;

@@ -16,7 +16,6 @@ interface EntryFormCardProps<Name extends string> extends Omit<CardProps, 'child
   onSave(): void;
 }
 
-/** Where an entry is written, new or once more. */
 export function EntryFormCard<Name extends string>({
   rows,
   form,

@@ -4,13 +4,13 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 
 import { LabeledInput, type LabeledInputProps } from './LabeledInput';
 
-/** One thing that a form asks for; `name` is where the answer goes. */
+/** A field of a form. `name` is the key of its value. */
 export interface FormField<Name extends string> extends Omit<LabeledInputProps, 'value' | 'onChangeText'> {
   readonly name: Name;
 }
 
 interface FieldRowsProps<Name extends string> {
-  /** The fields of a row stand side by side, as far as the width allows. */
+  /** Fields in the same row are side by side if the screen is wide enough. */
   readonly rows: readonly (readonly FormField<Name>[])[];
   readonly values: Readonly<Record<Name, string>>;
   onChange(name: Name, text: string): void;

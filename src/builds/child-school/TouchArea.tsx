@@ -5,13 +5,13 @@ import type { Touch } from './drawing';
 
 export interface TouchAreaProps extends PropsWithChildren {
   readonly label: string;
-  /** For the start of a touch and each of its moves. */
+  /** Called when a touch starts, and each time it moves. */
   onTouch(touch: Touch): void;
-  /** An iPhone scrolls the page along with a touch, whoever holds it: the page must stand still until it ends. */
+  /** True when a touch starts, false when it ends. In between, the page must not scroll, as iPhones would do. */
   onHold(held: boolean): void;
 }
 
-/** Fills its parent and keeps every touch that starts on it. */
+/** Fills its parent, and receives every touch that starts on it until it ends. */
 export function TouchArea({ label, onTouch, onHold, children }: TouchAreaProps) {
   const width = useRef(304);
   const report = ({ nativeEvent }: GestureResponderEvent) =>
@@ -35,7 +35,7 @@ export function TouchArea({ label, onTouch, onHold, children }: TouchAreaProps) 
       onResponderRelease={() => onHold(false)}
       onResponderTerminate={() => onHold(false)}
     >
-      {/* Positions count from the view under the finger: that must be the area itself. */}
+      {/* Touches are measured from the view under the finger, which must be the area and not the picture. */}
       <View style={styles.picture}>{children}</View>
     </View>
   );

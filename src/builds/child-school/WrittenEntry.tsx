@@ -15,7 +15,6 @@ interface WrittenEntryProps {
   onDelete(): void;
 }
 
-/** A note or a page of the diary. */
 export function WrittenEntry({ title, body, edited, onEdit, onDelete }: WrittenEntryProps) {
   const styles = useStyles(buildEntryStyles);
   return (

@@ -27,7 +27,7 @@ export interface Brush {
   readonly size: 1 | 2 | 3;
 }
 
-/** A point on the drawing area, and the area's width at that moment. */
+/** A point on the drawing, and the drawing's width at that moment. */
 export interface Touch {
   readonly x: number;
   readonly y: number;
@@ -36,13 +36,13 @@ export interface Touch {
 
 export const blankPage: readonly string[] = Array<string>(CELL_COUNT).fill(WHITE);
 
-/** The stored page, or a blank one when it isn't whole. */
+/** Returns a blank page if the saved drawing is incomplete. */
 export function readDrawing(stored: unknown): readonly string[] {
   if (!Array.isArray(stored) || stored.length !== CELL_COUNT) return blankPage;
   return stored.map((cell) => (typeof cell === 'string' && /^#[\da-f]{6}$/i.test(cell) ? cell : WHITE));
 }
 
-/** Colours the cells around a touch; gives the same page when nothing changes. */
+/** Colours the cells around a touch. Returns the same array if nothing changes. */
 export function paint(cells: readonly string[], { x, y, width }: Touch, { colour, size }: Brush): readonly string[] {
   if (x < 0 || y < 0 || x > width || y > width) return cells;
   const column = cellAt(x, width);
@@ -57,7 +57,7 @@ function cellAt(distance: number, width: number): number {
   return Math.min(GRID_SIZE - 1, Math.floor((distance / width) * GRID_SIZE));
 }
 
-/** The coloured cells as one outline for each colour, in units of a cell. */
+/** One SVG path for each colour, with all cells of that colour. A cell is one unit wide. */
 export function colourOutlines(cells: readonly string[]): ReadonlyMap<string, string> {
   const outlines = new Map<string, string>();
   for (let start = 0, end = 0; start < CELL_COUNT; start = end) {

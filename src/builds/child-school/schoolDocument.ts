@@ -31,7 +31,7 @@ export interface DiaryEntry {
   readonly body: string;
 }
 
-/** All that the app keeps. The lists have their newest entry first. */
+/** Everything that the app saves. Its lists begin with the newest entry. */
 export interface ChildSchoolData {
   readonly profile: SchoolProfile;
   readonly timetable: readonly Lesson[];
@@ -41,7 +41,7 @@ export interface ChildSchoolData {
 }
 
 const child = getChildBuildProfile();
-/** Stands where the child has not written a name. */
+/** Shown until the child has typed a name. */
 export const DISPLAY_NAME = child?.name ?? 'MY SCHOOL APP';
 export const STORAGE_KEY = `child-school-app:${child?.id ?? 'default'}`;
 
@@ -71,7 +71,7 @@ export function readSchoolData(stored: JsonRecord): ChildSchoolData {
   };
 }
 
-/** Fields of other versions stay in the profile. */
+/** Profile fields from other versions of the app are kept. */
 function readProfile(stored: unknown): SchoolProfile {
   const { profile } = createDefaultData();
   if (!isJsonRecord(stored)) return profile;
@@ -102,7 +102,7 @@ export function makeId(): string {
   return `${Date.now()}-${Math.random().toString(16).slice(2)}`;
 }
 
-/** Puts an entry in the place of the one with its id, or on top when there is none. */
+/** Replaces the entry with the same id. If there is none, adds the entry at the top. */
 export function withEntry<E extends { readonly id: string }>(entries: readonly E[], entry: E): readonly E[] {
   if (!entries.some(({ id }) => id === entry.id)) return [entry, ...entries];
   return entries.map((old) => (old.id === entry.id ? entry : old));

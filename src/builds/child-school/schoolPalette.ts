@@ -1,6 +1,6 @@
 import { type ColourScheme, type PremiumPalette, premiumPalette } from '@/core/theme/palette';
 
-/** The diary's own colours in the roles that the buttons and fields of the form kit ask for. */
+/** The school diary's own colours, under the names that our buttons and fields use. */
 export const SCHOOL_PALETTES: Readonly<Record<ColourScheme, PremiumPalette>> = {
   light: {
     ...premiumPalette('light', ''),

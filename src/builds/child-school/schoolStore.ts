@@ -7,7 +7,7 @@ import { type ChildSchoolData, createDefaultData, readSchoolData, STORAGE_KEY } 
 export interface LoadedSchool {
   readonly data: ChildSchoolData;
   readonly failed: boolean;
-  /** False when saving could destroy a diary that only can't be reached now. */
+  /** False if the diary couldn't be loaded, because saving could then overwrite it. */
   readonly maySave: boolean;
 }
 
@@ -17,11 +17,11 @@ export async function loadSchool(): Promise<LoadedSchool> {
     if (stored === null) return { data: createDefaultData(), failed: false, maySave: true };
     const record = parseJsonRecord(stored);
     const data = record ? readSchoolData(record) : createDefaultData();
-    // What could not be read in full is about to be written over: its text stays under a key of its own.
+    // Some of the saved text wasn't understood, and the next save overwrites it. So this first saves a copy.
     if (JSON.stringify(data) !== stored) await keyValueStore.set(`${STORAGE_KEY}:kept-${Date.now()}`, stored);
     return { data, failed: !record, maySave: true };
   } catch (error) {
-    log.warn('The diary could not be read.', error);
+    log.warn("Couldn't load the diary.", error);
     return { data: createDefaultData(), failed: true, maySave: false };
   }
 }
@@ -29,7 +29,7 @@ export async function loadSchool(): Promise<LoadedSchool> {
 let unsaved: ChildSchoolData | null = null;
 let saving = false;
 
-/** Writes go one after another; of those that wait, only the newest is left to do. */
+/** Saves one version after another. If several are waiting, only the newest is saved. */
 export async function saveSchool(data: ChildSchoolData): Promise<void> {
   unsaved = data;
   if (saving) return;
@@ -37,7 +37,7 @@ export async function saveSchool(data: ChildSchoolData): Promise<void> {
   while (unsaved) {
     const text = JSON.stringify(unsaved);
     unsaved = null;
-    await keyValueStore.set(STORAGE_KEY, text).catch((error) => log.warn('The diary could not be saved.', error));
+    await keyValueStore.set(STORAGE_KEY, text).catch((error) => log.warn("Couldn't save the diary.", error));
   }
   saving = false;
 }

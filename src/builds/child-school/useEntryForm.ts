@@ -2,7 +2,7 @@ import { useState } from 'react';
 
 type Fields<Name extends string> = Readonly<Record<Name, string>>;
 
-/** What is typed for a new entry, or for the one being edited. */
+/** What the user has typed for a new entry, or for the one being edited. */
 export interface EntryForm<Name extends string> {
   readonly fields: Fields<Name>;
   readonly editedId: string | null;
@@ -11,7 +11,6 @@ export interface EntryForm<Name extends string> {
   clear(): void;
 }
 
-/** `empty` is always the same object. */
 export function useEntryForm<Name extends string>(empty: Fields<Name>): EntryForm<Name> {
   const [form, setForm] = useState<Pick<EntryForm<Name>, 'fields' | 'editedId'>>({ fields: empty, editedId: null });
   return {

@@ -6,7 +6,6 @@ import { keptPictures } from '@/platform/keptPictures';
 import { log } from '@/platform/log';
 import { photoLibrary } from '@/platform/photoLibrary';
 
-/** Where the profile's photo can be shown from, and the action that chooses another. */
 export function useProfilePhoto(
   photoUri: string | undefined,
   onChosen: (photoUri: string) => void,
@@ -19,7 +18,7 @@ export function useProfilePhoto(
     let current = true;
     keptPictures.find(photoUri).then(
       (location) => current && setFound({ photoUri, location }),
-      (error) => log.warn('The profile picture could not be read.', error),
+      (error) => log.warn("Couldn't load the profile picture.", error),
     );
     return () => {
       current = false;
@@ -37,7 +36,7 @@ export function useProfilePhoto(
       onChosen(await keptPictures.keep(picture));
       if (photoUri) await keptPictures.remove(photoUri);
     }).catch((error) => {
-      log.warn('A profile picture could not be kept.', error);
+      log.warn("Couldn't save the profile picture.", error);
       showAlert('Picture not saved', 'Please try again, or choose another picture.');
     });
 

@@ -7,7 +7,7 @@ import { type LoadedSchool, loadSchool, saveSchool } from './schoolStore';
 
 export type UpdateSchool = (change: (data: ChildSchoolData) => ChildSchoolData) => void;
 
-/** The stored diary, null until it is loaded. Every change is saved. */
+/** The saved diary, or null while it is loading. Every change is saved. */
 export function useSchoolDocument(): readonly [data: ChildSchoolData | null, update: UpdateSchool] {
   const [school, setSchool] = useState<LoadedSchool | null>(null);
 

@@ -13,14 +13,13 @@ import { OPERATIONS_PDF_SCRIPT } from './operationsPdfScript';
 import { OPERATIONS_ADDRESS, OPERATIONS_APP_NAME, operationsLinkTarget } from './operationsSite';
 import { answerPageMessage, removeSharedReports } from './reportSharing';
 
-/** The operations site, full-screen. */
 export function QimOperationsApp() {
   const page = useRef<EmbeddedPage>(null);
   const [canGoBack, setCanGoBack] = useState(false);
   const [connection, setConnection] = useState<'loading' | 'shown' | 'failed'>('loading');
 
   useEffect(() => {
-    removeSharedReports().catch((error) => log.warn('Old reports stay in the cache.', error));
+    removeSharedReports().catch((error) => log.warn("Couldn't delete old reports from the cache.", error));
   }, []);
 
   useEffect(
@@ -49,7 +48,7 @@ export function QimOperationsApp() {
           onLoadStart={() => setConnection('loading')}
           onLoadEnd={() => setConnection((before) => (before === 'failed' ? before : 'shown'))}
           onLoadError={(address) => {
-            // Some phones report a navigation that was refused here as one that failed.
+            // Some phones report an address that `mayOpen` has refused as a loading error.
             if (operationsLinkTarget(address) === 'web') setConnection('failed');
           }}
           onHttpError={(address, status) => {

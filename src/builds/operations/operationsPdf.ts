@@ -7,11 +7,10 @@ export const MAX_REPORT_BYTES = 12 * 1024 * 1024;
 const MAX_BASE64_LENGTH = (MAX_REPORT_BYTES / 3) * 4;
 const MAX_MESSAGE_LENGTH = MAX_BASE64_LENGTH + 2048;
 
-/** What every PDF file begins with, in base64. */
+/** The start of every PDF file, in base64. */
 const PDF_START = 'JVBERi0';
 const DEFAULT_NAME = 'Truck-owner-report.pdf';
 
-/** A report that the site wants to share. */
 export interface OperationsPdf {
   readonly id: string;
   /** Safe as a file name. */
@@ -19,7 +18,7 @@ export interface OperationsPdf {
   readonly base64: string;
 }
 
-/** Reads what a page sent to the app. Anything but a report from the operations site itself gives null. */
+/** Reads a message from a web page. Null unless it is a PDF report from the operations site. */
 export function parseOperationsPdf(pageAddress: string, data: string): OperationsPdf | null {
   if (!isOperationsPage(pageAddress) || data.length > MAX_MESSAGE_LENGTH) return null;
   const message = parseJsonRecord(data);

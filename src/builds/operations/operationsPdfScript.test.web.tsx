@@ -30,7 +30,7 @@ async function nextMessage(): Promise<Message> {
 beforeAll(() => {
   const bridge = { postMessage: (text: string) => messages.push(JSON.parse(text)) };
   Object.assign(window, { ReactNativeWebView: bridge });
-  // Each page gets the script twice.
+  // The app runs the script twice in each page.
   run(OPERATIONS_PDF_SCRIPT);
   run(OPERATIONS_PDF_SCRIPT);
 });

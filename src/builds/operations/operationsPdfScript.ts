@@ -1,7 +1,7 @@
 import { MAX_REPORT_BYTES } from './operationsPdf';
 import { OPERATIONS_ORIGIN } from './operationsSite';
 
-/** Runs inside the site's pages: what they share or download as a PDF goes to the phone's share sheet instead. */
+/** Runs inside the site's pages. When a page shares or downloads a PDF, the phone's share panel opens instead. */
 export const OPERATIONS_PDF_SCRIPT = `(function () {
   if (window.location.origin !== ${JSON.stringify(OPERATIONS_ORIGIN)} || window.__qimOperationsPdf) return;
   window.__qimOperationsPdf = true;
@@ -62,7 +62,7 @@ export const OPERATIONS_PDF_SCRIPT = `(function () {
       return Promise.reject(new Error('Please download the PDF report to share it.'));
     });
   } catch (error) {
-    // The links below still work in a browser that keeps its own functions.
+    // If the browser refuses new functions, the download links below still work.
   }
 
   document.addEventListener(

@@ -4,11 +4,11 @@ const site = new URL(buildSetting('operationsUrl') || 'https://operations.harbo.
 const siteDomain = buildSetting('operationsDomain') || 'harbo.example';
 
 export const OPERATIONS_ADDRESS = site.href;
-/** Only pages from here may hand reports to the phone. */
+/** Only pages from this origin may send reports to the app. */
 export const OPERATIONS_ORIGIN = site.origin;
 export const OPERATIONS_APP_NAME = `HARBOQIMOperations/${buildConfig().version || '1.0.1'}`;
 
-/** Where an address belongs: inside the app, in another app of the phone, or nowhere. */
+/** Where an address opens: inside the app, in another app, or not at all. */
 export type LinkTarget = 'web' | 'external' | 'blocked';
 
 const OUTSIDE_SCHEMES: readonly string[] = ['tel:', 'mailto:', 'whatsapp:', 'geo:'];

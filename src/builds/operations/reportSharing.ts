@@ -10,7 +10,10 @@ const BUSY = 'Another report is being shared. Please close it first.';
 
 const sharing = createActionGuard();
 
-/** Acts on what a page sent. Gives the script that tells the page the result, or null when the page gets no answer. */
+/**
+ * Handles a message from a page. Returns a script that tells the page the result, or null if the message isn't a
+ * report.
+ */
 export async function answerPageMessage(pageAddress: string, data: string): Promise<string | null> {
   const report = parseOperationsPdf(pageAddress, data);
   if (!report) return null;
@@ -18,12 +21,12 @@ export async function answerPageMessage(pageAddress: string, data: string): Prom
   return resultScript(report.id, failure === undefined ? BUSY : failure);
 }
 
-/** The reports shared earlier stay in the cache until the apps that received them have read them. */
+/** Deletes reports that were shared earlier. Right after sharing, other apps may still have to read them. */
 export function removeSharedReports(): Promise<void> {
   return fileStore.removeStartingWith(FILE_PREFIX);
 }
 
-/** Ends when the share sheet has closed; gives a sentence for the page when it failed. */
+/** Resolves when the share panel has closed. Returns an error message for the page, or null. */
 async function shareReport({ id, name, base64 }: OperationsPdf): Promise<string | null> {
   try {
     if (!(await shareSheet.isAvailable())) return 'Sharing is unavailable on this device.';

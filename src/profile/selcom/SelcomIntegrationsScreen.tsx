@@ -25,7 +25,7 @@ const STEPS: readonly (readonly [SelcomStep, label: string])[] = [
   ['activate', 'Activate'],
 ];
 
-/** Where the company's credential at Selcom is replaced. Only the server talks to Selcom. */
+/** Replaces the company's credential at Selcom. Only the server communicates with Selcom. */
 export function SelcomIntegrationsScreen() {
   const { token, currentRole } = useAuth();
   const styles = useStyles(buildCardPageStyles);
@@ -44,7 +44,7 @@ function Credentials({ token }: { readonly token: string }) {
   const [desk] = useState(() => createSelcomDesk(token));
   useDesk(desk);
   const isOnView = useOnView();
-  // It says who is at the desk: whoever comes back to the page types it again.
+  // The password confirms who is using this page, so it is cleared when the user leaves.
   useEffect(() => {
     if (!isOnView) desk.store.setState({ password: '' });
   }, [desk, isOnView]);
@@ -119,7 +119,7 @@ function Replacement({ desk }: PartProps) {
       <PasswordField
         label="API key"
         placeholder={`${CREDENTIAL_NAME} API key`}
-        // No password manager may keep it, or put a password here.
+        // Keeps password managers from saving the API key, or filling in a password.
         autoComplete="one-time-code"
         value={typed.apiKey}
         onChangeText={(apiKey) => setState({ typed: { ...typed, apiKey } })}

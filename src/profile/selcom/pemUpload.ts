@@ -1,11 +1,11 @@
 import type { ChosenTextFile } from '@/platform/chosenTextFile';
 
-/** The longest key file that is kept. */
+/** Length of the longest key file that we accept. */
 export const SELCOM_PEM_MAX_CHARS = 16_000;
 
 export const NO_PRIVATE_KEY = 'Upload a matching PEM private key. An API key file is not a PEM.';
 
-/** The key as it was read, or why there is none. */
+/** The text of the key file, or why it was refused. */
 export interface PemUploadResult {
   readonly text: string;
   readonly error: string;
@@ -15,9 +15,9 @@ export function pemLooksPrivate(text: string): boolean {
   return text.includes('BEGIN') && text.includes('PRIVATE KEY');
 }
 
-/** The text alone decides: browsers report keys as all kinds of types. */
+/** Checks only the text, because browsers report all kinds of types for key files. */
 export async function readPemUpload(file: Pick<ChosenTextFile, 'size' | 'text'>): Promise<PemUploadResult> {
-  // A character has three bytes at most: what can't fit anyway, such as a film, isn't read.
+  // A character has at most three bytes. A file that is certainly too long, such as a video, isn't even read.
   const isTooLarge = (file.size ?? 0) > 3 * SELCOM_PEM_MAX_CHARS;
   const text = isTooLarge ? '' : await file.text();
   if (isTooLarge || text.length > SELCOM_PEM_MAX_CHARS) {

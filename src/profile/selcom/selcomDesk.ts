@@ -29,10 +29,10 @@ export interface SelcomState {
   readonly tested: TypedCredential;
   readonly pemName: string;
   readonly pemError: string;
-  /** What became of the last step. */
+  /** Message about the last step. */
   readonly result: string;
   readonly lastKind: string;
-  /** A step had no clear answer, and the status wasn't read since. */
+  /** The last step is unconfirmed, and the status hasn't been reloaded since. */
   readonly isUnclear: boolean;
 }
 
@@ -74,7 +74,7 @@ export function createSelcomDesk(token: string): SelcomDesk {
     ask: async () => readAuditLines(await fetchAuthedResource(`${SELCOM}/audit`, token)),
   });
 
-  /** What was sent has done its work; what was entered meanwhile stays. */
+  /** Clears the credential that was sent from the form, but not one typed in the meantime. */
   function forget(sent: TypedCredential): void {
     const { typed } = getState();
     setState({ tested: NO_CREDENTIAL, ...(isSameCredential(typed, sent) && { typed: NO_CREDENTIAL, pemName: '' }) });
@@ -97,7 +97,7 @@ export function createSelcomDesk(token: string): SelcomDesk {
         (error) => {
           if (!isUnclearWriteError(error)) return parseApiError(error, 'Selcom credentials were not changed.');
           setState({ isUnclear: true });
-          return 'No clear answer came: it is not known whether this step was done. Look at the status before the next one.';
+          return "We don't know whether this step was saved. Check the status before you continue.";
         },
         step,
       );
@@ -108,13 +108,13 @@ export function createSelcomDesk(token: string): SelcomDesk {
       setState({ pemError: '' });
       await readChosenFile(SELCOM_PEM_FILE_ACCEPT, async (file) => {
         if (!pass.current) return;
-        // The old key must not go out under the new name.
+        // The old key must not be sent under the new file's name.
         setState({ typed: { ...getState().typed, pem: '' }, pemName: file.name || 'private.pem' });
         const pem = await readPemUpload(file).catch(() => null);
         if (!pass.current) return;
         if (pem) setState({ typed: { ...getState().typed, pem: pem.text }, pemError: pem.error });
-        else setState({ pemName: '', pemError: 'This file could not be read. Choose it again.' });
-      }).catch(() => setState({ pemError: 'The file chooser could not be opened.' }));
+        else setState({ pemName: '', pemError: "Couldn't read this file. Choose it again." });
+      }).catch(() => setState({ pemError: "Couldn't open the file chooser. Try again." }));
     },
   };
 }

@@ -5,7 +5,7 @@ import { buildSetting } from '@/platform/buildConfig';
 
 export const CREDENTIAL_NAME = 'HARBO-PRODUCTION-03';
 
-/** What the server says of the company's credential at Selcom. It never holds a secret. */
+/** What the server reports about the company's credential at Selcom. It never contains a secret. */
 export interface SelcomStatus {
   readonly credential: string;
   readonly apiKeyMasked: string;
@@ -55,7 +55,7 @@ export function disbursementAccountSetting(): string {
   return buildSetting('selcomDisbursementAccountNumber') || '—';
 }
 
-/** The lines of the status card. `lastKind` is the result of this screen's last step. */
+/** The lines of the status card. `lastKind` is the result of the last step on this screen. */
 export function statusLines(status: SelcomStatus, lastKind: string): readonly (readonly [string, string])[] {
   const { candidateName, candidateSavedAt, outboundIp } = status;
   const expected = buildSetting('selcomExpectedOutboundIp');
@@ -78,7 +78,6 @@ export function statusLines(status: SelcomStatus, lastKind: string): readonly (r
   ];
 }
 
-/** One line for each change of a credential. */
 export function readAuditLines(reply: unknown): readonly string[] {
   return recordsIn(reply).map((entry) =>
     joinFilled(

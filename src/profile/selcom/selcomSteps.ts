@@ -6,7 +6,7 @@ import { CREDENTIAL_NAME, disbursementAccountSetting, type SelcomStatus } from '
 
 export type SelcomStep = 'candidate' | 'test' | 'activate';
 
-/** Both are secrets: they live only in the screen. */
+/** Both values are secrets, so the device never saves them. */
 export interface TypedCredential {
   readonly apiKey: string;
   readonly pem: string;
@@ -17,19 +17,19 @@ export const NO_CREDENTIAL: TypedCredential = { apiKey: '', pem: '' };
 interface StepState {
   readonly password: string;
   readonly typed: TypedCredential;
-  /** What the last successful test was made with; nothing for the saved candidate. */
+  /** The credential of the last successful test. Empty if the server's saved one was tested. */
   readonly tested: TypedCredential;
   readonly status: SelcomStatus | undefined;
 }
 
-/** What can be done now. The server decides whether a candidate may be activated. */
+/** The steps that are possible now. The server decides whether the saved credential may be activated. */
 export function allowedSteps({ password, typed, tested, status }: StepState): ReadonlySet<SelcomStep> {
   const steps = new Set<SelcomStep>();
   if (!password) return steps;
   const isComplete = typed.apiKey.trim() !== '' && pemLooksPrivate(typed.pem);
   if (isComplete) steps.add('candidate');
   if (isComplete || status?.candidateSavedAt) steps.add('test');
-  // What was typed since would go live untested.
+  // A credential typed after the test would go live untested.
   if (status?.canActivate && isSameCredential(typed, tested)) steps.add('activate');
   return steps;
 }
@@ -51,7 +51,7 @@ export function stepKind(reply: unknown): string {
   return isJsonRecord(reply) ? fieldText(reply.kind) || fieldText(reply.connection_status) : '';
 }
 
-/** What the user reads after a step, in two lines. */
+/** The message after a step, in two lines. */
 export function stepWords(step: SelcomStep, reply: unknown): string {
   const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
   const kind = stepKind(reply);

@@ -19,7 +19,6 @@ import { PersonHead } from './PersonHead';
 import { StaffCard } from './StaffCard';
 import { type ActiveStaff, activeStaff } from './staffActivity';
 
-/** What the staff did on a day: who, and on a press what. */
 export function AdminStaffActivityScreen() {
   const { token } = useAuth();
   return token && <Activity key={token} token={token} />;
@@ -57,7 +56,7 @@ function Activity({ token }: { readonly token: string }) {
         {selected ? (
           <EventList desk={desk} person={selected} />
         ) : (
-          <Text style={[styles.hint, layout.padded]}>Choose somebody to see what they did.</Text>
+          <Text style={[styles.hint, layout.padded]}>Choose an employee to see what they did.</Text>
         )}
       </View>
     </View>
@@ -66,7 +65,7 @@ function Activity({ token }: { readonly token: string }) {
 
 interface StaffListProps {
   readonly desk: ActivityDesk;
-  /** Null while it isn't known. */
+  /** Null while the list is loading. */
   readonly staff: readonly ActiveStaff[] | null;
   readonly tools: ReactElement;
 }

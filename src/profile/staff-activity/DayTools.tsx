@@ -23,7 +23,6 @@ interface DayToolsProps {
   readonly staff: readonly ActiveStaff[];
 }
 
-/** Which day, and whom of those who did something on it. */
 export function DayTools({ desk, staff }: DayToolsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { typedDay, day, selectedId, activity, busy } = useStore(desk.store);
@@ -46,7 +45,7 @@ export function DayTools({ desk, staff }: DayToolsProps) {
         label="Day (calendar)"
         value={typedDay}
         onChange={desk.setDay}
-        error={isWhole ? null : 'Enter a whole day, such as 2026-03-21.'}
+        error={isWhole ? null : 'Enter a complete date, such as 2026-03-21.'}
       />
       <StaffPicker key={selectedId} desk={desk} options={options} selectedId={selectedId} />
       <View style={styles.row}>
@@ -87,7 +86,7 @@ interface StaffPickerProps {
   readonly selectedId: string;
 }
 
-/** What is typed here selects nobody by itself. */
+/** Typing only searches. Pressing a name selects the employee. */
 function StaffPicker({ desk, options, selectedId }: StaffPickerProps) {
   const chosen = options.find(({ id }) => id === selectedId) ?? null;
   const [typed, setTyped] = useState<string | null>(null);
@@ -109,7 +108,7 @@ function StaffPicker({ desk, options, selectedId }: StaffPickerProps) {
   );
 }
 
-/** For a day without anything: where there is something to see. */
+/** If nobody was active on this day, offers recent days with activity. */
 function RecentDates({ desk }: Pick<DayToolsProps, 'desk'>) {
   const styles = useStyles(buildCardPageStyles);
   const { activity } = useStore(desk.store);

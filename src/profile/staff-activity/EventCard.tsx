@@ -58,7 +58,6 @@ export function EventCard({ desk, event }: EventCardProps) {
   );
 }
 
-/** What kind of change it was. */
 function methodStyle(palette: PremiumPalette, method: string) {
   switch (method) {
     case 'DELETE':

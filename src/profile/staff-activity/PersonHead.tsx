@@ -17,7 +17,6 @@ interface PersonHeadProps {
   readonly person: ActiveStaff;
 }
 
-/** Whose events these are, and what can be done about the account. */
 export function PersonHead({ desk, person }: PersonHeadProps) {
   const styles = useStyles(buildCardPageStyles);
   const { day, activity, busy } = useStore(desk.store);

@@ -22,14 +22,14 @@ import {
 } from './staffActivity';
 
 export interface ActivityState {
-  /** As it stands in its field. */
+  /** The text in the date field, complete or not. */
   readonly typedDay: string;
-  /** The last whole one: what is shown and sent belongs to it. */
+  /** The last complete date. The page shows the activity of this day. */
   readonly day: string;
   readonly selectedId: string;
   readonly users: Loaded<readonly StaffUser[]>;
   readonly activity: Loaded<StaffActivityDay>;
-  /** Of the selected person on the day. */
+  /** What the selected employee did on this day. */
   readonly events: Loaded<readonly StaffActivityEvent[]>;
 }
 
@@ -82,7 +82,7 @@ export function createActivityDesk(token: string): ActivityDesk {
     failure: unread,
   });
 
-  /** What is there of another person or day goes at once. */
+  /** Removes the old events at once, before loading those of another employee or day. */
   function showOthers(change: Partial<ActivityState>): void {
     setState({ ...change, events: LOADING });
     void readEvents();

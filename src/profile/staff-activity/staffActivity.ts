@@ -2,15 +2,14 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { compareTexts } from '@/core/text/compareTexts';
 
-/** What the staff did on one day. */
 export interface StaffActivityDay {
-  /** As YYYY-MM-DD. */
+  /** In the form "2026-03-21". */
   readonly date: string;
   readonly timezone: string;
   readonly totalEvents: number;
-  /** By the user's id. */
+  /** Number of events for each user id. */
   readonly counts: ReadonlyMap<string, number>;
-  /** Days on which something was done, for a day without anything. */
+  /** Recent days with activity. The page offers them if this day has none. */
   readonly availableDates: readonly { readonly date: string; readonly total: number }[];
 }
 
@@ -28,7 +27,7 @@ export function readActivityDay(reply: unknown, asked: string): StaffActivityDay
   };
 }
 
-/** The events of an answer about one person. Some servers sort them by user. */
+/** The events in an answer of the server. Some servers group them by user. */
 function eventRows(day: JsonRecord): readonly JsonRecord[] {
   if (Array.isArray(day.events_flat)) return recordsIn(day.events_flat);
   return recordsIn(day.users).flatMap(({ events }) => recordsIn(events));
@@ -36,12 +35,12 @@ function eventRows(day: JsonRecord): readonly JsonRecord[] {
 
 export interface StaffActivityEvent {
   readonly id: string;
-  /** Such as "POST"; empty for a sign-in. */
+  /** Such as "POST". Empty for a sign-in. */
   readonly method: string;
   readonly time: string;
   readonly summary: string;
   readonly details: string;
-  /** What kind of event it was, and from where it came. */
+  /** The kind of event and the IP address. */
   readonly origin: string;
 }
 
@@ -90,12 +89,11 @@ export function readStaffUsers(rows: readonly JsonRecord[]): readonly StaffUser[
   return users.filter(({ id }) => id);
 }
 
-/** A person who did something on the day. */
 export interface ActiveStaff extends StaffUser {
   readonly eventCount: number;
 }
 
-/** Who did the most comes first. */
+/** The most active employees come first. */
 export function activeStaff(users: readonly StaffUser[], { counts }: StaffActivityDay): readonly ActiveStaff[] {
   return users
     .map((user) => ({ ...user, eventCount: counts.get(user.id) ?? 0 }))
@@ -107,7 +105,6 @@ export function eventCountWords(count: number): string {
   return `${count} ${count === 1 ? 'event' : 'events'}`;
 }
 
-/** Role and phone, as they stand below a name. */
 export function personLine({ role, phone }: StaffUser): string {
   return joinFilled([role, phone], ' · ');
 }

@@ -23,7 +23,7 @@ import { statusLabel, type TrackingRecord } from './trackingProfile';
 
 interface TrackingProviderFormProps {
   readonly desk: TrackingDesk;
-  /** Null for the only supplier of an older server, empty for a new one. */
+  /** Null for the only GPS supplier of an older server. Empty for a new supplier. */
   readonly id: string | null;
   readonly record: TrackingRecord;
   onSaved?(): void;
@@ -31,7 +31,6 @@ interface TrackingProviderFormProps {
 
 const PLAIN = { autoCapitalize: 'none', autoCorrect: false } as const;
 
-/** The form of one supplier, for as long as it is open. */
 export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProviderFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const [form, setForm] = useState(record.form);
@@ -100,12 +99,12 @@ const USE_AS_DEFAULT = 'Use as default supplier for new trucks';
 
 interface ProviderFieldsProps extends Pick<TrackingProviderFormProps, 'record'> {
   readonly form: Values;
-  /** The only supplier of an older server has none. */
+  /** False for the only GPS supplier of an older server, which has no name. */
   readonly hasName: boolean;
   onChange(changes: Partial<Values>): void;
 }
 
-/** How the supplier is called, and how the server reaches it. */
+/** The supplier's name, and how the server connects to it. */
 function ProviderFields({ form, record, hasName, onChange: change }: ProviderFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   return (

@@ -17,9 +17,9 @@ import type { TrackingProvider } from './trackingProfile';
 
 const HELP =
   'GPS suppliers on this account stay as separate profiles. Wialon is no longer a provider. Navirec and other non-Wialon providers can be saved. A truck still assigned to Wialon shows tracking unavailable until you reassign it.';
-const LEGACY_HELP = 'This server knows one GPS supplier for all trucks.';
+const LEGACY_HELP = 'This server supports only one GPS supplier for all trucks.';
 
-/** The services that tell the server where the trucks are. */
+/** Settings for the GPS suppliers, which tell the server where the trucks are. */
 export function TrackingProviderSettingsScreen() {
   const { token } = useAuth();
   return token && <Suppliers key={token} token={token} />;
@@ -44,7 +44,7 @@ function Suppliers({ token }: { readonly token: string }) {
       {known && <Text style={styles.hint}>{known.kind === 'legacy' ? LEGACY_HELP : HELP}</Text>}
       {known?.kind === 'legacy' && (
         <TrackingProviderForm
-          // After a save it shows what the server has now.
+          // A new key after each save loads the server's values into the form.
           key={saved}
           desk={desk}
           id={null}

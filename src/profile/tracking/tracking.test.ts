@@ -68,7 +68,7 @@ const HINT = '\n\nOn the server, run:\nphp artisan migrate\n\nThen deploy api.zi
 it.each([
   [422, { message: 'Name taken.' }, 'Name taken.'],
   [500, { message: 'No table tracking_provider_profiles' }, `No table tracking_provider_profiles${HINT}`],
-  [500, { message: 'Server Error' }, expect.stringMatching(/^The GPS suppliers could not be saved.*api\.zip/s)],
+  [500, { message: 'Server Error' }, expect.stringMatching(/^Couldn't save the GPS suppliers.*api\.zip/s)],
 ])('tells an operator what the server lacks after a %s', (status, data, sentence) => {
   const request = { method: 'POST', url: '', baseURL: '', headers: {}, timeoutMs: 0 } as const;
   const response = { status, statusText: '', data, headers: {}, request };

@@ -24,15 +24,15 @@ import {
 } from './trackingProfile';
 import { parseTrackingSaveError } from './trackingSaveError';
 
-/** What the server keeps: several suppliers, or the only one of an older server. */
+/** The GPS suppliers on the server. Older servers have only one. */
 type Suppliers =
   | { readonly kind: 'profiles'; readonly list: readonly TrackingProvider[] }
   | { readonly kind: 'legacy'; readonly record: TrackingRecord };
 
-/** Whose form is open. A new supplier has no id. */
+/** The supplier whose form is open. A new one has an empty id. */
 export interface OpenSupplier {
   readonly id: string;
-  /** Undefined until it was read. */
+  /** Undefined while it is loading. */
   readonly record?: TrackingRecord;
 }
 
@@ -47,16 +47,19 @@ export interface TrackingDesk extends Desk<TrackingState> {
   close(): void;
   setDefault(id: string): Promise<boolean>;
   remove(id: string): Promise<boolean>;
-  /** `id` is null for the only supplier of an older server, empty for a new one. `note` follows the good news. */
+  /**
+   * `id` is null for the only supplier of an older server, and empty for a new one. `note` is added to the success
+   * message.
+   */
   save(id: string | null, form: TrackingProviderForm, isDefault: boolean, note: string): Promise<boolean>;
-  /** Null where the test itself has failed; its user knows why. */
+  /** Null if the test couldn't run. The user has already seen why. */
   test(id: string | null, form: TrackingProviderForm, isDefault: boolean): Promise<TrackingTest | null>;
 }
 
 const LEGACY = '/settings/tracking';
 const PROFILES = '/settings/tracking/profiles';
 const READ = { priority: true, timeoutMs: 15_000 };
-const OLD_SERVER = 'The server has no tracking settings yet. Ask your administrator to update it.';
+const OLD_SERVER = "The server doesn't support tracking settings yet. Ask your administrator to update it.";
 
 export function createTrackingDesk(token: string): TrackingDesk {
   const first: TrackingState = { suppliers: LOADING, open: null };
@@ -99,7 +102,7 @@ export function createTrackingDesk(token: string): TrackingDesk {
       } catch (error) {
         if (!pass.current) return;
         setState({ open: null });
-        void showAlert('Could not open', parseApiError(error, 'This supplier could not be read.'));
+        void showAlert('Could not open', parseApiError(error, "Couldn't load this supplier. Try again."));
       }
     },
 
@@ -163,7 +166,7 @@ export function createTrackingDesk(token: string): TrackingDesk {
   };
 }
 
-/** Only a server that doesn't know the address of the profiles is an older one. */
+/** Only a server that doesn't know the address `PROFILES` is an older one. */
 async function readSuppliers(token: string): Promise<Suppliers> {
   try {
     const rows = normalizeApiListResponse(await fetchAuthedResource(PROFILES, token, READ));
@@ -178,12 +181,12 @@ async function readSuppliers(token: string): Promise<Suppliers> {
   }
 }
 
-/** The same supplier is created once, also after a lost answer. Its secrets don't tell it from others. */
+/** Creates a supplier only once, even if the first answer was lost. The name identifies a retry. */
 async function createProfile(token: string, payload: ReturnType<typeof buildPayload>): Promise<void> {
   await sendOnce(`${PROFILES} ${payload.name}`, async (once) => {
     const reply = await mutateAuthedResource('POST', PROFILES, token, payload, once);
     const id = isJsonRecord(reply) ? fieldText(reply.id) : '';
-    // The server may have kept the earlier try, with what was typed then.
+    // The server may have saved the first attempt, with older values.
     if (once.isRetry && id)
       await mutateAuthedResource('PUT', apiPath`/settings/tracking/profiles/${id}`, token, payload);
     return reply;

@@ -1,7 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
 
-/** What is typed of a GPS supplier. */
 export interface TrackingProviderForm {
   readonly name: string;
   readonly slug: string;
@@ -9,7 +8,7 @@ export interface TrackingProviderForm {
   readonly loginPageUrl: string;
   readonly oauthClientId: string;
   readonly username: string;
-  /** Both are empty to keep what the server has. */
+  /** If one of these secrets is empty, the server keeps the saved one. */
   readonly apiToken: string;
   readonly password: string;
 }
@@ -27,7 +26,7 @@ export function emptyForm(): TrackingProviderForm {
   };
 }
 
-/** The secrets of a stored supplier never come back. */
+/** The server never sends saved secrets, so their fields start empty. */
 export function formOf(record: JsonRecord): TrackingProviderForm {
   return {
     ...emptyForm(),
@@ -40,7 +39,7 @@ export function formOf(record: JsonRecord): TrackingProviderForm {
   };
 }
 
-/** The server has one set of field names for every provider. */
+/** The server uses these field names for every GPS supplier. */
 export function buildLegacyPayload(form: TrackingProviderForm) {
   return {
     wialon_base_url: form.baseUrl.trim(),
@@ -70,7 +69,7 @@ export function navirecAddresses(): NavirecAddresses {
   return { api: buildSetting('navirecApiAddress'), loginPage: buildSetting('navirecLoginPageAddress') };
 }
 
-/** A setting that isn't there is in no address. */
+/** A missing setting would otherwise match every address. */
 function holds(text: string, part: string): boolean {
   return part !== '' && text.toLowerCase().includes(part.toLowerCase());
 }
@@ -91,7 +90,7 @@ interface CorrectedForm {
   readonly note: string;
 }
 
-/** Mends the common mistakes with the two addresses of Navirec, such as each standing in the other's field. */
+/** Corrects common mistakes with Navirec's two addresses, such as swapping them. */
 export function autofixSwappedTrackingUrls(form: TrackingProviderForm): CorrectedForm {
   const [base, login] = [form.baseUrl.trim(), form.loginPageUrl.trim()];
   const known = navirecAddresses();
@@ -115,7 +114,7 @@ export function autofixSwappedTrackingUrls(form: TrackingProviderForm): Correcte
   };
 }
 
-/** What was typed, with one slash at its end, where it leads to the same host; else the known address. */
+/** Keeps a typed address with the right host, and ends it with one slash. Otherwise returns the known address. */
 function atHostOf(known: string, typed: string): string {
   return holds(typed, hostOf(known)) ? `${typed.replace(/\/+$/, '')}/` : known;
 }
@@ -127,7 +126,7 @@ function hostOf(address: string): string {
 const REMOVED =
   'Wialon has been removed. Save Navirec or another non-Wialon provider. Trucks still assigned to Wialon stay unavailable until you reassign them.';
 
-/** The first thing that is wrong with a supplier, or null. Passwords may stay as they are stored. */
+/** The first problem in the form, or null. Empty passwords are fine, because the server keeps the saved ones. */
 export function validateTrackingForm(form: TrackingProviderForm): string | null {
   const addresses = [form.baseUrl.trim(), form.loginPageUrl.trim()];
   const names = `${form.name} ${form.slug}`;

@@ -2,7 +2,6 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 
 import { formOf, type TrackingProviderForm } from './trackingForm';
 
-/** A GPS supplier in the list. */
 export interface TrackingProvider {
   readonly id: string;
   readonly name: string;
@@ -21,10 +20,9 @@ export function readTrackingProvider(row: JsonRecord): TrackingProvider {
   };
 }
 
-/** A supplier as its form opens. */
 export interface TrackingRecord {
   readonly form: TrackingProviderForm;
-  /** The stored secrets as the server masks them; empty for none. */
+  /** The saved password as the server masks it. Empty if there is none. */
   readonly passwordMask: string;
   readonly tokenMask: string;
   readonly connectionStatus: string;

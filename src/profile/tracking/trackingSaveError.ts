@@ -4,11 +4,11 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
 
-const OUTDATED = 'The GPS suppliers could not be saved: the server may be too old for them.';
+const OUTDATED = "Couldn't save the GPS suppliers. The server may need an update.";
 
-/** Why a supplier wasn't saved or tested. A server without its table says what its operator is to do. */
+/** Explains why a GPS supplier wasn't saved or tested, and how to update an outdated server. */
 export function parseTrackingSaveError(error: unknown): string {
-  // Kept for support in any case.
+  // Always runs, because it also saves the error for support.
   const sentence = parseApiError(error, 'Request failed.');
   if (isUnclearWriteError(error)) return sentence;
   const [command, packageName] = [buildSetting('trackingMigrationCommand'), buildSetting('serverPackageFileName')];

@@ -12,7 +12,7 @@ export interface LoginFieldProps extends Omit<TextInputProps, 'style'> {
   readonly icon: IconName;
   readonly inputRef?: Ref<TextInput>;
   readonly rowRef?: Ref<View>;
-  /** Stands at the end of the row. */
+  /** Appears at the end of the row, such as a button. */
   readonly children?: ReactNode;
 }
 
@@ -72,7 +72,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingVertical: PREMIUM_SPACE.md,
       fontSize: 16,
       color: palette.ink,
-      // The row shows the focus.
+      // The row's border shows the focus.
       outlineWidth: 0,
       outlineStyle: 'solid',
     },

@@ -45,7 +45,7 @@ async function signIn(identifier: string, password: string) {
   await press('Log in');
 }
 
-/** Title and text of the open dialog, which is closed. */
+/** Closes the open dialog and returns its title and text. */
 function readDialog(): string | null {
   const dialog = currentDialog();
   const [choice] = dialog?.choices ?? [];

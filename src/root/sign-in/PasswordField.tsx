@@ -6,7 +6,6 @@ import { Icon } from '@/ui/icons/Icon';
 
 import { LoginField, type LoginFieldProps } from './LoginField';
 
-/** A password is covered until its user wants to see it. */
 export function PasswordField(props: Omit<LoginFieldProps, 'label' | 'icon' | 'children'>) {
   const { palette } = usePremiumTheme();
   const [isShown, setIsShown] = useState(false);

@@ -17,14 +17,14 @@ const SERVICES: readonly { readonly service: ApiEnvironment; readonly text: stri
 ];
 
 const NO_SERVER =
-  'App hii haikupewa anwani ya server ya kampuni: mwambie aliyeiandaa. / This app was built without the address of the company server, and finds only what runs on this device. Tell whoever built it.';
+  "App hii haina anwani ya server ya kampuni, kwa hiyo huwezi kuingia. Mwambie aliyeitengeneza. / This app doesn't have the address of the company's server, so you can't sign in. Tell the person who built it.";
 
-/** A phone that asks "localhost" asks itself. */
+/** On a phone, "localhost" is the phone itself. */
 function knowsNoServer(): boolean {
   return deviceInfo().os !== 'web' && ['localhost', '127.0.0.1'].includes(readHostFromApiBaseUrl());
 }
 
-/** The choice between the company's books and the made-up ones that app reviewers see. */
+/** Switches between the company's records and the synthetic ones for app reviewers. */
 export function ServiceSwitch({ disabled }: { readonly disabled: boolean }) {
   const styles = useStyles(buildStyles);
   const current = useApiEnvironment();
@@ -42,7 +42,7 @@ export function ServiceSwitch({ disabled }: { readonly disabled: boolean }) {
   const choose = (service: ApiEnvironment) => {
     if (service === current) return;
     setApiEnvironment(service).catch((error) =>
-      log.warn('The chosen service could not be kept for the next start.', error),
+      log.warn("Couldn't save the chosen service for the next start.", error),
     );
   };
 

@@ -14,7 +14,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { PasswordField } from '@/ui/inputs/PasswordField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-/** Asks the user of an expired session for the password: what is open behind it stays as it is. */
+/** Asks for the password when the session has expired. The open screen behind this window stays as it is. */
 export function SignInAgainWindow() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);

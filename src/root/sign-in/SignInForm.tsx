@@ -17,7 +17,7 @@ import { useQuickSignInAvailable } from './useQuickSignInAvailable';
 import { useSignIn } from './useSignIn';
 
 interface SignInFormProps {
-  /** The keyboard is about to cover the row. */
+  /** Called when the keyboard may cover the password row. */
   onPasswordFocus(row: View | null): void;
 }
 

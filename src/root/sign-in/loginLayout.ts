@@ -1,12 +1,11 @@
-/** Lets a focus change and the keyboard's first movement settle. */
+/** Time in milliseconds for a change of focus and for the keyboard to start moving. */
 export const SETTLE_MS = 80;
 
-/** The space below the sign-in card. */
 export function loginScrollPadding(platform: string, keyboardHeight: number): number {
   return platform !== 'ios' && keyboardHeight > 0 ? 24 : 32;
 }
 
-/** How far to scroll so that a field stands just below the upper edge. */
+/** How far to scroll so that a field is just below the top edge of the screen. */
 export function loginFieldScrollY(top: number, margin = 16): number {
   return Number.isFinite(top) ? Math.max(0, top - margin) : 0;
 }

@@ -6,8 +6,8 @@ import { canUseDeviceBiometrics, hasSavedQuickLogin } from '@/core/session/quick
 import { onForegroundChange } from '@/platform/appState';
 
 /**
- * Whether saved credentials wait behind a face or fingerprint check. Asked again when the user comes back from
- * the phone's settings, and for the other service, which keeps credentials of its own.
+ * Whether a face or fingerprint can unlock a sign-in saved on this device. Checked again when the user returns to the
+ * app or chooses another service, which has its own saved sign-in.
  */
 export function useQuickSignInAvailable(): boolean {
   const environment = useApiEnvironment();

@@ -6,7 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { errorText } from '@/core/text/errorText';
 import { showAlert } from '@/platform/dialogs';
 
-/** The two ways to sign in, of which one is gone at a time. */
+/** Signs in with a password or a fingerprint, but only once at a time. */
 export function useSignIn() {
   const { login, submitting } = useAuth();
   const [quickBusy, setQuickBusy] = useState(false);
@@ -35,7 +35,7 @@ export function useSignIn() {
       });
     },
 
-    /** With what the device has saved, behind a face or a fingerprint. */
+    /** Uses the password saved on this device, after checking a face or fingerprint. */
     quickSignIn(): void {
       if (submitting) return;
       guard(async () => {
