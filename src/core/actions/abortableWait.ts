@@ -1,6 +1,6 @@
 /**
- * Waits for the work, but no longer than the signal allows; the work itself goes on. Ends without
- * a value when the signal was aborted, so ask the signal before going on.
+ * Waits for the work until the signal is aborted; the work itself goes on. Returns undefined after an abort, so check
+ * the signal before you continue.
  */
 export async function untilAborted<T>(work: Promise<T>, signal: AbortSignal | undefined): Promise<T | undefined> {
   if (!signal) return work;
@@ -17,7 +17,7 @@ export async function untilAborted<T>(work: Promise<T>, signal: AbortSignal | un
   }
 }
 
-/** Lets some time pass; ends early when the signal is aborted. */
+/** Waits for the given time, or until the signal is aborted. */
 export async function pause(ms: number, signal?: AbortSignal): Promise<void> {
   if (ms <= 0) return;
   let timer: ReturnType<typeof setTimeout> | undefined;

@@ -1,9 +1,9 @@
 /**
- * Lets one run at a time through: a second press while the first still works does nothing.
- * The guard closes before the first wait and opens again however the run ends.
+ * Runs one action at a time: a second press does nothing while the first one is still being worked on. After a failure,
+ * the next press works again.
  */
 export interface ActionGuard {
-  /** The run's result, or undefined when another run is still going. Its failure reaches the caller. */
+  /** Returns the result of `work`, or undefined if another action is still running. Throws what `work` throws. */
   run<T>(work: () => Promise<T>): Promise<T | undefined>;
   readonly busy: boolean;
 }

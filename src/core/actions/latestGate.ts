@@ -1,11 +1,11 @@
 /**
- * Keeps late answers out. Take a pass before asking; when the answer comes, act on it only while
- * the pass is current, that is, while nobody has asked or closed the gate since.
+ * Helps to ignore outdated answers. Call `enter` before a request, and use its answer only if the pass is still
+ * `current`: no later request has begun, and nobody has called `close`.
  */
 export interface LatestGate {
-  /** A new pass; every earlier one is void from now on. */
+  /** Returns a new pass. All earlier passes are no longer current. */
   enter(): GatePass;
-  /** Voids every pass: the record, the query or the session that they were taken for is gone. */
+  /** Ends every pass, because the record, the search or the session of the requests is gone. */
   close(): void;
 }
 

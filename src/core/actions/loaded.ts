@@ -1,6 +1,6 @@
 /**
- * What a screen knows of something that it reads from the server. Failed is neither empty nor
- * zero: a failed reload keeps what was shown and says why it is not newer.
+ * Data that a screen loads from the server. "failed" means neither empty nor zero: after a failed reload, the earlier
+ * value stays, and the message says why it isn't newer.
  */
 export type Loaded<T> =
   | { readonly status: 'loading'; readonly value?: undefined; readonly message?: undefined }
@@ -13,19 +13,19 @@ export function ready<T>(value: T): Loaded<T> {
   return { status: 'ready', value };
 }
 
-/** The state after a read has failed: the sentence, beside the last value that is known. */
+/** The state after a failed load: the message, with the value that was loaded before. */
 export function failed<T>(before: Loaded<T>, message: string): Loaded<T> {
   return { status: 'failed', value: before.value, message };
 }
 
-/** What follows from the value, as far as that was read. */
+/** Applies `follow` to the value, if there is one. */
 export function mapLoaded<T, U>(state: Loaded<T>, follow: (value: T) => U): Loaded<U> {
   if (state.status === 'loading') return state;
   if (state.status === 'ready') return ready(follow(state.value));
   return failed(state.value === undefined ? LOADING : ready(follow(state.value)), state.message);
 }
 
-/** True when the value may be saved, exported or cached: it is whole and from a read that worked. */
+/** True if the last load succeeded, so that the value may be saved, exported or cached. */
 export function isReady<T>(state: Loaded<T>): state is Extract<Loaded<T>, { status: 'ready' }> {
   return state.status === 'ready';
 }

@@ -1,8 +1,8 @@
 import { giveWay, SLICE_MS } from '@/platform/giveWay';
 
 /**
- * Runs long work without freezing the screen. The work yields wherever it could pause; when a
- * slice of time is used up, waiting taps and drawing go first.
+ * Runs long work without freezing the screen. The work has to `yield` often, so that taps and drawing get their turn
+ * after each slice of time.
  */
 export async function runInSlices<T>(work: Generator<void, T>): Promise<T> {
   let sliceEnd = Date.now() + SLICE_MS;

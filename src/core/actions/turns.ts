@@ -1,4 +1,4 @@
-/** Runs one piece of work after another, in the order in which they were handed in. */
+/** Returns a function that runs one piece of work after another, in the order of its calls. */
 export function createTurns(): <T>(work: () => Promise<T>) => Promise<T> {
   let last: Promise<unknown> = Promise.resolve();
   return (work) => {

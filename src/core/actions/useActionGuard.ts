@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { type ActionGuard, createActionGuard } from './actionGuard';
 
-/** A guard for the presses of one component, and whether a press is being worked on. */
+/** An action guard for the buttons of one component, and whether an action is running. */
 export function useActionGuard(): readonly [guard: ActionGuard['run'], busy: boolean] {
   const [busy, setBusy] = useState(false);
   const [mounted] = useState(() => ({ current: true }));

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** True once something has gone on for so long. */
+/** True once `isOn` has been true for `ms` milliseconds. */
 export function useLasting(isOn: boolean, ms: number): boolean {
   const [hasLasted, setLasted] = useState(false);
   useEffect(() => {

@@ -1,7 +1,7 @@
 export type BudgetedResult<T> =
   { readonly timedOut: false; readonly value: T } | { readonly timedOut: true; readonly value?: undefined };
 
-/** Waits for a result, but no longer than the budget. The work itself goes on when the budget is spent. */
+/** Waits for a result, but no longer than `budgetMs`. The work itself goes on after that. */
 export async function waitWithBudget<T>(pending: Promise<T>, budgetMs: number): Promise<BudgetedResult<T>> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const budget = new Promise<BudgetedResult<T>>((resolve) => {

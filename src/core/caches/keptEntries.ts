@@ -2,19 +2,18 @@ import { createTurns } from '@/core/actions/turns';
 import { parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-/** Small facts by id that outlive the app, together in one text of the device. */
+/** Small values by id that survive a restart. The device stores them in one text. */
 export interface KeptEntries<Value> {
   get(id: string): Promise<Value | null>;
-  /** By their ids. */
   all(): Promise<ReadonlyMap<string, Value>>;
-  /** Puts what `next` makes of the entry in its place; null removes it. */
+  /** Replaces the entry with what `next` returns. Null deletes the entry. */
   change<Next extends Value | null>(id: string, next: (kept: Value | null) => Next): Promise<Next>;
 }
 
 /**
- * The text is read anew each time and changed in one go, since another tab may change it too. While it can't be read
- * nothing is written, or the entries in it would be lost: changes wait in memory, where they count already. `read`
- * gives null for what is no entry.
+ * Each change loads the stored text again, since another tab may have changed it. If the text can't be loaded, nothing
+ * is written, or the entries in it would be lost: the change stays in memory and is saved with the next one. `read`
+ * returns null for an invalid entry.
  */
 export function createKeptEntries<Value>(name: string, read: (stored: unknown) => Value | null): KeptEntries<Value> {
   const inTurn = createTurns();
@@ -37,7 +36,7 @@ export function createKeptEntries<Value>(name: string, read: (stored: unknown) =
       try {
         take(await keyValueStore.get(name));
       } catch {
-        // What was known last still holds.
+        // Return the entries that were loaded last.
       }
       return kept;
     });
@@ -61,7 +60,7 @@ export function createKeptEntries<Value>(name: string, read: (stored: unknown) =
           });
           waiting.clear();
         } catch {
-          // It waits for the next change.
+          // The next change saves this one as well.
           waiting.set(id, make());
         }
         return make();

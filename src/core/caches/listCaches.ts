@@ -4,7 +4,7 @@ import { longTextStore } from '@/platform/longTextStore';
 
 import { openSavedRecord, savedAtOf, savedRows, saveRecord } from './savedRecord';
 
-/** The rows that a user last saw of one endpoint. */
+/** The rows of one endpoint, as the user last saw them. */
 export interface ModuleListCacheEntry {
   /** In milliseconds since 1970. */
   readonly savedAt: number;
@@ -15,23 +15,23 @@ export interface ModuleListCacheEntry {
 
 const HOUR_MS = 3_600_000;
 
-/** The warm-up leaves a younger list alone. */
+/** The warm-up doesn't reload cached lists that are younger than this. */
 export const MODULE_LIST_CACHE_INSTANT_MAX_AGE_MS = 12 * HOUR_MS;
-/** A list screen shows no older list. */
+/** List screens don't show cached lists that are older than this. */
 export const MODULE_LIST_CACHE_HARD_MAX_AGE_MS = 7 * 24 * HOUR_MS;
 
 const memory = new Map<string, ModuleListCacheEntry>();
 
 interface SavedList {
-  /** The first of thousands of rows. */
+  /** The first rows of a very long list; null for a shorter list. */
   readonly start: ModuleListCacheEntry | null;
   whole(): Promise<ModuleListCacheEntry | null>;
 }
 
-/** The list that is about to open. Whoever asks for all its rows first takes it. */
+/** A cached list that is loaded before its screen opens. The first caller who asks for all its rows takes it. */
 let ahead: { readonly place: string; readonly list: Promise<SavedList> } | null = null;
 
-/** `userKey` is `sessionUserKey(user)`, for saving, loading and forgetting alike. */
+/** `userKey` is always `sessionUserKey(user)`. */
 function listKey(endpoint: string, userKey: string): string {
   const owner = userKey.trim();
   return `qim_list_cache:v4:${endpoint.replaceAll('/', '_')}${owner && `:${owner}`}`;
@@ -50,7 +50,7 @@ export async function saveModuleListCache(
   await saveRecord(key, savedAt, content);
 }
 
-/** Reads what the device has of a list while the code that shows it is on its way. */
+/** Starts to load a cached list while the code of its screen is still loading. */
 export function readModuleListAhead(endpoint: string, userKey: string): void {
   const key = listKey(endpoint, userKey);
   const place = scopedStorageKey(key);
@@ -64,7 +64,7 @@ function takeAhead(place: string): Promise<SavedList> | undefined {
   return list;
 }
 
-/** The first of thousands of rows, for before all of them are loaded; null for a shorter list. */
+/** The first rows of a very long cached list, to show them early. Null for a shorter list. */
 export async function loadFirstRows(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
   const place = scopedStorageKey(listKey(endpoint, userKey));
   if (ahead?.place !== place) readModuleListAhead(endpoint, userKey);
@@ -89,7 +89,7 @@ async function openSavedList(key: string): Promise<SavedList> {
       const { record, goesOn } = await saved.whole();
       const entry = listEntry(record);
       if (!entry || !goesOn) return entry;
-      // Rows that are on screen meanwhile stay the same ones.
+      // Rows that are already on screen stay the same objects.
       return { ...entry, items: [...start.items, ...entry.items.slice(start.items.length)] };
     },
   };
@@ -102,7 +102,7 @@ function listEntry(saved: JsonRecord | null): ModuleListCacheEntry | null {
   return saved.partial === true ? { ...entry, partial: true } : entry;
 }
 
-/** What this run of the app has saved: there at once, before the device has been asked. */
+/** The list as this run of the app has saved it, without waiting for the device's storage. */
 export function peekModuleListMemory(endpoint: string, userKey: string): ModuleListCacheEntry | null {
   return memory.get(scopedStorageKey(listKey(endpoint, userKey))) ?? null;
 }

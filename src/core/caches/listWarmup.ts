@@ -4,8 +4,8 @@ import { afterInteractions } from '@/platform/appState';
 const START_DELAY_MS = 30_000;
 
 /**
- * Fills the caches of the common lists some time after a session has begun. Returns the function
- * that calls it off until then.
+ * Fills the caches of the common lists, half a minute after a session has begun. Returns a function that cancels the
+ * warm-up before it starts.
  */
 export function scheduleCommonListWarmup(token: string, userKey: string): () => void {
   if (!token.trim()) return () => {};
@@ -15,11 +15,11 @@ export function scheduleCommonListWarmup(token: string, userKey: string): () => 
     await afterInteractions();
     if (isOver()) return;
     try {
-      // The browser loads it only now: nobody waits for it at the sign-in.
+      // Imported only now, so that the sign-in page doesn't load this code.
       const { warmUpLists } = await import('./warmUpLists');
       await warmUpLists({ token: token.trim(), userKey, isOver });
     } catch {
-      // Without a connection there is nothing to load either.
+      // Without a connection, the lists couldn't be loaded either.
     }
   }, START_DELAY_MS);
   return () => clearTimeout(timer);

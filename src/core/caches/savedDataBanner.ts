@@ -1,6 +1,6 @@
 import { readableMoment } from '@/core/time/businessTime';
 
-/** What a screen says, in both languages, while it shows saved data because the connection is unstable. */
+/** The text, in both languages, above saved data that a screen shows because the connection is unstable. */
 export function lastGoodDataUnstableBanner(savedAt: number | string): string {
   const time = readableMoment(new Date(savedAt));
   return [
@@ -16,7 +16,7 @@ export function lastGoodDataUnstableBanner(savedAt: number | string): string {
   ].join('\n');
 }
 
-/** One name for each screen that shows it, so that one of them can get its own words. */
+/** Each screen has its own name for this text, so that one screen can get a different text later. */
 export {
   lastGoodDataUnstableBanner as offlineDashboardHint,
   lastGoodDataUnstableBanner as offlineModuleListHint,

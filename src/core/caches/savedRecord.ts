@@ -5,18 +5,15 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { parseFirstRows, parseLongJson, writeLongJson } from '@/core/json/longJson';
 import { longTextStore } from '@/platform/longTextStore';
 
-/**
- * What a screen showed last, kept for the next time. A screen can do without it: what cannot be
- * read is not there, and what cannot be written is let go.
- */
+/** Loads what a screen showed last time. Null if nothing was saved or it can't be loaded: screens can do without it. */
 export async function loadSavedRecord(key: string): Promise<JsonRecord | null> {
   return (await (await openSavedRecord(key)).whole()).record;
 }
 
 export interface SavedRecord {
-  /** With only the first rows of the list that it ends with, where it is very long; otherwise null. */
+  /** The record with only the first rows of the list at its end. Null unless the list is very long. */
   start(): JsonRecord | null;
-  /** `goesOn`: it still begins as `start` did. */
+  /** `goesOn` is true if the whole record still begins with what `start` returned. */
   whole(): Promise<{ readonly record: JsonRecord | null; readonly goesOn: boolean }>;
 }
 
@@ -43,20 +40,20 @@ export async function saveRecord(key: string, savedAt: number, content: JsonReco
   try {
     await inTurn(async () => {
       const text = await writeLongJson({ savedAt, ...content });
-      // What a user has left behind is gone with the sign-out, and must not come back.
+      // Don't save a user's data again after the sign-out has deleted it.
       if (!authSessionWasReplaced(session)) await longTextStore.set(place, text);
     });
   } catch {
-    // A full store costs only the head start of the next visit.
+    // If the storage is full, the screen only opens more slowly next time.
   }
 }
 
-/** When it was saved, in milliseconds since 1970; 0 when it does not say. */
+/** When the record was saved, in milliseconds since 1970; 0 if unknown. */
 export function savedAtOf({ savedAt }: JsonRecord): number {
   return typeof savedAt === 'number' ? savedAt : 0;
 }
 
-/** The rows of a saved list, or null when there is no list. */
+/** The rows of a saved list, or null if `list` isn't a list. */
 export function savedRows(list: unknown): readonly JsonRecord[] | null {
   return Array.isArray(list) ? list.filter(isJsonRecord) : null;
 }

@@ -18,7 +18,7 @@ export interface ReportRowsSnapshot extends Snapshot {
   readonly rows: Rows;
 }
 
-/** How many owners each source gave. */
+/** How many truck owners each source returned. */
 export interface OwnerSourceStats {
   readonly ownersEndpoint: number;
   readonly reportsEndpoint: number;
@@ -64,7 +64,7 @@ export async function loadDashboardCache(): Promise<DashboardSnapshot | null> {
   return isJsonRecord(saved?.payload) ? { savedAt: savedAtOf(saved), payload: saved.payload } : null;
 }
 
-/** Apart from the figures, which a start shows before long lists have been read. */
+/** Saved apart from the dashboard's figures, so that those appear first. */
 export async function saveDashboardLists(lists: JsonRecord): Promise<void> {
   await saveRecord(DASHBOARD_LISTS_KEY, Date.now(), { lists });
 }

@@ -8,7 +8,7 @@ import { DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, REPORT_ROWS_PREFIX, TRI
 
 const LIST_PREFIX = 'qim_list_cache:';
 const SNAPSHOTS = [DASHBOARD_KEY, DASHBOARD_LISTS_KEY, OWNERS_KEY, TRIPS_KEY];
-/** What belongs to one session. Drafts, pending submissions and a user's own preferences outlive it. */
+/** Stored data that is deleted when its session ends. Drafts and pending submissions stay. */
 const NAMES: ReadonlySet<string> = new Set([
   ...SNAPSHOTS,
   CACHED_USER_KEY,
@@ -19,7 +19,7 @@ const NAMES: ReadonlySet<string> = new Set([
   'qim_trucks_open_tabs_v1',
   '@qim_assistant_voice_vocab_v1',
 ]);
-/** The lists of every version, not only of the present one. */
+/** `LIST_PREFIX` has no version number, so that the lists of earlier app versions are deleted too. */
 const PREFIXES = [
   REPORT_ROWS_PREFIX,
   LIST_PREFIX,
@@ -34,14 +34,14 @@ function holdsSessionData(key: string): boolean {
   return NAMES.has(name) || PREFIXES.some((prefix) => name.startsWith(prefix));
 }
 
-/** Removes what the screens of the current service have saved. Never fails. */
+/** Deletes what the screens have saved in the current environment. Never throws. */
 export async function clearSessionDataCaches(): Promise<void> {
   clearModuleListMemory();
   const environment = getApiEnvironment();
   for (const store of [keyValueStore, longTextStore]) {
     try {
       const keys = await store.keys();
-      // The user may have gone over to the other service while the device listed its keys.
+      // The user may have switched to the other environment while the device listed its keys.
       const isStillCurrent = getApiEnvironment() === environment;
       await store.removeMany(
         keys.filter((key) => storageKeyBelongsToCurrentEnvironment(key) === isStillCurrent && holdsSessionData(key)),
@@ -53,11 +53,11 @@ export async function clearSessionDataCaches(): Promise<void> {
 }
 
 /**
- * Removes the lists that earlier versions kept in a phone's small store: nobody reads them there any more, and drafts
- * need their room. Never fails.
+ * Deletes the lists that earlier app versions saved in a phone's small store. Nothing loads them any more, and drafts
+ * need the space. Never throws.
  */
 export async function clearOutgrownLists(): Promise<void> {
-  // A browser has one store for both.
+  // In a browser both are the same store, which holds the current lists.
   if (Object.is(keyValueStore, longTextStore)) return;
   const starts = [LIST_PREFIX, REPORT_ROWS_PREFIX, ...SNAPSHOTS];
   try {

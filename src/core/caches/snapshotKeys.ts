@@ -1,4 +1,4 @@
-/** Where the screens' snapshots lie: for those who write them and for the wipe, which needs nothing else of them. */
+/** Storage keys of the screens' snapshots. In their own file, so that `sessionWipe.ts` doesn't import more. */
 export const DASHBOARD_KEY = 'qim_dashboard_cache:v1';
 export const DASHBOARD_LISTS_KEY = 'qim_dashboard_lists:v1';
 export const REPORT_ROWS_PREFIX = 'qim_report_rows:v1:';

@@ -3,7 +3,7 @@ import { fieldText, parseJsonRecord } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 import { type TabSessionStore, tabSessionStore } from '@/platform/tabSessionStore';
 
-/** The supplier that a user opened last, and which of its panels was showing. */
+/** The supplier that a user opened last, and the tab that was open. */
 export interface SupplierFocusSnapshot {
   readonly supplierId: string;
   readonly supplierName?: string;
@@ -16,7 +16,7 @@ export type SupplierFocus = Omit<SupplierFocusSnapshot, 'at'> & { readonly at?: 
 
 const LIFETIME_MS = 12 * 60 * 60 * 1000;
 
-/** `userKey` is `sessionUserKey(user)`, for saving, loading and clearing alike. */
+/** `userKey` is always `sessionUserKey(user)`. */
 export function supplierFocusStorageKey(userKey: string): string {
   return scopedStorageKey(`qim-supplier-focus:v1:${userKey.trim() || 'anon'}`);
 }
@@ -72,7 +72,7 @@ export async function clearSupplierFocus(userKey: string): Promise<void> {
   await keyValueStore.remove(supplierFocusStorageKey(userKey)).catch(() => {});
 }
 
-/** The browser tab's own copy, where there is one: a browser may refuse every use of it. */
+/** Uses the storage of this browser tab. Returns null if there is none, or if the browser blocks it. */
 function inTab<T>(use: (tab: TabSessionStore) => T): T | null {
   try {
     const tab = tabSessionStore();

@@ -16,7 +16,6 @@ import {
 const ENDPOINT_PAUSE_MS = 280;
 const BATCH_PAUSE_MS = 900;
 
-/** Most needed first. */
 const BATCHES = [
   ['/trucks', '/suppliers'],
   ['/trucks/owners/all', '/bank-accounts'],
@@ -24,17 +23,17 @@ const BATCHES = [
 ] as const;
 const EXPENSES = '/expenses';
 const TRANSFERS = '/balance-transfer';
-/** Of these, only the first page is read. */
+/** Only the first page of these lists is loaded. */
 const PAGED: ReadonlySet<string> = new Set([EXPENSES, TRANSFERS]);
 
 export interface Warmup {
   readonly token: string;
   readonly userKey: string;
-  /** True once the session that it was begun for has ended: nothing more is asked or saved. */
+  /** True once the session has ended. Then nothing more is loaded or saved. */
   isOver(): boolean;
 }
 
-/** Loads the lists that most screens need, so that their first visit shows rows at once. */
+/** Loads the lists that most screens need, so that these open with rows. */
 export async function warmUpLists(warmup: Warmup): Promise<void> {
   for (const batch of BATCHES) {
     for (const endpoint of batch) {
@@ -47,7 +46,7 @@ export async function warmUpLists(warmup: Warmup): Promise<void> {
   await fill(warmup, TRANSFERS, async () => (await fetchBalanceTransferList(warmup.token)).rows);
 }
 
-/** Reads and saves a list unless the device has a young one. No rows save nothing, and neither does a failure. */
+/** Loads and saves a list, unless the device has a recent copy. Empty lists aren't saved, and failures are ignored. */
 async function fill(warmup: Warmup, endpoint: string, read: () => Promise<readonly JsonRecord[]>): Promise<void> {
   try {
     if (warmup.isOver() || (await hasYoungCopy(warmup, endpoint)) || warmup.isOver()) return;
@@ -55,13 +54,13 @@ async function fill(warmup: Warmup, endpoint: string, read: () => Promise<readon
     if (!rows.length || warmup.isOver()) return;
     await saveModuleListCache(endpoint, rows, warmup.userKey, { partial: PAGED.has(endpoint) });
   } catch {
-    // The screen reads the list itself.
+    // The list's screen will load it.
   }
 }
 
 async function hasYoungCopy({ userKey }: Warmup, endpoint: string): Promise<boolean> {
   if (isYoung(peekModuleListMemory(endpoint, userKey))) return true;
-  // Transfers are read anew in each run of the app.
+  // Each run of the app loads the transfers again.
   return endpoint !== TRANSFERS && isYoung(await loadModuleListCache(endpoint, userKey));
 }
 
@@ -73,7 +72,7 @@ async function readList({ token }: Warmup, endpoint: string): Promise<readonly J
   return normalizeApiListResponse(await fetchAuthedResource(endpoint, token));
 }
 
-/** One page; none when the device already has as many rows, for the expenses screen saves them all. */
+/** The first page of expenses. Empty if the device already has as many rows. */
 async function readFirstExpenses({ token, userKey }: Warmup): Promise<readonly JsonRecord[]> {
   const { rows } = await fetchExpensesListPaged(token, { maxPages: 1, priority: false });
   const kept = [peekModuleListMemory(EXPENSES, userKey), await loadModuleListCache(EXPENSES, userKey)];

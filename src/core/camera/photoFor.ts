@@ -4,7 +4,7 @@ import { pictureCutter } from '@/platform/pictureCutter';
 
 const OPENED_FOR = 'harbo.cameraOpenedFor';
 
-/** Sharp enough to read a paper, and some 0.4 MB: a weak line carries that. */
+/** Sharp enough to read a document, and only about 0.4 MB for slow connections. */
 const LONGEST_SIDE = 1600;
 
 export interface TakenPhoto {
@@ -12,22 +12,23 @@ export interface TakenPhoto {
   readonly location: string;
 }
 
-/** The user doesn't let the app use the camera. */
+/** The user hasn't allowed the app to use the camera. */
 export class CameraRefused extends Error {}
 
 /**
- * Opens the camera; null when cancelled. A phone may end the app meanwhile: `place` is how the part of the app that
- * asked is found again.
+ * Opens the camera. Null if the user cancels. A phone may close the app while the camera is open: afterwards,
+ * `photoLeftFor` finds the photo by the same `place`.
  */
 export async function takePhotoFor(place: string): Promise<TakenPhoto | null> {
-  if (!(await documentCamera.requestAccess('camera'))) throw new CameraRefused('The camera is not allowed.');
+  if (!(await documentCamera.requestAccess('camera')))
+    throw new CameraRefused("You haven't allowed the app to use the camera.");
   await keyValueStore.set(OPENED_FOR, place).catch(() => {});
   const photo = await documentCamera.takePicture('camera', '');
   await keyValueStore.remove(OPENED_FOR).catch(() => {});
   return photo && { name: photo.name, location: photo.uri };
 }
 
-/** The photo that was taken for this place when the phone ended the app. */
+/** The photo that was taken for `place` when the phone closed the app. */
 export async function photoLeftFor(place: string): Promise<TakenPhoto | null> {
   try {
     if ((await keyValueStore.get(OPENED_FOR)) !== place) return null;
@@ -39,7 +40,7 @@ export async function photoLeftFor(place: string): Promise<TakenPhoto | null> {
   }
 }
 
-/** The photo small enough for a weak line; as it is where the device can't do that. */
+/** Makes a photo small enough for slow connections, if the device can. */
 export async function lightPhoto(location: string): Promise<string> {
   try {
     return (await pictureCutter.cut(location, null, LONGEST_SIDE)).location;

@@ -48,7 +48,7 @@ it('shows what a press has changed before the next one, also when that is read w
   answerRequests(async ({ method }) => {
     if (method === 'POST') stored += 1;
     const data = stored;
-    // The answer to what a write has made old takes its time.
+    // The reload after the write takes two seconds.
     if (method === 'GET' && data > 0) await new Promise((resolve) => setTimeout(resolve, 2000));
     return { data: { success: true, data } };
   });
@@ -92,7 +92,7 @@ it('looks what became of a press without an answer, and sends it again as the sa
   isLost = false;
   const again = [await store('C'), await store('C')];
   const keys = sentRequests.filter(({ method }) => method === 'POST').map(({ headers }) => headers['Idempotency-Key']);
-  // Once it was answered, an equal one is another.
+  // After an answer, the same content counts as a new record and gets a new key.
   expect([again, keys.map((key) => keys.indexOf(key))]).toEqual([
     [true, true],
     [0, 0, 2],

@@ -7,34 +7,33 @@ import { showAlert } from '@/platform/dialogs';
 
 import { createDeskReads, type DeskReads, type TellInLine } from './deskReads';
 
-/** What the user reads of a press: a sentence, or for a dialog also its title. */
+/** What the user is told after a press: a sentence, or a title and a sentence for a dialog. */
 export type Words = string | readonly [title: string, sentence: string];
 
-/** For when the server has no words of its own; a function finds all of them itself. */
+/** Used if the server gives no reason. A function returns the whole text itself. */
 type Failure = Words | ((error: unknown) => Words | undefined);
 
 interface Busy {
-  /** What is being worked on, each with the button that works. */
+  /** The subjects that are being worked on, each with the button that was pressed. */
   readonly busy: ReadonlyMap<string, string>;
 }
 
 export type DeskState<State> = State & Busy;
 
-/** What a screen shows, what its user has typed there, and what may be done with it. */
+/** The state of one screen, with what its user has typed, and the actions on it. */
 export interface Desk<State> {
   readonly store: StoreApi<DeskState<State>>;
-  /** `readInto` fills the fields that come from the server, `useDesk` keeps them fresh. */
+  /** `readInto` adds the fields that come from the server, `useDesk` keeps them up to date. */
   readonly reads: DeskReads;
-  /** Reads all of them now. */
   load(): Promise<void>;
   /**
-   * Works on a press; another one on the same `subject` does nothing meanwhile. The user reads what `work` gives, or
-   * why it failed. Then the desk reads again what has changed with it. True when it is done.
+   * Runs the action of a button, unless another one on the same `subject` is running. Then tells the user what `work`
+   * returned, or why it failed, and reloads what has changed. Returns true after a success.
    */
   press(subject: string, work: () => Promise<Words | undefined>, failure: Failure, button?: string): Promise<boolean>;
 }
 
-/** A screen with a line for what became of the last press gives `tellInLine`; for all others, dialogs tell. */
+/** Pass `tellInLine` if the screen has a line for the result of the last press. Otherwise dialogs show the results. */
 export function createDesk<State extends object>(first: State, tellInLine?: TellInLine): Desk<State> {
   const store: Desk<State>['store'] = createStore(() => ({ ...first, busy: new Map() }));
   const reads = createDeskReads(tellInLine);
@@ -61,7 +60,7 @@ export function createDesk<State extends object>(first: State, tellInLine?: Tell
     const said = sentence || title;
     tellInLine?.(said, !isDone);
     await reads.old(said);
-    // Whoever closes a dialog finds the page as it is now.
+    // The dialog opens after the reload, over an up-to-date page.
     if (!tellInLine && title && !isOver()) void showAlert(title, sentence);
     return isDone;
   }

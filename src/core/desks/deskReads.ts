@@ -2,34 +2,34 @@ import type { Loaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
 import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
 
-/** Shows in the page what became of a press. */
+/** Shows the result of a press on the page. */
 export type TellInLine = (sentence: string, isError: boolean) => void;
 
 interface DeskRead {
-  /** What it asks, by how the addresses begin. */
+  /** How the addresses begin that this read loads from. */
   readonly of: readonly string[];
-  /** Whether the user is told when it fails. */
+  /** Whether the user is told if loading fails. */
   readonly isNeeded: boolean;
   read(): Answer;
 }
 
 type Answer = Promise<Loaded<unknown>>;
 
-/** What a desk reads: all of it when its screen opens, and again what has grown old. */
+/** Loads the data of a desk: everything when its screen opens, and later what is outdated. */
 export interface DeskReads extends Pick<FollowedReads, 'start' | 'show'> {
-  /** Gives what is to be called whenever this read begins. */
+  /** Returns a function that the caller has to call each time this read begins. */
   add(read: DeskRead): () => void;
   all(): Promise<void>;
-  /** What has grown old since `hear` was called; ends when it is here. `said` is in the line already, and stays there. */
+  /** Reloads what became outdated since `hear` was called. `said` is already in the line, and stays there. */
   old(said: string): Promise<void>;
-  /** Gives back how to end it. */
+  /** Watches for writes that make the data outdated. Returns the function that stops this. */
   hear(): () => void;
 }
 
 export function createDeskReads(tellInLine: TellInLine | undefined): DeskReads {
   const reads: DeskRead[] = [];
   const outdated = new Set<DeskRead>();
-  /** What is read again after a write, until its answer is here. */
+  /** Reloads after a write that have no answer yet. */
   const renewing = new Map<DeskRead, Answer>();
   let isFailureTold = false;
   const addresses = () => reads.flatMap((read) => read.of);
@@ -51,7 +51,7 @@ export function createDeskReads(tellInLine: TellInLine | undefined): DeskReads {
       Array.from(asked, async ([{ isNeeded }, answer]) => ({ isNeeded, ...(await answer) })),
     );
     const unread = answers.find(({ isNeeded, status }) => isNeeded && status === 'failed')?.message;
-    // Once it can be read again, the line no longer says that it can't.
+    // Once loading works again, remove the failure from the line.
     if (unread || isFailureTold) tellInLine?.(joinFilled([said, unread], ' '), unread !== undefined);
     isFailureTold = unread !== undefined;
   }
@@ -72,7 +72,7 @@ export function createDeskReads(tellInLine: TellInLine | undefined): DeskReads {
     all: () => tellOf(readAll()),
     old(said) {
       isFailureTold = false;
-      // Of a press that goes on after its write, they may be on their way already.
+      // Includes reloads that are already running, because a press can go on after its write.
       return tellOf(renew(), said);
     },
     hear,

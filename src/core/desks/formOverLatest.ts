@@ -6,14 +6,14 @@ import { changedFields } from '@/core/json/sentFields';
 export interface FormPart<Form> {
   readonly label: string;
   readonly fields: readonly (keyof Form)[];
-  /** The part as people read it. Without `value`, two forms with the same text have the same part. */
+  /** The part as users read it. Without `value`, two forms with the same text have the same part. */
   text(form: Form): string;
   /** For parts whose text doesn't tell them apart, such as two suppliers with the same name. */
   value?(form: Form): unknown;
 }
 
 interface FormVersions<Form> {
-  /** When the form was opened or last saved. */
+  /** The form as it was when it was opened or last saved. */
   readonly opened: Form;
   readonly typed: Form;
   /** The record as it is on the server now. */
@@ -27,7 +27,7 @@ interface FormOverLatest<Form> {
   requireNoClash(): void;
 }
 
-/** For desks that send whole records: `layOverLatest` for forms that write a record's values in their own way. */
+/** For desks that send whole records. Forms that write a record's values in their own way use `layOverLatest`. */
 export function formOverLatest<Form extends object>(
   parts: readonly FormPart<Form>[],
   { opened, typed, latest }: FormVersions<Form>,
@@ -52,7 +52,7 @@ export function formOverLatest<Form extends object>(
   };
 }
 
-/** Gives the record as it is on the server now. If it can't be loaded, the user reads that nothing was saved. */
+/** Returns the record as it is on the server now. If it can't be loaded, the user reads that nothing was saved. */
 export async function requireLatest<Latest>(asked: Promise<Latest>): Promise<Latest> {
   return asked.catch((error: unknown) => {
     // The server says in its own words that the record is gone.

@@ -8,30 +8,30 @@ import { askChoice, showAlert } from '@/platform/dialogs';
 type Write = (once: KeyedOnce) => Promise<unknown>;
 
 /**
- * For a write that pays no record and is no plain POST. `content` is everything that tells it from another one; with an
- * open form's name, changed values are still the same one. Fails as the write does.
+ * For a write that must be saved only once, but isn't a plain POST. `content` tells this write from others. With the
+ * name of an open `form`, changed values still count as the same write. Throws what `write` throws.
  */
 export async function sendOnce(content: string, write: Write, form?: string): Promise<BookedOutcome> {
-  // The write has its own token.
+  // `write` has its own token.
   const submission = { path: 'desk', content: { content }, form, send: write, judge: () => 'booked' as const };
   return requireBooked(await submitOnce('', submission));
 }
 
 async function sendRecord(content: string, write: Write, form?: string): Promise<unknown> {
   const outcome = await sendOnce(content, write, form);
-  // The lost one may be long past, and this one meant as another.
+  // The unanswered try may be long ago, and the user may have meant a new record this time.
   if (outcome.status === 'booked' && outcome.isRepeat) void showAlert('Saved once', outcomeWords(outcome, '')[1]);
   return outcome.answer;
 }
 
-/** Posts what pays no record. Sent again after a lost answer, it is the same one, wherever that is done. */
+/** Posts a new record that isn't a payment. After a lost answer, posting it again creates no duplicate. */
 export function postOnce(token: string, path: string, body: JsonRecord): Promise<unknown> {
   return sendRecord(`${path} ${JSON.stringify(body)}`, (once) => mutateAuthedResource('POST', path, token, body, once));
 }
 
 /**
- * For forms that keep what was typed: pressed again with nothing changed, their user is asked whether it is another
- * record. `save` is true once it is done.
+ * For forms that stay filled in after saving. Asks before the same values are saved as a second record. `save` returns
+ * true if the record was saved.
  */
 export function createSaving() {
   const saved = new Map<string, string>();
@@ -43,7 +43,7 @@ export function createSaving() {
 }
 
 function isAnotherOne(): Promise<boolean> {
-  return askChoice('Save another one?', 'This was just saved. Save it again only if you mean a second one.', [
+  return askChoice('Save another one?', 'You have just saved this. Save it again only if you need a second one.', [
     { label: 'Cancel', value: false, tone: 'cancel' },
     { label: 'Save another', value: true, tone: 'pays' },
   ]);
@@ -51,15 +51,15 @@ function isAnotherOne(): Promise<boolean> {
 
 interface NewRecord {
   readonly body: JsonRecord;
-  /** Names the open form: its changed values are still the same record. */
+  /** Names the open form, so that changed values still count as the same record. */
   readonly form: string;
-  /** The field in which the server looks for the key, where it has one of its own. */
+  /** The body's field for the idempotency key, if the server expects one there. */
   readonly keyField?: string;
-  /** After a lost answer the server may have kept the earlier try: it gets what was changed since. */
+  /** Sends the current values, because the server may have saved those of an earlier, unanswered try. */
   correct(id: string): Promise<unknown>;
 }
 
-/** Stores a new record once, and gives its id; empty when the server doesn't say it. */
+/** Saves a new record once. Returns its id, or an empty text if the server doesn't send one. */
 export async function createOnce(
   token: string,
   path: string,

@@ -8,14 +8,14 @@ import type { Desk } from './desk';
 import type { DeskReads } from './deskReads';
 
 interface Read<Value> {
-  /** What is asked, by how the addresses begin: after a write that changes the answers, they are asked again. */
+  /** How the addresses begin that `ask` loads from. After a write that changes their answers, the data is reloaded. */
   readonly of: readonly string[];
   ask(): Promise<Value>;
-  /** For when the server has no words. Without it the user isn't told: there is less to choose from. */
+  /** Shown if loading fails and the server gives no reason. Leave it out for data that the screen can do without. */
   readonly failure?: string | ((error: unknown) => string);
 }
 
-/** The fields of a state that hold what was read. */
+/** The fields of a state that are loaded from the server. */
 type LoadedField<State> = {
   [Field in keyof State]: State[Field] extends Loaded<unknown> ? Field : never;
 }[keyof State];
@@ -28,8 +28,8 @@ interface Holds<Field extends string, Value> {
 }
 
 /**
- * Reads something into a field of the desk, whenever its screen needs it. Gives how to read it at other times: the
- * newest answer counts, and every call ends with that. What can't be read keeps what was there.
+ * Loads data into a field of the desk whenever the screen needs it. Returns a function that loads it at other times. If
+ * several loads overlap, each returns the newest answer. After a failure, the field keeps its value.
  */
 export function readInto<State, Field extends LoadedField<State>>(
   desk: Desk<State>,
@@ -69,7 +69,9 @@ export function readInto<Field extends string, Value>(
   return read;
 }
 
-/** For what says where its rows would be why there are none: `failure` would tell it beside the last press as well. */
+/**
+ * For lists that show a failure in place of their rows. `failure` would show it a second time, next to the last press.
+ */
 export async function inWords<Value>(asked: Promise<Value>, fallback: string): Promise<Value> {
   return asked.catch((error: unknown) => {
     throw new Error(parseApiError(error, fallback));
@@ -81,7 +83,6 @@ interface Choice {
   readonly label: string;
 }
 
-/** Records to choose from. */
 export function choicesOf(token: string, path: string, nameOf: (row: JsonRecord) => string): Read<readonly Choice[]> {
   return {
     of: [path],

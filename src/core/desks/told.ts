@@ -1,8 +1,8 @@
-/** What became of the last press, where it was made: `tellInLine` of a desk gives it. */
+/** The result of the last press, shown where the user pressed. A desk's `tellInLine` provides it. */
 export interface Told {
   readonly text: string;
   readonly isError: boolean;
-  /** Neither done nor failed: it asks to be looked at. */
+  /** Neither success nor failure: the user should check something. */
   readonly isWarning?: boolean;
 }
 

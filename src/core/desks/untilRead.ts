@@ -10,8 +10,8 @@ interface Shows<Field extends string, Value> {
 }
 
 /**
- * For a press that has to know what is there: on a slow line it waits for the answer that `patiently` spares its screen.
- * Fails when it can't be read.
+ * For an action that needs loaded data. `patiently` may show the screen without it, so this waits for the data. Throws
+ * if loading fails.
  */
 export async function untilRead<Field extends string, Value>(
   store: Shows<Field, NoInfer<Value>>,

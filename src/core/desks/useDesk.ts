@@ -4,7 +4,7 @@ import { useOnView } from '@/core/navigation/useOnView';
 
 import type { Desk } from './desk';
 
-/** Reads what a desk shows when its screen opens, and again when it has grown old: at once while it is on view. */
+/** Loads a desk's data when its screen opens, and reloads outdated data while the screen is on view. */
 export function useDesk({ reads, load }: Pick<Desk<unknown>, 'reads' | 'load'>): void {
   const isOnView = useOnView();
   const open = useEffectEvent(load);

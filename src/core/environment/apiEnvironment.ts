@@ -18,7 +18,7 @@ export function getApiEnvironment(): ApiEnvironment {
   return current;
 }
 
-/** Follows every announcement, in order of subscription; returns the function that stops following. */
+/** Calls the listener each time the environment is set. Returns the function that unsubscribes. */
 export const subscribeApiEnvironment = listeners.add;
 
 function announce(environment: ApiEnvironment): void {
@@ -26,7 +26,7 @@ function announce(environment: ApiEnvironment): void {
   listeners.tell();
 }
 
-/** Restores what was chosen on this device. Until it ends, every scoped key is the live one. */
+/** Restores the environment chosen on this device. Until then, the live one counts. */
 export async function hydrateApiEnvironment(): Promise<ApiEnvironment> {
   const environment = buildForcesSynthetic() ? 'synthetic' : await storedEnvironment();
   announce(environment);
@@ -38,14 +38,14 @@ async function storedEnvironment(): Promise<ApiEnvironment> {
   return stored?.trim() === 'synthetic' ? 'synthetic' : 'live';
 }
 
-/** Fails when the choice could not be stored; the running app uses it all the same. */
+/** Throws if the choice couldn't be saved. The running app uses it anyway. */
 export async function setApiEnvironment(choice: string): Promise<void> {
   const environment = choice === 'synthetic' ? 'synthetic' : 'live';
   announce(environment);
   await keyValueStore.set(API_ENVIRONMENT_STORAGE_KEY, environment);
 }
 
-/** True in builds that can reach nothing but the App Review service. */
+/** True in builds that can only reach the App Review service. */
 export function buildForcesSynthetic(): boolean {
   if (buildSetting('forceAppReview') === '1') return true;
   const reviewHost = addressHost(buildSetting('reviewApiBase'));
@@ -56,7 +56,7 @@ export function apiBaseForEnvironment(environment: ApiEnvironment = current): st
   return buildSetting(environment === 'synthetic' ? 'reviewApiBase' : 'defaultApiBase');
 }
 
-/** The key under which the current environment keeps its own value of something. */
+/** The storage key in the current environment. Live and review data have different keys. */
 export function scopedStorageKey(key: string): string {
   return current === 'synthetic' ? key + REVIEW_KEY_SUFFIX : key;
 }
@@ -65,7 +65,7 @@ export function storageKeyBelongsToCurrentEnvironment(key: string): boolean {
   return key.endsWith(REVIEW_KEY_SUFFIX) === (current === 'synthetic');
 }
 
-/** The folder in which the current environment keeps its documents, with a slash at its end. */
+/** The current environment's folder for documents, with a slash at its end. */
 export function scopedDocumentsDir(folder: string): string {
   const root = folder.endsWith('/') ? folder : `${folder}/`;
   return current === 'synthetic' ? `${root}review/` : root;

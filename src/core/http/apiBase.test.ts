@@ -6,7 +6,7 @@ const shipped = {
   webOrigin: 'https://app.harbo.test',
 };
 
-/** The module reads its settings when it loads, as the app does. */
+/** Loads the module again, because it reads the build's settings only when it loads. */
 async function loadWith(settings: Record<string, string>) {
   jest.resetModules();
   const { setBuildConfig: configure } = await import('../../../test/platform/buildConfig');

@@ -7,9 +7,9 @@ import type { ApiRequest } from './apiRequest';
 export { AUTH_TOKEN_KEY } from '@/core/session/secureTokenStore';
 
 export const DEFAULT_API_BASE = buildSetting('defaultApiBase');
-/** The company's web app. It serves pages, so no API call ever goes to its host. */
+/** The company's web app. It serves only pages, so API requests never go to its host. */
 export const SPA_WEB_ORIGIN = buildSetting('webOrigin');
-/** The live service: the stored environment is read later than this. */
+/** Always the address of the live service, because the stored environment is loaded later. */
 export const API_BASE_URL = getApiBaseUrl();
 
 /** Paths that the server knows under another name. */
@@ -21,7 +21,7 @@ function withoutEndSlash(address: string): string {
   return address.trim().replace(/\/+$/, '');
 }
 
-/** Where requests go in the current environment. */
+/** The base address of requests in the current environment. */
 export function getApiBaseUrl(): string {
   if (getApiEnvironment() === 'synthetic') return withoutEndSlash(apiBaseForEnvironment('synthetic'));
   const address = withoutEndSlash(buildSetting('apiUrl')) || DEFAULT_API_BASE;
@@ -35,7 +35,10 @@ function isWebAppHost(host: string): boolean {
   return host === webHost || (domain !== '' && host.startsWith('ceo.') && host.endsWith(`.${domain}`));
 }
 
-/** The bases to try one after another when no server is reached. App Review never falls back to the live service. */
+/**
+ * The base addresses to try one after another if a server can't be reached. App Review never falls back to the live
+ * service.
+ */
 export function getApiBaseCandidates(): readonly string[] {
   const primary = withoutEndSlash(getApiBaseUrl());
   if (addressHost(primary) === addressHost(apiBaseForEnvironment('synthetic'))) return [primary];
@@ -43,7 +46,7 @@ export function getApiBaseCandidates(): readonly string[] {
   return [...new Set(bases)].filter((base) => base !== '');
 }
 
-/** Where a request goes; its URL may be an absolute address itself. */
+/** The full address of a request. Its `url` may already be one. */
 export function fullAddress({ baseURL, url }: Pick<ApiRequest, 'baseURL' | 'url'>): string {
   return isAbsolute(url) ? url : `${withoutEndSlash(baseURL)}/${url.replace(/^\/+/, '')}`;
 }
@@ -52,7 +55,7 @@ function isAbsolute(url: string): boolean {
   return /^https?:\/\//i.test(url);
 }
 
-/** True for an address that isn't the company's server: what is sent there is none of its business. */
+/** True for addresses outside the company's servers. They must not receive the session token. */
 export function isForeignAddress(url: string): boolean {
   const hosts = getApiBaseCandidates().map(addressHost);
   return isAbsolute(url) && !hosts.includes(addressHost(url));
@@ -74,7 +77,7 @@ export function getActiveApiBaseUrl(): string {
   return activeBase;
 }
 
-/** The host of the service in use, for sentences. */
+/** The host name of the current service, to show it to users. */
 export function readHostFromApiBaseUrl(): string {
   const base = getApiBaseUrl();
   return addressHost(base) ?? base;

@@ -44,7 +44,7 @@ beforeEach(() => {
   client = createHttpClient();
 });
 
-/** The request's reply or failure, once every wait that it needs is over. */
+/** Runs the clock until the request has ended. Returns its reply or its error. */
 async function endOf(request: Promise<ApiReply>): Promise<ApiReply | ApiRequestError> {
   const end = settled(request);
   await jest.advanceTimersByTimeAsync(30 * MINUTES);
@@ -58,7 +58,6 @@ function settled(request: Promise<ApiReply>): Promise<ApiReply | ApiRequestError
   });
 }
 
-/** What was sent, as path and token. */
 function sentTokens(): readonly string[] {
   return sentRequests.map(({ url, headers }) => `${url} ${headers.Authorization?.replace('Bearer ', '')}`);
 }

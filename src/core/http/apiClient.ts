@@ -23,11 +23,11 @@ interface HttpClient {
   readonly api: ApiClient;
   readonly limiter: RequestLimiter;
   readonly refresh: TokenRefresh;
-  /** One call for a new token; null when the server gives none. */
+  /** Asks the server once for a new token. Null if it sends none. */
   readonly refreshSessionTokenRequest: (token: string) => Promise<string | null>;
 }
 
-/** The road of every request: prepared, sent, and sent again for as long as that helps. */
+/** Prepares and sends every request to the server, and retries where that helps. */
 export function createHttpClient(): HttpClient {
   const limiter = createRequestLimiter();
   const refresh = createTokenRefresh(refreshSessionTokenRequest);
@@ -68,7 +68,7 @@ export function createHttpClient(): HttpClient {
       body: {},
       headers: bearer(token),
       timeoutMs: SESSION_REFRESH_NETWORK_MS,
-      // Requests that hold every slot may be waiting for this very answer.
+      // Doesn't wait for a free slot, because the requests in the slots may be waiting for this answer.
       __qimPriorityRequest: true,
       __qimSkipAuthRefresh: true,
       __qimRepeatable: true,
@@ -117,7 +117,7 @@ async function send(request: ApiRequest): Promise<ApiReply | ApiRequestError> {
   }
 }
 
-/** Long answers come as text, and those of some servers hold a text with their JSON. */
+/** Long answers arrive as text, and some servers wrap their JSON in another text. */
 async function readJsonInText(data: unknown): Promise<unknown> {
   if (typeof data !== 'string') return data;
   const value = data.length < LONG_ANSWER ? tryParseJsonString(data) : await parseLongJson(data).catch(() => data);

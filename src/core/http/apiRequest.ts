@@ -1,21 +1,21 @@
 export type ApiMethod = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 
 /**
- * What travels with a request and all its re-sends but never reaches the server. Callers set the
- * first group, the client keeps the second.
+ * Settings of a request and its retries that are never sent to the server. Callers set the first group, the client sets
+ * the second.
  */
 export interface RequestFlags {
-  /** Passes the request limiter and its cool-down: what the user is waiting for. */
+  /** For what the user is waiting for: sent without waiting for a free slot or a cool-down. */
   __qimPriorityRequest?: boolean;
-  /** No token is stamped and a refused token is not recovered: sign-in, sign-out, refresh. */
+  /** For sign-in, sign-out and token refresh: no token is added, and a refused token isn't renewed. */
   __qimSkipAuthRefresh?: boolean;
-  /** How often a busy answer (429, 503) is re-sent; 2 when absent. */
+  /** How often to retry after a busy answer (429 or 503). The default is 2. */
   __qimMax429Retries?: number;
-  /** A POST that only reads, or that may be repeated without harm: an unknown outcome is re-sent. */
+  /** For a POST that changes nothing or may safely be repeated. It is retried if its answer is lost. */
   __qimRepeatable?: boolean;
-  /** A write with a key that only its user sends again: not every server heeds the key. */
+  /** Only the user may send this write again, even with a key, because some servers ignore keys. */
   __qimSentOnce?: boolean;
-  /** The request ends a session, so neither that end nor the next session calls it off. */
+  /** For requests that end a session. Neither the end of the session nor the next session cancels them. */
   __qimOutlivesSession?: boolean;
 
   __qimApiSlotLease?: boolean;
@@ -29,7 +29,7 @@ export interface RequestFlags {
   __qimHttpRecoverAttempt?: number;
 }
 
-/** What a caller may say about a request beside its method and URL. */
+/** What a caller can set for a request, besides its method and URL. */
 export interface ApiRequestOptions extends RequestFlags {
   headers?: Record<string, string>;
   body?: unknown;
@@ -38,10 +38,9 @@ export interface ApiRequestOptions extends RequestFlags {
   signal?: AbortSignal;
 }
 
-/** A request on its way; the request stages complete it. */
 export interface ApiRequest extends ApiRequestOptions {
   method: ApiMethod;
-  /** A path below the base, with its query, or an absolute address. */
+  /** A path below `baseURL`, with its query, or an absolute address. */
   url: string;
   baseURL: string;
   headers: Record<string, string>;
@@ -51,14 +50,14 @@ export interface ApiRequest extends ApiRequestOptions {
 export interface ApiReply {
   readonly status: number;
   readonly statusText: string;
-  /** Names in lower case. */
+  /** The names are in lower case. */
   readonly headers: Readonly<Record<string, string>>;
-  /** Parsed JSON, text that is no JSON, an ArrayBuffer or a blob. */
+  /** Parsed JSON, other text, an ArrayBuffer or a blob. */
   readonly data: unknown;
   readonly request: ApiRequest;
 }
 
-/** The client's operations. Each fails only with `ApiRequestError`. */
+/** Sends requests to the server. Each method throws only `ApiRequestError`. */
 export interface ApiClient {
   request(method: ApiMethod, url: string, options?: ApiRequestOptions): Promise<ApiReply>;
   get(url: string, options?: ApiRequestOptions): Promise<ApiReply>;

@@ -8,13 +8,13 @@ interface FailureParts {
 }
 
 /**
- * The failure of any server call. The request and the reply are for the code that handles the
- * failure: they stay out of everything that prints or serialises it, since they hold the token.
+ * The error of every failed server call. `request` and `response` contain the session token, so they are left out when
+ * the error is printed or turned into JSON.
  */
 export class ApiRequestError extends Error {
   override readonly name = 'ApiRequestError';
   readonly code: string;
-  /** The write may have been done; see `isUnclearWriteError`. */
+  /** The write may have been saved although it failed. See `isUnclearWriteError`. */
   readonly unclearWrite: boolean;
   readonly request?: ApiRequest;
   readonly response?: ApiReply;

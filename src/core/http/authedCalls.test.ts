@@ -20,7 +20,7 @@ it.each([' k-1 ', '  ', 'imp-‘grease'])(
     answerInTurn({ data: { success: true, data: ' ' } });
     const answer = await mutateAuthedResource('POST', '/invoices', 't', { amount: 5 }, { idempotencyKey });
 
-    // Headers carry no other letters.
+    // Headers can't carry the quotation mark, so its character code replaces it.
     const key = idempotencyKey.trim().replace('‘', 'u2018');
     expect(answer).toBe(' ');
     expect(sentRequests[0]?.headers['Idempotency-Key']).toBe(key || undefined);
@@ -34,7 +34,7 @@ it('fails in the words of a server that refuses with status 200', async () => {
   await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toThrow(words);
   answerInTurn({ data: { success: 0, message: 'No funds.' } });
   await expect(mutateAuthedResource('POST', '/cash-withdraw', 't')).rejects.toThrow('No funds.');
-  // An empty list here would pass for no rows.
+  // Without the check, this refusal would look like a list without rows.
   answerInTurn({ data: { success: false, message: 'The books are closed.', data: [] } });
   await expect(fetchAuthedResource('/invoices', 't')).rejects.toThrow('The books are closed.');
   await expect(fetchAuthedResourcePost('/invoices/list', 't')).rejects.toThrow('The books are closed.');
@@ -79,6 +79,6 @@ it('takes a download only when it is the file', async () => {
 
   for (const wrong of [' {"message":"gone"}', '<!doctype html>', '', 'null', 'Faili halipo — jaribu tena']) {
     answerInTurn(fileOf(wrong));
-    await expect(fetchAuthedBinary('/file', 't')).rejects.toThrow('The stored file could not be read.');
+    await expect(fetchAuthedBinary('/file', 't')).rejects.toThrow("Couldn't open the file.");
   }
 });

@@ -20,9 +20,9 @@ const WRITE_TIMEOUT_MS = 25_000;
 
 interface CallOptions {
   readonly timeoutMs?: number;
-  /** Passes the request limiter: for what the user is waiting for. */
+  /** For what the user is waiting for: sent without waiting for a free slot. */
   readonly priority?: boolean;
-  /** How often a busy server is asked again. */
+  /** How often to retry if the server is busy. */
   readonly max429Retries?: number;
 }
 
@@ -31,14 +31,14 @@ export interface ReadOptions extends CallOptions {
 }
 
 export interface PostOptions extends ReadOptions {
-  /** The POST changes nothing on the server, so it is sent again when no answer came. */
+  /** The POST changes nothing on the server, so it is retried if its answer is lost. */
   readonly onlyReads?: boolean;
 }
 
 export interface WriteOptions extends CallOptions {
-  /** Kept by the caller for every new attempt of the same submission: the server books it once. */
+  /** Use the same key for every try of a submission, so that the server saves it only once. */
   readonly idempotencyKey?: string;
-  /** Only the user sends it again, whatever key it has: for money, where a server may not heed the key. */
+  /** Only the user may send the write again, even if it has a key. For money, because some servers ignore keys. */
   readonly sentOnce?: boolean;
   readonly skipAuthRefresh?: boolean;
 }
@@ -59,7 +59,7 @@ export async function fetchAuthedResource(url: string, token: string, options?: 
   return unwrapLaravelApiData(await fetchAuthedBody(url, token, options));
 }
 
-/** The answer with its envelope, for what some servers put beside `data`. */
+/** Returns the answer with its envelope, because some servers put values next to `data`. */
 export async function fetchAuthedBody(url: string, token: string, options: ReadOptions = {}): Promise<unknown> {
   const { timeoutMs, priority, signal, max429Retries } = options;
   const reply = await api.get(url, {
@@ -72,7 +72,9 @@ export async function fetchAuthedBody(url: string, token: string, options: ReadO
   return acceptedBody(reply);
 }
 
-/** A POST that asks for something or sends it off. What books a record goes through `mutateAuthedResource`. */
+/**
+ * For a POST that asks for data or sends something off, such as a mail. Use `mutateAuthedResource` to save a record.
+ */
 export async function fetchAuthedResourcePost(
   url: string,
   token: string,
@@ -90,7 +92,7 @@ export async function fetchAuthedResourcePost(
   return unwrapLaravelApiData(acceptedBody(reply));
 }
 
-/** For what may be missing without a word: a failure gives no rows. */
+/** For rows that a screen can do without. Returns no rows if loading fails. */
 export async function fetchAuthedArrayQuiet(url: string, token: string): Promise<readonly JsonRecord[]> {
   try {
     return normalizeApiListResponse(await fetchAuthedResource(url, token));
@@ -113,7 +115,7 @@ export async function fetchAuthedBinary(
   token: string,
   { timeoutMs, priority, signal }: ReadOptions = {},
 ): Promise<FetchedBinaryFile> {
-  // Files may lie elsewhere: the session's token goes to the company's server only.
+  // Some files are on other servers, which must not get the session token.
   const isForeign = isForeignAddress(url);
   const { data, headers } = await api.get(url, {
     headers: isForeign ? {} : bearer(token),
@@ -123,10 +125,10 @@ export async function fetchAuthedBinary(
     __qimPriorityRequest: priority,
     __qimSkipAuthRefresh: isForeign,
   });
-  // What comes with a file's name is one, also a text.
+  // An answer with a file name is a file, even if it is plain text.
   const isNamed = /filename=/i.test(headers['content-disposition'] ?? '');
   if (!(data instanceof ArrayBuffer) || (!isNamed && isMereText(new Uint8Array(data)))) {
-    throw new Error('The stored file could not be read.');
+    throw new Error("Couldn't open the file. Try again in a moment.");
   }
   return {
     bytes: new Uint8Array(data),
@@ -135,7 +137,9 @@ export async function fetchAuthedBinary(
   };
 }
 
-/** The stored files are PDFs and pictures. A text is what a failing server says in place of one, as is nothing at all. */
+/**
+ * True for plain text or nothing. The stored files are PDFs and pictures, so a text is the message of a failing server.
+ */
 function isMereText(bytes: Uint8Array): boolean {
   const start = new TextDecoder().decode(bytes.subarray(0, 400), { stream: true });
   return !['%PDF', '\0', '\uFFFD'].some((sign) => start.includes(sign));
@@ -145,7 +149,7 @@ function encodedBeyondLatin(text: string): string {
   return text.replace(/[^\x20-\x7e]/g, (letter) => `u${letter.charCodeAt(0).toString(16)}`);
 }
 
-/** Every write that the user confirms. Fails with the server's own words when the server refuses it. */
+/** For every write that the user confirms. After a refusal, throws an error with the server's message. */
 export async function mutateAuthedResource(
   method: WriteMethod,
   url: string,
@@ -153,7 +157,7 @@ export async function mutateAuthedResource(
   body?: unknown,
   options: WriteOptions = {},
 ): Promise<unknown> {
-  // Headers carry no other letters, and a key may hold what somebody wrote.
+  // Headers can't carry other characters, but a key may contain text that a user has typed.
   const key = encodedBeyondLatin(options.idempotencyKey?.trim() ?? '');
   const reply = await api.request(method, url, {
     headers: key ? { ...bearer(token), 'Idempotency-Key': key } : bearer(token),
@@ -176,7 +180,9 @@ function withRequestKey(body: unknown, key: string): unknown {
   return isJsonRecord(body) ? { ...body, client_request_key: key } : body;
 }
 
-/** The body of an answer that is no refusal: some of those come with status 200 and `success` false, or 0. */
+/**
+ * Returns the body of a successful answer. Throws for refusals, some of which have status 200 and `success` false or 0.
+ */
 export function acceptedBody(reply: ApiReply): unknown {
   const body = ensureJsonLikeResponse(reply);
   const refusal = readLaravelEnvelopeFailureMessage(body);
@@ -184,7 +190,7 @@ export function acceptedBody(reply: ApiReply): unknown {
   throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request: reply.request, response: reply });
 }
 
-/** For writes that the server may be too busy to take at once. */
+/** For writes that may safely happen twice. Retries them if the server is too busy. */
 export async function mutateAuthedResourceWithRetry(
   method: WriteMethod,
   url: string,

@@ -9,24 +9,24 @@ import { asUnclearWrite } from './unclearWrite';
 export interface Listed {
   /** For the user, such as "withdrawals". */
   readonly name: string;
-  /** The list on which the record will stand. */
+  /** Loads the list in which the new record will appear. */
   read(): Promise<readonly JsonRecord[]>;
-  /** What a row says, by the names under which it was sent. */
+  /** The values of a row, under the names of the fields that were sent. */
   factsOf(row: JsonRecord): JsonRecord;
   idOf(row: JsonRecord): string;
 }
 
 export interface ListedRecord {
   readonly record: JsonRecord;
-  /** It had gone out before, and counts once. */
+  /** The record was sent before and is booked only once. */
   readonly isRepeat: boolean;
-  /** The books have what an earlier try of this form said. */
+  /** The books contain the values of an earlier try, not the latest ones. */
   readonly isEarlier: boolean;
 }
 
 /**
- * Books money once where a list can be asked after a lost answer. A list that can't be read tells nothing: then
- * nothing goes out.
+ * Books money once. If an earlier try got no answer, the list shows whether it was booked. If the list can't be loaded,
+ * nothing is sent.
  */
 export async function bookListed(
   token: string,
@@ -44,7 +44,7 @@ export async function bookListed(
     await readAgain();
   } catch (error) {
     if (isRepeat) throw asUnclearWrite(error);
-    throw new Error(`The ${name} could not be read, so nothing was sent. ${parseApiError(error, '')}`.trim());
+    throw new Error(`Nothing was recorded, because we couldn't load the ${name}. ${parseApiError(error, '')}`.trim());
   }
   const alike = (sent: JsonRecord) => rows.filter((row) => isAlike(row, sent));
   const stored = await storeOnce(token, { ...submission, mayComeLate: true }, { alike, idOf, readAgain });

@@ -3,17 +3,17 @@ import { createStore } from 'zustand/vanilla';
 import { pause } from '@/core/actions/abortableWait';
 
 interface BusyWait {
-  /** By `performance.now()`, which nobody can set. */
+  /** On the clock of `performance.now()`, which users can't change. */
   readonly end: number;
 }
 
-/** Shorter ones are over before anybody has read of them. */
+/** Shorter waits are over before anybody could read about them. */
 const WORTH_A_WORD_MS = 3_000;
 
-/** Every request that waits because the server is too busy, for whoever tells the user. */
+/** All requests that are waiting because the server is too busy, to tell the user about them. */
 export const busyWaits = createStore<readonly BusyWait[]>(() => []);
 
-/** Lets the server rest before it is asked again, and says so meanwhile. */
+/** Waits before the next request to a busy server, and tells the user about longer waits. */
 export async function pauseForServer(ms: number, signal?: AbortSignal): Promise<void> {
   if (ms < WORTH_A_WORD_MS) return pause(ms, signal);
   const wait: BusyWait = { end: performance.now() + ms };

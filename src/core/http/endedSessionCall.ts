@@ -3,14 +3,13 @@ import { bearer } from '@/core/session/accessToken';
 import { api } from './apiClient';
 import type { ApiMethod } from './apiRequest';
 
-/** What is left of a session when the server is told of its end. */
+/** What is needed of a session to send a request after its end. */
 export interface EndedSession {
   readonly token: string;
-  /** The service that it belonged to. */
   readonly apiBase: string;
 }
 
-/** Tells the server something in the name of a session that has ended here, whoever signs in meanwhile and where. */
+/** Sends a request for a session that has already ended on this device, even if another user has signed in since. */
 export async function callForEndedSession(
   { token, apiBase }: EndedSession,
   method: ApiMethod,

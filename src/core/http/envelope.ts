@@ -5,11 +5,11 @@ import { ApiRequestError } from './apiRequestError';
 import { isLikelyHtmlPayload, SECURITY_CHECK_MESSAGE } from './replyDetection';
 import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validationMessages';
 
-/** The wrapping that most replies come in. Any field may be missing, and some replies come bare. */
+/** The fields of the envelope around most replies. Any of them may be missing. */
 const ENVELOPE_KEYS = new Set(['success', 'Success', 'code', 'Code', 'message', 'Message', 'data', 'Data']);
 const ERROR_KEYS = new Set(['message', 'error', 'errors', 'exception', 'file', 'line', 'trace', 'traceString']);
 
-/** Where the servers keep the rows of a list, in the order in which they are tried. */
+/** The fields in which servers send the rows of a list, in the order in which they are tried. */
 const LIST_KEYS = [
   'data',
   'results',
@@ -22,10 +22,10 @@ const LIST_KEYS = [
   'rows',
   'records',
 ];
-/** Lists of records come from more servers, which have further names for it. */
+/** The lists of `toArray` come from more servers, which use more names for this field. */
 const RECORD_LIST_KEYS = [...LIST_KEYS, 'Rows', 'result', 'payload'];
 
-/** The reply's body. A page of the host in place of data is a failure, whatever its status. */
+/** Returns the reply's body. Throws if a web page came instead of data, whatever the status. */
 export function ensureJsonLikeResponse(reply: ApiReply): unknown {
   if (!isLikelyHtmlPayload(reply.data)) return reply.data;
   throw new ApiRequestError(SECURITY_CHECK_MESSAGE, {
@@ -35,22 +35,22 @@ export function ensureJsonLikeResponse(reply: ApiReply): unknown {
   });
 }
 
-/** Takes off one envelope; a body whose `data` is absent or blank comes back as it is. */
+/** Removes one envelope. If `data` is missing or blank, returns the body unchanged. */
 export function unwrapLaravelApiData(body: unknown): unknown {
   return isJsonRecord(body) && isFilled(body.data) ? body.data : body;
 }
 
-/** A blank text holds nothing, like null. */
+/** False for null, undefined and blank text. */
 export function isFilled(value: unknown): boolean {
   return typeof value === 'string' ? value.trim() !== '' : (value ?? null) !== null;
 }
 
-/** The rows of a list reply, wherever the server put them. What is no record is left out. */
+/** The rows of a list reply, wherever the server put them. Entries that aren't records are left out. */
 export function normalizeApiListResponse(body: unknown): readonly JsonRecord[] {
   return rowsUnder(LIST_KEYS, body);
 }
 
-/** The same for the lists of the generic list screen and for those that its records refer to. */
+/** Like `normalizeApiListResponse`, for the generic list screen and the records that its rows refer to. */
 export function toArray(body: unknown): readonly JsonRecord[] {
   return rowsUnder(RECORD_LIST_KEYS, body);
 }
@@ -72,7 +72,7 @@ export function readEnvelopeDataField(envelope: JsonRecord): unknown {
   return envelope.data ?? envelope.Data ?? null;
 }
 
-/** Some servers send the payload as JSON in a text. */
+/** Some servers send their data as JSON inside a text. */
 export function tryParseJsonString(value: unknown): unknown {
   if (typeof value !== 'string' || !/^\s*[{[]/.test(value)) return value;
   try {
@@ -86,7 +86,7 @@ export function objectKeysAreOnlyLaravelEnvelope(value: JsonRecord): boolean {
   return hasOnlyKeysOf(value, ENVELOPE_KEYS);
 }
 
-/** A bare server error: it holds none of the fields of a report. */
+/** True for a server error that contains no field of a report. */
 export function looksLikeLaravelErrorPayload(value: JsonRecord): boolean {
   return hasOnlyKeysOf(value, ERROR_KEYS);
 }
@@ -109,7 +109,7 @@ export function looksLikeLaravelHttpEnvelope(value: JsonRecord): boolean {
   );
 }
 
-/** The body and what its envelopes hold, from the outside in. */
+/** The body and the content of each envelope in it, from the outside in. */
 export function unwrapLaravelApiDataChain(body: unknown, maxLevels = 5): readonly unknown[] {
   const levels: unknown[] = [];
   let level = body;
@@ -120,7 +120,7 @@ export function unwrapLaravelApiDataChain(body: unknown, maxLevels = 5): readonl
   return levels.length ? levels : [body];
 }
 
-/** What lies inside all envelopes, also those whose payload is JSON in a text. */
+/** Removes all nested envelopes, even if their content is JSON inside a text. */
 export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): unknown {
   let value = body;
   for (let level = 0; level < maxLevels; level += 1) {
@@ -132,7 +132,7 @@ export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): 
   return value;
 }
 
-/** What the server says in a reply that refuses what was asked, whatever its status; null for any other reply. */
+/** The server's message if the reply refuses the request, whatever its status. Null for any other reply. */
 export function readLaravelEnvelopeFailureMessage(body: unknown): string | null {
   if (!isJsonRecord(body)) return null;
   if (!['0', 'false', 'False', 'FALSE'].includes(String(body.success ?? body.Success))) return null;

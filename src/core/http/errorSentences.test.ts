@@ -19,7 +19,7 @@ function refused(status: number, data: unknown = null, sent = request): ApiReque
   return new ApiRequestError(`Request failed with status code ${status}`, { request: sent, response });
 }
 
-/** The error that a write gives when the server says no with status 200. */
+/** The error of a write that the server refused with status 200. */
 function refusedWith(message: string): ApiRequestError {
   const response = { status: 200, statusText: 'OK', headers: {}, data: { success: false, message }, request };
   return new ApiRequestError(message, { request, response });
@@ -33,7 +33,7 @@ const timedOut = 'The request timed out. Check your connection and try again.';
 const expired = 'Session expired. Sign in again to continue. What you have entered was kept.';
 const serverError = 'A server error occurred. Try again later.';
 const databaseError = "SQLSTATE[42S02]: Base table or view not found: 1146 Table 'harbo.fees' doesn't exist";
-const tooLarge = 'What was sent is too large for the server. Send a smaller file, or fewer at once.';
+const tooLarge = 'What you sent is too large. Send a smaller file, or fewer files at once.';
 const wrongFields = { message: 'Validation Error', errors: { amount_tzs: ['Too low.'], 'items.0.qty': ['Missing.'] } };
 
 it.each<readonly [string, unknown, string]>([

@@ -13,14 +13,14 @@ import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validati
 
 export const API_UNAVAILABLE_USER_MESSAGE =
   'The server is not responding right now, so nothing was saved. Wait until the server is back, then try again.';
-const TOO_LARGE = 'What was sent is too large for the server. Send a smaller file, or fewer at once.';
-export const WORKFLOW_API_UNAVAILABLE = "The server can't do this yet. The buttons work as soon as it can.";
+const TOO_LARGE = 'What you sent is too large. Send a smaller file, or fewer files at once.';
+export const WORKFLOW_API_UNAVAILABLE = "The server can't do this yet. Ask your administrator to update it.";
 
 const SECURITY_PAGE_NOTE =
   'The server returned a security check page instead of API JSON (often Cloudflare / WAF). Administrator may need to allow API routes for mobile apps or relax bot protection on /api/*.';
 const ROUTE_DEPLOY_HINT = 'The server may be too old for this. Ask your administrator to update it.';
 
-/** The one sentence for the user, whatever has failed. What happened is kept for support. */
+/** Turns any error into one sentence for the user, and saves the details for support. */
 export function parseApiError(error: unknown, fallback = 'Request failed.'): string {
   if (!(error instanceof ApiRequestError)) {
     const sentence = thrownSentence(error) ?? fallback;
@@ -40,9 +40,9 @@ function thrownSentence(error: unknown): string | null {
   return (error ?? null) === null ? null : String(error);
 }
 
-/** The first case that applies decides. */
+/** The first matching case decides. */
 export function userMessageForRequestError(error: ApiRequestError, fallback: string): string {
-  // Before every sentence that would claim to know whether something was saved.
+  // Comes first, because other sentences may say that nothing was saved.
   if (isUnclearWriteError(error)) return UNCLEAR_WRITE_MESSAGE;
 
   const { message, response, status = 0 } = error;
@@ -52,7 +52,7 @@ export function userMessageForRequestError(error: ApiRequestError, fallback: str
     return isHostingerUnavailableHtml(body, status) ? API_UNAVAILABLE_USER_MESSAGE : SECURITY_CHECK_MESSAGE;
   }
   if (message === SECURITY_CHECK_MESSAGE || message === NO_WORD_MESSAGE) return message;
-  // With a reply the connection held: words such as "aborted" are then the server's own.
+  // If there is a reply, the connection worked, and words such as "aborted" come from the server.
   if (!response) {
     const kind = error.code === 'ECONNABORTED' ? 'timeout' : classifyTransportIssue(message);
     if (kind === 'timeout' || kind === 'reset' || isLikelyOfflineError(error)) {
@@ -64,7 +64,7 @@ export function userMessageForRequestError(error: ApiRequestError, fallback: str
   return serverSentence(body) || sentenceForStatus(error) || fallback;
 }
 
-/** Signing in carries no token: refused, it is the password that was wrong, not the session that has ended. */
+/** A sign-in request carries no token. If it is refused, the password was wrong, and no session has expired. */
 function isRefusedSignIn({ status, request }: ApiRequestError): boolean {
   return status === 401 && request?.__qimSkipAuthRefresh === true && !request.headers.Authorization;
 }
@@ -89,7 +89,9 @@ function sentenceForStatus(error: ApiRequestError): string {
   return status >= 500 ? SERVER_ERROR_MESSAGE : message;
 }
 
-/** True for the page that the hosting provider shows while the server is down; a security check is something else. */
+/**
+ * True for the page that the hosting provider shows while the server is down. False for the page of a security check.
+ */
 export function isHostingerUnavailableHtml(html: string, status?: number): boolean {
   const page = html.toLowerCase();
   const has = (signs: readonly string[]) => signs.some((sign) => page.includes(sign));
@@ -98,7 +100,7 @@ export function isHostingerUnavailableHtml(html: string, status?: number): boole
   return [502, 503, 504].includes(status ?? 0) || has(['503 service', 'temporarily busy', 'service unavailable']);
 }
 
-/** For features whose routes the server may not have yet: says so to whoever runs the server. */
+/** For features that the server may not have yet. If so, adds a hint that it needs an update. */
 export function parseApiErrorWithRouteDeployHint(error: unknown, fallback?: string): string {
   const sentence = parseApiError(error, fallback);
   const lower = sentence.toLowerCase();

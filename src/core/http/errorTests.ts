@@ -3,12 +3,11 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ApiRequestError } from './apiRequestError';
 import { classifyTransportIssue } from './transportIssues';
 
-/** True when the server answered with one of these. */
 export function failedWithStatus(error: unknown, ...statuses: readonly number[]): boolean {
   return error instanceof ApiRequestError && statuses.includes(error.status ?? 0);
 }
 
-/** True when a server of another age doesn't know what it was asked to do. A refusal is none of these. */
+/** True if the server doesn't know the address, because it is older or newer than the app. False for a refusal. */
 export function lacksAddress(error: unknown): boolean {
   return failedWithStatus(error, 404, 405, 501);
 }
@@ -32,19 +31,19 @@ export function isRateLimitedOrThrottleError(error: unknown): boolean {
   return ['too many attempt', 'rate limit', 'service unavailable'].some((sign) => text.includes(sign));
 }
 
-/** True for a write that would be refused again however often it is sent. */
+/** True if the server would refuse the write every time it is sent. */
 export function isNonRetryableMutationError(error: unknown): boolean {
   if (failedWithStatus(error, 401, 403, 404, 422)) return true;
   const texts = `${thrownText(error)}\n${serverText(error)}`.toLowerCase();
   return ['migration', 'not available', 'validation'].some((sign) => texts.includes(sign));
 }
 
-/** True when the server does not know the address, so that another address may be tried. */
+/** True if the server doesn't know the address, so that another address may work. */
 export function isMissingRouteLikeError(error: unknown): boolean {
   return failedWithStatus(error, 404, 405) || saysRouteIsMissing(error);
 }
 
-/** The same by its words alone: a 404 may also mean that the record is missing. */
+/** Checks only the words of the error, because a 404 may also mean that the record is missing. */
 export function saysRouteIsMissing(error: unknown): boolean {
   const text = (
     isJsonRecord(error) && typeof error.message === 'string' ? error.message : thrownText(error)
@@ -65,7 +64,7 @@ function scalarTexts(value: unknown): readonly string[] {
   return (value ?? null) === null ? [] : [String(value)];
 }
 
-/** What the server said: the body's message, or the body itself when it is text. */
+/** The message in the server's answer, or the whole answer if it is text. */
 function serverText(error: unknown): string {
   const body = error instanceof ApiRequestError ? error.response?.data : null;
   return String((isJsonRecord(body) ? body.message : typeof body === 'string' ? body : null) ?? '');
@@ -75,7 +74,7 @@ function thrownText(error: unknown): string {
   return error instanceof Error ? error.message : String(error ?? '');
 }
 
-/** An error as one text, for callers that search it for the words of a missing route. */
+/** The error as one text, for callers that search it for words about a missing route. */
 export function stringifyErrorForMatch(error: unknown): string {
   if (error instanceof ApiRequestError) {
     const body = error.response?.data;

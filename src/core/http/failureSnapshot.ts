@@ -3,7 +3,7 @@ import { deviceInfo } from '@/platform/deviceInfo';
 
 import { getActiveApiBaseUrl } from './apiBase';
 
-/** The last failure that a screen reported, for the text that a user sends to support. */
+/** The last failure that the user was told about, for the debug info that users send to support. */
 export interface ApiFailureSnapshot {
   readonly at: number;
   readonly userMessage: string;

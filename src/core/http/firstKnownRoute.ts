@@ -1,6 +1,6 @@
 /**
- * Asks the same of several addresses, since servers of different ages name them differently. Only
- * an answer that the address is unknown leads to the next; any other failure is the caller's.
+ * Sends the same request to several addresses, because older and newer servers name them differently. Only if the
+ * server doesn't know an address, the next one is tried. Any other error is thrown.
  */
 export async function firstKnownRoute<const Address, Answer>(
   addresses: readonly [Address, ...Address[]],

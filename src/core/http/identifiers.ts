@@ -1,6 +1,6 @@
 const UUID = /^[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 
-/** Repairs a UUID whose last group was split by stray hyphens; any other text comes back trimmed. */
+/** Repairs a UUID whose last group was split by extra hyphens. Any other text is only trimmed. */
 export function normalizeLooseUuidString(text: string): string {
   const trimmed = text.trim();
   if (UUID.test(trimmed)) return trimmed.toLowerCase();
@@ -10,7 +10,7 @@ export function normalizeLooseUuidString(text: string): string {
   return [...pieces.slice(0, 4), lastGroup.toLowerCase()].join('-');
 }
 
-/** The account id as the server takes it, or the empty text when the value is no UUID. */
+/** The account's id as the server accepts it, or an empty text if the value isn't a UUID. */
 export function coerceBankAccountIdForApi(value: unknown): string {
   const id = normalizeLooseUuidString(String(value ?? ''));
   return UUID.test(id) ? id : '';

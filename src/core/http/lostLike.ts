@@ -5,12 +5,12 @@ import { askChoice } from '@/platform/dialogs';
 import { isWhatWasSent, type OpenSubmission, storedForm } from './openSubmission';
 import { readSubmissions, type Submission } from './submissionMemory';
 
-/** The lines of one series, `id:line`, tell each other apart. */
+/** The lines of one form, `id:line`, are never duplicates of each other. */
 const seriesOf = (form: string) => form.split(':', 1)[0];
 
 /**
- * One without an answer out of another form, which says the same in fields and notes of its own, so that the memory
- * takes the two for different ones. What is just the same, it knows by itself.
+ * Finds an unconfirmed submission from another form that seems to be the same, although fields such as the note differ.
+ * `submitOnce` itself recognises identical content.
  */
 async function lostLike({
   path,
@@ -30,14 +30,14 @@ async function lostLike({
   );
 }
 
-/** Before it goes out: false when its user thinks that it may be in the books already. */
+/** Asks the user before a possible duplicate is sent. False if the user cancels. */
 export async function isAnother(submission: Submission): Promise<boolean> {
   const lost = await lostLike(submission);
   if (!lost) return true;
   const sent = `${businessDay(lost.sentAt)} at ${businessClock(lost.sentAt)}`;
   return askChoice(
     'Recorded before?',
-    `${lost.title} was sent on ${sent} and had no clear answer. It may be in the books: look there before you record another one like it.`,
+    `${lost.title} was sent on ${sent}, but never confirmed. It may already be recorded. Check the records before you add another one like it.`,
     [
       { label: 'Cancel', value: false, tone: 'cancel' },
       { label: 'Record another', value: true, tone: 'pays' },
@@ -45,7 +45,8 @@ export async function isAnother(submission: Submission): Promise<boolean> {
   );
 }
 
-/** For who tells all failures in one way. */
+/** Like `isAnother`, but throws if the user cancels. */
 export async function requireAnother(submission: Submission): Promise<void> {
-  if (!(await isAnother(submission))) throw new Error('Nothing was sent: it may be in the books already.');
+  if (!(await isAnother(submission)))
+    throw new Error('Nothing was recorded. Check first whether it is already in the records.');
 }

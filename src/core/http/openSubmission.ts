@@ -24,43 +24,49 @@ const RECORD_KINDS = [
   'trip',
 ] as const;
 
-/** What a submission pays or changes, by its kind and whole id: an order 7 is no request 7. */
+/** A record that a submission pays or changes. Order 7 and request 7 need different names. */
 export type RecordName = `${(typeof RECORD_KINDS)[number]}:${string}`;
 
-/** Who may send a submission again while nobody knows its end. */
+/** Who may send a submission again while it is unconfirmed. */
 type Resend =
-  /** Every place: it is one plain POST. */
+  /** Any screen, because the submission is one plain POST. */
   | 'anywhere'
-  /** Only the form that it came from. */
+  /** Only the form that the submission came from. */
   | 'its form'
-  /** Nobody. The server is asked what became of it. */
+  /** Nobody. The server is asked whether the submission was booked. */
   | 'never'
-  /** Nobody, and the record itself tells: once it was read again, the submission is over. */
+  /** Nobody. The submission is closed as soon as its record has been reloaded. */
   | 'once read';
 
-/** Something that was sent and has had no clear answer yet. */
+/** A submission that has no clear answer yet. */
 export interface OpenSubmission {
   readonly key: string;
   readonly path: string;
-  /** In the user's words, such as "3 orders · TZS 1,900,000". */
+  /** Describes the submission to users, such as "3 orders · TZS 1,900,000". */
   readonly title: string;
   readonly records: readonly RecordName[];
-  /** The open form that keeps the key when its values change; empty for none. */
+  /** Names the open form, which keeps the key when its values change. Empty if there is no form. */
   readonly form: string;
-  /** Everything that went out under the key, the latest last: the server has booked one of them, or none. */
+  /** Everything that was sent with the key, the latest last. The server has booked one of these contents, or none. */
   readonly contents: readonly JsonRecord[];
   readonly sentAt: number;
-  /** Until then, the end of the last try may still come, or it was waited for. */
+  /** Until this time, the last try may still be answered or carried out. */
   readonly awaitedUntil: number;
   readonly timeoutMs: number;
   readonly resend: Resend;
-  /** It moves money and the server may heed no key: long after its answer was given up, it may still be carried out. */
+  /**
+   * For money, if the server may ignore the key: it may still carry out the submission long after the app stopped
+   * waiting.
+   */
   readonly mayComeLate: boolean;
-  /** Who asked for it himself: for everybody else on the device it isn't there. Empty for the company's own business. */
+  /**
+   * The id of the user whose personal request this is. Other users of the device don't see it. Empty for company
+   * business.
+   */
   readonly user: string;
-  /** Records that looked like it before it was sent: whatever else does so now is this one. */
+  /** Ids of similar records that existed before this was sent. Any other similar record comes from this submission. */
   readonly known: readonly string[];
-  /** Whether the list has it, by the latest reading since its last try; null before that. */
+  /** Whether the last loaded list contained the record. Null if none was loaded since the last try. */
   readonly isListed: boolean | null;
 }
 
@@ -69,17 +75,17 @@ export type NewSubmission = Omit<OpenSubmission, 'contents' | 'sentAt' | 'awaite
 };
 
 export interface Claim {
-  /** The submission as it is noted now; the other one while it is held back. */
+  /** The submission as it is now saved on the device, or the other submission that blocks it. */
   readonly open: OpenSubmission;
-  /** It went out before, and may be in the books. */
+  /** The submission was sent before and may already be booked. */
   readonly isRepeat: boolean;
-  /** Another submission pays one of the records: nothing may be sent. */
+  /** An unconfirmed submission for the same record blocks this one. */
   readonly isHeld: boolean;
 }
 
-/** Past its time-out an answer is lost, but for what the device needs to notice that. */
+/** How long after the timeout the device may need to notice that no answer came. */
 const SLACK_MS = 10_000;
-/** After that, a busy server has surely ended its work on what was sent, however it went. */
+/** After this time, even a busy server has finished its work on a request. */
 const SERVER_MS = 120_000;
 
 function longestWait({ timeoutMs, mayComeLate }: Pick<OpenSubmission, 'timeoutMs' | 'mayComeLate'>): number {
@@ -87,14 +93,14 @@ function longestWait({ timeoutMs, mayComeLate }: Pick<OpenSubmission, 'timeoutMs
 }
 
 /**
- * Whether its end may still come after `time`. Nobody waits longer than that: what says so was noted before the
- * device's clock was put right.
+ * Whether the last try may still be answered or carried out after `time`. An `awaitedUntil` too far ahead comes from a
+ * wrong clock and doesn't count.
  */
 export function isAwaited(open: OpenSubmission, time = Date.now()): boolean {
   return open.awaitedUntil > time && open.awaitedUntil <= Date.now() + longestWait(open);
 }
 
-/** No answer comes any more. What the server may still be at work on is waited for all the same. */
+/** The submission after a try without an answer. If the server may still carry it out, the app goes on waiting. */
 export function withoutAnswer(open: OpenSubmission): OpenSubmission {
   return open.mayComeLate ? open : { ...open, awaitedUntil: Date.now() };
 }
@@ -107,7 +113,7 @@ function mayGoAgain({ resend }: OpenSubmission): boolean {
   return resend === 'anywhere' || resend === 'its form';
 }
 
-/** What is left of a submission once the end of these payments is known: nothing, or the others. */
+/** Removes records whose payment is settled. Returns no submission if none of its records are left. */
 export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[]): readonly OpenSubmission[] {
   const records = open.records.filter((name) => !ended.includes(name));
   if (records.length === open.records.length) return [open];
@@ -115,8 +121,8 @@ export function withoutRecords(open: OpenSubmission, ended: readonly RecordName[
 }
 
 /**
- * Finds the key of what is about to be sent. The same content has the key of its earlier try, wherever that came
- * from. An open form keeps its key. Whatever else names a record that waits for an answer is held back.
+ * Decides which key the next submission gets. Equal content keeps the key of its earlier try, and so does an open form.
+ * Other submissions for an unconfirmed record are blocked.
  */
 export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmission, now: number): Claim {
   const { content, ...facts } = next;
@@ -129,7 +135,7 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
   const held = other ?? (own?.mayComeLate && isAwaited(own, now) ? own : undefined);
   if (held) return { open: held, isRepeat: false, isHeld: true };
   const awaitedUntil = now + longestWait(next);
-  // A rule may build the key of an earlier one again: to the server it is that one.
+  // A key that is built by a rule can occur again. The server then takes both submissions for one.
   const earlier = own ?? ofPath.find(({ key }) => key === next.key);
   if (!earlier) {
     const open = { ...facts, contents: [content], sentAt: now, awaitedUntil, isListed: null };
@@ -137,18 +143,18 @@ export function claimSubmission(notes: readonly OpenSubmission[], next: NewSubmi
   }
   const contents = [...earlier.contents.filter((sent) => !isSameData(sent, content)), content];
   const records = [...new Set([...earlier.records, ...next.records])];
-  // What looks like a changed content before that goes out is none of its tries either.
+  // Similar records that exist before the changed content is sent don't come from this submission either.
   const known = same ? earlier.known : [...earlier.known, ...next.known];
   const open = { ...earlier, title: next.title, contents, records, known, awaitedUntil, isListed: null };
   return { open, isRepeat: true, isHeld: false };
 }
 
-/** Compares what the books hold with what was sent, as far as they tell: in every field, not the amount alone. */
+/** Compares a booked record with what was sent: every field that the record has, not only the amount. */
 export function isWhatWasSent(held: JsonRecord, content: JsonRecord): boolean {
   return Object.entries(held).every(([name, value]) => value === undefined || isSameFact(value, content[name]));
 }
 
-/** What the books say of these fields, as a form would send them. What they don't say isn't compared. */
+/** The given fields of a booked record, as a form would send them. Missing fields are left out and not compared. */
 export function heldFields(record: unknown, names: readonly string[]): JsonRecord {
   const held = isJsonRecord(record) ? record : {};
   const told = names.filter((name) => name in held);
@@ -156,8 +162,8 @@ export function heldFields(record: unknown, names: readonly string[]): JsonRecor
 }
 
 /**
- * Whether the books hold what was sent last, by the record in an answer. They hold one of the contents whole: the
- * fields in which these differ tell which, as far as the record has them. One that tells nothing may be an earlier one.
+ * True if the record in the answer has the content that was sent last. Only the fields in which the contents differ can
+ * show this. If the record has none of these fields, it may come from an earlier try.
  */
 export function holdsLatest(answer: unknown, contents: readonly JsonRecord[]): boolean {
   const latest = contents.at(-1) ?? {};
@@ -168,7 +174,10 @@ export function holdsLatest(answer: unknown, contents: readonly JsonRecord[]): b
   });
 }
 
-/** What a record of an earlier content lacks, as it was sent last; null for what was emptied since. */
+/**
+ * The fields that differ between earlier contents and the latest one, with their latest values. Null for emptied
+ * fields.
+ */
 export function changesSince(earlier: readonly JsonRecord[], latest: JsonRecord): JsonRecord {
   const names = new Set(earlier.flatMap((content) => changedNames(content, latest)));
   return Object.fromEntries([...names].map((name) => [name, latest[name] ?? null]));
@@ -180,7 +189,9 @@ function changedNames(earlier: JsonRecord, latest: JsonRecord): readonly string[
 
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
-/** Servers write 1900 as "1900.00", nothing as null, and a day with its midnight; they add fields of their own. */
+/**
+ * Servers may return 1900 as "1900.00", an empty text as null and a day with its midnight, and add fields of their own.
+ */
 function isSameFact(held: unknown, sent: unknown): boolean {
   if (isSameData(held ?? '', sent ?? '')) return true;
   if (Array.isArray(held) && Array.isArray(sent)) {
@@ -194,12 +205,12 @@ function isSameFact(held: unknown, sent: unknown): boolean {
   return one === other || Number(one) === Number(other) || (DAY.test(other) && leadingDay(one) === other);
 }
 
-/** Plain data as the device stores it: fields without a value are none. */
+/** The content as the device stores it: plain data, without undefined fields. */
 export function storedForm(content: JsonRecord): JsonRecord {
   return parseJsonRecord(JSON.stringify(content)) ?? {};
 }
 
-/** Stands for a file in a content: the file itself isn't kept. */
+/** Describes a file in a submission, because the file itself isn't stored. */
 export function fileFacts(file: { readonly name: string; readonly mime: string; readonly size?: number } | null) {
   return file && { name: file.name, type: file.mime, size: file.size };
 }

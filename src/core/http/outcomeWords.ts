@@ -1,34 +1,33 @@
 import { parseApiError } from './errorSentences';
 import type { Outcome } from './submissionMemory';
 
-/** What the user reads at the end of a submission, as title and sentence; `fallback` for a refusal without words. */
+/**
+ * The title and sentence that tell the user the result of a submission. `fallback` is for a refusal without a reason.
+ */
 export function outcomeWords(outcome: Outcome, fallback: string): readonly [title: string, message: string] {
   switch (outcome.status) {
     case 'booked':
       return outcome.isRepeat
-        ? [
-            'Booked once',
-            'An earlier try had no answer, and the two count as one. Enter it again if you meant a second.',
-          ]
-        : ['Booked', 'It is in the books.'];
+        ? ['Booked once', 'This was sent twice, but recorded only once. If you meant a second one, enter it again.']
+        : ['Booked', 'This is now recorded.'];
     case 'booked before':
       return [
         'Booked before',
-        'The books hold what was sent earlier, and nothing new was booked. Look at the records.',
+        'What you sent earlier is already recorded, and nothing new was added. Check the records.',
       ];
     case 'refused': {
       const sentence = outcome.error === undefined ? fallback : parseApiError(outcome.error, fallback);
       return [
         'Not booked',
-        outcome.isRepeat ? `${sentence} Look at the records: an earlier try may be why.` : sentence,
+        outcome.isRepeat ? `${sentence} Check the records: your earlier try may already be recorded.` : sentence,
       ];
     }
     case 'unknown':
-      return ['No clear answer', 'It may be booked. Send it again: it is booked only once.'];
+      return ['Not confirmed', "This may already be recorded. Send it again to be sure. It won't be recorded twice."];
     case 'held':
       return [
         'Nothing was sent',
-        `An earlier try had no clear answer: ${outcome.open.title}. Send that one again first.`,
+        `We don't know yet whether this was recorded: ${outcome.open.title}. Send that one again first.`,
       ];
   }
 }

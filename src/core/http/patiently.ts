@@ -4,17 +4,17 @@ import type { ReadOptions } from './authedCalls';
 import { serverWords } from './serverWords';
 import { writesOver } from './writesOver';
 
-/** Many lines need a minute for an answer. */
+/** On many mobile connections, an answer takes a minute. */
 const TIMEOUT_MS = 90_000;
 const PATIENCE_MS = 10_000;
 
-/** Why something can't be shown. The screen has its reader's words for both. */
+/** Why there is no data yet. The screens replace both with a text in the user's language. */
 export const STILL_READING = 'Still reading.';
 export const NO_ANSWER = 'No answer.';
 
 interface Question<T> {
   readonly answer: Promise<T>;
-  /** How much had been written when it was asked. */
+  /** How many writes had ended before this request began. */
   readonly writes: number;
   drop(): void;
 }
@@ -25,8 +25,8 @@ writesOver.add(() => {
 });
 
 /**
- * Asks for what a screen shows on the road, without holding it: after a while the read fails with `STILL_READING`, and
- * goes on behind the screen. When its answer comes, `readAgain` is called and gets it.
+ * Loads data on slow connections. After ten seconds it fails with `STILL_READING`, so that the screen can open, but the
+ * request goes on. When the answer arrives, `readAgain` is called, and the next load returns it.
  */
 export function patiently<T>(ask: (options: ReadOptions) => Promise<T>, readAgain: () => unknown): () => Promise<T> {
   let open: readonly Question<T>[] = [];
@@ -40,7 +40,7 @@ export function patiently<T>(ask: (options: ReadOptions) => Promise<T>, readAgai
     return { answer, writes, drop: () => call.abort() };
   }
 
-  /** Whoever presses again and again on a slow line still gets the first answer, unless it has grown old. */
+  /** Keeps the first request when the user reloads again and again, unless a write has made its answer outdated. */
   function keepOnly(wanted: readonly Question<T>[]): void {
     for (const question of open) if (!wanted.includes(question)) question.drop();
     open = wanted;
@@ -74,7 +74,7 @@ export function patiently<T>(ask: (options: ReadOptions) => Promise<T>, readAgai
   };
 }
 
-/** Fails as the newest does, once all have failed. */
+/** If all requests fail, throws the error of the newest one. */
 async function firstOf<T>(questions: readonly Question<T>[]): Promise<T> {
   const answers = questions.map(({ answer }) => answer);
   return Promise.any(answers).catch(() => answers.at(-1) ?? Promise.reject(new Error(NO_ANSWER)));

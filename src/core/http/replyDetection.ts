@@ -1,11 +1,11 @@
 import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 
-/** Shown wherever a page came in place of data; errors are recognised by it. */
+/** Shown if a web page came instead of data. Other code recognises such errors by this text. */
 export const SECURITY_CHECK_MESSAGE =
   'A security check has blocked this request. Try again in a moment or switch network. If it keeps happening, tell your administrator.';
 
-/** Shown where a read was answered without a word. */
+/** Shown if the server's answer was empty. */
 export const NO_WORD_MESSAGE = 'The server answered without any data. Try again in a moment.';
 
 const SNIFFED_CHARACTERS = 800;
@@ -21,7 +21,7 @@ const PAGE_MARKS = [
   'forbidden</title>',
 ];
 
-/** True for a text that looks like a web page: what a security check or a failing host serves. */
+/** True for a text that looks like a web page, which a security check or a failing host sends. */
 export function isLikelyHtmlPayload(body: unknown): boolean {
   if (typeof body !== 'string') return false;
   const start = body.trim().slice(0, SNIFFED_CHARACTERS).toLowerCase();
@@ -29,8 +29,8 @@ export function isLikelyHtmlPayload(body: unknown): boolean {
 }
 
 /**
- * True for an answer that says nothing: empty, `null` or mere text, as it comes from a server that is half down. A
- * DELETE may end without a word, and statuses such as 201 and 204 are one.
+ * True for an empty answer, `null` or plain text, as a server sends them that is partly down. A DELETE may have an
+ * empty answer, and so may statuses such as 201 and 204.
  */
 export function lacksWord({ status, data, request }: ApiReply): boolean {
   if (status !== 200) return false;
@@ -38,14 +38,14 @@ export function lacksWord({ status, data, request }: ApiReply): boolean {
   return isEmpty ? request.method !== 'DELETE' : typeof data === 'string' || data === false;
 }
 
-/** True when no server was reached or none answered in time; a cancelled request is neither. */
+/** True if no server was reached or none answered in time. False for a cancelled request. */
 export function isLikelyOfflineError(error: unknown): boolean {
   if (!(error instanceof ApiRequestError) || error.code === 'ERR_CANCELED') return false;
   const gotNoReply = error.request !== undefined && error.response === undefined;
   return error.code === 'ERR_NETWORK' || error.message === 'Network Error' || gotNoReply;
 }
 
-/** How long the server asks to wait, within bounds; null when it gives no number of seconds. */
+/** How long the server asks the app to wait, at most a minute. Null if unknown. */
 export function readRetryAfterMs(headers: Readonly<Record<string, string>> | undefined): number | null {
   const seconds = Number(headers?.['retry-after'] ?? headers?.['Retry-After']);
   if (!Number.isFinite(seconds) || seconds <= 0) return null;

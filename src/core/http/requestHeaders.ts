@@ -4,7 +4,7 @@ function spellingsOf(headers: Readonly<Headers>, name: string): readonly string[
   return Object.keys(headers).filter((key) => key.toLowerCase() === name.toLowerCase());
 }
 
-/** A header's value, however its name is spelled. */
+/** Ignores upper and lower case in the name. */
 export function readHeader(headers: Readonly<Headers>, name: string): string | undefined {
   const [spelling] = spellingsOf(headers, name);
   return spelling === undefined ? undefined : headers[spelling];

@@ -4,7 +4,7 @@ beforeEach(() => {
   jest.useFakeTimers({ now: 0 });
 });
 
-/** Asks for a slot and notes when it came, or "aborted". */
+/** Asks for a slot and records when the request got it, or "aborted". */
 function askFor(limiter: ReturnType<typeof createRequestLimiter>, starts: unknown[], signal?: AbortSignal): void {
   const asked = starts.push('waiting') - 1;
   limiter.acquireApiSlot(signal).then((held) => {

@@ -2,12 +2,12 @@ import { pause, untilAborted } from '@/core/actions/abortableWait';
 
 import { pauseForServer } from './busyWaits';
 
-/** Keeps ordinary requests few and apart, so that long lists never trip the server's own limits. */
+/** Limits how many requests run at once and how fast they start, so that the server doesn't block the app. */
 export interface RequestLimiter {
-  /** Waits for a slot. False when the signal was aborted meanwhile: then no slot is held. */
+  /** Waits for a slot. Returns false, without a slot, if the signal is aborted. */
   acquireApiSlot(signal?: AbortSignal): Promise<boolean>;
   releaseApiSlot(): void;
-  /** Holds back whoever asks for a slot from now on. The later end wins. */
+  /** Makes new requests wait. If cool-downs overlap, the one that ends last counts. */
   triggerWafCooldown(ms?: number): void;
   getWafCooldownRemainingMs(): number;
   heldSlots(): number;
@@ -23,13 +23,13 @@ export function createRequestLimiter(): RequestLimiter {
   let latestStart = Number.NEGATIVE_INFINITY;
   let cooldownEnd = 0;
 
-  // Not the wall clock: setting that back by an hour would hold every request for an hour.
+  // Not the wall clock: if somebody set it back by an hour, every request would wait for an hour.
   const now = () => performance.now();
   const getWafCooldownRemainingMs = () => Math.max(0, Math.ceil(cooldownEnd - now()));
 
   function releaseApiSlot(): void {
     const next = queue.shift();
-    // The slot passes straight to the first in line, so that no newcomer can take it.
+    // The first request in the queue gets the slot directly, so that no newer one can take it.
     if (next) next();
     else held = Math.max(0, held - 1);
   }

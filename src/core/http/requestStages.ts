@@ -19,7 +19,7 @@ import { nameTwoUsers, readFreshestToken, type TokenRefresh } from './tokenRefre
 
 const WEB_ORIGIN = SPA_WEB_ORIGIN.replace(/\/$/, '');
 
-/** The server's security check knows the company's web app by these; a browser sends its own. */
+/** The server's security check recognises the company's web app by these headers. Browsers send their own. */
 const BROWSER_LIKE_HEADERS = {
   'User-Agent':
     'Mozilla/5.0 (Linux; Android 13; Mobile) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.6099.144 Mobile Safari/537.36 HARBOMobile/1',
@@ -28,7 +28,7 @@ const BROWSER_LIKE_HEADERS = {
   Referer: `${WEB_ORIGIN}/`,
 };
 
-/** Everything that happens to a request before it is sent, the first time and every further time. */
+/** Prepares a request before the first try and before each retry. */
 export async function prepareRequest(
   request: ApiRequest,
   limiter: RequestLimiter,
@@ -42,7 +42,7 @@ export async function prepareRequest(
   completeRequest(request);
 }
 
-/** Ends a request that was called off, or whose session has ended: it must not go out for the next user. */
+/** Throws if the request was cancelled or its session has ended, so that it isn't sent for the next user. */
 export function assertStillWanted(request: ApiRequest): void {
   if (belongsToEndedSession(request)) throw sessionReplaced(request);
   if (request.signal?.aborted) throw new ApiRequestError('canceled', { code: 'ERR_CANCELED', request });
@@ -51,7 +51,7 @@ export function assertStillWanted(request: ApiRequest): void {
 async function attachLiveAccessToken(request: ApiRequest, refresh: TokenRefresh): Promise<void> {
   if (request.__qimSkipAuthRefresh) return;
   const passed = readAuthorizationHeader(request.headers);
-  // What the user before still asks for must not go out in the name of the next one, nor after the sign-out.
+  // A request of the previous user must not be sent in the next user's name, nor after the sign-out.
   if ((passed && isSignedOut()) || nameTwoUsers(readSessionAccessToken(), passed)) throw sessionReplaced(request);
   let token = await readFreshestToken(passed);
   if (refresh.isSessionRefreshInFlight() || accessTokenNeedsRefresh(jwtExpSeconds(token), serverNow())) {
@@ -73,6 +73,6 @@ function completeRequest(request: ApiRequest): void {
   request.url = rewriteNodeApiPath(request.url);
   if (deviceInfo().os !== 'web') Object.assign(headers, BROWSER_LIKE_HEADERS);
   if (!readHeader(headers, 'X-Request-Id')?.trim()) headers['X-Request-Id'] = newRequestKey();
-  // The transport writes this one itself, with the boundary between the parts.
+  // The transport sets this header itself, with the boundary between the parts of the form.
   if (request.body instanceof FormData) removeHeader(headers, 'Content-Type');
 }

@@ -2,18 +2,18 @@ import { outcomeWords } from './outcomeWords';
 import type { Outcome } from './submissionMemory';
 import { asUnclearWrite } from './unclearWrite';
 
-/** The books hold what was sent, or an earlier try in its place. */
+/** The books contain what was sent, or an earlier try of it. */
 export type BookedOutcome = Extract<Outcome, { readonly status: 'booked' | 'booked before' }>;
 
-/** For who tells all failures in one way: every other outcome fails, as a plain write does. */
+/** Throws for every other outcome, like a plain write. For callers that show all failures in the same way. */
 export function requireBooked(outcome: Outcome): BookedOutcome {
   if (outcome.status === 'booked' || outcome.status === 'booked before') return outcome;
   throw submissionFailure(outcome);
 }
 
-/** The same as a value. `fallback` is for a refusal without words. */
-export function submissionFailure(outcome: Exclude<Outcome, BookedOutcome>, fallback = 'It was not saved.'): unknown {
-  // A server that was busy with a repeat has said nothing of the first try.
+/** The error for a submission that wasn't booked. `fallback` is for a refusal without a reason. */
+export function submissionFailure(outcome: Exclude<Outcome, BookedOutcome>, fallback = 'Nothing was saved.'): unknown {
+  // The last answer may only be about a repeat, so the first try may still have been saved.
   if (outcome.status === 'unknown') return asUnclearWrite(outcome.error);
   const hasOwnWords = outcome.status === 'held' || outcome.isRepeat || outcome.error === undefined;
   return hasOwnWords ? new Error(outcomeWords(outcome, fallback)[1]) : outcome.error;

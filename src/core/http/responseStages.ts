@@ -26,7 +26,7 @@ const OFFLINE_RETRIES_PER_BASE = 3;
 const BUSY_RETRIES = 2;
 const BUSY_COOLDOWN_MS = 45_000;
 
-/** Passes a reply of the server on to the caller, unless it says nothing or came for an ended session. */
+/** Returns the server's reply. Throws if it is empty or a web page, or if its session has ended. */
 export function acceptReply(reply: ApiReply): ApiReply {
   const { request } = reply;
   const isPage = isLikelyHtmlPayload(reply.data);
@@ -39,7 +39,7 @@ export function acceptReply(reply: ApiReply): ApiReply {
     });
   }
   if (belongsToEndedSession(request)) throw sessionReplaced(request, leavesWriteUnclear(request));
-  // The end of a session is no sign of life of the one that may be open now.
+  // A request that ends a session doesn't show that the next user is active.
   if (!request.__qimOutlivesSession) touchLastActiveThrottled();
   if (!request.__qimSkipAuthRefresh) endExpiry();
   setActiveApiBase(request.baseURL);
@@ -47,7 +47,7 @@ export function acceptReply(reply: ApiReply): ApiReply {
   return reply;
 }
 
-/** After a failure: waits or renews what was missing, and tells whether the request is to be sent again. */
+/** Decides after a failure whether to send the request again. Before that, waits or replaces the token if necessary. */
 export async function recoverFromFailure(
   error: ApiRequestError,
   request: ApiRequest,
@@ -94,7 +94,7 @@ async function waitForBusyServer(
   return true;
 }
 
-/** First with a fresher token that the device already holds, then once with a renewed one. */
+/** Uses a newer token from the device first. If that is refused too, renews the token once. */
 async function replaceRefusedToken(request: ApiRequest, refresh: TokenRefresh): Promise<boolean> {
   if (request.__qimSkipAuthRefresh || request.__qimAuthRefreshRetried) return false;
   const refused = readAuthorizationHeader(request.headers);

@@ -4,13 +4,13 @@ import type { ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 
 /**
- * Counts the sessions of this process. Whatever was begun in one session compares the count when
- * it comes back, and stores and changes nothing when another session has begun or this one ended.
+ * Counts the sessions since the app started. Work that takes time compares this number at its end: if it has changed,
+ * the session is over, and nothing may be saved.
  */
 let epoch = 0;
 const inFlight = new Set<AbortController>();
 
-/** Told when a session ends or another begins, for what must not be left to the next user. */
+/** Called when a session ends or begins, to clear what the next user must not get. */
 export const sessionChanged = createListeners();
 
 export function currentAuthSessionEpoch(): number {
@@ -30,8 +30,8 @@ export function sessionReplaced(request?: ApiRequest, unclearWrite = false): Api
 }
 
 /**
- * For work that waits between its requests: the returned check ends it when its session has ended meanwhile. The
- * client can't tell by itself, since each request counts for the session in which it is made.
+ * For work with several requests. Call the returned function before each one: it throws if the session has ended. The
+ * client assigns each request to the current session, so it can't notice that.
  */
 export function sessionCheck(): () => void {
   const startedIn = epoch;
@@ -40,7 +40,7 @@ export function sessionCheck(): () => void {
   };
 }
 
-/** Ends the current session for the HTTP client and calls off what it still has under way. */
+/** Ends the current session for the HTTP client and cancels its running requests. */
 export function beginAuthSessionChange(): number {
   epoch += 1;
   const controllers = [...inFlight];
@@ -49,7 +49,7 @@ export function beginAuthSessionChange(): number {
     try {
       controller.abort();
     } catch {
-      // Whoever listens to one request must not keep the others from ending.
+      // An error in one listener must not keep the other requests from being cancelled.
     }
   }
   sessionChanged.tell();
@@ -60,7 +60,7 @@ export function untrackAuthAbort(controller: AbortController | undefined): void 
   if (controller) inFlight.delete(controller);
 }
 
-/** Ties a request to a session. A caller's own signal stays: such a request is refused when it returns. */
+/** Cancels a request when its session ends. A request with its own signal goes on, but its answer is refused. */
 export function attachAuthSessionSignal(request: ApiRequest, startedIn: number): void {
   request.__qimEpoch = startedIn;
   if (request.signal || request.__qimOutlivesSession) return;

@@ -3,9 +3,9 @@ import { createStore } from 'zustand/vanilla';
 import { sessionChanged } from './sessionEpoch';
 
 interface SessionExpiry {
-  /** The server refuses the session, and it can't be renewed: only its user can go on with it. */
+  /** The server refuses the session's token, and the token can't be renewed. The user has to sign in again. */
   readonly isExpired: boolean;
-  /** The user wants to sign in again. */
+  /** The user has chosen to sign in again. */
   readonly isAsking: boolean;
 }
 
@@ -14,7 +14,7 @@ const NONE: SessionExpiry = { isExpired: false, isAsking: false };
 export const sessionExpiry = createStore<SessionExpiry>(() => NONE);
 sessionChanged.add(endExpiry);
 
-/** The session goes on, or another one has begun. */
+/** Call this when the session works again or another one has begun. */
 export function endExpiry(): void {
   if (sessionExpiry.getState().isExpired) sessionExpiry.setState(NONE);
 }

@@ -5,16 +5,16 @@ import { isAwaited, isKnownTo, type OpenSubmission, storedForm } from './openSub
 import { submissionFailure } from './requireBooked';
 import { closeSubmission, noteListed, readSubmissions, type Submission, submitOnce } from './submissionMemory';
 
-/** How a new record is found among the others. */
+/** How to find a new record among the loaded ones. */
 export interface Lookup<Row> {
-  /** Those that look like this content, as far as they are known now. */
+  /** The loaded records that look like this content. */
   alike(content: JsonRecord): readonly Row[];
   idOf(row: Row): string;
-  /** Fails when it can't be told what is there. */
+  /** Reloads the records. Throws if they can't be loaded. */
   readAgain(): Promise<unknown>;
 }
 
-/** An earlier try is there, with what was sent now or before that. */
+/** The record already exists, with the values of this try or of an earlier one. */
 export interface Found<Row> {
   readonly status: 'found';
   readonly row: Row | undefined;
@@ -33,8 +33,8 @@ function findStored<Row>(
 }
 
 /**
- * For each reading of a list, for whoever tells the user what has become of it, such as the driver's home. Gives what
- * stands in the list: its form still has to hear of it.
+ * Call this each time a list is loaded. Returns the unconfirmed submissions that have arrived. They stay open until
+ * their form has handled them.
  */
 export async function lookForStored<Row>(
   paths: readonly string[],
@@ -49,8 +49,8 @@ export async function lookForStored<Row>(
 }
 
 /**
- * The same where it may be asked for again later: what stands in the list by now has its answer, and the next one is
- * another. True when something had waited for that.
+ * Like `lookForStored`, but closes the submissions that have arrived, so that an equal request counts as a new one.
+ * Returns true if there were any.
  */
 export async function hearStored<Row>(
   paths: readonly string[],
@@ -67,7 +67,7 @@ async function earlierTry({ path, form, user }: OpenForm): Promise<OpenSubmissio
   return open.find((note) => note.path === path && note.form === form && isKnownTo(note, user));
 }
 
-/** Once the records show what was sent; `content` is what it should be. */
+/** Closes a submission if its record exists. `content` is what the record should contain. */
 async function foundAs<Row>(
   open: OpenSubmission,
   content: JsonRecord | undefined,
@@ -77,12 +77,15 @@ async function foundAs<Row>(
   const row = findStored(open, lookup);
   if (row === undefined) return undefined;
   await closeSubmission(open.key);
-  // Several were sent where the form has changed: the record may tell which of them it is.
+  // If the form was changed between tries, the record may show which content was saved.
   const sent = open.contents.filter((each) => alike(each).some((other) => idOf(other) === idOf(row)));
   return { status: 'found', row, isAsSent: isSameData(sent, [content]) };
 }
 
-/** For each reading of a list, too: what has become of what an open form has sent, and what it sent last. */
+/**
+ * Call this each time a list is loaded while the form is open. Returns the record from its unconfirmed try, and what
+ * was sent last.
+ */
 export async function hearForm<Row>(
   form: OpenForm,
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
@@ -94,11 +97,10 @@ export async function hearForm<Row>(
 }
 
 /**
- * Stores a new record that pays nothing, where the server may heed no key: after a lost answer, the records themselves
- * tell whether it is there. They are asked before anything is sent again. Fails as the write does.
- *
- * `form` names what is asked for, never only where: a later stay, day or trip is another one. Each reading of the list
- * goes through `hearStored` where the same may be asked for twice, elsewhere through `lookForStored`.
+ * Saves a new record once, even if the server ignores keys: after a lost answer, the reloaded records show whether it
+ * exists. Throws what the write throws. `form` names what is requested, with its day or trip, because another day is a
+ * new request. After each load of the list, call `hearStored` if the same can be requested twice, otherwise
+ * `lookForStored`.
  */
 export async function storeOnce<Row>(
   token: string,
@@ -115,7 +117,7 @@ export async function storeOnce<Row>(
     if (found) return found;
     if (earlier.mayComeLate && isAwaited(earlier)) throw submissionFailure({ status: 'unknown', open: earlier });
   }
-  // Only a repeat may be answered with another record.
+  // Only a repeat can be answered with another record.
   const judge = earlier && submission.judge;
   const outcome = await submitOnce(token, { ...submission, judge, known: alike(content).map(idOf) });
   switch (outcome.status) {

@@ -5,12 +5,12 @@ import { ApiRequestError } from './apiRequestError';
 import { failedWithStatus } from './errorTests';
 import { isUnclearWriteError } from './unclearWrite';
 
-/** Names a request, or a submission that the server books once however often it arrives. */
+/** A key for a request, or for a submission that the server should book only once. */
 export function newRequestKey(): string {
   return randomId() ?? `qim-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 10)}`;
 }
 
-/** Names a submission for servers that take nothing but a UUID. */
+/** A key for submissions to servers that accept only a UUID. */
 export function newSubmissionId(): string {
   const digit = (most: number) => Math.floor(Math.random() * most).toString(16);
   return (
@@ -22,8 +22,8 @@ export function newSubmissionId(): string {
 }
 
 /**
- * True when the server has surely done nothing: whatever is sent next is another submission, with a key of its
- * own. A server that broke down over it (500) says nothing clear.
+ * True if the server has certainly saved nothing, so that the next try is a new submission with a new key. After a
+ * crash of the server (500), this isn't certain.
  */
 export function isClearRefusal(error: unknown): boolean {
   if (!(error instanceof ApiRequestError) || isUnclearWriteError(error) || hasBrokenDown(error)) return false;
@@ -31,23 +31,23 @@ export function isClearRefusal(error: unknown): boolean {
   return status === 503 || (status >= 200 && status < 500);
 }
 
-/** Some servers say so under any status, also after they have booked a payment. */
+/** Some servers report a crash with any status, even after they have booked a payment. */
 function hasBrokenDown({ response }: ApiRequestError): boolean {
   const body = response?.data;
   return isJsonRecord(body) && /unexpected error occurr?ed/i.test(fieldText(body.message));
 }
 
 /**
- * True when the server has looked at a submission and not taken it: what is sent next is another one. That it was
- * busy, wanted another sign-in or turned away this user says nothing of earlier tries, so their key stays.
+ * True if the server has checked a submission and refused it, so that the next one is new. A busy server, an expired
+ * session or a missing permission says nothing about earlier tries, so they keep their key.
  */
 export function isRefusedSubmission(error: unknown): boolean {
   return isClearRefusal(error) && !failedWithStatus(error, 401, 403, 429, 503);
 }
 
 /**
- * True when a submission may be in the books although it failed: no clear answer came, or the last one came after
- * others had been lost. Ask the server for the record before you say that nothing was saved.
+ * True if a submission may have been booked although it failed, because an answer was lost. Load the record from the
+ * server before you say that nothing was saved.
  */
 export function isUnknownSaveStatus(error: unknown): boolean {
   return error instanceof ApiRequestError && !isClearRefusal(error);

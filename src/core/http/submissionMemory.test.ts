@@ -30,7 +30,7 @@ beforeEach(async () => {
   answerRequests(() => OK);
 });
 
-/** Sends one after the other. Gives each outcome with its key, numbered in the order of the keys. */
+/** Returns the outcomes, and which requests shared a key: "001" means that only the third had a new one. */
 async function sendAll(tries: readonly (readonly [Submission, Answer])[]) {
   const statuses: Outcome['status'][] = [];
   answerRequests(() => tries[statuses.length]?.[1] ?? OK);
@@ -172,7 +172,7 @@ it('has a submission sent again from elsewhere, unless only its status may be as
   answerRequests(() => LOST);
   await submitOnce('token', { ...order(9, 1), neverAgain: true });
   expect(await submitOnce('token', { ...order(9, 1), neverAgain: true })).toMatchObject({ status: 'held' });
-  // The server was asked while the payment was still on its way to it.
+  // The server was asked before the payment could reach it, so the payment stays open.
   await hearEnds(['stock-order:1'], 0);
   expect(openSubmissions()).toHaveLength(1);
   await hearEnds(['stock-order:1'], Date.now());

@@ -23,71 +23,70 @@ import {
 } from './openSubmission';
 import { isClearRefusal, isRefusedSubmission, newRequestKey } from './submissionKey';
 
-/** How a write goes out that the server books once: the options of `mutateAuthedResource`, and what it should know. */
+/** Options of `mutateAuthedResource` for a write that must be booked only once. */
 export interface KeyedOnce {
   readonly idempotencyKey: string;
   readonly sentOnce: true;
-  /** An earlier try may be in the books already, with what was sent then. */
+  /** An earlier try may already be booked, with the values that it had. */
   readonly isRetry: boolean;
 }
 
-/** What an answer says of a submission. */
+/** What an answer means for a submission. */
 export type Verdict =
-  /** The books hold just what was sent now. */
+  /** The books contain exactly what was sent now. */
   | 'booked'
-  /** They hold an earlier record under this key, and nothing new. */
+  /** The books contain an earlier record with this key, and nothing new. */
   | 'booked before'
-  /** The server has it and knows no end yet: the submission stays open. */
+  /** The server has received the submission, but not finished it. The submission stays open. */
   | 'pending'
-  /** Answered, but nothing was done. */
+  /** The server has answered, but booked nothing. */
   | 'refused'
-  /** What the books hold, as the content would have it: that is compared. What is left out here isn't. */
+  /** The booked values, under the field names of `content`. Fields that are missing here aren't compared. */
   | { readonly holds: JsonRecord };
 
 export interface Submission {
-  /** Where it is posted. */
   readonly path: string;
   /**
-   * Everything that is posted, as plain data: it tells this submission from any other. It lies on the device: files are
-   * told by `fileFacts`, and secrets stay out.
+   * Everything that is posted, as plain data. Equal contents count as one submission. The device stores this, so leave
+   * out secrets, and describe files with `fileFacts`.
    */
   readonly content: JsonRecord;
-  /** In the user's words, for whoever is offered to send it again. */
+  /** Describes the submission when the user is offered to send it again. */
   readonly title?: string;
-  /** What it pays. Nothing else pays these before a clear answer. */
+  /** The records that this pays. Nothing else can pay them before there is a clear answer. */
   readonly records?: readonly RecordName[];
-  /** Names the open form: its changed values are still the same submission. */
+  /** Names the open form, so that changed values still count as the same submission. */
   readonly form?: string;
-  /** For `isAnother`: the fields by which its user knows it again, such as account, day and amount. */
+  /** For `isAnother`: the fields by which users recognise the submission, such as account, day and amount. */
   readonly recognisedBy?: readonly string[];
-  /** For `storeOnce`: the ids of records that look like it already. */
+  /** For `storeOnce`: ids of similar records that already exist. */
   readonly known?: readonly string[];
-  /** For a key that is built by a rule. */
+  /** For keys that are built by a rule. By default, the key is random. */
   readonly newKey?: string;
   readonly timeoutMs?: number;
-  /** For what is no plain POST of the content. It does nothing but send. */
+  /** Replaces the plain POST of `content`. It may do nothing except send. */
   send?(once: KeyedOnce): Promise<unknown>;
-  /** The server heeds no key here: as long as the end isn't known, nobody may send it again. */
+  /** The server ignores keys here, so nobody may send this again while it is unconfirmed. */
   readonly neverAgain?: boolean;
-  /** Nor here, but its record tells what became of it: see `takeStep`. */
+  /** The server ignores keys here, but the reloaded record shows whether this was saved. See `takeStep`. */
   readonly untilRead?: boolean;
-  /** It moves money, and the server may heed no key: for two minutes nobody takes it for lost. `isAwaited` tells. */
+  /** For money, if the server may ignore the key: for two minutes, the submission may still be carried out. */
   readonly mayComeLate?: boolean;
-  /** The user's id for what he asks for himself: nobody else is answered with it. */
+  /** The id of the user whose personal request this is. Other users of the device don't see it. */
   readonly user?: string;
   /**
-   * `contents` is everything that went out under the key, the latest last. Without a judge, the record in the answer
-   * is compared in the fields in which these differ.
+   * Finds out what was booked. `contents` is everything sent with the key, the latest last. By default, the record in
+   * the answer is compared with them.
    */
   judge?(answer: unknown, contents: readonly JsonRecord[]): Verdict;
 }
 
 export type Outcome =
-  /** In the books, as it was sent. A repeat is there once, with its earlier try. */
+  /** Booked as it was sent. If it was sent twice, it was still booked only once. */
   | { readonly status: 'booked'; readonly answer: unknown; readonly isRepeat: boolean }
   /**
-   * The books hold an earlier record and not this one. `holds` tells which, where the answer does, and `changes` what
-   * a correction of it would say.
+   * The books contain an earlier record instead. `holds` has its values, if known, and `changes` what a correction
+   * would have to send.
    */
   | {
       readonly status: 'booked before';
@@ -95,11 +94,11 @@ export type Outcome =
       readonly holds: JsonRecord | null;
       readonly changes: JsonRecord;
     }
-  /** Nothing was booked now. After a repeat the earlier try may be why: look at the records. */
+  /** Nothing was booked now. After a repeat, the user should check the records: an earlier try may be the reason. */
   | { readonly status: 'refused'; readonly answer?: unknown; readonly error?: unknown; readonly isRepeat: boolean }
-  /** Nobody knows. The submission stays open. */
+  /** Unconfirmed. The submission stays open. */
   | { readonly status: 'unknown'; readonly open: OpenSubmission; readonly answer?: unknown; readonly error?: unknown }
-  /** Nothing was sent: this other submission pays one of the records. Offer to send that one again. */
+  /** Nothing was sent, because this other submission pays one of the same records. Offer to send that one again. */
   | { readonly status: 'held'; readonly open: OpenSubmission };
 
 const TIMEOUT_MS = 25_000;
@@ -109,7 +108,7 @@ const notes = createKeptEntries('harbo.open-submissions.v1', readOpenSubmissions
 const followers = createListeners();
 let known: readonly OpenSubmission[] = [];
 
-/** The live service and the review service have submissions of their own. */
+/** The live service and the review service have separate submissions. */
 const place = () => scopedStorageKey('open');
 
 function know(next: readonly OpenSubmission[] | null): void {
@@ -127,7 +126,7 @@ async function change(next: (open: readonly OpenSubmission[]) => readonly OpenSu
   tellOtherTabs(CHANGED);
 }
 
-/** Everything without a clear answer, as the device has it now. */
+/** Loads all unconfirmed submissions from the device. */
 export async function readSubmissions(): Promise<readonly OpenSubmission[]> {
   know(await notes.get(place()));
   return known;
@@ -139,7 +138,7 @@ onOtherTabs((news) => {
 subscribeApiEnvironment(() => void readSubmissions());
 void readSubmissions();
 
-/** What is known at the moment; `followSubmissions` tells when it changes, also in another tab. */
+/** The unconfirmed submissions. `followSubmissions` tells when they change, even in another tab. */
 export function openSubmissions(): readonly OpenSubmission[] {
   return known;
 }
@@ -147,9 +146,8 @@ export function openSubmissions(): readonly OpenSubmission[] {
 export const followSubmissions = followers.add;
 
 /**
- * Sends what must be booked once. It is noted before it goes out and until a clear answer, in every tab, after a
- * restart and for whoever signs in next. Never fails: every end is an outcome. Handle each of them, or let
- * `requireBooked` fail where the books don't hold what was sent.
+ * Sends something that must be booked only once. The device remembers it until there is a clear answer, even after a
+ * restart and for the next user. Never throws: handle every outcome, or use `requireBooked`.
  */
 export async function submitOnce(token: string, submission: Submission): Promise<Outcome> {
   const { path, content, timeoutMs = TIMEOUT_MS, judge } = submission;
@@ -178,27 +176,24 @@ export async function submitOnce(token: string, submission: Submission): Promise
   return { status: 'booked before', answer, holds, changes };
 }
 
-/** Sends the latest content of an open submission again, from wherever it is offered. */
+/** Sends the latest content of an unconfirmed submission again, from any screen. */
 export async function sendAgain(token: string, open: OpenSubmission, judge?: Submission['judge']): Promise<Outcome> {
   if (open.resend !== 'anywhere') return { status: 'held', open };
-  // With its own key, also when another tab has had the answer meanwhile: then the server gives that one again.
+  // The key stays the same, even if another tab has received the answer meanwhile: then the server repeats this answer.
   return submitOnce(token, { ...open, content: open.contents.at(-1) ?? {}, newKey: open.key, judge });
 }
 
-/** Once something else than its answer has told the end: the server's records, or a user who has looked at them. */
+/** Call this when the server's records, or a user who has checked them, have settled the submission. */
 export function closeSubmission(sentKey: string): Promise<void> {
   return change((kept) => kept.filter(({ key }) => key !== sentKey));
 }
 
-/** What a list says of them, by their keys. They stay open: the same may still be sent again. */
+/** Saves whether the lists contain the records, by key. The submissions stay open and can be sent again. */
 export function noteListed(listed: ReadonlyMap<string, boolean>): Promise<void> {
   return change((kept) => kept.map((open) => ({ ...open, isListed: listed.get(open.key) ?? open.isListed })));
 }
 
-/**
- * The server has named the end of these payments. It was asked at `askedAt`: what was still being sent then may have
- * reached it later, and stays open.
- */
+/** Closes payments whose result the server has reported. Payments that were still being sent at `askedAt` stay open. */
 export function hearEnds(records: readonly RecordName[], askedAt: number): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) =>
@@ -207,7 +202,7 @@ export function hearEnds(records: readonly RecordName[], askedAt: number): Promi
   );
 }
 
-/** The books have these as paid. What went out together with them may still be under way, and stays open. */
+/** Call this when the books show these records as paid. Others of the same submission stay open. */
 export function hearPaid(records: readonly RecordName[]): Promise<void> {
   return change((kept) => kept.flatMap((open) => withoutRecords(open, records)));
 }
@@ -246,13 +241,13 @@ async function note(submission: Submission): Promise<Claim> {
     return claim.isHeld ? kept : [...kept.filter(({ key }) => key !== claim.open.key), claim.open];
   });
   const [claim] = claims;
-  if (!claim) throw new Error('The submission was not noted.');
+  if (!claim) throw new Error("Nothing was sent, because this device couldn't save it first.");
   return claim;
 }
 
 type Tried = { readonly answer: unknown } | { readonly error: unknown; readonly isRefused: boolean };
 
-/** A submission that was refused is over; one whose end nobody knows stays noted. */
+/** Sends a submission. Closes it if it is refused, and keeps it open if it is unconfirmed. */
 async function send(
   open: OpenSubmission,
   isRetry: boolean,
@@ -261,14 +256,14 @@ async function send(
   try {
     return { answer: await write({ idempotencyKey: open.key, sentOnce: true, isRetry }) };
   } catch (error) {
-    // That the server was busy now says nothing of an earlier try.
+    // If the server is busy now, that says nothing about an earlier try.
     const isRefused = isRetry ? isRefusedSubmission(error) : isClearRefusal(error);
     await endTry(open, isRefused);
     return { error, isRefused };
   }
 }
 
-/** When another tab has sent it again since, that try's answer decides. */
+/** If another tab has sent the submission again meanwhile, the answer to that try decides. */
 function endTry({ key, awaitedUntil }: OpenSubmission, isRefused: boolean): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) => {

@@ -20,9 +20,9 @@ const reject = (id: string, standing: () => Promise<string>) =>
 it('sends nothing more after a lost answer before the record was read again', async () => {
   answerRequests(() => LOST);
   const unreadable = () => Promise.reject(new Error('offline'));
-  await expect(approve('1', unreadable)).rejects.toThrow("can't be read now");
+  await expect(approve('1', unreadable)).rejects.toThrow("couldn't check whether it was saved");
   answerRequests(() => ({ data: { success: true, data: 'done' } }));
-  await expect(reject('1', unreadable)).rejects.toThrow(/^The approval had no clear answer/);
+  await expect(reject('1', unreadable)).rejects.toThrow(/^The approval wasn't confirmed/);
   const told = await reject('1', async () => 'approved');
   expect([told, sentRequests]).toMatchObject([{ status: 'unclear', title: 'The approval', now: 'approved' }, []]);
   expect(await reject('1', unreadable)).toEqual({ status: 'taken', answer: 'done' });
@@ -51,7 +51,7 @@ describe('what moves money', () => {
         (end) => end.status,
         (error: Error) => error.message.slice(0, 42),
       );
-    const WAITS = 'The settlement has no clear answer yet, an';
+    const WAITS = "The settlement isn't confirmed yet, but ma";
 
     answerRequests(() => LOST);
     expect(await settle('3')).toBe(WAITS);

@@ -9,24 +9,24 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch'
 import { closeSubmission, submitOnce } from './submissionMemory';
 import { writesOver } from './writesOver';
 
-/** A decision about a record, or what else is done with it once, where the server heeds no key. */
+/** An action on a record that must happen only once, such as an approval, although the server ignores keys. */
 export interface Step {
-  /** Several for what is done with all of them at once. */
+  /** Several records if the action changes all of them at once. */
   readonly record: RecordName | readonly RecordName[];
   readonly path: string;
   readonly method?: 'POST' | 'DELETE';
   readonly body?: JsonRecord;
-  /** In the user's words, such as "The approval". */
+  /** Describes the step to users, such as "The approval". */
   readonly title: string;
-  /** Where the server heeds one, the line may send it again by itself. */
+  /** Only if the server respects keys. Then the step is retried automatically after a lost answer. */
   readonly key?: string;
   readonly timeoutMs?: number;
 }
 
-/** Nobody can say yet whether the step was taken. */
+/** Thrown while nobody can say whether the step was carried out. */
 export class UnsettledStep extends Error {
   constructor(
-    /** Its answer or its end may still come, or the record can't be read. */
+    /** The step may still be answered or carried out, or its record can't be loaded. */
     readonly reason: 'awaited' | 'unread',
     message: string,
   ) {
@@ -36,15 +36,13 @@ export class UnsettledStep extends Error {
 
 export type StepEnd<Now> =
   | { readonly status: 'taken'; readonly answer: unknown }
-  /** `title` had no clear answer, now or earlier. Nothing else was sent: tell the user how the record stands. */
+  /** The step called `title` is unconfirmed. Nothing else was sent: tell the user the record's current state. */
   | { readonly status: 'unclear'; readonly title: string; readonly now: Now };
 
 /**
- * Sends a step, and notes it until a clear answer: without one, nothing else is done with the record before
- * `readAgain` has read it anew, in whatever tab. Fails when the step is refused, and while the record can't be read.
- *
- * What moves money gives `isDone`. A busy server may do it long after the answer was given up: until the record shows
- * it, or two minutes have passed, nobody can do it again.
+ * Sends a step. If it stays unconfirmed, nothing else can be done with the record before `readAgain` has reloaded it.
+ * Throws if the step is refused or loading fails. Steps that move money need `isDone`: they stay blocked until the
+ * record shows the result or two minutes have passed.
  */
 export async function takeStep<Now>(
   token: string,
@@ -72,7 +70,7 @@ export async function takeStep<Now>(
   const now = await readAgain().catch(() => {
     throw new UnsettledStep(
       'unread',
-      `${open.title} had no clear answer, and what became of it can't be read now. Try again to look.`,
+      `${open.title} wasn't confirmed, and we couldn't check whether it was saved. Try again in a moment.`,
     );
   });
   if (isDone && !isDone(now) && isAwaited(open)) {
@@ -85,14 +83,14 @@ export async function takeStep<Now>(
 
 function awaited({ title, mayComeLate, awaitedUntil }: OpenSubmission): UnsettledStep {
   const message = mayComeLate
-    ? `${title} has no clear answer yet, and may still be carried out. Nothing else is done here before it shows, or before ${businessClock(awaitedUntil)}.`
-    : `${title} is being sent, and its answer may still come. Wait a moment.`;
+    ? `${title} isn't confirmed yet, but may still go through. You can't do anything else here until it does, or until ${businessClock(awaitedUntil)}.`
+    : `${title} is still being sent. Wait a moment.`;
   return new UnsettledStep('awaited', message);
 }
 
 const LOOK_AGAIN_MS = 10_000;
 
-/** Nobody has to press for it: once the record shows that it was done, the lists show it too. */
+/** Keeps checking whether the step was carried out, and then updates the lists. */
 async function lookOn(open: OpenSubmission, isDone: () => Promise<boolean>): Promise<void> {
   const session = currentAuthSessionEpoch();
   for (;;) {
@@ -104,7 +102,7 @@ async function lookOn(open: OpenSubmission, isDone: () => Promise<boolean>): Pro
   writesOver.tell(open.path);
 }
 
-/** `standing` says how the record is now. */
+/** `standing` describes the record's current state. */
 export function unclearStepWords({ title }: { readonly title: string }, standing: string): string {
-  return `${title} had no clear answer. ${standing} Look at it before you press again.`;
+  return `${title} wasn't confirmed. ${standing} Check it before you press again.`;
 }

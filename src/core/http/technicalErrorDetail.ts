@@ -13,7 +13,9 @@ const SECRET_FIELD = /token|password|secret|authorization/i;
 const ACCESS_TOKEN = /\beyJ[\w-]+\.[\w-]+\.[\w-]*/g;
 const HIDDEN = '[hidden]';
 
-/** What support needs to know of a failure. It is copied and sent on, so it holds no token and no password. */
+/**
+ * What support needs to know about a failure. Users copy and send this text, so it contains no token and no password.
+ */
 export function buildTechnicalApiErrorDetail(error: unknown): string {
   return describe(error).replace(ACCESS_TOKEN, HIDDEN);
 }
@@ -49,7 +51,7 @@ function describeBody(body: unknown): string {
   }
 }
 
-/** Looks into payloads that are JSON in a text as well. */
+/** Also hides secrets in JSON that is inside a text. */
 function withoutSecrets(field: string, value: unknown): unknown {
   if (typeof value !== 'string') return value;
   return SECRET_FIELD.test(field) ? HIDDEN : tryParseJsonString(value);

@@ -10,23 +10,23 @@ import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch'
 
 type Token = string | null;
 
-/** Renews the session's token, once for however many requests need it. */
+/** Renews the session's token only once, even if several requests need it. */
 export interface TokenRefresh {
-  /** The new token, or null when there is none to be had. Never fails. */
+  /** Returns the new token, or null if there is none. Never throws. */
   tryRefreshSessionOnce(token?: Token): Promise<Token>;
-  /** The same on behalf of a request, which waits no longer than the budget. */
+  /** Renews the token for a request, which waits only for a limited time. */
   waitForRefresh(request: ApiRequest, token: Token): Promise<Token>;
   isSessionRefreshInFlight(): boolean;
-  /** True from a wait that was given up until a renewal succeeds. */
+  /** True after a request has stopped waiting for the new token, until a renewal succeeds. */
   isSessionRefreshWaitTimedOut(): boolean;
   markRefreshWaitTimedOut(): void;
 }
 
-/** The token that lives longest of all that this device holds, whatever a screen passed. */
+/** The token that is valid longest: the stored one, the session's or the request's. */
 export async function readFreshestToken(requestToken: Token | undefined): Promise<Token> {
   const stored = await getToken().catch(() => null);
   const own = readSessionAccessToken();
-  // In another tab of the browser somebody else may have signed in since.
+  // Another user may have signed in since, in another tab of the browser.
   return pickSessionAccessToken(own, nameTwoUsers(own, stored) ? null : stored, requestToken);
 }
 
@@ -54,7 +54,7 @@ export function createTokenRefresh(requestNewToken: (token: string) => Promise<T
       await touchLastActive();
       timedOutIn = null;
     } catch {
-      // A token that could not be stored still serves the requests that wait for it.
+      // If the new token couldn't be stored, the waiting requests can still use it.
     }
     return renewed;
   }

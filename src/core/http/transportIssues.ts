@@ -2,7 +2,7 @@ import { readHostFromApiBaseUrl } from './apiBase';
 
 export type TransportKind = 'timeout' | 'reset' | 'dns' | 'tls' | 'network';
 
-/** The first kind that matches decides. */
+/** The first kind with a matching word counts. */
 const SIGNS: readonly (readonly [TransportKind, readonly string[]])[] = [
   ['timeout', ['timed out', 'timeout', 'econnaborted', 'aborted']],
   ['reset', ['econnreset', 'connection reset', 'socket hang up', 'connection broken', 'network connection lost']],
@@ -28,7 +28,7 @@ export function userMessageForTransportKind(kind: TransportKind | null, host: st
   return kind ? SENTENCES[kind] : `Could not reach the server (${host}). Check internet or VPN and try again.`;
 }
 
-/** The sentence for what a message says about the connection, or null when it says nothing of the kind. */
+/** The sentence for the user if an error message is about the connection, otherwise null. */
 export function classifyNetworkFailureMessage(text: string): string | null {
   const kind = classifyTransportIssue(text);
   return kind && userMessageForTransportKind(kind, readHostFromApiBaseUrl());

@@ -8,24 +8,24 @@ import { readHeader } from './requestHeaders';
 export const UNCLEAR_WRITE_MESSAGE =
   'It is not known whether this was saved. Look at the list before you send it again.';
 
-/** True when nobody can say whether the write was done, so that its user must look before sending it anew. */
+/** True if nobody knows whether the write was saved. The user has to check before sending it again. */
 export function isUnclearWriteError(error: unknown): boolean {
   return error instanceof ApiRequestError && error.unclearWrite;
 }
 
-/** For a failure after which nobody knows whether the write was done, whatever the last answer said. */
+/** Marks a failed write as unconfirmed, whatever the last answer said. */
 export function asUnclearWrite(error: unknown): unknown {
   if (!(error instanceof ApiRequestError)) return error ?? new ApiRequestError('', { unclearWrite: true });
   const { message, code, request, response } = error;
   return new ApiRequestError(message, { code, request, response, unclearWrite: true });
 }
 
-/** Heads the sentence about a failed write: what may have been done isn't called undone. */
+/** The title for a failed write. It never says that an unconfirmed write failed. */
 export function writeFailureTitle(error: unknown, title: string): string {
   return isUnclearWriteError(error) ? 'Not confirmed' : title;
 }
 
-/** Judges a write after each time that it was sent: has the server said what became of it? */
+/** Checks a write each time it was sent. True if the server hasn't said whether the write was saved. */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
   if (reply === undefined || isFromFailingHost(reply) || lacksWord(reply)) return true;
@@ -33,7 +33,7 @@ export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boole
   return lostAnEarlierAnswer && !hasJudgedWrite(reply);
 }
 
-/** With a key, an unclear write may go out again: the server takes every repetition for that one write. */
+/** True if an unconfirmed write may be retried, because the server saves all tries with the same key only once. */
 export function hasIdempotencyKey({ headers, body, __qimSentOnce }: ApiRequest): boolean {
   if (__qimSentOnce) return false;
   if (readHeader(headers, 'Idempotency-Key')?.trim()) return true;
@@ -43,12 +43,12 @@ export function hasIdempotencyKey({ headers, body, __qimSentOnce }: ApiRequest):
   });
 }
 
-/** A repetition that was turned away at the door says nothing about the write before it. */
+/** False if the server refused a repeat without looking at it. This says nothing about the earlier try. */
 function hasJudgedWrite({ status, data }: ApiReply): boolean {
   return status < 500 && status !== 401 && status !== 429 && !isLikelyHtmlPayload(data);
 }
 
-/** The host answered in place of the server behind it, which may have done the write all the same. */
+/** The host answered instead of the server behind it. The server may still have saved the write. */
 function isFromFailingHost({ status, data }: ApiReply): boolean {
   if (status === 502 || status === 504) return true;
   const refused = status === 503 || (status >= 400 && status < 500);

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 import type { OpenSubmission, RecordName } from './openSubmission';
 import { followSubmissions, openSubmissions } from './submissionMemory';
 
-/** The submissions without a clear answer that pay one of some records. */
+/** The unconfirmed submissions that pay one of the given records. */
 export function useOpenSubmissions(records: readonly RecordName[]): readonly OpenSubmission[] {
   const open = useSyncExternalStore(followSubmissions, openSubmissions);
   return open.filter((submission) => submission.records.some((name) => records.includes(name)));

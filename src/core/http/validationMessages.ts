@@ -4,10 +4,10 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { ApiRequestError } from './apiRequestError';
 import { wordsForUsers } from './databaseErrors';
 
-/** What an envelope holds beside the messages about fields. */
+/** Fields of an envelope that aren't names of form fields. */
 const NO_FIELDS = new Set(['success', 'code', 'message', 'exception', 'file', 'line', 'trace']);
 
-/** The server's messages about single fields, one line each. */
+/** The server's messages about single fields, one per line. */
 export function flattenLaravelValidationPayload(value: unknown): string {
   const messages = isJsonRecord(value) && isJsonRecord(value.errors) ? value.errors : value;
   const lines = messageLines(messages, '').map((line) => line.trim());
@@ -15,7 +15,7 @@ export function flattenLaravelValidationPayload(value: unknown): string {
 }
 
 function messageLines(value: unknown, path: string): readonly string[] {
-  // The id of a record tells people nothing.
+  // Don't show the id of a record to users.
   if (typeof value === 'string' && looksLikeUuid(value)) return [];
   if (typeof value === 'string') return [path ? `${humanizeValidationFieldLabel(path)}: ${value}` : value];
   if (Array.isArray(value)) return value.flatMap((item) => messageLines(item, path));
@@ -26,7 +26,7 @@ function messageLines(value: unknown, path: string): readonly string[] {
     .flatMap(([field, messages]) => messageLines(messages, path ? `${path}.${field}` : field));
 }
 
-/** "items.amount_tzs" reads "Items — amount tzs", and "account_id" "Account". */
+/** Turns "items.amount_tzs" into "Items — amount tzs", and "account_id" into "Account". */
 export function humanizeValidationFieldLabel(path: string): string {
   const words = path
     .replace(/\[\d+\]/g, '')
@@ -38,7 +38,7 @@ export function humanizeValidationFieldLabel(path: string): string {
   return words ? words.charAt(0).toUpperCase() + words.slice(1) : 'Field';
 }
 
-/** The second shape of validation errors: {formErrors, fieldErrors}. */
+/** True for the other format of validation errors: {formErrors, fieldErrors}. */
 export function isLikelyZodFlatten(value: unknown): value is JsonRecord & { readonly fieldErrors: JsonRecord } {
   return isJsonRecord(value) && isJsonRecord(value.fieldErrors);
 }
@@ -53,7 +53,7 @@ export function collectZodFlattenLines({ formErrors, fieldErrors }: JsonRecord):
   ];
 }
 
-/** A field may have its messages in lists under further names. */
+/** The messages of a field may be in lists inside another record. */
 function fieldTexts(messages: unknown): readonly string[] {
   return filledTexts((isJsonRecord(messages) ? Object.values(messages).filter(Array.isArray) : [messages]).flat());
 }
@@ -62,7 +62,7 @@ function filledTexts(values: readonly unknown[]): readonly string[] {
   return values.flatMap((value) => (typeof value === 'string' && value.trim() ? [value.trim()] : []));
 }
 
-/** The server's sentence, a blank line and the field messages that it does not hold already. */
+/** The server's sentence, a blank line, and the field messages that the sentence doesn't contain. */
 export function combineUserFacingApiMessage(message: string, extraLines: string): string {
   const extra = extraLines.trim();
   const trimmed = message.trim();
@@ -81,7 +81,7 @@ export function flattenApiErrorSidecars({ data, errors, details }: JsonRecord): 
   return parts.map(flattenLaravelValidationPayload).filter(Boolean).join('\n');
 }
 
-/** For forms that mark fields: each field's name with the first message that the server gave for it. */
+/** For forms that mark wrong fields: the name of each field, with the first message about it. */
 export function parseApiValidationFieldMap(error: unknown): Readonly<Record<string, string>> {
   const body = error instanceof ApiRequestError ? error.response?.data : null;
   const messages = new Map<string, string>();

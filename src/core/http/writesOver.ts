@@ -3,14 +3,14 @@ import { createListeners } from '@/platform/listeners';
 import { isNotFoundError } from './errorTests';
 import { isClearRefusal, isRefusedSubmission } from './submissionKey';
 
-/** Tells the address of every write after which screens have to load again what it was about. */
+/** Calls its listeners with the address of each write after which screens have to reload data. */
 export const writesOver = createListeners<[address: string]>();
 
 let underWay = 0;
 
 export const isWriting = () => underWay > 0;
 
-/** Counts a write until it is over, and tells of it then. */
+/** Counts a write until it ends, and then tells `writesOver`. */
 export async function tellWrite<Reply>(address: string, writing: Promise<Reply>): Promise<Reply> {
   underWay += 1;
   let isStale = true;

@@ -1,6 +1,6 @@
 import { isJsonRecord } from './jsonRecord';
 
-/** True when two plain values say the same, down into their lists and records. */
+/** True if two plain values are equal, including all lists and records inside them. */
 export function isSameData(a: unknown, b: unknown): boolean {
   if (Object.is(a, b)) return true;
   if (Array.isArray(a) && Array.isArray(b)) {

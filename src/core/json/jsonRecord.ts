@@ -1,17 +1,17 @@
 export type JsonRecord = Readonly<Record<string, unknown>>;
 
-/** True for an object that is not a list: the only thing whose fields may be read. */
+/** True for an object that isn't a list. */
 export function isJsonRecord(value: unknown): value is JsonRecord {
   return typeof value === 'object' && value !== null && !Array.isArray(value);
 }
 
-/** The records of a list; whatever else stands in it is left out. A list of records alone stays the same list. */
+/** The records in a list, without any other entries. If there are only records, returns the same list. */
 export function recordsIn(value: unknown): readonly JsonRecord[] {
   if (!Array.isArray(value)) return [];
   return value.every(isJsonRecord) ? value : value.filter(isJsonRecord);
 }
 
-/** The record that a stored or received text holds, or null when it holds anything else. */
+/** Parses a JSON text. Null if it contains anything but a record. */
 export function parseJsonRecord(text: string | null | undefined): JsonRecord | null {
   if (!text) return null;
   try {
@@ -22,7 +22,7 @@ export function parseJsonRecord(text: string | null | undefined): JsonRecord | n
   }
 }
 
-/** A field as trimmed text. Ids come as numbers too; whatever is neither text nor number reads as empty. */
+/** A field as trimmed text. Ids may be numbers. Any other value becomes an empty text. */
 export function fieldText(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 }

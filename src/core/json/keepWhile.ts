@@ -1,8 +1,7 @@
 import { sameEntries } from './sameEntries';
 
 /**
- * For what is worked out of whole lists: gives the last result again as long as the arguments are the same, and
- * the last rows when they come out the same.
+ * Caches the last result while the arguments stay the same. If a new result has the same entries, returns the old list.
  */
 export function keepWhile<Inputs extends readonly unknown[], Result>(compute: (...inputs: Inputs) => Result) {
   let last: { readonly inputs: Inputs; readonly result: Result } | undefined;

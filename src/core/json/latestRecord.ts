@@ -8,11 +8,11 @@ interface LaidOver<Fields> {
   readonly clashes: readonly string[];
 }
 
-/** Fields that only make sense together, such as quantity and price: who changes one of them has changed them all. */
+/** Fields that only make sense together, such as quantity and price: a change of one counts as a change of all. */
 export type FieldGroups<Fields> = readonly (readonly (keyof Fields & string)[])[];
 
 /**
- * For servers that take only whole records: a form that was opened before a colleague's correction must not undo it.
+ * For servers that accept only whole records. A form that was opened before a colleague's correction must not undo it.
  */
 export function layOverLatest<Fields extends object>(
   opened: Fields,
@@ -39,7 +39,7 @@ function changedNames<Fields extends object>(
   return new Set([...changed, ...groups.filter((group) => group.some((name) => changed.includes(name))).flat()]);
 }
 
-/** The label of a choice, such as a supplier's name, may load later: only the id tells whether it is another one. */
+/** The label of a choice, such as a supplier's name, may load later, so only the id is compared. */
 function withoutLabels(fields: object): object {
   const entries = Object.entries(fields).map(([name, value]) => {
     const isChoice = isJsonRecord(value) && 'id' in value && 'label' in value;
@@ -48,7 +48,7 @@ function withoutLabels(fields: object): object {
   return Object.fromEntries(entries);
 }
 
-/** Says why a correction wasn't sent when the newest record couldn't be loaded before it. */
+/** Shown if a correction wasn't sent because the latest version of the record couldn't be loaded. */
 export const LATEST_NOT_LOADED =
   "Nothing was saved, because we couldn't check whether a colleague has changed this meanwhile. Try again in a moment.";
 
@@ -65,7 +65,7 @@ export class ChangedByColleagueError extends Error {
   }
 }
 
-/** Stands below a field that a colleague has changed. */
+/** Shown below a field that a colleague has changed. */
 export function changedByColleagueText(newValue: string): string {
   return newValue
     ? `A colleague has changed this to ${newValue}. Save again to use yours.`

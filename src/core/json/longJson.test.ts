@@ -1,7 +1,7 @@
 import type { JsonRecord } from './jsonRecord';
 import { parseFirstRows, parseLongJson, writeLongJson } from './longJson';
 
-/** Rows whose own lists and texts look like the place between two rows. */
+/** Rows with lists and texts inside that look like the boundary between two rows. */
 const rows = (count: number, legs: number) =>
   Array.from({ length: count }, (_, id) => ({
     id,

@@ -1,19 +1,19 @@
 import { runInSlices } from '../actions/runInSlices';
 import { isJsonRecord, type JsonRecord } from './jsonRecord';
 
-/** Shorter texts are read faster than a tap is noticed. */
+/** Shorter texts are parsed so fast that users don't notice it. */
 const LONG = 400_000;
-/** More rows than any screen shows at once. */
+/** Length of one piece: more rows than any screen shows at once. */
 const PIECE = 60_000;
-/** So much the device gives at once of a longer text: a thousand rows, which take longer to read than the first to draw. */
+/** From texts longer than this, the device first returns only the beginning, about a thousand rows. */
 const VERY_LONG = 500_000;
-/** After so many cuts in a row that fit no whole rows, the list is taken to have ended. */
+/** After this many cuts in a row that aren't between two rows, the list has probably ended. */
 const MOST_MISSES = 12;
 const BETWEEN_ROWS = '},{';
-/** Stands in place of the rows that were read already. */
+/** Marks where rows were taken out because they are already parsed. */
 const MARK = '\u0000rows ';
 
-/** Like JSON.parse, but long lists of records are read piece by piece, and taps go first. */
+/** Like JSON.parse, but parses long lists in pieces, so that the app still reacts to taps. */
 export async function parseLongJson(text: string): Promise<unknown> {
   return text.length < LONG ? JSON.parse(text) : runInSlices(parseInPieces(text));
 }
@@ -36,7 +36,7 @@ function* parseInPieces(text: string): Generator<void, unknown> {
         end = text.indexOf(BETWEEN_ROWS, from + PIECE);
         misses = 0;
       } else {
-        // The cut was inside of a row, or behind the list.
+        // The cut was inside a row, or after the end of the list.
         end = text.indexOf(BETWEEN_ROWS, end + 1);
         misses += 1;
       }
@@ -54,7 +54,7 @@ function* parseInPieces(text: string): Generator<void, unknown> {
   return whole;
 }
 
-/** Only text between two rows of one list can be read as a list of its own. */
+/** Parses a piece of a list. Null if the piece doesn't begin and end between two rows. */
 function wholeRows(text: string): readonly unknown[] | null {
   try {
     return JSON.parse(`[${text}]`);
@@ -63,7 +63,7 @@ function wholeRows(text: string): readonly unknown[] | null {
   }
 }
 
-/** Puts the rows into the lists from which they were taken. */
+/** Puts the parsed rows back into the lists that they were taken from. */
 function putBack(lists: Map<number, readonly unknown[]>, value: unknown): void {
   if (lists.size === 0 || typeof value !== 'object' || value === null) return;
   if (!Array.isArray(value)) {
@@ -79,14 +79,16 @@ function putBack(lists: Map<number, readonly unknown[]>, value: unknown): void {
   lists.delete(place);
 }
 
-/** What a very long text begins with: a record that ends with a list, with only the first rows of it. Or null. */
+/**
+ * Parses the beginning of a very long text: a record that ends with a list, with only its first rows. Null for others.
+ */
 export function parseFirstRows(text: string): unknown {
   let end = text.length < VERY_LONG ? -1 : text.indexOf(BETWEEN_ROWS, PIECE);
   for (let misses = 0; end >= 0 && misses < MOST_MISSES; misses += 1) {
     try {
       return JSON.parse(`${text.slice(0, end + 1)}]}`);
     } catch {
-      // The cut was inside of a row.
+      // The cut was inside a row.
       end = text.indexOf(BETWEEN_ROWS, end + 1);
     }
   }
@@ -95,7 +97,7 @@ export function parseFirstRows(text: string): unknown {
 
 const ROWS_AT_ONCE = 50;
 
-/** Like JSON.stringify for records that hold long lists: taps go first. */
+/** Like JSON.stringify, but writes long lists in pieces, so that the app still reacts to taps. */
 export async function writeLongJson(record: JsonRecord): Promise<string> {
   const pieces: string[] = [];
   await runInSlices(writeInPieces(record, pieces));

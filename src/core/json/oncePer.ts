@@ -1,6 +1,6 @@
 /**
- * Reads each record, or each list of them, only once: lists are searched and drawn again with every
- * keystroke, while what the server sent is never changed in place.
+ * Caches what `read` returns for each record or list, because lists are searched and drawn at every keystroke. Data
+ * from the server is never changed in place.
  */
 export function oncePer<Source extends object, Result extends object | string>(
   read: (source: Source) => Result,

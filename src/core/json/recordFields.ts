@@ -1,20 +1,20 @@
 import { fieldText, isJsonRecord, type JsonRecord } from './jsonRecord';
 
-/** Where a fact may stand in a record, in the order of looking; a dot leads into a nested record. */
+/** The fields that may contain a value, in the order in which they are tried. A dot leads into a nested record. */
 export type FieldList = readonly (readonly string[])[];
 
-/** Made once beside the reader that uses it, never inside a loop. */
+/** Call this once at module level, never inside a loop. */
 export function fieldList(...places: readonly string[]): FieldList {
   return places.map((place) => place.split('.'));
 }
 
-/** These fields of a nested record, as places for a field list. */
+/** The fields of a nested record for a field list, such as "customer.name". */
 export function fieldsOf(place: string, names: readonly string[]): readonly string[] {
   return names.map((name) => `${place}.${name}`);
 }
 
-// Before a list shows, these loops go through thousands of rows. They count their steps: an iterator takes twice as long
-// until the browser has optimised it, and by then the rows are there.
+// These loops go through thousands of rows before a list is shown. They use an index, because an iterator takes twice
+// as long until the browser has optimised it.
 function valueAt(record: unknown, path: readonly string[] = []): unknown {
   let value = record;
   for (let step = 0; step < path.length; step += 1) {
@@ -24,7 +24,7 @@ function valueAt(record: unknown, path: readonly string[] = []): unknown {
   return value;
 }
 
-/** The first field that is neither missing nor null. An empty text counts and ends the search. */
+/** The first value that is neither missing nor null. An empty text counts as a value. */
 export function firstPresent(record: JsonRecord | null | undefined, fields: FieldList): unknown {
   for (let place = 0; place < fields.length; place += 1) {
     const value = valueAt(record, fields[place]);
@@ -42,7 +42,7 @@ export function firstPresentRecord(record: JsonRecord, fields: FieldList): JsonR
   return isJsonRecord(value) ? value : null;
 }
 
-/** The first field with something in it: empty texts are passed over, and texts that `skip` names. */
+/** The first text that isn't empty. Texts for which `skip` returns true are ignored. */
 export function firstFilledText(
   record: JsonRecord | null | undefined,
   fields: FieldList,
@@ -55,12 +55,11 @@ export function firstFilledText(
   return '';
 }
 
-/** Every field as text, the empty ones too. */
+/** All fields as texts, including empty ones. */
 export function fieldTexts(record: JsonRecord, fields: FieldList): readonly string[] {
   return fields.map((path) => fieldText(valueAt(record, path)));
 }
 
-/** The filled ones of some texts, joined. */
 export function joinFilled(texts: readonly (string | null | undefined | false)[], separator: string): string {
   return texts.filter(Boolean).join(separator);
 }

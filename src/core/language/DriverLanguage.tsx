@@ -9,7 +9,7 @@ export const DRIVER_LANG_STORAGE_KEY = 'harbo.driver.lang';
 interface DriverLanguageValue {
   readonly lang: DriverLang;
   setLang(lang: DriverLang): void;
-  /** Picks the text for the driver; the Swahili one always comes first. */
+  /** Returns the text in the driver's language. The Swahili text always comes first. */
   t(sw: string, en: string): string;
 }
 
@@ -27,7 +27,7 @@ export function DriverLanguageProvider({ children }: PropsWithChildren) {
   return <DriverLanguageContext value={value}>{children}</DriverLanguageContext>;
 }
 
-/** The office's pages stay in English on a phone on which a driver has chosen his language. */
+/** Keeps the office's pages in English, even on a phone where a driver has chosen Swahili. */
 export function OfficeLanguage({ children }: PropsWithChildren) {
   return <DriverLanguageContext value={ENGLISH}>{children}</DriverLanguageContext>;
 }
@@ -36,7 +36,7 @@ export function useDriverLanguage(): DriverLanguageValue {
   return useContext(DriverLanguageContext);
 }
 
-/** For a part of an English page: a browser's screen reader speaks it in its own language. */
+/** Tells a browser's screen reader the language of a part of the page. */
 export function spokenIn(lang: DriverLang): object {
   return { lang };
 }

@@ -1,6 +1,6 @@
 export type DriverLang = 'en' | 'sw';
 
-/** Picks the text for the driver; the Swahili one comes first. */
+/** Returns the text in the driver's language. The Swahili text comes first. */
 export type DriverText = (sw: string, en: string) => string;
 
 /** One text in both languages. */
@@ -56,12 +56,12 @@ export function parseDriverLang(value: unknown): DriverLang {
     : 'en';
 }
 
-/** The words for the status of any request; another word is shown as it came. */
+/** The label for the status of any request. An unknown status is shown as the server sent it. */
 export function driverRequestStatusLabel(status: string): Label {
   return MILEAGE_STATUSES.get(status.toLowerCase()) ?? { sw: status || 'Hali', en: status || 'Unknown' };
 }
 
-/** The words for the status of a mileage request; `label` is the one to show in the driver's language. */
+/** The label for the status of a mileage request. `label` is the text in the given language. */
 export function mileageStatusCopy(
   status: string | null | undefined,
   lang: DriverLang = 'en',

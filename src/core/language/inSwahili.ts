@@ -1,6 +1,6 @@
 /**
- * What the app says to everybody in English, in whole sentences, for who reads Swahili. The texts of the driver's own
- * screens stand beside their components.
+ * Sentences that shared code shows to all users in English, with their Swahili translation. The texts of the driver's
+ * own screens are next to their components.
  */
 export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = [
   [
@@ -27,12 +27,12 @@ export const SHARED_SENTENCES: readonly (readonly [en: string, sw: string])[] = 
     'Ukaguzi wa usalama umekuzuia kwa sasa. Subiri kidogo kisha jaribu tena, au tumia mtandao mwingine. Ikiendelea hivyo, iambie ofisi.',
   ],
   [
-    'What was sent is too large for the server. Send a smaller file, or fewer at once.',
+    'What you sent is too large. Send a smaller file, or fewer files at once.',
     'Ulichotuma ni kikubwa mno. Tuma faili dogo zaidi, au tuma machache kwa mara moja.',
   ],
 ];
 
-/** What the server itself has written stays as it is. */
+/** Texts from the server stay as they are. */
 export function inSwahili(text: string): string {
   return SHARED_SENTENCES.reduce((left, [en, sw]) => left.replace(en, sw), text);
 }

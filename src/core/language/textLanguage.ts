@@ -1,12 +1,12 @@
 import type { DriverLang } from './driverTexts';
 
-/** Names say nothing of the language, and begin with a capital. */
+/** Without names, which begin with a capital. */
 const WORD = /\b[a-z]{2,}\b/g;
 const OPEN = /[aiou]$/;
 
 /**
- * Which language a sentence is in: all Swahili words end in a vowel, and hardly any English ones in a, i, o or u, even
- * with the English words that people here put between. Null where too few words tell.
+ * Guesses the language of a sentence. All Swahili words end in a vowel, but hardly any English words end in a, i, o or
+ * u. A Swahili sentence may also contain English words. Null if there are too few words to tell.
  */
 export function textLanguage(text: string): DriverLang | null {
   const words = text.match(WORD) ?? [];

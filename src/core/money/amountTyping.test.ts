@@ -9,7 +9,7 @@ import {
   typedNumber,
 } from './amountTyping';
 
-/** The field's text after each key, as a form keeps it. */
+/** The text in the field after all keys were typed one by one. */
 function type(keys: string, format: (text: string) => string): string {
   return [...keys].reduce((text, key) => format(text + key), '');
 }
@@ -59,7 +59,7 @@ it.each([
 });
 
 describe('a number field', () => {
-  /** Its form's text after each key, or after one paste. */
+  /** The form's text after the keys were typed one by one, or after one paste. */
   const enter = (keys: readonly string[], kind: NumberKind) =>
     keys.reduce((text, key) => {
       const typed = checkedNumber(typedNumber(text) + key, kind);

@@ -3,8 +3,8 @@ import { fieldText } from '@/core/json/jsonRecord';
 const GROUPING = /[,\s]+/g;
 
 /**
- * What an amount says: commas and blanks only group its digits. A missing or blank one is 0; NaN
- * means that it can't be read, which is never the same as 0.
+ * The value of an amount. Commas and spaces only group its digits. A missing or blank amount is 0. NaN means that the
+ * amount can't be read, and must never be treated as 0.
  */
 export function amountValue(value: unknown): number {
   if (value === undefined || value === null) return 0;
@@ -12,18 +12,18 @@ export function amountValue(value: unknown): number {
   return typeof value === 'string' ? Number(value.replace(GROUPING, '')) : Number.NaN;
 }
 
-/** Null for one that a record doesn't hold, or that can't be read. */
+/** Null if the amount is missing or can't be read. */
 export function amountOrNull(value: unknown): number | null {
   const amount = fieldText(value) ? amountValue(value) : Number.NaN;
   return Number.isFinite(amount) ? amount : null;
 }
 
-/** Sums of decimals carry traces far behind the point. */
+/** Removes the tiny errors that occur when decimals are added up. */
 export function roundedToCents(amount: number): number {
   return Math.round(amount * 100) / 100;
 }
 
-/** For sums and tests that one odd text must not spoil: what can't be read counts as 0. */
+/** For sums and comparisons that one wrong amount must not break. An amount that can't be read counts as 0. */
 export function readableAmount(value: unknown): number {
   const amount = amountValue(value);
   return Number.isFinite(amount) ? amount : 0;

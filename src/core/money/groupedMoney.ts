@@ -2,7 +2,7 @@ const GROUPS = /^[1-9]\d{0,2}(?:[.,]\d{3})+$/;
 const GROUPS_AND_FRACTION = /^(\d{1,3}(?:[.,]\d{3})+)[.,](\d{1,2})$/;
 const FRACTION = /^(\d+)[.,](\d{1,2})$/;
 
-/** A number as tables print it, whatever stands between its groups; NaN for what is none. */
+/** Reads a number as tables print it, with commas or points between its groups. NaN if it isn't a number. */
 export function groupedNumber(digits: string): number {
   if (GROUPS.test(digits)) return Number(digits.replace(/[.,]/g, ''));
   const [, whole = '', part = '0'] =
@@ -10,12 +10,12 @@ export function groupedNumber(digits: string): number {
   return whole ? Number(`${whole.replace(/[.,]/g, '')}.${part}`) : Number.NaN;
 }
 
-/** Whole shillings of one cell of a table, a slip or a typed amount. */
+/** The whole shillings in a table cell, on a slip or in a typed amount. Null if there are none. */
 export function parseGroupedMoney(cell: unknown): number | null {
   return wholeAboveZero(groupedNumber(String(cell ?? '').replace(/[^\d.,]/g, '')));
 }
 
-/** In whole units; null for nothing and for what is no number. */
+/** Null unless the amount is a number above 0. */
 export function wholeAboveZero(amount: number, unit = 1): number | null {
   return amount > 0 && Number.isFinite(amount) ? Math.round(amount * unit) : null;
 }

@@ -1,21 +1,20 @@
 const THOUSANDS = /\B(?=(\d{3})+$)/g;
 
-/** The digits of a whole number, grouped in threes. */
 export function groupThousands(digits: string): string {
   return digits.replace(THOUSANDS, ',');
 }
 
-/** 1250000.4 as "1,250,000", the same on every device. */
+/** Formats 1250000.4 as "1,250,000", whatever the device's settings. */
 export function formatWhole(value: number): string {
   return groupThousands(String(Math.round(value)));
 }
 
-/** Such as "TZS 1,250,000". */
+/** For example "TZS 1,250,000". */
 export function formatMoneyWhole(value: number, currency = 'TZS'): string {
   return `${currency} ${formatWhole(value)}`;
 }
 
-/** An amount of a document with its cents, where it has any: 1250.4 as "1,250.40", and 1250 as "1,250". */
+/** Shows cents only if there are any: 1250.4 becomes "1,250.40", and 1250 becomes "1,250". */
 export function formatWithCents(value: number): string {
   const [whole = '', cents] = value.toFixed(2).split('.');
   return cents === '00' ? groupThousands(whole) : `${groupThousands(whole)}.${cents}`;
@@ -23,12 +22,12 @@ export function formatWithCents(value: number): string {
 
 const deviceFormats = new Map<string, Intl.NumberFormat>();
 
-/** Money of any account: "USD 250.75", "TZS 500,000". */
+/** For example "USD 250.75" or "TZS 500,000". */
 export function formatMoneyWithCents(value: number, currency = 'TZS'): string {
   return `${currency} ${formatWithCents(value)}`;
 }
 
-/** A number as the device's owner is used to reading it: whole, with `least` decimals, or with up to `most`. */
+/** Formats a number by the device's settings, with at least `least` and at most `most` decimals. */
 export function formatDeviceNumber(value: number, least = 0, most = least): string {
   const key = `${least}-${most}`;
   let format = deviceFormats.get(key);
@@ -36,16 +35,16 @@ export function formatDeviceNumber(value: number, least = 0, most = least): stri
     format = new Intl.NumberFormat(undefined, { minimumFractionDigits: least, maximumFractionDigits: most });
     deviceFormats.set(key, format);
   }
-  // What rounds to nothing has no sign either.
+  // A number that is rounded to 0 gets no minus sign.
   return format.format(Math.abs(value) < 0.5 / 10 ** most ? 0 : value);
 }
 
-/** An amount as lists show it, with the decimals that it has: "TZS 1,250.5". */
+/** For lists, with the decimals that the amount has: "TZS 1,250.5". */
 export function formatMoney(value: number, currency = 'TZS'): string {
   return `${currency} ${formatDeviceNumber(value, 0, 3)}`;
 }
 
-/** An amount as documents state it, to the cent: "TZS 1,250.50". */
+/** For documents, always with two decimals: "TZS 1,250.50". */
 export function formatMoneyTwoDecimals(value: number, currency = 'TZS'): string {
   return `${currency} ${formatDeviceNumber(value, 2)}`;
 }

@@ -1,8 +1,7 @@
 /**
- * Which currencies a text names: a message, a heading, a cell or a whole line, by code, sign or name, in Swahili and
- * English. `currenciesIn` has each once, in the order of the text. None: what stands around the text decides (its
- * column, the file's head, the account), else it is shillings of Tanzania. Several: a lone figure beside them may be in
- * any. `currencyPlacesIn` says where they stand.
+ * Finds the currencies that a text names, in Swahili and English. If there is none, the column, the file's header or
+ * the account decides, and otherwise it is Tanzanian shillings. If there are several, a single number next to them may
+ * be in any of them.
  */
 export type Currency = (typeof CURRENCIES)[number];
 
@@ -15,16 +14,18 @@ export interface CurrencyPlace {
   readonly currency: Currency;
   readonly from: number;
   readonly to: number;
-  /** Other countries call theirs so, too, and nothing in the text tells whose it is. */
+  /** Several countries use this name, and the text names none of them. */
   readonly isShared?: true;
 }
 
-/** "Shilingi za Kenya", "shilingi elfu tano za Kenya" */
+/** "Shilingi za Kenya" (shillings of Kenya), "shilingi elfu tano za Kenya" (five thousand of them) */
 const shillingsOf = (country: string) => `(?:shs?|shilingi)(?=(?: [\\w,.]+){0,8} [yz]a ${country})`;
 
 type Forms = readonly (readonly [Currency, form: string])[];
 
-/** Of a name that several countries have, the others stand first: alone it is the one of the roads to Zambia and Congo. */
+/**
+ * Names with their country come first. "Kwacha" or "franc" alone means the currency on the routes to Zambia and Congo.
+ */
 const WORDS: Forms = [
   ['KES', `kes|k\\.?shs?|kenyan? sh(?:s|illings?)?|${shillingsOf('kenya')}`],
   ['UGX', `ugx|u\\.?shs?|ugandan? sh(?:s|illings?)?|${shillingsOf('uganda')}`],
@@ -50,8 +51,9 @@ const PRICE = String.raw`(?:\d{1,3}(?:,\d{3})+(?:\.\d\d)?|\d+\.\d\d)(?![\w/-])`;
 const HEADED = String.raw`(?<=\b(?:[Mm]ontant|[Aa]mount|[Tt]otal|[Pp]rix|[Pp]rice|[Kk]iasi) )`;
 
 /**
- * Letters are a sign only beside a figure, alone, or behind the heading of amounts: "250K" are thousands, "R500" is a truck and "R22.5" a tyre. A "K"
- * between two figures belongs to the second one when it touches it, or when that one is written as a price.
+ * Letters are a currency sign only next to a number, alone, or after a heading of amounts: "250K" means thousands,
+ * "R500" is a truck. A "K" between two numbers belongs to the second if it touches it, or if that number is written as
+ * a price.
  */
 const SIGNS: Forms = [
   ['USD', String.raw`(?:[Uu][Ss]?)?\$`],
@@ -66,7 +68,7 @@ const SIGNS: Forms = [
   ['CDF', String.raw`\bFC(?=\s?${FIGURE})|(?<=\d\s?)(?:FC|fc)\b|(?<=^|\()FC(?=$|\))|${HEADED}FC\b`],
 ];
 
-/** "Sh" and "/=" stand for the shillings of any country. */
+/** "Sh" and "/=" are used for the shillings of any country. */
 const ANY_SHILLINGS = String.raw`(?<![a-z])(?:shs?|shilingi|shillings?)(?![a-z])|(?<=\d\s?)/[=-](?!\w)|(?<=\d)=(?!\s*[\d=])`;
 
 const groupsOf = (forms: Forms) => forms.map(([, form]) => `(${form})`).join('|');
@@ -82,7 +84,7 @@ function placesOf(text: string, each: RegExp, forms: Forms): readonly CurrencyPl
 
 type Countries = readonly (readonly [Currency, country: string])[];
 
-/** What several countries call theirs. The first one is meant where nothing tells which. */
+/** Names that several countries use. By default, the first country is meant. */
 const SHARED: readonly (readonly [name: RegExp, ...Countries])[] = [
   [
     /^(?:k|kwachas?)$/i,
@@ -103,14 +105,20 @@ function ownerNamed(countries: Countries, text: string): Currency | undefined {
   return countries[(named?.slice(1) ?? []).findIndex(Boolean)]?.[0];
 }
 
-/** On its own line or in its own clause, else the first that the text names: a paper begins with who has written it. */
+/**
+ * Looks for a country in the same line or clause, then in the whole text, where the first one counts: documents begin
+ * with their sender.
+ */
 function ownerOf({ from, to }: CurrencyPlace, text: string, countries: Countries): Currency | undefined {
   const start = Math.max(...['\n', ',', ';'].map((end) => text.lastIndexOf(end, from))) + 1;
   const [rest = ''] = text.slice(to).split(/\n|[,;](?!\d)/, 1);
   return ownerNamed(countries, text.slice(start, to) + rest) ?? ownerNamed(countries, text);
 }
 
-/** "TOTAL PAID (MWK) K 120,000": a code tells whose sign stands beside it, and else the country. */
+/**
+ * In "TOTAL PAID (MWK) K 120,000", the code "MWK" says whose currency "K" is. Without a code, a country in the text
+ * decides.
+ */
 function withOwners(places: readonly CurrencyPlace[], text: string): readonly CurrencyPlace[] {
   return places.map((place) => {
     const [, ...countries] = SHARED.find(([name]) => name.test(text.slice(place.from, place.to))) ?? [];
@@ -126,7 +134,7 @@ function withOwners(places: readonly CurrencyPlace[], text: string): readonly Cu
 
 const OTHER_SHILLINGS: readonly Currency[] = ['KES', 'UGX'];
 
-/** In the order of the text. "KES 500/=" names shillings of Kenya, and no others. */
+/** In the order of the text. The "/=" in "KES 500/=" isn't a second currency. */
 export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
   const places = [...placesOf(text, EACH_WORD, WORDS), ...placesOf(text, EACH_SIGN, SIGNS)];
   places.sort((a, b) => a.from - b.from);
@@ -142,7 +150,7 @@ export function currencyPlacesIn(text: string): readonly CurrencyPlace[] {
   });
 }
 
-/** "Kiasi USD 180" without the currency */
+/** Removes the currency from texts such as "Kiasi USD 180" (amount USD 180). */
 export function withoutCurrencies(text: string): string {
   return currencyPlacesIn(text).reduceRight((left, { from, to }) => `${left.slice(0, from)} ${left.slice(to)}`, text);
 }

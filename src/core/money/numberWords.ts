@@ -1,7 +1,7 @@
-/** What a word says in an amount, in Swahili and English, as typed and as speech recognition writes it. */
+/** The meaning of a word in an amount, in Swahili or English, as users type it or as speech recognition writes it. */
 export type NumberWord =
   | { readonly kind: 'number' | 'hundred' | 'part'; readonly value: number }
-  /** One that leads stands before its number as well: "laki 5". */
+  /** `leads` means that the unit may come before its number, as in "laki 5" (500,000). */
   | { readonly kind: 'unit'; readonly value: number; readonly leads: boolean }
   | { readonly kind: 'and' | 'one' | 'of' | 'point' | 'less' | 'or' };
 
@@ -78,7 +78,7 @@ export function numberWord(word: string): NumberWord | undefined {
   return MEANINGS.get(word.toLowerCase());
 }
 
-/** "5", "tano", and "watano" of people or "mitatu" of months. */
+/** Reads "5" and "tano" (five), also with a prefix: "watano" (five people), "mitatu" (three months). */
 export function countWord(word: string): number | undefined {
   const root = word.toLowerCase().replace(/^(?:wa|ma|vi|mi)(?=wili|tatu|nne|tano|nane)/, '');
   const said = numberWord(root === 'wili' ? 'mbili' : root);

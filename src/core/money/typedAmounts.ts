@@ -1,7 +1,7 @@
 import { roundedToCents } from './amounts';
 import { formatDecimalAmountTyping, parseAmountInput, parseWholeAmountInput } from './amountTyping';
 
-/** Typed amounts that only count above 0. Null: none was typed, or what was typed can't be read. */
+/** For typed amounts that have to be above 0. Null if the amount is missing, 0 or can't be read. */
 function aboveZero(amount: number): number | null {
   return amount > 0 ? amount : null;
 }
@@ -10,12 +10,12 @@ export function parseExpenseWholeAmount(typed: string): number | null {
   return aboveZero(parseWholeAmountInput(typed));
 }
 
-/** Shillings for one dollar. */
+/** Shillings per dollar. */
 export function parseFxTzsPerUsd(typed: string): number | null {
   return aboveZero(parseAmountInput(typed));
 }
 
-/** Dollars are booked in cents. */
+/** Dollars are rounded to cents. */
 export function parsePersonalUsdBookAmount(typed: string): number | null {
   return aboveZero(roundedToCents(parseAmountInput(typed)));
 }

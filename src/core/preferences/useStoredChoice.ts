@@ -3,8 +3,8 @@ import { useCallback, useEffect, useState } from 'react';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 /**
- * A choice that the device keeps, whoever signs in. `read` stands at module level and also says what holds
- * while nothing was chosen.
+ * A choice that is saved on the device for all its users. Define `read` at module level. For null, it returns the
+ * default.
  */
 export function useStoredChoice<Choice extends string>(
   key: string,
@@ -20,7 +20,7 @@ export function useStoredChoice<Choice extends string>(
     );
   }, [key, read]);
 
-  // Goes into contexts, whose value may change only with the choice.
+  // `choose` is part of context values, which may change only with the choice.
   const choose = useCallback(
     (next: Choice) => {
       setChosen(next);
@@ -28,6 +28,6 @@ export function useStoredChoice<Choice extends string>(
     },
     [key],
   );
-  // A choice made before the stored one has been read is the newer one.
+  // If the user chooses before the saved choice is loaded, the user's choice counts.
   return [chosen ?? stored, choose];
 }

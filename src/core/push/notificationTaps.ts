@@ -2,7 +2,10 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import type { AuthorizedDestination } from '@/core/navigation/authorizedDestination';
 import { isLinkId } from '@/core/startup/recordLink';
 
-/** What to do with a tapped notification: nothing, keep it for a sign-in, wait for the navigation, or open it. */
+/**
+ * What to do with a tapped notification: ignore it, store it until somebody signs in, wait for the navigation, or open
+ * it.
+ */
 export type NotificationTapStep = 'ignore' | 'store' | 'wait' | 'resolve';
 
 export function notificationIdFromPush(data: unknown): string | null {
@@ -21,7 +24,7 @@ export function nextTapStep(
   return navigationReady ? 'resolve' : 'wait';
 }
 
-/** Claims a notification before it is opened, so that two taps open it once. */
+/** Marks a notification as opened before it opens, so that two taps open it only once. */
 export function claimOpen(
   opened: ReadonlySet<string>,
   id: string,
@@ -29,7 +32,7 @@ export function claimOpen(
   return { accepted: !opened.has(id), opened: new Set(opened).add(id) };
 }
 
-/** Where the server says that a notification leads; null when it leads nowhere. */
+/** Reads from the server's reply where a notification leads. Null if it leads nowhere. */
 export function destinationFromAuthorizedOpen(reply: unknown): AuthorizedDestination | null {
   if (!isJsonRecord(reply)) return null;
   const screen = fieldText(reply.screen);
@@ -45,7 +48,7 @@ export function destinationFromAuthorizedOpen(reply: unknown): AuthorizedDestina
 }
 
 interface ColdStart {
-  /** The data of the tap that launched the app, if one did. */
+  /** The data of the tapped notification that started the app, if there is one. */
   readonly data: unknown;
   readonly signedIn: boolean;
   persist(id: string): Promise<void>;
@@ -53,7 +56,9 @@ interface ColdStart {
   resolve(id: string): void;
 }
 
-/** Handles the tap that launched the app. It is kept before the device forgets it, so that no crash loses it. */
+/**
+ * Handles the notification that started the app. Before a sign-in, it is saved first, so that a crash can't lose it.
+ */
 export async function consumeColdStart({
   data,
   signedIn,

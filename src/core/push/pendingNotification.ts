@@ -5,15 +5,15 @@ export const PENDING_NOTIFICATION_ID = 'harbo.pendingNotificationId';
 const OWNER_KEY = 'harbo.pendingNotificationUser';
 
 /**
- * Keeps one tapped notification until it can be opened, over restarts and sign-outs. `userKey` names
- * the signed-in user who tapped it: nobody else gets to see it. It is empty for a tap before sign-in.
+ * Saves a tapped notification until it can be opened, even after a restart or a sign-out. `userKey` is the signed-in
+ * user who tapped it. Other users don't see it. It is empty if nobody was signed in.
  */
 export async function keepPendingNotification(id: string, userKey: string): Promise<void> {
   try {
     await keyValueStore.set(OWNER_KEY, userKey);
     await keyValueStore.set(PENDING_NOTIFICATION_ID, id);
   } catch {
-    // Then the notification still waits in the device's own list.
+    // The notification is still in the device's own list.
   }
 }
 
@@ -27,12 +27,12 @@ export async function readPendingNotification(userKey: string): Promise<string |
   }
 }
 
-/** Only this one: a later tap may have put its own notification there. */
+/** Only deletes this notification, because a later tap may have saved another one. */
 export async function forgetPendingNotification(id: string): Promise<void> {
   try {
     if ((await keyValueStore.get(PENDING_NOTIFICATION_ID)) !== id) return;
     await keyValueStore.removeMany([PENDING_NOTIFICATION_ID, OWNER_KEY]);
   } catch {
-    // It opens once more with the next start.
+    // The notification will open once more at the next start.
   }
 }

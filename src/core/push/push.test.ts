@@ -22,7 +22,7 @@ it('registers each device token once for each user, and removes it with the toke
   const registration = { expo_push_token: 'device-token', platform: 'android', app_variant: ' ceo' };
 
   await Promise.all([registerPushTokenWithServer('juma'), registerPushTokenWithServer('juma')]);
-  // The removal is still on its way when the next user signs in.
+  // The removal is still running when the next user signs in.
   await Promise.all([unregisterPushTokenWithServer('juma'), registerPushTokenWithServer('asha')]);
   expect(sentCalls()).toEqual([
     ['PUT', 'Bearer juma', registration],

@@ -4,7 +4,7 @@ import { loadPushService, type PushService } from '@/platform/pushService';
 
 let loading: Promise<PushService | null> | null = null;
 
-/** The device's notifications, loaded on first use; null on an emulator and wherever they are missing. */
+/** The device's notification service, loaded on first use. Null on emulators and on devices without notifications. */
 export async function pushFacility(): Promise<PushService | null> {
   if (!deviceInfo().isPhysicalDevice) return null;
   loading ??= loadPushService().catch((error) => {

@@ -13,19 +13,19 @@ import { log } from '@/platform/log';
 
 import { pushFacility } from './pushFacility';
 
-/** An iPhone without a connection never answers, and the next sign-out waits for its turn. */
+/** Without a connection, an iPhone never returns its device token, and the next sign-out waits for this. */
 const DEVICE_TOKEN_WAIT_MS = 30_000;
 
-/** The device token that the server may know: kept over restarts, for whoever signs out after one. */
+/** The device token that the server may know. It is saved so that a sign-out after a restart can still remove it. */
 const REGISTERED_KEY = 'harbo.registeredPushToken';
 
-/** What the server has accepted in this run, and in which session. */
+/** The device token that the server has accepted, and the session in which it did. */
 let accepted: { readonly deviceToken: string; readonly session: number } | null = null;
 
-// A removal that is still on its way must not undo the next user's registration.
+// One after another, because a removal that is still running must not undo the next user's registration.
 const inTurn = createTurns();
 
-/** Has the server send this user's notifications to this device. Never fails; the next call tries again. */
+/** Asks the server to send this user's notifications to this device. Never throws; the next call tries again. */
 export function registerPushTokenWithServer(token: string): Promise<void> {
   const session = currentAuthSessionEpoch();
   const keptAs = scopedStorageKey(REGISTERED_KEY);
@@ -50,9 +50,9 @@ async function register(token: string, session: number, keptAs: string): Promise
   const isKnown = accepted?.deviceToken === deviceToken && accepted.session === session;
   if (!deviceToken || isKnown) return;
 
-  // The answer may get lost: whoever signs out still takes the token back.
+  // Saved before the request, so that a sign-out can remove the token even if the answer gets lost.
   await keyValueStore.set(keptAs, deviceToken).catch(() => {});
-  // By now the user may have signed out, or gone over to the other service.
+  // By now the user may have signed out, or switched to the other service.
   if (authSessionWasReplaced(session)) return;
   const variant = buildConfig().settings.appBuildVariant;
   await mutateAuthedResource('PUT', '/push-token', token, {
@@ -63,7 +63,7 @@ async function register(token: string, session: number, keptAs: string): Promise
   accepted = { deviceToken, session };
 }
 
-/** Stops the notifications to this device. `token` is the one that the ended session last had. Never fails. */
+/** Stops the notifications to this device. `token` is the last token of the ended session. Never throws. */
 export function unregisterPushTokenWithServer(token: string | null, apiBase = getApiBaseUrl()): Promise<void> {
   const keptAs = scopedStorageKey(REGISTERED_KEY);
   return inTurn(async () => {

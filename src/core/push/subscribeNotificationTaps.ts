@@ -4,13 +4,13 @@ import { notificationIdFromPush } from './notificationTaps';
 import { pushFacility } from './pushFacility';
 
 export interface NotificationTapHandlers {
-  /** A tap while the app runs. */
+  /** For taps while the app is running. */
   onResponse(data: unknown): void;
-  /** The tap that launched the app; `clear` takes it off the device's record. */
+  /** Called with the notification that started the app. `clear` makes the device forget it. */
   onColdStart(data: unknown, clear: () => void): void;
 }
 
-/** Hears taps on notifications. Once the returned function was called, no handler is called any more. */
+/** Listens for taps on notifications. Returns a function that unsubscribes; after that, no handler is called. */
 export function subscribeNotificationTaps(handlers: NotificationTapHandlers): () => void {
   let stopped = false;
   let stopListening = () => {};
@@ -18,7 +18,7 @@ export function subscribeNotificationTaps(handlers: NotificationTapHandlers): ()
   pushFacility().then((push) => {
     if (!push || stopped) return;
     stopListening = push.onTap((data) => {
-      // Else the next subscription would take this tap for the one that launched the app.
+      // Otherwise the next subscription would take this tap for the one that started the app.
       forgetTap(push);
       handlers.onResponse(data);
     });
@@ -44,6 +44,6 @@ function forgetTap(push: PushService): void {
   try {
     push.forgetLaunchingTap();
   } catch {
-    // The opened notifications are remembered too: the tap is not followed twice in this run.
+    // The app remembers which notifications it has opened, so it won't follow this tap twice.
   }
 }

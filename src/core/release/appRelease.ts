@@ -11,7 +11,7 @@ interface ReleaseFacts {
 
 export interface AppRelease {
   readonly version: string;
-  /** Empty when no build number is known. */
+  /** Empty if the build number is unknown. */
   readonly build: string;
   readonly label: string;
 }
@@ -26,7 +26,6 @@ export function appReleaseParts(facts: ReleaseFacts): AppRelease {
   return { version, build, label: build ? `Version ${version} · Build ${build}` : `Version ${version}` };
 }
 
-/** The release of the running app. */
 export function appRelease(): AppRelease {
   const config = buildConfig();
   const device = deviceInfo();

@@ -3,7 +3,10 @@ import { serverWords } from '@/core/http/serverWords';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { inSwahili } from '@/core/language/inSwahili';
 
-/** The screen's own words, which know what its user can do now, and the server's, which come in English. */
+/**
+ * The message after a failure: the server's reason, or the screen's own text if there is none. In Swahili, the screen's
+ * text comes first, because the server's reason may be in English.
+ */
 export function failureWords(error: unknown, t: DriverText, [sw, en]: TextPair): string {
   const said = serverWords(error);
   if (['', STILL_READING, NO_ANSWER].includes(said)) return t(sw, en);

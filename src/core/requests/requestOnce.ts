@@ -5,12 +5,12 @@ import type { DriverText } from '@/core/language/driverTexts';
 
 import { ownerOf } from './storedDraft';
 
-/** Nobody knows whether the request has reached the office. Asked for again, it is looked up first. */
+/** Thrown if nobody knows whether the office has received the request. The next try first checks this. */
 export class UnansweredRequest extends Error {}
 
 /**
- * Asks the office for something, once: on a line that loses answers, what is there already tells whether a request
- * arrived. True when it is there as it was asked for now, false when an earlier try stands in its place.
+ * Sends a request to the office only once: after a lost answer, the loaded requests show whether it has arrived.
+ * Returns false if the office has an earlier version of it.
  */
 export async function requestOnce<Row>(
   token: string,
@@ -21,14 +21,14 @@ export async function requestOnce<Row>(
   return stored.status === 'stored' || stored.isAsSent;
 }
 
-/** The same, with what is there now. */
+/** Like `requestOnce`, but returns the request that the office has. */
 export async function findOrStore<Row>(
   token: string,
   submission: Submission & { readonly form: string },
   lookup: Lookup<Row>,
 ): Promise<Stored<Row>> {
   const { path, form } = submission;
-  // Drivers share phones: what one has asked for is no answer to the next.
+  // Drivers share phones, so one driver's request must not count as another's.
   const user = ownerOf(token);
   try {
     return await storeOnce(token, { ...submission, user }, lookup);
@@ -37,15 +37,17 @@ export async function findOrStore<Row>(
   }
 }
 
-/** Whether this form was sent, and nobody knows its end: the next press looks for it first. */
+/**
+ * True if this form was sent and nobody knows whether it has arrived. The next press then looks for the request first.
+ */
 export async function isUnanswered(token: string, path: string, form: string): Promise<boolean> {
   const open = await readSubmissions();
   return open.some((one) => one.path === path && one.form === form && isKnownTo(one, ownerOf(token)));
 }
 
 /**
- * With each reading of what was asked for at these addresses: what has arrived is over, and the next request is another
- * one. True when its driver may still think that it was lost.
+ * Call this each time these requests are loaded. Closes those that have arrived, so that an equal request counts as a
+ * new one. Returns true if there were any, because the driver may think they were lost.
  */
 export function hearRequests<Row>(
   token: string,
@@ -55,7 +57,7 @@ export function hearRequests<Row>(
   return hearStored(paths, lookup, ownerOf(token));
 }
 
-/** With each reading of what only a press or its form finds again. */
+/** Like `hearRequests`, but the requests stay open until their form has handled them. */
 export async function lookForRequests<Row>(
   token: string,
   path: string,
@@ -64,7 +66,7 @@ export async function lookForRequests<Row>(
   await lookForStored([path], lookup, ownerOf(token));
 }
 
-/** For a request whose answer was lost; undefined for every other failure. */
+/** The text for a request whose answer was lost. Undefined for any other failure. */
 export function unansweredWords(error: unknown, t: DriverText): string | undefined {
   if (!(error instanceof UnansweredRequest)) return undefined;
   return t(
@@ -73,7 +75,7 @@ export function unansweredWords(error: unknown, t: DriverText): string | undefin
   );
 }
 
-/** Once a list shows the request. */
+/** For a request whose answer was lost, once a list contains it. */
 export function arrivedWords(t: DriverText): string {
   return t(
     'Ofisi imepokea ombi lako. Liangalie hapa chini.',
@@ -81,7 +83,7 @@ export function arrivedWords(t: DriverText): string {
   );
 }
 
-/** After a lost answer, the office holds what was asked for before something was changed. */
+/** Shown if the office has received the request as it was before the user changed it. */
 export function earlierWords(t: DriverText): string {
   return t(
     'Ofisi imepokea ulichotuma kwanza, bila mabadiliko ya baadaye. Kiangalie hapa chini.',

@@ -4,22 +4,25 @@ import { type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 import { readAccessTokenClaims } from '@/core/session/accessToken';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-/** What somebody has typed and not sent: it outlives the screen and the app, and belongs to him. */
+/** What a user has typed and not sent. It survives a restart of the app, and other users of the device don't see it. */
 export interface StoredDraft {
-  /** Null for none, or for one that can't be read. Read it before the first change is saved. */
+  /** Null if there is no draft, or if it can't be loaded. Load the draft before you save the first change. */
   read(): Promise<JsonRecord | null>;
-  /** With every change. They are written one after another. */
+  /** Call this with every change. The changes are written one after another. */
   save(draft: JsonRecord): Promise<void>;
   remove(): Promise<void>;
 }
 
-/** A full or locked store costs only the draft. `token` tells whose it is: several drivers may share a phone. */
+/**
+ * If the device's storage fails, only the draft is lost. `token` says whose draft it is, because drivers may share a
+ * phone.
+ */
 export function createStoredDraft(name: string, token: string): StoredDraft {
   const inTurn = createTurns();
   const key = () => scopedStorageKey([name, ownerOf(token)].filter(Boolean).join('.of.'));
   const quietly = <T>(work: () => Promise<T>) => inTurn(work).catch(() => null);
 
-  /** An earlier version didn't say whose a draft is: whoever opens it now has it. */
+  /** Drafts of an earlier app version don't say whose they are. The first user who opens such a draft gets it. */
   async function takeOver(): Promise<string | null> {
     const left = scopedStorageKey(name);
     const text = await keyValueStore.get(left);
@@ -40,7 +43,7 @@ export function createStoredDraft(name: string, token: string): StoredDraft {
   };
 }
 
-/** Whose session it is; empty for one that doesn't say. */
+/** The id of the session's user. Empty if the token doesn't contain it. */
 export function ownerOf(token: string): string {
   return readAccessTokenClaims(token).userId ?? '';
 }

@@ -14,34 +14,34 @@ import { failureWords } from './failureWords';
 import { findOrStore, hearRequests, lookForRequests, UnansweredRequest } from './requestOnce';
 import { createStoredDraft, ownerOf } from './storedDraft';
 
-/** What somebody asks the office for, as he types it. */
+/** A kind of request that users type and send to the office. */
 interface RequestKind<Draft> {
-  /** Names it among what lies on the device. */
+  /** The name of the draft in the device's storage. */
   readonly name: string;
   readonly path: string;
   readonly empty: Draft;
   readDraft(stored: JsonRecord): Draft;
-  /** What stays in the form for the next one. */
+  /** What stays in the form for the next request. */
   leftOf(sent: Draft): Draft;
-  /** What of the draft is posted. */
+  /** The part of the draft that is posted. */
   contentOf(draft: Draft): JsonRecord;
   readonly sent: TextPair;
   readonly failed: TextPair;
 }
 
-/** One of the user's own, with what tells it from others, as it would be posted. */
+/** One of the user's own requests. `content` has the values that tell it from others, as they would be posted. */
 export interface OwnRequest {
   readonly id: string;
   readonly content: JsonRecord;
 }
 
-/** All that the office has of him. */
+/** All requests of this user that the office has. */
 export interface OwnRequests {
-  /** As the screen has read it last; null where that has failed. */
+  /** Null if loading failed. */
   now(): readonly OwnRequest[] | null;
-  /** Fails when it can't be read. */
+  /** Throws if loading fails. */
   readAgain(): Promise<unknown>;
-  /** One of them in a line, for who compares it with what he has typed. */
+  /** Describes a request in one line, so that users can compare it with what they have typed. */
   lineOf(content: JsonRecord, t: DriverText): string;
 }
 
@@ -54,20 +54,20 @@ interface ToldInBoth {
 export interface TypedState<Draft> {
   readonly draft: Draft;
   readonly isSending: boolean;
-  /** What became of it. */
+  /** The result of the last press. */
   readonly told: ToldInBoth;
-  /** What is wrong with it, by the names of its fields. */
+  /** What is wrong with the draft, by field name. */
   readonly errors: Readonly<Record<string, string>>;
 }
 
 export interface TypedRequest<Draft> {
   readonly store: StoreApi<TypedState<Draft>>;
   type(part: Partial<Draft>): void;
-  /** Says why nothing is sent. */
+  /** Tells the user why nothing is sent. */
   refuse(words: TextPair, errors?: TypedState<Draft>['errors']): void;
-  /** `place` is what the screen adds to the draft, such as whose request it is. */
+  /** `place` has the values that the screen adds to the draft, such as whose request it is. */
   send(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<void>;
-  /** With each reading of the user's own: a lost answer may stand there. */
+  /** Call this each time the user's requests are loaded. One whose answer was lost may be among them. */
   hear(rows: readonly OwnRequest[], lineOf: OwnRequests['lineOf']): Promise<void>;
 }
 
@@ -88,25 +88,25 @@ const lookupIn = (rows: () => readonly OwnRequest[]) => ({
 
 const inBoth = (say: (t: DriverText) => string): TextPair => [say((sw) => sw), say((_, en) => en)];
 
-/** What the office has; a warning where that isn't what was typed last. */
+/** What the office has received. A warning if the user has typed something else since. */
 function heldWords(line: (t: DriverText) => string, isWarning: boolean): ToldInBoth {
   const words = inBoth((t) => `${t('Ofisi imepokea', 'The office has received')}: ${line(t)}`);
   return { words, isError: false, isWarning };
 }
 
 /**
- * A request to the office while it is typed and sent. It lies on the device until the office has it, for him alone who
- * typed it, and arrives once. None can be changed once it is there: what was typed since goes out only as another one.
- * Each kind has one for the session, so that who comes back to its screen finds it as it is by then.
+ * A request to the office, from typing to its arrival. Until then, the device keeps the draft, only for its user. Once
+ * sent, it can't be changed: later changes go out as another request. Create one object per kind and session, so that
+ * users who return find its current state.
  */
 export function createTypedRequest<Draft extends object>(token: string, kind: RequestKind<Draft>): TypedRequest<Draft> {
   const first: TypedState<Draft> = { draft: kind.empty, isSending: false, told: NOTHING, errors: {} };
   const store = createStore(() => first);
   const { getState, setState } = store;
   const stored = createStoredDraft(kind.name, token);
-  /** The same until its end is known, whatever is changed. */
+  /** Stays the same until the result is known, even if the user changes the draft. */
   let key = '';
-  /** What the office has of this draft from before it was changed. */
+  /** The version of this draft that the office received before the user changed it. */
   let earlier: JsonRecord | null = null;
   const restored = bringBack();
 
@@ -115,7 +115,7 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
     if (!isJsonRecord(kept?.draft)) return;
     key = fieldText(kept.key);
     earlier = isJsonRecord(kept.earlier) ? kept.earlier : null;
-    // What was typed meanwhile stays.
+    // Keep what the user has typed meanwhile.
     if (getState().draft === kind.empty) setState({ draft: kind.readDraft(kept.draft) });
     const isOpen = (await readSubmissions()).some(({ form }) => form !== '' && form === key);
     if (isOpen && !getState().isSending) setState({ told: { words: UNKNOWN, isError: false, isWarning: true } });
@@ -127,8 +127,8 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
   }
 
   /**
-   * The office has this one: the next has another key. What was typed since `done` stays, and asks before it goes out:
-   * false then.
+   * Called when the office has the request. If the user has changed the draft since `done`, the draft stays, the user
+   * is asked before it is sent, and this returns false.
    */
   async function close(content: JsonRecord, done: Draft | null): Promise<boolean> {
     key = '';
@@ -146,7 +146,7 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
   async function bring(place: JsonRecord, own: OwnRequests, t: DriverText): Promise<ToldInBoth> {
     await restored;
     const { draft } = getState();
-    /** Some servers don't say which one they have. */
+    /** Some servers don't say which version they have. */
     const lineOf = (one: JsonRecord, say: DriverText) =>
       own.lineOf(one, say) || say('ulichotuma kwanza', 'what you sent first');
     const content = { ...place, ...kind.contentOf(draft) };
@@ -163,7 +163,7 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
     };
     const lookup = { ...lookupIn(() => own.now() ?? []), readAgain };
     try {
-      // Else what was there before would be taken for this one.
+      // Without the earlier requests, one of them could be taken for the new one.
       if (!own.now()) await readAgain();
       for (;;) {
         if (earlier && !(await isAnother(lineOf(earlier, t), t))) {
@@ -177,7 +177,7 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
         const end = await findOrStore(token, { path: kind.path, form: key, newKey: key, content, send }, lookup);
         const isAsTyped = end.status === 'stored' || end.isAsSent;
         const isAll = await close(isAsTyped ? content : (end.row?.content ?? {}), isAsTyped ? draft : null);
-        // What stood there before this press may be weeks old, and a form that was changed since isn't sent.
+        // Don't say "sent" if the request was there before this press, or if the form has changed since.
         if (isAll && isOut) return { words: kind.sent, isError: false };
         if (isAsTyped) return heldWords((say) => lineOf(content, say), !isAll);
       }
@@ -209,10 +209,10 @@ export function createTypedRequest<Draft extends object>(token: string, kind: Re
     async hear(rows, lineOf) {
       await restored;
       const lookup = lookupIn(() => rows);
-      // A press tells by itself what has become of it.
+      // The running press will show its own result.
       if (getState().isSending) return lookForRequests(token, kind.path, lookup);
       const found = key ? await hearForm({ path: kind.path, form: key, user: ownerOf(token) }, lookup) : undefined;
-      // Another window may have sent one, too: what has arrived is never taken for a later one.
+      // Another window may have sent a request too. Close it, so that it isn't taken for a later one.
       await hearRequests(token, [kind.path], lookup);
       if (!found?.row) return;
       const { draft } = getState();

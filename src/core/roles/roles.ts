@@ -2,8 +2,8 @@ import { isOwnerHarboApp } from '@/core/edition/buildVariant';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 /**
- * Roles are free text that an administrator typed, so nothing here keeps a table of them: the text
- * is normalised and asked questions.
+ * Administrators type the names of roles themselves, so there is no fixed list of them. The functions below look for
+ * certain words in the names.
  */
 export type RoleName = string | null | undefined;
 /** One role, or all roles of a user. */
@@ -26,7 +26,7 @@ export function normalizeRoleName(role: RoleName): string {
   return (role ?? '').trim().toLowerCase().replace(/\s+/g, ' ');
 }
 
-/** The name without its hyphens and underscores: "Super-Admin" and "super_admin" are one role. */
+/** The name without hyphens and underscores, so that "Super-Admin" and "super_admin" are the same role. */
 function roleToken(role: RoleName): string {
   return normalizeRoleName((role ?? '').replace(/[-_]+/g, ' '));
 }
@@ -45,7 +45,10 @@ function anyRole(roles: RoleNames, passes: RoleTest): boolean {
   return normalizedNames(roles).some(passes);
 }
 
-/** For rights of the staff. In a list, one role as customer, supplier or truck owner takes them all away. */
+/**
+ * For rights of the staff. In a list of roles, a single role as customer, supplier or truck owner removes all these
+ * rights.
+ */
 function anyStaffRole(roles: RoleNames, passes: RoleTest): boolean {
   const outsider = isTruckOwnerRole(roles) || isCustomerPortalRole(roles) || isSupplierRole(roles);
   return !(isList(roles) && outsider) && anyRole(roles, passes);
@@ -105,12 +108,12 @@ export function canViewStaffActivityReport(roles: RoleNames): boolean {
   return isAdminRole(roles);
 }
 
-/** Expects a name in lower case with single blanks. */
+/** `role` has to be in lower case, with single spaces. */
 export function isAccountantRoleName(role: string): boolean {
   return role === 'finance' || role === 'accounting' || /\baccountant\b/.test(role);
 }
 
-/** Who keeps the books reads the reports of all owners. */
+/** Administrators and accountants can read the reports of all truck owners. */
 export function canViewAllTruckOwnerReports(roles: RoleNames): boolean {
   return isAdminRole(roles) || anyStaffRole(roles, (role) => isAccountantRoleName(roleToken(role)));
 }
@@ -127,7 +130,7 @@ export function isDriverRole(role: RoleName): boolean {
   return normalizeRoleName(role).includes('driver');
 }
 
-/** Who drives, and does nothing else here. */
+/** True for users who have no other role than driver. */
 export function isOnlyDriver(roles: RoleNames): boolean {
   const names = normalizedNames(roles);
   return names.length > 0 && names.every(isDriverRole);
@@ -141,7 +144,7 @@ export function canManageTrackingProviderSettings(role: RoleName): boolean {
   return roleToken(role).includes('ceo') || isAdminRole(role);
 }
 
-/** For any user record of the server, whose role comes as a text, a list or an object. */
+/** For user records from the server, in which the role may be a text, a list or an object. */
 export function isTruckOwnerUserRecord(user: unknown): boolean {
   if (!isJsonRecord(user)) return false;
   const named = user.role_name ?? user.roleName ?? user.role;
@@ -149,14 +152,14 @@ export function isTruckOwnerUserRecord(user: unknown): boolean {
   return isTruckOwnerRole(role || (isJsonRecord(user.role) ? fieldText(user.role.role_name) : ''));
 }
 
-/** May the user create, edit and delete in the lists? A role without a name may: the server decides. */
+/** True if the user may change lists. Also true for a role without a name, because the server decides. */
 export function canMutateByRole(roles: RoleNames): boolean {
   if (isOwnerHarboApp() || isCustomerPortalRole(roles)) return false;
   const names = normalizedNames(roles);
   return names.length === 0 || names.some((role) => !READ_ONLY_ROLE_NAMES.includes(role));
 }
 
-/** Names that are shown in one spelling, however the account writes them. */
+/** These roles are always shown in the same spelling, however the account writes them. */
 const LABELLED_ROLES: readonly string[] = ['truck owner', 'admin', 'accountant', 'clerk'];
 
 export function formatRoleLabelForProfile(role: RoleName): string {

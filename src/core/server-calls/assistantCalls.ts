@@ -11,7 +11,7 @@ export interface AssistantAskOptions {
   readonly speechStyleHint?: string | null;
 }
 
-/** Which day's brief, and which part of it; "all" is no choice. */
+/** The day of the brief, and the part of it. "all" means the whole brief. */
 export interface PersonalBriefFilters {
   readonly date?: string;
   readonly focus?: string;
@@ -23,12 +23,12 @@ export interface TruckOwnerReportRequest {
 }
 
 export interface AssistantAskAnswer {
-  /** Empty when the server has none. */
+  /** Empty if the server has no answer. */
   readonly answer: string;
   readonly source?: string;
 }
 
-/** A question in the user's own words, with the last turns of the talk as its context. */
+/** Sends a question in the user's own words, with the last messages of the chat as context. */
 export async function fetchAssistantAsk(
   token: string,
   question: string,
@@ -47,7 +47,7 @@ export async function fetchAssistantAsk(
   const reply = await fetchAuthedResourcePost('/assistant/ask', token, body, {
     onlyReads: true,
     priority: true,
-    // Somebody waits, and the live figures can answer too.
+    // The user is waiting, and the chat can also answer from current data.
     max429Retries: 0,
   });
   if (!isJsonRecord(reply)) return { answer: '' };
@@ -66,7 +66,7 @@ export async function fetchAssistantPersonalBrief(
   return isJsonRecord(brief) ? brief : {};
 }
 
-/** The report as a file that the server wrote: `content_base64`, `filename` and `content_type`. */
+/** The report as a file that the server has created: `content_base64`, `filename` and `content_type`. */
 export async function assistantExportTruckOwnerReport(
   token: string,
   request: TruckOwnerReportRequest,

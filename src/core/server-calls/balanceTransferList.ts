@@ -23,7 +23,7 @@ export interface BalanceTransferFilters {
 export interface BalanceTransferListOptions extends BalanceTransferFilters {
   readonly limit?: number;
   readonly offset?: number;
-  /** Asks the server even when the first page was read a moment ago. */
+  /** Asks the server even if the first page was loaded a moment ago. */
   readonly forceRefresh?: boolean;
 }
 
@@ -45,7 +45,7 @@ export interface MatchingBalanceTransfers {
 
 interface FirstPage {
   readonly at: number;
-  /** The session and the query that it was read for. */
+  /** The session and the query for which this page was loaded. */
   readonly key: string;
   readonly page: BalanceTransferListPage;
 }
@@ -56,10 +56,10 @@ const ROUTE_PAUSE_MS = 60_000;
 export const BALANCE_TRANSFER_ROUTE_MISSING = 'Balance transfer list route not found.';
 
 let cache: { firstPage?: FirstPage } = {};
-/** Until when a service without the list is left alone, by its address. */
+/** Services that don't offer this list, by address, and until when they aren't asked again. */
 const routesMissingUntil = new Map<string, number>();
 
-/** A list call that is still on its way then keeps its page out of the new cache. */
+/** Starts a new cache. A request that is still running puts its page into the old one. */
 export function invalidateBalanceTransferListApiCache(): void {
   cache = {};
 }
@@ -118,7 +118,7 @@ export async function fetchBalanceTransferList(
   return page;
 }
 
-/** A server without the list is left alone for a while: each further call lengthens the pause. */
+/** A server that doesn't offer the list isn't asked again for a minute. Each further call restarts this minute. */
 async function askForList(token: string, query: string): Promise<unknown> {
   const service = getApiBaseUrl();
   const routesMissing = () => {
@@ -137,7 +137,7 @@ async function askForList(token: string, query: string): Promise<unknown> {
   }
 }
 
-/** Every matching transfer, page by page; whether the rows may be written is for the export rules to say. */
+/** Loads every matching transfer, page by page. The export rules decide whether the rows may be written to a file. */
 export async function fetchAllMatchingBalanceTransfers(
   token: string,
   filters: BalanceTransferFilters = {},

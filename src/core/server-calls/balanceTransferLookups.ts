@@ -5,8 +5,8 @@ import { saysRouteIsMissing } from '@/core/http/errorTests';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 /**
- * What the server says about a transfer. Only "none" means that it has no such transfer; "notAsked"
- * means that no server answered the question, so that nothing is known.
+ * Whether the server has a transfer. "none" means that the server doesn't have it. "notAsked" means that no server
+ * answered the question, so nobody knows.
  */
 export type TransferLookup =
   | { readonly status: 'found'; readonly transfer: JsonRecord }
@@ -20,7 +20,7 @@ export interface TransferContent {
   readonly date?: string;
 }
 
-/** What an answer holds beside a record. */
+/** Fields of an answer that don't belong to a record. */
 const ENVELOPE_FIELDS = new Set(['success', 'code', 'message', 'data', 'errors', 'details', 'status']);
 
 export async function fetchBalanceTransferById(token: string, id: string): Promise<TransferLookup> {
@@ -28,7 +28,7 @@ export async function fetchBalanceTransferById(token: string, id: string): Promi
   return lookUp(token, [apiPath`/balance-transfers/${id}`, apiPath`/balance-transfer/${id}`]);
 }
 
-/** The transfer of the same day, pair and amount, whichever id it was saved under. */
+/** Finds a transfer by its day, suppliers and amount, whatever its id. */
 export async function fetchBalanceTransferMatch(
   token: string,
   { fromId, toId, amount, date = '' }: TransferContent,
@@ -43,8 +43,8 @@ export async function fetchBalanceTransferMatch(
 }
 
 /**
- * Settles a save of which nobody knows whether it was done: "none" only when the server has the
- * transfer neither under its id nor by its content.
+ * Finds out whether an unconfirmed transfer was saved. Returns "none" only if the server finds the transfer neither by
+ * its id nor by its content.
  */
 export async function settleDoubtfulBalanceTransfer(
   token: string,
@@ -57,7 +57,7 @@ export async function settleDoubtfulBalanceTransfer(
   return byContent.status === 'none' ? byId : byContent;
 }
 
-/** Never fails. */
+/** Never throws. */
 async function lookUp(token: string, paths: readonly string[]): Promise<TransferLookup> {
   let lookup: TransferLookup = { status: 'notAsked' };
   for (const path of paths) {
@@ -76,7 +76,7 @@ function holdsRecord(answer: unknown): answer is JsonRecord {
   return isJsonRecord(answer) && Object.keys(answer).some((field) => !ENVELOPE_FIELDS.has(field));
 }
 
-/** A 404 without a word may come from a host, or from a server that does not know the address. */
+/** A 404 without a message may come from a host, or from a server that doesn't know the address. */
 function saysRecordIsMissing(error: unknown): boolean {
   const body = error instanceof ApiRequestError && error.status === 404 ? error.response?.data : null;
   return isJsonRecord(body) && fieldText(body.message) !== '' && !saysRouteIsMissing(error);

@@ -5,13 +5,13 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 import { dedupeRows } from './listCalls';
 
-/** The id under which servers of any age know the transfer; empty when the row has none. */
+/** The transfer's id, which older and newer servers name differently. Empty if the row has none. */
 export function balanceTransferId(row: JsonRecord): string {
   const { id, uuid, transfer_id, transferId, reference_id, referenceId } = row;
   return fieldText(id ?? uuid ?? transfer_id ?? transferId ?? reference_id ?? referenceId);
 }
 
-/** Rows of the same time, and those whose time cannot be read, keep the server's order. */
+/** Rows with the same time or without a readable time keep the server's order. */
 export function newestTransfersFirst(rows: readonly JsonRecord[]): readonly JsonRecord[] {
   return rows
     .map((row) => ({ row, time: rowTime(row) }))
@@ -21,11 +21,11 @@ export function newestTransfersFirst(rows: readonly JsonRecord[]): readonly Json
 
 function rowTime({ created_at, date, updated_at, transfer_date }: JsonRecord): number {
   const text = fieldText(created_at ?? date ?? updated_at ?? transfer_date);
-  // Not every engine reads a blank between day and time.
+  // Some JavaScript engines can't parse a space between day and time.
   return Date.parse(text.replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) || 0;
 }
 
-/** Transfers as the suppliers' own records show them, for a list that cannot be had itself; null when neither can. */
+/** Reads transfers from the suppliers' records, if the list of transfers can't be loaded. */
 export async function fetchBalanceTransferListPreview(token: string): Promise<readonly JsonRecord[] | null> {
   try {
     const suppliers = await firstKnownRoute(

@@ -8,7 +8,9 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
 
-/** The body's `id` names the submission: the server books it once, however often it is sent. */
+/**
+ * The body's `id` is also the idempotency key, so the server books the transfer only once, however often it is sent.
+ */
 export async function mutateBalanceTransferCreate(token: string, body: JsonRecord): Promise<unknown> {
   const key = fieldText(body.id ?? body.client_request_id);
   const headers = { ...bearer(token), ...(key && { 'Idempotency-Key': key }) };

@@ -24,7 +24,6 @@ import {
 
 const ids = (from: number, count: number) => Array.from({ length: count }, (_, index) => ({ id: from + index }));
 
-/** What was sent: method, path and query below the base. */
 function sent(): readonly string[] {
   return sentRequests.map(({ method, url }) => `${method} ${url.slice(url.indexOf('/balance-transfer'))}`);
 }

@@ -9,7 +9,7 @@ import { leadingDay } from '@/core/time/leadingDay';
 
 import { dedupeRows, listQuery } from './listCalls';
 
-/** Days as YYYY-MM-DD, both inclusive; a missing or empty bound is open. */
+/** Days as YYYY-MM-DD, both included. A missing or empty day means no limit. */
 export interface StatementPeriod {
   readonly from?: string;
   readonly to?: string;
@@ -17,7 +17,7 @@ export interface StatementPeriod {
 
 interface KeptSummary {
   readonly session: number;
-  /** The period as the query that asked for it. */
+  /** The period, as the query of the request. */
   readonly period: string;
   readonly statement: JsonRecord;
 }
@@ -35,10 +35,12 @@ const LINKS = [
   'mileage_request_id',
 ];
 
-/** The totals of the last statement of each account. */
+/** The last statement of each account, if it had totals. */
 const summaries = new Map<string, KeptSummary>();
 
-/** The lines of a bank or cash account, from the newest kind of answer that the server knows. */
+/**
+ * Loads the lines of a bank or cash account. Tries the newest address first, and then those that older servers know.
+ */
 export async function fetchBankAccountStatementRows(
   token: string,
   accountId: string,
@@ -52,7 +54,7 @@ export async function fetchBankAccountStatementRows(
   const statement = await fetchAuthedObjectQuiet(`${account}/statement${query}`, token);
   const rows = statement && statementRowsFromPayload(statement);
   if (!authSessionWasReplaced(session)) {
-    // Totals of an earlier answer would not fit lines that now come without any.
+    // Totals of an earlier answer wouldn't match new lines that came without totals.
     if (rows && firstPresent(statement, TOTALS) !== undefined) summaries.set(accountId, { session, period, statement });
     else summaries.delete(accountId);
   }
@@ -68,8 +70,8 @@ export async function fetchBankAccountStatementRows(
 }
 
 /**
- * The statement whose lines were last read for the account, with its totals; null when they came
- * without totals, in another session, or for another period than the given one.
+ * The last loaded statement of the account, with its totals. Null if it had no totals, or if it belongs to another
+ * session or another period.
  */
 export function peekBankStatementSummary(accountId: string, period?: StatementPeriod): JsonRecord | null {
   const kept = summaries.get(accountId);
@@ -77,7 +79,7 @@ export function peekBankStatementSummary(accountId: string, period?: StatementPe
   return !period || kept.period === listQuery({ from: period.from, to: period.to }) ? kept.statement : null;
 }
 
-/** The rows of a statement, with the names that the lines of older servers have. */
+/** The rows of a statement, with the field names that older servers use. */
 export function statementRowsFromPayload({ rows }: JsonRecord): readonly JsonRecord[] | null {
   return Array.isArray(rows) ? rows.filter(isJsonRecord).map(statementLine) : null;
 }
@@ -92,19 +94,19 @@ function statementLine(row: JsonRecord): JsonRecord {
     customer_name: recipient,
     ...Object.fromEntries(LINKS.map((name) => [name, links[name]])),
   };
-  // What the statement leaves out must not erase what the row itself says.
+  // Fields that are missing in the statement must not erase the row's own values.
   return { ...row, ...Object.fromEntries(Object.entries(added).filter(([, value]) => value !== undefined)) };
 }
 
 function transactionRows(answer: unknown): readonly JsonRecord[] {
-  // The groups first: the general reader would take one of them for the whole list.
+  // Look for groups first, because the general reader would take one of the groups for the whole list.
   const rows = coalesceBankAccountTransactionRows(answer);
   if (rows.length) return rows;
   const inner = isJsonRecord(answer) ? coalesceBankAccountTransactionRows(answer.data) : [];
   return inner.length ? inner : normalizeApiListResponse(answer);
 }
 
-/** Lines in one list, or grouped into money in, money out and transfers; then each line once. */
+/** Reads lines from one list, or from groups for money in, money out and transfers. Each line is returned only once. */
 export function coalesceBankAccountTransactionRows(value: unknown): readonly JsonRecord[] {
   if (Array.isArray(value)) return value.filter(isJsonRecord);
   if (!isJsonRecord(value)) return [];
@@ -113,7 +115,7 @@ export function coalesceBankAccountTransactionRows(value: unknown): readonly Jso
   const lines = whole.length ? whole : dedupeRows([inFlow, outFlow, transfers].flatMap(recordsIn), lineKey);
   const received = new Set(recordsIn(inFlow).map(lineKey));
   const paidOut = new Set(recordsIn(outFlow).map(lineKey));
-  // Only its group may tell that a line's money left the account.
+  // For some lines, only the group shows that the money left the account.
   return lines.map((line) =>
     paidOut.has(lineKey(line)) && !received.has(lineKey(line))
       ? { ...line, direction: line.direction ?? 'debit' }
@@ -125,14 +127,14 @@ function lineKey(line: JsonRecord): string {
   return firstPresentText(line, LINE_ID) || fieldText(line.reference) || JSON.stringify(line);
 }
 
-/** The lines that the record of an account holds, on the oldest servers. */
+/** The oldest servers send the lines inside the account's record. */
 export function extractBankAccountTransactionsFromDetail(detail: unknown): readonly JsonRecord[] {
   if (!isJsonRecord(detail)) return [];
   const rows = coalesceBankAccountTransactionRows(detail.transactions);
   return rows.length ? rows : coalesceBankAccountTransactionRows(nestedRecord(detail, 'data')?.transactions);
 }
 
-/** A line without a readable date may belong to any period and stays. */
+/** Lines without a readable date stay, because they may belong to any period. */
 export function filterBankStatementRowsByDateRange(
   lines: readonly JsonRecord[],
   from = '',

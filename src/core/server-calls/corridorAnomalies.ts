@@ -6,9 +6,9 @@ import { askForReport, invoiceReportAddress, OtherAnswerError } from './reportAd
 import { looksLikePlainInvoiceListAfterUnwrap, splitApiPathAndQuery } from './reportRowReaders';
 
 const INVOICE_LIST = "The server doesn't offer this report yet. Ask your administrator to update it.";
-const UNEXPECTED_SHAPE = "The server's answer is no report of corridor costs. Tell your administrator.";
+const UNEXPECTED_SHAPE = "Couldn't read the report on corridor costs. Tell your administrator.";
 
-/** What a server that only knows its invoices has to say about corridors. */
+/** Returned if the server answers with its invoices, because it doesn't know this report. */
 const MISMATCH: CorridorAnomalyReport = {
   summary: {
     anomaly_count: 0,
@@ -53,7 +53,7 @@ export async function fetchCorridorExpenseAnomaliesReport(
   }
 }
 
-/** Some servers take the report's name for the id of another record and say that this one is missing. */
+/** Some servers take the report's name for the id of a record, and answer that this record is missing. */
 export function shouldRetryCorridorDedicatedUrlAsInvoicesMode(error: unknown): boolean {
   if (isMissingRouteLikeError(error)) return true;
   const text = stringifyErrorForMatch(error).toLowerCase();

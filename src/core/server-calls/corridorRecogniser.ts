@@ -9,7 +9,7 @@ import {
   rowLooksLikeCorridorAnomaly,
 } from './reportRowReaders';
 
-/** Routes whose expenses stand out against others on the same corridor. */
+/** Routes whose expenses are unusual compared with others on the same corridor. */
 export interface CorridorAnomalyReport {
   readonly summary: JsonRecord;
   readonly rows: readonly JsonRecord[];
@@ -23,7 +23,7 @@ const ROW_MEMBERS = ['rows', 'Rows', 'anomalies', 'items', 'results', 'data'];
 const SUMMARY = fieldList('summary', 'Summary');
 const REPORT = fieldList('report', 'Report');
 
-/** The report in a reply of any server, however it is wrapped, or null. */
+/** Finds the report in a server's reply, however it is wrapped. */
 export function normalizeCorridorExpenseAnomalyResponse(value: unknown): CorridorAnomalyReport | null {
   let payload = tryParseJsonString(value);
   for (let envelopes = 0; envelopes <= MAX_ENVELOPES; envelopes += 1) {
@@ -35,7 +35,7 @@ export function normalizeCorridorExpenseAnomalyResponse(value: unknown): Corrido
   return null;
 }
 
-/** Searches level by level, since the report lies near the top, and gives up on a very large reply. */
+/** Searches level by level, because the report is near the top. Gives up on very large replies. */
 export function deepFindCorridorExpenseReport(value: unknown): CorridorAnomalyReport | null {
   const queue = [tryParseJsonString(value)];
   for (let taken = 0; taken < Math.min(queue.length, MAX_SEARCHED); taken += 1) {

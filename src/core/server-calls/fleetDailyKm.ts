@@ -5,7 +5,7 @@ import { listQuery } from './listCalls';
 
 const TIMEOUT_MS = 180_000;
 
-/** What the trucks drove on a day: from the saved snapshot, or asked anew of the GPS provider. */
+/** How far the trucks drove on a day. With `live`, the server asks the GPS provider instead of using saved data. */
 export async function fetchFleetDailyKm(
   token: string,
   date = '',

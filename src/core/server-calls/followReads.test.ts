@@ -72,7 +72,7 @@ it('leaves what nobody sees until it comes back, and hears of other tabs', async
   show(true);
   expect(reads()).toBe(1);
 
-  // Nobody tells what colleagues write.
+  // The app isn't told what colleagues write, so it reloads after more than ten seconds in the background.
   setForegroundState('background');
   await settle(5000);
   setForegroundState('active');

@@ -5,13 +5,13 @@ import { onOtherTabs, tellOtherTabs } from '@/platform/otherTabs';
 
 import { makesOld } from './whatWritesChange';
 
-/** The end of the last write is waited for so long: of several in a row, only the last one makes anybody read. */
+/** How long to wait for another write before reloading, so that several writes in a row cause only one reload. */
 const SETTLE_MS = 400;
-/** Colleagues write too, and nobody tells of it: what was read longer ago is read again when it comes back on view. */
+/** The app isn't told what colleagues write, so data older than this is reloaded when it comes back on view. */
 const JUST_READ_MS = 10_000;
 const WRITTEN = 'written ';
 
-/** The writes of this tab and of the others. */
+/** The addresses of writes in this tab and in others. */
 const writes = createListeners<[address: string]>();
 const settled = createListeners();
 const asked = createListeners<[hear: () => void]>();
@@ -35,7 +35,7 @@ onOtherTabs((news) => {
   if (typeof news === 'string' && news.startsWith(WRITTEN)) hear(news.slice(WRITTEN.length));
 });
 
-/** Tells at once, after each write, which of these addresses the server may answer otherwise since. */
+/** After each write, calls `tell` at once with those of the given addresses whose answers may have changed. */
 export function onReadsOld(addresses: () => readonly string[], tell: (old: readonly string[]) => void): () => void {
   return writes.add((write) => {
     const old = addresses().filter((read) => makesOld(write, read));
@@ -43,7 +43,7 @@ export function onReadsOld(addresses: () => readonly string[], tell: (old: reado
   });
 }
 
-/** For a user who asks for the newest of all that is on view. False when nothing there is followed. */
+/** Reloads everything on view when the user asks for it. False if there is nothing to reload. */
 export function readAllOnView(): boolean {
   let isHeard = false;
   asked.tell(() => {
@@ -53,17 +53,17 @@ export function readAllOnView(): boolean {
 }
 
 export interface FollowedReads {
-  /** Gives back how to end it. */
+  /** Returns the function that stops the reloads. */
   start(): () => void;
-  /** They are being read from now on: the answer holds all that was written before. */
+  /** Call this when loading begins, because the answer will contain all writes before this moment. */
   begin(): void;
-  /** Whether the user sees what was read. */
+  /** Call this when the user begins or stops to see the data. */
   show(isOnView: boolean): void;
 }
 
 /**
- * Has these addresses read again when their answers have grown old: after the last of several writes while they are on
- * view, else when they come back.
+ * Calls `readAgain` when these answers are outdated: after the last of several writes while they are on view, otherwise
+ * when they come back on view.
  */
 export function createFollowedReads(addresses: () => readonly string[], readAgain: () => void): FollowedReads {
   let isOld = false;
@@ -71,7 +71,7 @@ export function createFollowedReads(addresses: () => readonly string[], readAgai
   let readAt = Date.now();
 
   function begin(): void {
-    // A write that ends from now on makes the answer old before it is here.
+    // If a write ends from now on, the answer will be outdated when it arrives.
     isOld = false;
     readAt = Date.now();
   }

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 
-/** The query of a list call, in form encoding; filters without a value are left out. */
+/** The query of a list request. Filters without a value are left out. */
 export function listQuery(filters: Readonly<Record<string, string | number | null | undefined>>): string {
   const query = new URLSearchParams();
   for (const [name, value] of Object.entries(filters)) {
@@ -11,13 +11,13 @@ export function listQuery(filters: Readonly<Record<string, string | number | nul
   return query.toString();
 }
 
-/** A figure of the server's paging object as a whole number; unreadable counts as absent. */
+/** Reads a whole number from the server's paging object. Returns `absent` if it is missing or unreadable. */
 export function pagingNumber(value: unknown, absent = 0): number {
   const number = Math.round(amountValue(value ?? absent));
   return Number.isFinite(number) ? number : absent;
 }
 
-/** Of rows with the same id the first stays; rows without an id cannot be told apart and all stay. */
+/** Removes rows whose id has occurred before. Rows without an id all stay. */
 export function dedupeRows(rows: readonly JsonRecord[], readId: (row: JsonRecord) => string): readonly JsonRecord[] {
   const seen = new Set<string>();
   return rows.filter((row) => {

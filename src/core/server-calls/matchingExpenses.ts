@@ -13,7 +13,7 @@ import {
 } from './pagedLists';
 import type { PagingFigures } from './pagedReplies';
 
-/** The rows of an export. Truncated: the server has more of them than the file would hold. */
+/** The rows of an export. `truncated` means that the server has more matching rows than these. */
 export interface MatchingExportRows {
   readonly rows: readonly JsonRecord[];
   readonly matched: number;
@@ -54,7 +54,7 @@ function exportRows({ rows, complete, paging }: PagedListResult<PagingFigures>):
   return { rows, matched, truncated: !complete || rows.length < matched };
 }
 
-/** The ids alone, for selecting all matching expenses and not only those on the page. */
+/** Loads only the ids, to select all matching expenses and not only those on the page. */
 export async function fetchExpenseMatchingIds(
   token: string,
   filters: ExpenseFilters = {},

@@ -7,6 +7,6 @@ export async function fetchOrderPaymentsList(token: string): Promise<unknown> {
   } catch (error) {
     if (!failedWithStatus(error, 404, 405)) throw error;
   }
-  // Older servers take the same question as a POST.
+  // Older servers offer this list only as a POST.
   return fetchAuthedResourcePost('/order-payments/list', token, {}, { onlyReads: true });
 }

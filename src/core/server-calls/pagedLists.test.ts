@@ -9,7 +9,7 @@ import { expenseListPagingFromPayload, personalListPagingFromPayload } from './p
 const rowsOf = (count: number): readonly JsonRecord[] =>
   Array.from({ length: count }, (_, index) => ({ id: index + 1 }));
 
-/** A server that pages as it is asked to. */
+/** Simulates a server that returns the requested pages. */
 function serve(rows: readonly JsonRecord[], withPaging = false): void {
   answerRequests(({ url }) => {
     const query = new URLSearchParams(url.split('?')[1]);
@@ -69,7 +69,7 @@ it('goes on after a short page while the server counts more, and finds its count
   serveShort(250);
   expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows, complete: true });
   expect(sentRequests.map(({ url }) => /offset=(\d+)/.exec(url)?.[1])).toEqual(['0', '100', '200']);
-  // Counted, but never sent.
+  // Now the server counts 250 rows, but sends only 200.
   serveShort(200);
   expect(await fastForward(fetchInvoicesListPaged('t'))).toMatchObject({ rows: rowsOf(200), complete: false });
 });

@@ -13,9 +13,9 @@ import {
 } from './pagedReplies';
 
 export interface ListPage<Paging> {
-  /** All rows so far. */
+  /** All rows that were loaded so far. */
   readonly rows: readonly JsonRecord[];
-  /** This call loads no further page; whether all rows are here is in its result. */
+  /** True for the last page that this call loads. The call's result says whether all rows were loaded. */
   readonly complete: boolean;
   readonly pageIndex: number;
   readonly paging: Paging | null;
@@ -23,14 +23,14 @@ export interface ListPage<Paging> {
 
 export interface PagedListResult<Paging> {
   readonly rows: readonly JsonRecord[];
-  /** Every matching row is here. */
+  /** True if every matching row was loaded. */
   readonly complete: boolean;
   readonly paging: Paging | null;
 }
 
 interface PagedOptions<Paging> {
   readonly maxPages?: number;
-  /** Only the first page passes the request limiter. */
+  /** Whether the first page skips the queue for a slot. Later pages never do. */
   readonly priority?: boolean;
   readonly search?: string;
   readonly signal?: AbortSignal;
@@ -45,7 +45,7 @@ interface SizedOptions<Paging> extends PagedOptions<Paging> {
 export interface ExpenseFilters {
   readonly search?: string;
   readonly includeQa?: boolean;
-  /** "all" is no filter. */
+  /** "all" means no filter. */
   readonly payStatus?: string;
 }
 
@@ -130,7 +130,7 @@ function pageRange({ limit = 80, offset = 0, maxPages = 1 }: Partial<PageRange>)
   };
 }
 
-/** Loads page after page. What has come is kept when a later page fails. */
+/** Loads page after page. If a later page fails, returns the rows that were loaded before. */
 async function loadPages<Paging extends PagingFigures>(
   token: string,
   { priority = true, signal, onPage }: PagedOptions<Paging>,
@@ -155,13 +155,13 @@ async function loadPages<Paging extends PagingFigures>(
     paging = readPaging(reply) ?? readPaging(body);
 
     const merged = dedupeRows([...rows, ...page], rowId);
-    // A short page ends the list, and so does one with more rows than were asked for, unless the server counts more.
+    // A page with fewer or more rows than requested is the last one, unless the server counts more rows.
     const isEnd = page.length !== limit && start + merged.length >= (paging?.matched ?? 0);
     const complete = paging ? paging.complete || (isEnd && paging.matched > 0) : isEnd;
     if (!page.length) return { rows, complete, paging };
 
     const bringsNothing = merged.length === rows.length || isSamePage(page, firstPage);
-    // The server ignores the offset: asking on would never end.
+    // The server ignores the offset, so further requests would never end.
     if (bringsNothing && !isEnd) return { rows, complete: false, paging };
     if (!rows.length) firstPage = page;
     rows = merged;

@@ -22,7 +22,7 @@ export interface PersonalListPaging extends PagingFigures {
   readonly totals: { readonly tzs: number; readonly usd: number };
 }
 
-/** The rows of one page, for expenses, personal records and invoices alike. */
+/** The rows of one page of expenses, personal records or invoices. */
 export function expenseListRowsFromPayload(reply: unknown): readonly JsonRecord[] {
   const places = isJsonRecord(reply)
     ? [reply.items, reply.data, isJsonRecord(reply.data) ? reply.data.items : null]

@@ -22,7 +22,7 @@ const STATUS = fieldList('status');
 const CREATED = fieldList('created_at', 'invoice_date');
 const INVOICED = fieldList('invoice_date', 'created_at');
 
-/** Where an invoice row may have the figures of a report row. */
+/** The fields of an invoice that may contain the figures of a report row. */
 const FIGURES: readonly (readonly [string, FieldList])[] = [
   ['invoice_tzs_in_period', fieldList('total_amount', 'paid_amount', 'invoice_tzs_in_period', 'invoice_total_tzs')],
   [
@@ -46,7 +46,7 @@ const PLATES = [
   fieldList('route.truck_registration_number', 'route.registration_number', 'route.truck_no'),
 ];
 
-/** The report's rows on a server that has only the invoices. */
+/** Creates the report's rows from invoices, for servers that don't offer the report. */
 export function buildPlRowsFromInvoiceList(invoices: readonly unknown[]): readonly JsonRecord[] {
   return invoices.filter(isJsonRecord).map((invoice) => {
     const number = firstFilledText(invoice, NUMBER);
@@ -70,7 +70,7 @@ export function buildPlRowsFromInvoiceList(invoices: readonly unknown[]): readon
   });
 }
 
-/** Adds what the routes cost, as far as the expense report tells it. Never fails. */
+/** Adds the costs of each route, as far as the expense report contains them. Never throws. */
 export async function tryEnrichFallbackPlRowsWithExpenseTotals(
   token: string,
   query: string,
@@ -84,7 +84,7 @@ export async function tryEnrichFallbackPlRowsWithExpenseTotals(
       const key = [routeKey(row), truckDayKey(row, INVOICE_DATE)].find((known) => totals.has(known));
       if (key === undefined) return row;
       const expenses = totals.get(key) ?? 0;
-      // A second invoice for the same costs does not bear them again.
+      // If there is a second invoice for the same costs, they aren't subtracted again.
       totals.set(key, 0);
       return withExpenses(row, expenses);
     });
@@ -93,7 +93,7 @@ export async function tryEnrichFallbackPlRowsWithExpenseTotals(
   }
 }
 
-/** Each expense counts once: for its route when an invoice names that one, else for its truck's day. */
+/** Each expense counts once: for its route if there is an invoice for this route, otherwise for its truck and day. */
 function expenseTotals(expenses: readonly JsonRecord[], invoicedRoutes: ReadonlySet<string>): Map<string, number> {
   const totals = new Map<string, number>();
   for (const expense of expenses) {

@@ -9,7 +9,7 @@ import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFie
 
 import { arrayLikeRows } from './reportRowReaders';
 
-/** Trips and routes with what they earned and cost, by the company under whose name their trucks run. */
+/** What trips and routes have earned and cost, by the company name that their trucks are registered under. */
 export interface ProfitLossByRegistrationReport {
   /** Totals, as the server sent them. */
   readonly summary: JsonRecord;
@@ -20,7 +20,7 @@ export interface ProfitLossByRegistrationReport {
 
 type Found = ProfitLossByRegistrationReport | null;
 
-/** Where servers keep the rows, in the order in which they are tried. */
+/** The fields in which servers send the rows, in the order in which they are tried. */
 const ROW_MEMBERS = ['rows', 'Rows', 'trips', 'routes', 'reports', 'records', 'entries', 'lines', 'items', 'result'];
 const BRUTE_ROW_MEMBERS = ['rows', 'Rows', 'report', 'reports', 'records', 'results'];
 const LOOSE_ROW_MEMBERS = ['rows', 'Rows', 'data', 'trips', 'routes', 'reports', 'records'];
@@ -32,8 +32,8 @@ const ROUTE_MARKS = fieldList('trip_id', 'route_id', 'tripId', 'routeId');
 export const EMPTY_REPORT: ProfitLossByRegistrationReport = { summary: {}, customers_due: [], rows: [] };
 
 /**
- * The first report with rows. The strict readers take a record that only wraps the report for a
- * report without rows: such a one counts when no later reader finds more.
+ * Returns the first report with rows, otherwise one without. The strict readers take records that only wrap a report
+ * for an empty one.
  */
 export function fullestReport(reports: Iterable<Found>): Found {
   let fullest: Found = null;
@@ -98,7 +98,7 @@ function looksLikePlRowArray(rows: readonly unknown[], summary: JsonRecord): boo
   return isJsonRecord(first) && hasSummaryShape(summary) && firstPresent(first, ROUTE_MARKS) !== undefined;
 }
 
-/** The same for a list that holds more than records. */
+/** Also accepts a list of rows that contains other entries than records. */
 export function coerceProfitLossLenient(record: JsonRecord): Found {
   if (!isJsonRecord(summaryOf(record)) || !Array.isArray(record.rows)) return null;
   const rows = record.rows.filter(isJsonRecord);
@@ -121,7 +121,7 @@ export function tryPlPayloadFromLaravelDataProperty(value: unknown): Found {
   return isJsonRecord(data) ? plPayloadBruteFromAnyObject(data) : profitLossRowsOnlyArray(data);
 }
 
-/** Takes any record for a report, also one without rows, unless it tells of a server error. */
+/** Accepts any record as a report, even one without rows, unless it is a server error. */
 export function plPayloadBruteFromAnyObject(record: JsonRecord): Found {
   if (looksLikeLaravelErrorPayload(record)) return null;
   const lists = BRUTE_ROW_MEMBERS.map((member) => arrayLikeRows(record[member]));

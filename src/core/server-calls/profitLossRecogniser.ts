@@ -30,7 +30,7 @@ const MAX_VISITS = 160;
 const MAX_WALK_LEVEL = 10;
 const MAX_WALKED_LIST = 400;
 
-/** Totals whose names some servers write in camel case. */
+/** Totals that some servers name in camel case. */
 const SUMMARY_FIELDS = [
   'trip_count',
   'route_count',
@@ -47,12 +47,12 @@ const SUMMARY_FIELDS = [
   'unpaid_balance_usd',
 ].map((name) => [name, name.replace(/_(\w)/g, (_, letter: string) => letter.toUpperCase())] as const);
 
-/** The report in a reply of any server, however it is wrapped, or null. */
+/** Finds the report in a server's reply, however it is wrapped. */
 export function tryNormalizeProfitLossByRegistrationPayload(value: unknown): Found {
   return fullestReport(attempts(value, 0));
 }
 
-/** The readers from the strictest to the loosest; none runs when one before it has found rows. */
+/** Tries the readers from the strictest to the loosest. A reader runs only if those before it have found no rows. */
 function* attempts(value: unknown, depth: number): Generator<Found> {
   if (depth > MAX_DEPTH) return;
   yield tryPlPayloadFromLaravelDataProperty(value);
@@ -86,7 +86,7 @@ function peelProfitLossEnvelope(value: unknown): unknown {
   return payload;
 }
 
-/** Looks into every corner of a reply, but not for ever. */
+/** Searches the whole reply, but stops after a limited number of steps. */
 function deepFindProfitLossByRegistrationPayload(value: unknown): Found {
   let visits = 0;
 
@@ -112,7 +112,7 @@ function deepFindProfitLossByRegistrationPayload(value: unknown): Found {
   return walk(value, 0);
 }
 
-/** The last try at a whole reply: nearly any record passes. */
+/** The last attempt to find a report in a reply. Accepts nearly any record. */
 export function lastResortPlPayloadFromHttpBody(body: unknown): Found {
   if (!isJsonRecord(body)) return null;
   const data = readEnvelopeDataField(body);
@@ -133,7 +133,10 @@ export function parseProfitLossByRegistrationPayload(value: unknown): ProfitLoss
   return mergeSummaryAliases(tryNormalizeProfitLossByRegistrationPayload(value) ?? EMPTY_REPORT);
 }
 
-/** What screens show of a fetched report: its own rows count, even when the first of them is odd. */
+/**
+ * Reads a loaded report for a screen. If the usual readers find no rows, takes the valid ones from the reply's own
+ * list.
+ */
 export function parseProfitLossByRegistrationPayloadForUi(value: unknown): ProfitLossByRegistrationReport {
   const report = parseProfitLossByRegistrationPayload(value);
   if (report.rows.length || !isJsonRecord(value) || looksLikeLaravelHttpEnvelope(value)) return report;

@@ -24,7 +24,7 @@ const PATHS = [
 
 const NO_REPORT = "The server doesn't offer this report yet. Ask your administrator to update it.";
 
-/** The report "Sales / P&L by registration", from whichever address of the server has it. */
+/** Loads the report "Sales / P&L by registration" from the first of the server's addresses that has it. */
 export async function fetchProfitLossByRegistrationReport(
   token: string,
   endpoint: string,
@@ -51,18 +51,18 @@ async function fetchPlTryNormalize(
 ): Promise<ProfitLossByRegistrationReport> {
   const reply = await api.get(address, { headers: bearer(token), timeoutMs });
   const body = ensureJsonLikeResponse(reply);
-  // A refusal can be worded like a report without rows.
+  // A refusal can look like a report without rows.
   const refusal = readLaravelEnvelopeFailureMessage(body);
   if (refusal) throw new OtherAnswerError(refusal);
 
   const report = fullestReport(reportsIn(body));
   if (report?.rows.length) return report;
-  // An empty list somewhere beside the invoices passes for a report as well.
+  // Check for invoices first, because an empty list next to them can look like a report.
   const invoices = unwrapLaravelApiData(body);
   if (Array.isArray(invoices) && looksLikePlainInvoiceListAfterUnwrap(invoices)) {
     const rows = buildPlRowsFromInvoiceList(invoices);
     return {
-      summary: { note: 'Worked out from the invoices.' },
+      summary: { note: 'Calculated from the invoices.' },
       customers_due: [],
       rows: await tryEnrichFallbackPlRowsWithExpenseTotals(token, query, rows),
     };
@@ -72,7 +72,10 @@ async function fetchPlTryNormalize(
   return found;
 }
 
-/** Reads the reply and what it holds: a report with a `result` of its own looks like one more envelope from outside. */
+/**
+ * Tries the whole reply, and then its nested fields, because a report with a `result` field looks like another
+ * envelope.
+ */
 function* reportsIn(body: unknown): Generator<ProfitLossByRegistrationReport | null> {
   yield tryNormalizeProfitLossByRegistrationPayload(body);
   const payload = isJsonRecord(body) ? pickNestedPayloadField(body) : null;

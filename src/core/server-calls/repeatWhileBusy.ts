@@ -5,7 +5,7 @@ import { sessionCheck } from '@/core/http/sessionEpoch';
 const REPEATS = 3;
 const PAUSE_MS = 900;
 
-/** For heavy reads: a server that is too busy is asked again, each time after a longer pause. */
+/** For heavy requests. If the server is too busy, retries them after longer and longer pauses. */
 export async function repeatWhileBusy<Answer>(ask: () => Promise<Answer>): Promise<Answer> {
   const assertSessionLasts = sessionCheck();
   for (let repeats = 0; ; repeats += 1) {

@@ -5,19 +5,22 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { sessionCheck } from '@/core/http/sessionEpoch';
 
 const PAUSE_MS = 320;
-/** When no address is known to the server. */
+/** Shown if the server knows none of the addresses. */
 const TOO_OLD = 'The server may be too old for this report. Ask your administrator to update it.';
 
-/** An address answered with something other than the report. The next one may have it. */
+/** Thrown if an address answers with something else than the report. Then the next address is tried. */
 export class OtherAnswerError extends Error {}
 
 interface AddressOptions {
-  /** Which failures lead to the next address. */
+  /** Which errors lead to the next address. */
   readonly leadsOn?: (error: unknown) => boolean;
   readonly signal?: AbortSignal;
 }
 
-/** Asks for a report where servers of different ages have it. The last address decides how a search ends. */
+/**
+ * Older and newer servers have a report at different addresses, so this tries them all. If none has it, throws the last
+ * error.
+ */
 export async function askForReport<Report>(
   addresses: readonly [string, ...string[]],
   ask: (address: string) => Promise<Report>,
@@ -37,7 +40,7 @@ export async function askForReport<Report>(
   }
 }
 
-/** The invoice report, asked to answer as another report. */
+/** The invoice report returns another report if `mode` names it. */
 export function invoiceReportAddress(query: string, mode: string): string {
   const filters = new URLSearchParams(query);
   filters.set('mode', mode);

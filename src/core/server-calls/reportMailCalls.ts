@@ -36,7 +36,7 @@ export function sendFinancialExportZipEmail(token: string, mail: FinancialExport
   return sendMail('/reports/financial-export/email', token, mail);
 }
 
-/** Without a date the server takes its own day. */
+/** Without a date, the server uses its current day. */
 export function sendDailyActivityDigestEmail(token: string, date = ''): Promise<JsonRecord> {
   return sendMail(`/activity-logs/send-daily-digest${dayQuery(date)}`, token, {});
 }
@@ -50,7 +50,7 @@ function dayQuery(date: string): string {
   return date.trim() && `?date=${encodeURIComponent(date.trim())}`;
 }
 
-/** Gives what the server says about the mail; one that it refuses to send is a failure, whatever the status. */
+/** Sends a mail and returns the server's answer. Throws if the server refuses to send the mail, whatever the status. */
 async function sendMail(url: string, token: string, body: object, options: WriteOptions = {}): Promise<JsonRecord> {
   const defaults = { timeoutMs: MAIL_TIMEOUT_MS, priority: false };
   const answer = await mutateAuthedResource('POST', url, token, body, { ...defaults, ...options });

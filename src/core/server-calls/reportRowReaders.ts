@@ -20,7 +20,7 @@ const ANOMALY_MARKS = fieldList(
   'expenseTzsRoute',
 );
 
-/** The rows of a list, which some servers send as an object of rows. */
+/** The rows of a list. Some servers send the list as an object whose values are the rows. */
 export function arrayLikeRows(value: unknown): readonly unknown[] | null {
   if (Array.isArray(value)) return value;
   if (!isJsonRecord(value)) return null;
@@ -28,7 +28,7 @@ export function arrayLikeRows(value: unknown): readonly unknown[] | null {
   return rows.every(isJsonRecord) ? rows : null;
 }
 
-/** What an envelope holds, under any of its names; null when nothing is in it. */
+/** The content of an envelope, under any of its names. Null if the envelope is empty. */
 export function pickNestedPayloadField({ data, payload, result }: JsonRecord): unknown {
   return [data, payload, result].find(isFilled) ?? null;
 }
@@ -49,7 +49,7 @@ export function rowLooksLikeCorridorAnomaly(row: unknown): row is JsonRecord {
   );
 }
 
-/** Old servers answer any question for a report with their invoices. */
+/** Recognises a list of invoices, which old servers return for every report. */
 export function looksLikePlainInvoiceListAfterUnwrap(data: unknown): boolean {
   if (!Array.isArray(data)) return false;
   const [first] = data;

@@ -91,7 +91,7 @@ describe('profit and loss by registration', () => {
     const { summary, rows } = await fastForward(
       fetchProfitLossByRegistrationReport('t', '/reports/sales-by-registration/?from=2026-01-01'),
     );
-    expect(summary).toEqual({ note: 'Worked out from the invoices.' });
+    expect(summary).toEqual({ note: 'Calculated from the invoices.' });
     expect(rows).toMatchObject([
       { row_title: 'Invoice A1 - Beta', expense_tzs_in_period: 350, profit_tzs_in_period: 550 },
       { row_title: 'T 1', row_subtitle: 'T 1 - 2026-01-05', expense_tzs_in_period: 30.01, profit_tzs_in_period: 70 },
@@ -176,7 +176,7 @@ describe('corridor expense anomalies', () => {
       rows: [],
     });
     answerAddresses({ 'mode=': { data: { data: 'soon' } } });
-    await expect(ask()).rejects.toThrow('is no report of corridor costs');
+    await expect(ask()).rejects.toThrow("Couldn't read the report on corridor costs");
     answerAddresses({});
     await expect(ask()).rejects.toThrow('may be too old for this report');
     answerAddresses({ 'mode=': { status: 500, data: {} } });

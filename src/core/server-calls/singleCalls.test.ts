@@ -84,12 +84,12 @@ it('asks for no further balance once the session has ended', async () => {
   jest.useFakeTimers();
   answerRequests(() => ({ status: 503, data: {}, headers: { 'retry-after': '0.3' } }));
   const calls = Promise.allSettled(['d', 'e'].map((id) => fetchSupplierBalanceDetailAuthed(id, 't')));
-  // The client has given up on the first one, which now waits for its next try.
+  // After three requests, the client has given up on the first balance, which now waits to be requested again.
   while (sentRequests.length < 3) await jest.advanceTimersByTimeAsync(50);
   beginAuthSessionChange();
   const asked = sent();
   answerRequests(() => ({ data: {} }));
-  // The next session does not get what is left of the one before.
+  // The next session must not get the answer to a request of the previous one.
   await expect(fastForward(fetchSupplierBalanceDetailAuthed('e', 't'))).resolves.toEqual({});
   expect((await calls).map(({ status }) => status)).toEqual(['rejected', 'rejected']);
   expect([new Set(asked), sent()]).toEqual([new Set(['GET /supplier-balances/d']), ['GET /supplier-balances/e']]);

@@ -9,10 +9,9 @@ import { repeatWhileBusy } from './repeatWhileBusy';
 const PAUSE_MS = 240;
 
 const takeTurn = createTurns();
-/** The requests on their way, by session and supplier. */
 const inFlight = new Map<string, Promise<unknown>>();
 
-/** A supplier's balance with its history. The server works long on each, so they are asked for one by one. */
+/** Loads a supplier's balance with its history, one supplier at a time, because each takes the server long. */
 export function fetchSupplierBalanceDetailAuthed(supplierId: string, token: string): Promise<unknown> {
   const id = supplierId.trim();
   if (!id) return Promise.resolve({});

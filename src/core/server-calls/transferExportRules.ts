@@ -1,14 +1,14 @@
 export const BALANCE_TRANSFER_EXPORT_PAGE_SIZE = 200;
 export const BALANCE_TRANSFER_EXPORT_MAX_PAGES = 250;
 
-/** What is known after each page of an export. */
+/** The state of an export after one of its pages. */
 export interface ExportPageReport {
   readonly pageIndex: number;
   readonly returned: number;
   readonly pageLimit: number;
-  /** The server's count of matching transfers. */
+  /** How many transfers match, according to the server. */
   readonly matched: number | null;
-  /** Rows so far, each id counted once. */
+  /** How many rows were loaded so far, without duplicates. */
   readonly fetched: number;
   readonly complete: boolean;
 }
@@ -39,7 +39,7 @@ export function shouldStopBalanceTransferExport(report: ExportPageReport): Expor
   return { stop: hitPageCap, truncated: hitPageCap, hitPageCap };
 }
 
-/** A file is written only when every matching transfer is in it, once. */
+/** Allows a file only if it contains every matching transfer exactly once. */
 export function balanceTransferExportOutcome({ fetched, matched, truncated, uniqueIds }: ExportFigures): ExportVerdict {
   const total = knownTotal(matched);
   if (uniqueIds !== fetched) {
@@ -70,7 +70,7 @@ export function balanceTransferExportTruncationCopy(fetched: number, matched?: n
   return `Export loaded ${fetched} of ${total} matching transfers and stopped at the ${BALANCE_TRANSFER_EXPORT_MAX_PAGES}-page cap. Narrow the supplier or date filters, then export again. Results were not truncated silently.`;
 }
 
-/** The count line under the list. */
+/** For the line below the list. */
 export function balanceTransferHistoryCopy(
   shown: number,
   matched: number | null | undefined,

@@ -5,9 +5,9 @@ import { useOnView } from '@/core/navigation/useOnView';
 import { createFollowedReads, type FollowedReads } from './followReads';
 
 /**
- * Reads what a screen shows: when it opens or has another `subject`, and again, with `isAgain`, when one of the
- * addresses has grown old. That is at once while the screen is on view, else when it comes back. Nobody needs to tell
- * it of a write.
+ * Loads the data of a screen when it opens and when its `subject` changes. Loads it again, with `isAgain`, when a write
+ * may have changed the answer of one of the addresses: at once while the screen is on view, otherwise when it comes
+ * back.
  */
 export function useFreshReads(addresses: readonly string[], read: (isAgain: boolean) => void, subject = ''): void {
   const isOnView = useOnView();
@@ -28,7 +28,7 @@ export function useFreshReads(addresses: readonly string[], read: (isAgain: bool
   useEffect(() => followed.current?.show(isOnView), [isOnView]);
 }
 
-/** For a desk that follows its reads itself, since it also reads after its own writes. */
+/** For a desk that created its own `FollowedReads`, because it also reloads after its own writes. */
 export function useFollowedReads(followed: FollowedReads): void {
   const isOnView = useOnView();
   useEffect(() => followed.start(), [followed]);

@@ -1,7 +1,7 @@
 import { makesOld } from './whatWritesChange';
 
 it.each([
-  // A payment is seen by whoever opens the supplier, the account, the order or the truck next.
+  // A payment changes suppliers, accounts, orders and trucks.
   [
     '/payments/selcom/settlement/execute',
     ['/suppliers', '/supplier-balances', '/bank-accounts/5', '/expenses?limit=80', '/stock-orders', '/trips/trucks/7'],
@@ -9,10 +9,10 @@ it.each([
   ],
   ['/order-payments', ['/stock-orders', '/suppliers/7/detail-summary', '/bank-accounts'], ['/invoices']],
   ['/balance-transfers', ['/supplier-balances', '/balance-transfer', '/stats'], ['/trucks']],
-  // Of the lists of trucks, only the one with their figures.
+  // Only the list of trucks with their costs and income is outdated.
   ['/requests-approvals/4/approve', ['/trucks?include_finance=1'], ['/trucks', '/trucks?include_finance=0']],
   ['/invoices', ['/trucks?status=active&include_finance=1'], ['/trucks']],
-  // A billed leg waits for no invoice any more.
+  // A route with an invoice leaves the list of routes without one.
   ['/invoices/r1', ['/routes/without-invoice', '/invoices/customers/b', '/dashboard/summary'], ['/suppliers']],
   ['/transactions/i1', ['/invoices', '/bank-accounts'], ['/stock-orders']],
   ['/trips/change-driver/41/9', ['/trips?limit=800&include_routes=true', '/tracking'], ['/expenses']],
@@ -20,11 +20,11 @@ it.each([
   ['/monthly-expense-payments/m', ['/monthly-expense-payments', '/registration-names/1/position'], ['/customers']],
   ['/registration-names/1', ['/trucks?include_finance=0', '/invoices'], ['/expenses']],
   ['/hr/pay-requests', ['/hr/pay-requests', '/hr/me/workspace'], ['/customers']],
-  // It may name a new account for the money, which is kept.
+  // A mileage request may name a new account for the money, which the server saves.
   ['/mileage/stages/7/request', ['/mileage/mine', '/payments/selcom/destinations'], ['/customers']],
   ['/trucks/documents/7', ['/trucks/documents', '/command-center'], ['/trucks']],
   ['/payments/selcom/settlement/preview', [], ['/suppliers', '/bank-accounts']],
-  // What the table doesn't know changes its own list.
+  // A write that isn't in the table changes only the list at its own address.
   ['/brands/4', ['/brands'], ['/trucks', '/stats']],
 ])('%s makes old what it may have changed, and nothing else', (write, old, current) => {
   expect([...old, ...current].filter((read) => makesOld(write, read))).toEqual(old);

@@ -1,7 +1,7 @@
-/** Only on request does the list of trucks say what they cost and earn. */
+/** The list of trucks contains their costs and income only with this parameter. */
 const TRUCKS_WITH_MONEY = '/trucks?include_finance=1';
 
-/** What the server's answers tell of, by how their addresses begin. One answer may tell of several things. */
+/** What the server's answers are about, by how their addresses begin. One answer may be about several subjects. */
 const TELLS_OF = {
   expenses: [
     '/expenses',
@@ -65,7 +65,7 @@ const TELLS_OF = {
 
 type Subject = keyof typeof TELLS_OF;
 
-/** One payment may settle bills and orders, draw on a supplier's funds and on an account, and close a request. */
+/** One payment may settle bills and orders, reduce the balance of a supplier and an account, and close a request. */
 const MONEY_OUT: readonly Subject[] = [
   'expenses',
   'personal',
@@ -78,8 +78,8 @@ const MONEY_OUT: readonly Subject[] = [
 ];
 
 /**
- * What changes with a write, by how its address begins, whatever its method: the first line that fits counts. What
- * isn't here changes only what the server tells under the same first word.
+ * What a write changes, by how its address begins. The first matching line counts, and the method doesn't matter. A
+ * write that isn't listed changes only answers whose addresses begin with the same word.
  */
 const CHANGES: readonly (readonly [addresses: readonly string[], subjects: readonly Subject[]])[] = [
   [['/expenses', '/expense-payments', '/monthly-expenses', '/monthly-expense-payments'], MONEY_OUT],
@@ -115,21 +115,21 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
   [['/fleet'], ['fleet']],
   [['/cargo-jobs'], ['cargo', 'invoices', ...MONEY_OUT]],
   [['/planner'], ['planner']],
-  // It puts the month's salaries on trucks.
+  // This write adds the month's salaries to the costs of the trucks.
   [['/hr/monthly-cost-batch'], ['hr', 'trucks', ...MONEY_OUT]],
   [
     ['/hr/payroll', '/hr/loans', '/hr/salary-imports'],
     ['hr', ...MONEY_OUT],
   ],
   [['/users'], ['users', 'trucks']],
-  // An owner who leaves.
+  // When a truck owner leaves, this changes the trucks.
   [['/reports/truck-owners'], ['trucks']],
 ];
 
-/** These POSTs ask for something, or send it by mail: nothing is another afterwards. */
+/** These POSTs only ask for something or send a mail, so they change no data. */
 const CHANGES_NOTHING = /\/(preview|settle-preview|preview-costing|extract-preview|payout-lookup|email)$/;
 
-/** Whether what the server answers to `read` may be another after a write to `write`. */
+/** True if a write to the address `write` may change the server's answer to `read`. */
 export function makesOld(write: string, read: string): boolean {
   const written = pathOf(write);
   if (CHANGES_NOTHING.test(written)) return false;

@@ -10,7 +10,7 @@ export function AuthProvider({ children }: PropsWithChildren) {
   useEffect(() => session.start(), [session]);
   const { loading, submitting, token, user } = useStore(session.store);
 
-  // Every screen redraws when this object changes, so a renewed token must leave it as it is.
+  // Every screen redraws when this object changes, so it must stay the same when only the token is renewed.
   const value = useMemo<AuthContextValue>(
     () => ({
       token,

@@ -1,12 +1,12 @@
 import { fieldText, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
 
-/** What the client reads from its token. The server judges the signature; here a claim only steers what is shown. */
+/** What the app reads from its token. It may only decide what is shown, because the app doesn't check the signature. */
 export interface AccessTokenClaims {
   readonly userId?: string;
   readonly roleName?: string;
 }
 
-/** How long a request waits for a refresh in flight, and how long the refresh call itself may take. */
+/** How long a request waits for a running token refresh, and how long the refresh itself may take. */
 export const SESSION_REFRESH_WAIT_MS = 8_000;
 export const SESSION_REFRESH_NETWORK_MS = 12_000;
 
@@ -20,7 +20,7 @@ function tokenPayload(token: string | null | undefined): JsonRecord | null {
   try {
     const base64 = encoded.replaceAll('-', '+').replaceAll('_', '/');
     const bytes = atob(base64.padEnd(Math.ceil(base64.length / 4) * 4, '='));
-    // The payload is UTF-8: without this step a name with an accent would come out garbled.
+    // The payload is UTF-8. Without this step, names with accents would be garbled.
     return parseJsonRecord(new TextDecoder().decode(Uint8Array.from(bytes, (byte) => byte.charCodeAt(0))));
   } catch {
     return null;
@@ -36,12 +36,12 @@ export function readAccessTokenClaims(token: string | null | undefined): AccessT
   };
 }
 
-/** When the token expires, in seconds since 1970; 0 when it does not say. */
+/** When the token expires, in seconds since 1970; 0 if unknown. */
 export function jwtExpSeconds(token: string | null | undefined): number {
   return secondsIn(tokenPayload(token)?.exp);
 }
 
-/** When it was issued, likewise. */
+/** When the token was issued, in seconds since 1970; 0 if unknown. */
 export function jwtIssuedSeconds(token: string): number {
   return secondsIn(tokenPayload(token)?.iat);
 }
@@ -61,7 +61,7 @@ export function accessTokenNeedsRefresh(
 
 type TokenCandidate = string | null | undefined;
 
-/** The token that lives longest; the session's own wins a tie, then the stored one. */
+/** The token that is valid longest. If several are equal, the session's own token comes first, then the stored one. */
 export function pickSessionAccessToken(
   bridged: TokenCandidate,
   stored: TokenCandidate,
@@ -85,12 +85,11 @@ export function readAuthorizationHeader(headers: Readonly<Record<string, string>
   return spelling ? accessTokenFromAuthorizationHeader(headers?.[spelling]) : null;
 }
 
-/** The headers of a request in the name of a session. */
 export function bearer(token: string): Record<string, string> {
   return { [AUTHORIZATION]: `Bearer ${token}` };
 }
 
-/** Replaces the token under whatever spelling it stood, so that a request never carries two. */
+/** Replaces the token, however the header's name is spelled, so that a request never has two tokens. */
 export function setAuthorizationHeader(
   headers: Record<string, string> | undefined,
   token: string,

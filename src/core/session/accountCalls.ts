@@ -13,10 +13,10 @@ import { sendOverHttp } from '@/platform/httpTransport';
 import { bearer } from './accessToken';
 import { normalizeLoginIdentifier } from './loginPayload';
 
-/** Belongs to no account: the probe expects to be refused. */
+/** No account has this name: the server is expected to refuse the test request. */
 const PROBE_WORD = 'connectivity-probe';
 
-/** The reply as it came: read it with `extractLoginPayload`. */
+/** Returns the whole reply. Read it with `extractLoginPayload`. */
 export async function loginRequest(identifier: string, password: string): Promise<unknown> {
   const reply = await api.post(
     '/login',
@@ -26,13 +26,13 @@ export async function loginRequest(identifier: string, password: string): Promis
   return ensureJsonLikeResponse(reply);
 }
 
-/** Tells the server that the session has ended. A server that cannot be reached does not learn of it. */
+/** Tells the server that the session has ended, if the server can be reached. */
 export async function logoutRequest(token: string, apiBase = getApiBaseUrl()): Promise<void> {
   if (!token.trim()) return;
   try {
     await callForEndedSession({ token, apiBase }, 'POST', '/logout', {});
   } catch {
-    // The session ends on this device all the same.
+    // The session ends on this device anyway.
   }
 }
 
@@ -59,8 +59,8 @@ export async function setUserPasswordApi(
 }
 
 /**
- * Whether the server can be reached at all, in a sentence; null when nothing can be said. Sent past
- * the client and all its stages, so that it shows the network as it is.
+ * Returns a sentence that says whether the server can be reached, or null if that is unknown. Doesn't use the API
+ * client, whose retries and checks would change the result.
  */
 export async function diagnoseApiConnectivity(): Promise<string | null> {
   try {

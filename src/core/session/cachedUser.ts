@@ -6,7 +6,7 @@ import type { SessionUser } from './sessionUser';
 
 export const CACHED_USER_KEY = 'qim_owner_user_cache_v1';
 
-/** The device's copy of the signed-in user, shown before the server has answered. It knows no role names. */
+/** The device's copy of the signed-in user, shown until the server has answered. It doesn't contain `role_names`. */
 export type CachedUser = Omit<SessionUser, 'role_names'>;
 
 export async function getCachedUser(): Promise<CachedUser | null> {

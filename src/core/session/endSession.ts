@@ -14,7 +14,7 @@ import { type SessionStore, SIGNED_OUT } from './sessionStore';
 import type { SessionUser } from './sessionUser';
 import { sessionUserKey } from './sessionUserRules';
 
-/** Lets go of the session in this run of the app. What the device keeps of it stays. */
+/** Ends the session in the running app. What the device has stored stays. */
 export function leaveSession(store: SessionStore): void {
   beginAuthSessionChange();
   clearStartupNavigation();
@@ -22,7 +22,7 @@ export function leaveSession(store: SessionStore): void {
   store.setState(SIGNED_OUT);
 }
 
-/** Ends the session on this device. The quick sign-in stays for the next time. */
+/** Ends the session on this device and deletes its data. The saved quick sign-in stays. */
 export async function endSession(
   store: SessionStore,
   user: Pick<SessionUser, 'id' | 'email'> | null = store.getState().user,
@@ -37,7 +37,7 @@ export async function endSession(
   ]);
 }
 
-/** The same at the user's wish: the server is told as well, as soon as it can be reached. */
+/** Ends the session because the user wants to, and tells the server in the background. */
 export async function signOut(store: SessionStore): Promise<void> {
   const token = store.getState().accessToken;
   const ended = endSession(store);
@@ -45,9 +45,9 @@ export async function signOut(store: SessionStore): Promise<void> {
   await ended;
 }
 
-/** In this order: after the logout the server would refuse to forget the device. */
+/** The order matters: after the logout, the server would refuse to remove the device's push token. */
 async function tellServer(token: string): Promise<void> {
-  // The user may have gone over to the other service before both are done.
+  // The user may switch to the other service before both requests are done.
   const apiBase = getApiBaseUrl();
   await unregisterPushTokenWithServer(token, apiBase);
   await logoutRequest(token, apiBase);

@@ -1,12 +1,12 @@
 import { unwrapLaravelApiData } from '@/core/http/envelope';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-/** How the server is told who signs in. */
+/** How the app tells the server who is signing in. */
 export type LoginIdentifier =
   | { readonly email: string; readonly identifier: string }
   | { readonly phone_number: string; readonly identifier: string };
 
-/** What the server gives to a sign-in and to a renewal. */
+/** What the server returns for a sign-in and for a token refresh. */
 export interface LoginPayload {
   readonly token: string | null;
   readonly user: JsonRecord | null;
@@ -19,7 +19,7 @@ export function normalizeLoginIdentifier(text: string): LoginIdentifier {
   return { phone_number: phone, identifier: phone };
 }
 
-/** The number as it is dialled within the country; whatever is no such number stays as typed. */
+/** The phone number as it is dialled within Tanzania. Any other text stays as it was typed. */
 function localPhoneNumber(typed: string): string {
   const digits = typed.replace(/\D/g, '');
   if (/^255\d{9}$/.test(digits)) return `0${digits.slice(3)}`;

@@ -7,12 +7,12 @@ import type { SessionStore } from './sessionStore';
 import type { SessionUser } from './sessionUser';
 import { sessionUserRole } from './sessionUserRules';
 
-/** The owners' edition is for truck owners alone; every other edition is for everybody. */
+/** Only truck owners can use the owners' edition of the app. All users can use the other editions. */
 export function editionAdmits(user: SessionUser): boolean {
   return !isOwnerHarboApp() || isTruckOwnerRole(sessionUserRole(user));
 }
 
-/** Ends the session and forgets how to begin it again. */
+/** Ends the session and deletes the saved quick sign-in. */
 export async function refuseAccount(store: SessionStore): Promise<void> {
   clearQuickLogin().catch(() => {});
   await endSession(store);

@@ -18,8 +18,8 @@ import { mergeAuthenticatedUser, stubUserFromAccessToken, userMatchesAccessToken
 const silentSignIn = createActionGuard();
 
 /**
- * Reads the profile of the session's user again. Gives the user that is known afterwards, or null
- * when the server said nothing about anybody; then nothing has changed. Never fails.
+ * Reloads the profile of the signed-in user. Returns the user afterwards, or null if the server returned no user; then
+ * nothing has changed. Never throws.
  */
 export async function loadProfile(store: SessionStore, mayRecover = true): Promise<SessionUser | null> {
   const epoch = currentAuthSessionEpoch();
@@ -36,7 +36,7 @@ export async function loadProfile(store: SessionStore, mayRecover = true): Promi
   }
 }
 
-/** The same for a session in use, which need not do it again for a while. */
+/** Reloads the profile and saves the time, so that it isn't reloaded again too soon. */
 export async function refreshProfile(store: SessionStore): Promise<SessionUser | null> {
   const user = await loadProfile(store);
   if (user) store.setState({ profileReadAt: Date.now() });
@@ -51,15 +51,15 @@ function keepProfile(store: SessionStore, token: string, profile: SessionUser): 
     return stub;
   }
   const merged = mergeAuthenticatedUser(userMatchesAccessToken(user, token) ? user : null, profile);
-  // Before the session learns of it: the owners' edition may end it then, and nothing may be written after that.
+  // Must come before `setState`, which may end the session in the owners' edition. After that, nothing may be saved.
   setCachedUser(merged);
   touchLastActive();
-  // The screens redraw with the user: the same profile again is no reason to.
+  // All screens redraw when the user changes, so the same profile isn't set again.
   if (JSON.stringify(merged) !== JSON.stringify(user)) store.setState({ user: merged });
   return merged;
 }
 
-/** The server refuses the token: a new one may help. Without one, only a session long unused ends. */
+/** Tries to get a new token. If that fails, the session goes on, unless it hasn't been used for days. */
 async function recoverSession(store: SessionStore, mayRecover: boolean): Promise<SessionUser | null> {
   const epoch = currentAuthSessionEpoch();
   const inactive = await isSessionInactiveBeyondLimit();
@@ -76,7 +76,7 @@ async function recoverSession(store: SessionStore, mayRecover: boolean): Promise
   return store.getState().user;
 }
 
-/** Signs the same user in again with the saved credentials, without a word; gives the new token. */
+/** Signs the same user in again with the saved credentials, without asking. Returns the new token. */
 async function silentQuickSignIn(store: SessionStore): Promise<string | null> {
   const token = await silentSignIn
     .run(async () => {
@@ -84,7 +84,7 @@ async function silentQuickSignIn(store: SessionStore): Promise<string | null> {
       const saved = await readStoredQuickLoginCredentials();
       if (!saved || authSessionWasReplaced(epoch)) return null;
       const reply = extractLoginPayload(await loginRequest(saved.identifier, saved.password));
-      // The device may have kept the credentials of somebody else.
+      // The saved credentials may belong to another user.
       const isSameUser = userMatchesAccessToken(store.getState().user, reply.token);
       if (!reply.token || !isSameUser || authSessionWasReplaced(epoch)) return null;
       touchLastActive();
@@ -95,10 +95,10 @@ async function silentQuickSignIn(store: SessionStore): Promise<string | null> {
   return token ?? null;
 }
 
-/** The session goes on with a new token; the screens notice nothing. Fails when it could not be stored. */
+/** Replaces the session's token without redrawing the screens. Throws if the token can't be stored. */
 export async function renewAccessToken(store: SessionStore, accessToken: string): Promise<void> {
   setServerClock(accessToken);
   store.setState({ accessToken });
-  // A sign-in that still works stores its token itself, once the account is admitted.
+  // During a sign-in, the token is stored later, once the account is accepted.
   if (store.getState().token) await setToken(accessToken);
 }

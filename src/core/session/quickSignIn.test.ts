@@ -20,7 +20,7 @@ beforeEach(() => {
 
 const settled = () => new Promise((resolve) => setImmediate(resolve));
 
-/** Signs in and answers the offer; gives its title, or nothing when there was none. */
+/** Signs in and answers the offer to save the sign-in. Returns the title of this offer, if there was one. */
 async function signIn(identifier: string, password: string, answer: 'Save' | 'Not now' = 'Save') {
   maybePromptSaveQuickLogin(identifier, password);
   await settled();

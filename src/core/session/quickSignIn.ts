@@ -14,7 +14,7 @@ export interface QuickLoginCredentials {
 }
 
 const CREDENTIALS_KEY = 'qim_biometric_quick_login_v1';
-/** Holds the identifier that answered "Not now". */
+/** Stores the name of the user who answered "Not now". */
 const DECLINED_KEY = 'qim_biometric_quick_login_declined_v1';
 
 export async function canUseDeviceBiometrics(): Promise<boolean> {
@@ -25,7 +25,9 @@ export async function hasSavedQuickLogin(): Promise<boolean> {
   return (await readStoredQuickLoginCredentials()) !== null;
 }
 
-/** The saved credentials, without asking anybody: for the silent sign-in of a session that is still the user's. */
+/**
+ * The saved credentials, without a face or fingerprint check. Only for signing in the same user again during a session.
+ */
 export async function readStoredQuickLoginCredentials(): Promise<QuickLoginCredentials | null> {
   const text = await secureStore.get(scopedStorageKey(CREDENTIALS_KEY), getSecureStoreOptions()).catch(() => null);
   const stored = parseJsonRecord(text);
@@ -45,7 +47,7 @@ export async function clearQuickLogin(): Promise<void> {
   await keyValueStore.remove(scopedStorageKey(DECLINED_KEY));
 }
 
-/** After a password sign-in: offers to keep it for the next time. Returns at once. */
+/** Offers to save the credentials after a sign-in with a password. Doesn't wait for the user's answer. */
 export function maybePromptSaveQuickLogin(identifier: string, password: string): void {
   offerToSave(identifier.trim(), password).catch(() => {});
 }
@@ -73,7 +75,10 @@ async function offerToSave(identifier: string, password: string): Promise<void> 
   else await keyValueStore.set(scopedStorageKey(DECLINED_KEY), identifier);
 }
 
-/** The saved credentials after a face or fingerprint check; null when it was cancelled or nothing is saved. */
+/**
+ * The saved credentials, after a face or fingerprint check. Null if the user cancelled the check, or if nothing is
+ * saved.
+ */
 export async function authenticateAndReadQuickLogin(): Promise<QuickLoginCredentials | null> {
   if (!(await canUseDeviceBiometrics())) return null;
   const passed = await checkBiometrics({ prompt: `Sign in to ${getAppDisplayName()}`, cancelLabel: 'Cancel' }).catch(

@@ -12,7 +12,9 @@ import { isSessionInactiveBeyondLimit } from './sessionActivity';
 import type { SessionStore } from './sessionStore';
 import { sessionUserRole, stubUserFromAccessToken, userMatchesAccessToken } from './sessionUserRules';
 
-/** Goes on with the session that the device keeps for the current service. The server is asked afterwards. */
+/**
+ * Restores the session that the device has stored for the current service, and then loads the profile from the server.
+ */
 export async function restoreSession(store: SessionStore): Promise<void> {
   const epoch = currentAuthSessionEpoch();
   const isOver = () => authSessionWasReplaced(epoch);
@@ -34,10 +36,10 @@ export async function restoreSession(store: SessionStore): Promise<void> {
   store.setState({ loading: false, token, accessToken: token, user: own ?? stubUserFromAccessToken(token) });
 
   const profile = await loadProfile(store);
-  // Browsers may hide when the server answered; a new token tells it, too.
+  // Browsers may hide the date of the server's answer. A new token contains the server's time as well.
   if (profile && !isServerClockHeard()) void tryRefreshSessionOnce();
   if (!profile || !isTruckOwnerRole(sessionUserRole(profile))) return;
   await clearSessionDataCaches();
-  // The wipe took the device's copy of the user along.
+  // Clearing the caches has also deleted the device's copy of the user.
   if (!isOver()) setCachedUser(profile);
 }

@@ -7,10 +7,10 @@ import { tellOtherTabs } from '@/platform/otherTabs';
 import { type SecureItemOptions, secureStore } from '@/platform/secureStore';
 
 export const AUTH_TOKEN_KEY = 'qim_auth_token';
-/** What the other tabs of a browser are told when the stored token is another one or gone. */
+/** The message to other tabs of the browser when the stored token was replaced or deleted. */
 export const TOKEN_CHANGED = 'token';
 
-/** Installs of this bundle keep their items under the device's default service. */
+/** Apps with this bundle id store their items under the device's default service. */
 export const EXISTING_HARBO_BUNDLE = 'com.tuvidalu.zirodudivezovumobile';
 
 export class SecureStorageUnavailableError extends Error {
@@ -35,14 +35,14 @@ function serviceName(bundle: string): string {
   return `${bundle}.qim.secure`;
 }
 
-/** Where every secure item of this build and environment is kept. */
+/** The service under which this build stores its secure items in the current environment. */
 export function getSecureStoreOptions(): SecureItemOptions {
   const service = secureStoreServiceForBundle(getInstalledBundleId());
   if (getApiEnvironment() === 'live') return { service };
   return { service: `${service ?? serviceName(EXISTING_HARBO_BUNDLE)}.review` };
 }
 
-/** Whether the token may ever lie in the plain store: in browsers, and on emulators for development. */
+/** True if the token may be stored unencrypted: in browsers, and on emulators for development. */
 export function resolveAllowInsecureTokenStore(
   platform: DeviceInfo['os'],
   isPhysicalDevice: boolean,
@@ -64,15 +64,15 @@ export function allowInsecureTokenStore(): boolean {
   );
 }
 
-// A token that is still being written when its session ends must not outlive it.
+// One after another, so that a token that is still being written when its session ends is deleted afterwards.
 const inTurn = createTurns();
 
 /**
- * Fails with `SecureStorageUnavailableError` when the token cannot be kept safely. A full browser store keeps nobody
- * out: the session then lives as long as its tab.
+ * Throws `SecureStorageUnavailableError` if the token can't be stored safely. If a browser's storage is full, the
+ * session works until its tab is closed.
  */
 export async function setToken(token: string): Promise<void> {
-  // Read once: the environment may change while the device is writing.
+  // Read now, because the environment may change while the device is writing.
   const key = scopedStorageKey(AUTH_TOKEN_KEY);
   const options = getSecureStoreOptions();
   const isKept = await inTurn(() => writeToken(key, options, token));
@@ -82,9 +82,9 @@ export async function setToken(token: string): Promise<void> {
 async function writeToken(key: string, options: SecureItemOptions, token: string): Promise<boolean> {
   const secured = await succeeds(secureStore.set(key, token, options));
   if (!secured && allowInsecureTokenStore()) {
-    // An older secure item would win over the plain copy at the next read.
+    // Otherwise an older secure item would be loaded instead of the plain copy.
     await succeeds(secureStore.remove(key, options));
-    // In one step: another tab that found no token meanwhile would take the session for ended.
+    // In one step, because another tab that finds no token would end the session.
     return succeeds(keyValueStore.set(key, token));
   }
   await succeeds(keyValueStore.remove(key));

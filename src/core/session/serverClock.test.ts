@@ -11,7 +11,10 @@ function tokenOf(time: number): string {
   return accessTokenWith({ sub: '7', iat: time / 1000, exp: now / 1000 + 30 * 24 * 3600 });
 }
 
-/** The app starts again with the session that the device has kept, and with whatever clock it has by now. */
+/**
+ * Starts the app again with the stored session and the given time on the device. Returns the day that the app takes for
+ * today.
+ */
 async function dayAfterRestart(deviceTime: string, user: Answer): Promise<string> {
   jest.setSystemTime(Date.parse(deviceTime));
   answerAddresses({ '/user': user, '/refresh': { data: { token: tokenOf(now) } } }, { data: { data: [] } });

@@ -1,15 +1,17 @@
 import { jwtIssuedSeconds } from './accessToken';
 
-/** An answer may take so long: only what goes beyond it is the device's clock. */
+/** An answer may take this long. A larger difference means that the device's clock has changed. */
 const SLOW_ANSWER_MS = 60_000;
 
-/** By how much this device's clock is ahead of the server's, in milliseconds. */
+/** How far this device's clock is ahead of the server's clock, in milliseconds. */
 let lead = 0;
-/** It is later than this, whatever the device's clock says. */
+/** The current time is certainly later than this, whatever the device's clock says. */
 let latest = 0;
 let isHeard = false;
 
-/** Each answer tells the server's time: the clock of a device may be days off, and be set while the app runs. */
+/**
+ * Each answer contains the server's time. A device's clock may be days off, and may change while the app is running.
+ */
 export function hearServerTime(at: number): void {
   if (!(at > 0)) return;
   const heard = Date.now() - at;
@@ -18,22 +20,22 @@ export function hearServerTime(at: number): void {
   isHeard = true;
 }
 
-/** The same of a token that has just come. */
+/** Takes the server's time from a token that was issued just now. */
 export function setServerClock(newToken: string): void {
   hearServerTime(jwtIssuedSeconds(newToken) * 1000);
 }
 
-/** A token that the device has kept says only that it is later by now. */
+/** A stored token only shows that the current time is later than the time when it was issued. */
 export function expectServerAfter(keptToken: string): void {
   latest = Math.max(latest, jwtIssuedSeconds(keptToken) * 1000);
 }
 
-/** Until then the device's clock counts. */
+/** False until the server's time is known. Until then, the device's clock counts. */
 export function isServerClockHeard(): boolean {
   return isHeard;
 }
 
-/** The time by which the server judges a token, and the company its days, in milliseconds since 1970. */
+/** The time on the server's clock, in milliseconds since 1970. It decides when a token expires and which day it is. */
 export function serverNow(): number {
   return Math.max(Date.now() - lead, latest);
 }

@@ -44,7 +44,7 @@ function tokenFor(user: { readonly id: string }): string {
 
 type Answers = Readonly<Record<string, Answer | ((request: TransportRequest) => Answer | Promise<Answer>)>>;
 
-/** Answers by path; every other path has no rows. */
+/** Answers requests by their path. All other paths return an empty list. */
 function serve(answers: Answers): void {
   answerRequests((request) => {
     const answer = answers[request.url.replace(/^.*\/api/, '')] ?? { data: { data: [] } };
@@ -56,7 +56,7 @@ function signInReply(user: typeof asha, token = tokenFor(user)): Answer {
   return { data: { data: { token, user } } };
 }
 
-/** A reply that comes when the test says so. */
+/** A reply that arrives only when the test calls `send`. */
 function heldReply() {
   let send: (answer: Answer) => void = () => {};
   const reply = new Promise<Answer>((resolve) => {
@@ -71,7 +71,6 @@ function sentPaths(): readonly string[] {
 
 let stops: (() => void)[] = [];
 
-/** The app starts on this device. */
 async function start(): Promise<Session> {
   const session = createSession();
   stops.push(session.start());
@@ -85,12 +84,12 @@ async function startSignedIn(user = asha, token = tokenFor(user)): Promise<Sessi
   return start();
 }
 
-/** Long enough for a few requests, which the client sends one after another. */
+/** Waits long enough for a few requests, which the client sends one after another. */
 function settle(ms = 2000): Promise<void> {
   return jest.advanceTimersByTimeAsync(ms);
 }
 
-// One clock for all: the client remembers when it last sent something.
+// All tests share one clock, because the client remembers when it last sent something.
 beforeAll(() => {
   jest.useFakeTimers();
 });
@@ -249,7 +248,7 @@ describe('a renewed token', () => {
     expect(store.getState().token).toBe(token);
     expect([readSessionAccessToken(), secureItems.get('qim_auth_token')]).toEqual([renewals[0], renewals[0]]);
 
-    // Another tab renews after 20 minutes.
+    // Another tab renews the token after 20 minutes.
     await settle(20 * MINUTE);
     const fromTab = tokenFor(asha);
     secureItems.set('qim_auth_token', fromTab);
@@ -320,7 +319,7 @@ describe('signing out', () => {
     const renewal = heldReply();
     serve({ '/refresh': renewal.answer });
     await settle(30 * MINUTE);
-    // The renewal is at its second step when the user signs out.
+    // The app is still storing the renewed token when the user signs out.
     renewal.send({ data: { token: tokenFor(asha) } });
     while (readSessionAccessToken() === session.store.getState().token) await Promise.resolve();
     await session.logout();

@@ -7,10 +7,10 @@ import { startUpkeep } from './sessionUpkeep';
 import { signIn } from './signIn';
 import type { AuthContextValue } from './useAuth';
 
-/** Who is signed in, from the start of the app to its end. Works outside React. */
+/** Knows who is signed in, as long as the app is running. Works without React. */
 export interface Session extends Pick<AuthContextValue, 'login' | 'logout' | 'refreshProfile'> {
   readonly store: SessionStore;
-  /** Restores the session that the device keeps and looks after it; returns the function that stops looking. */
+  /** Restores the stored session and keeps it up to date. Returns a function that stops this. */
   start(): () => void;
 }
 

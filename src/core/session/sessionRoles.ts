@@ -6,7 +6,10 @@ import type { AuthContextValue } from './useAuth';
 
 type SessionRoles = Pick<AuthContextValue, 'displayRole' | 'currentRole' | 'currentRoles' | 'canViewFullTruckFleet'>;
 
-/** What the screens judge by. Only the profile knows every role of a user; until then there is the displayed one. */
+/**
+ * The roles by which screens decide what to show. Only the profile contains all roles of a user. Until it is loaded,
+ * the displayed role counts.
+ */
 export function sessionRoles(user: SessionUser | null, token: string | null): SessionRoles {
   const displayRole = displayedRoleFromSession(user, token);
   const known = userMatchesAccessToken(user, token) ? (user?.role_names ?? []) : [];

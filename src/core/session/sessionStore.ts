@@ -3,15 +3,15 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import type { SessionUser } from './sessionUser';
 
 export interface SessionState {
-  /** True until the start has decided whether somebody is signed in. */
+  /** True until the app knows whether a user is signed in. */
   readonly loading: boolean;
   readonly submitting: boolean;
-  /** Marks the session for the screens: the token that it began with on this device. */
+  /** Identifies the session for the screens. It stays the same when the token is renewed. */
   readonly token: string | null;
-  /** The freshest token of the same session. While a sign-in works, it is there before the mark. */
+  /** The newest token of the session. During a sign-in, it is set before `token`. */
   readonly accessToken: string | null;
   readonly user: SessionUser | null;
-  /** When the server last gave the profile to a session in use, in milliseconds since 1970. */
+  /** When the profile was last reloaded, in milliseconds since 1970. */
   readonly profileReadAt: number;
 }
 

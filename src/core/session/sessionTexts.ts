@@ -8,7 +8,7 @@ export const STALE_HOME_COUNTS_HINT =
 export const STALE_HOME_OFFLINE_HINT =
   'Showing last saved counts. You appear to be offline. What you have entered was kept.';
 
-/** True when the server refused the session itself, whatever status it chose for that. */
+/** True if the server refused the session's token, whatever the status. */
 export function isExpiredAuthError(error: unknown): boolean {
   const reply = error instanceof ApiRequestError ? error.response : undefined;
   if (reply?.status === 401) return true;
@@ -18,7 +18,7 @@ export function isExpiredAuthError(error: unknown): boolean {
   return text.includes('invalid or expired token') || text.includes('session expired');
 }
 
-/** Dashboard tiles keep their saved numbers without a word unless the session itself has ended. */
+/** If loading fails, dashboard tiles keep their saved numbers without a message, unless the session has expired. */
 export function shouldSwallowDashboardFetchError(error: unknown): boolean {
   return !isExpiredAuthError(error);
 }
@@ -32,7 +32,7 @@ export interface HomeSessionState {
   readonly resumedFromBackground?: boolean;
 }
 
-/** The sentence above the dashboard, or null when there is nothing to say. */
+/** The text above the dashboard. Null if there is nothing to say. */
 export function homeSessionBanner(state: HomeSessionState): string | null {
   const refreshing = state.refreshInFlight || state.refreshTimedOut;
   if (state.refreshFailed) return SESSION_EXPIRED_SIGN_IN_AGAIN;
@@ -41,7 +41,10 @@ export function homeSessionBanner(state: HomeSessionState): string | null {
   return null;
 }
 
-/** The banner after a tile met an expired session: it has failed for good once no refresh is left to wait for. */
+/**
+ * The text above the dashboard after a tile found the session expired. It asks the user to sign in only if no token
+ * refresh can help.
+ */
 export function dashboardAuthRecoveryMessage(
   refreshInFlight: boolean,
   state: Omit<HomeSessionState, 'refreshInFlight' | 'refreshFailed'> = {},

@@ -24,7 +24,10 @@ const PROFILE_MAX_AGE_MS = 5 * 60_000;
 
 type End = () => void;
 
-/** Restores the session and follows whatever bears on it: the clock, the device, the service, other tabs. */
+/**
+ * Restores the session and keeps it up to date when time passes, the app comes back, the service changes or another tab
+ * signs in or out.
+ */
 export function startUpkeep(store: SessionStore): End {
   registerSessionTokenBridge(
     () => store.getState().accessToken,
@@ -45,7 +48,9 @@ export function startUpkeep(store: SessionStore): End {
   };
 }
 
-/** Begins something for each new value and ends it when the value changes; without a value nothing goes on. */
+/**
+ * Calls `begin` for each new value, and stops its work when the value changes. Nothing runs while the value is null.
+ */
 function forEachValue(
   store: SessionStore,
   pick: (state: SessionState) => string | null,
@@ -67,7 +72,7 @@ function forEachValue(
   };
 }
 
-/** A profile may tell only now that the account has no place in the owners' edition. */
+/** Sometimes only the loaded profile shows that the account can't use the owners' edition. */
 function refuseStrangers(store: SessionStore): void {
   const { token, user } = store.getState();
   if (token && user && sessionUserRole(user) && !editionAdmits(user)) refuseAccount(store);
@@ -78,7 +83,7 @@ function renewRegularly(): End {
   return () => clearInterval(timer);
 }
 
-/** One text for each session of the company's staff; null for everybody else. */
+/** Identifies the session of a staff member. Null for customers, truck owners and drivers. */
 function staffKey({ token, user }: SessionState): string | null {
   const role = displayedRoleFromSession(user, token);
   const isStaff = !isCustomerPortalRole(role) && !isTruckOwnerRole(role) && !isDriverRole(role);
@@ -113,14 +118,14 @@ async function resume(store: SessionStore): Promise<void> {
   if (Date.now() - store.getState().profileReadAt > PROFILE_MAX_AGE_MS) await refreshProfile(store);
 }
 
-/** Each service has a session of its own. Nothing that is under way for one may end in the other. */
+/** Each service has its own session, so work for one service must not go on in the other. */
 function followService(store: SessionStore): void {
   if (store.getState().loading) return;
   leaveSession(store);
   restoreSession(store);
 }
 
-/** Another tab has renewed, begun or ended the session that this one shares with it. */
+/** Called when another tab has renewed, begun or ended the session. All tabs share one session. */
 async function followOtherTab(store: SessionStore): Promise<void> {
   const stored = await getToken().catch(() => undefined);
   const { submitting, token, accessToken, user } = store.getState();

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 
-/** The signed-in user, in the one shape that every screen reads. */
+/** The signed-in user, in the form that all screens use. */
 export interface SessionUser {
   readonly id: string;
   readonly name: string;
@@ -17,7 +17,7 @@ export interface SessionUser {
   readonly role_names: readonly string[];
 }
 
-/** Reads any user that the server sends; null when the payload names nobody. */
+/** Reads a user in any form that the server sends. Null if the data contains no user. */
 export function mapUserFromApi(payload: unknown): SessionUser | null {
   if (!isJsonRecord(payload)) return null;
   const id = fieldText(payload.id ?? payload.user_id);
@@ -47,7 +47,7 @@ export function mapUserFromApi(payload: unknown): SessionUser | null {
   };
 }
 
-/** The role to show. It comes as a text, an object or a list; a bare role id is no name. */
+/** The name of the role to show. Servers send the role as a text, an object or a list. An id isn't a name. */
 export function pickRoleDisplayName(payload: JsonRecord): string {
   const { role } = payload;
   const listed: unknown = Array.isArray(role) ? role[0] : undefined;
@@ -61,7 +61,7 @@ export function pickRoleDisplayName(payload: JsonRecord): string {
   );
 }
 
-/** Every role that the user has, the displayed one among them. */
+/** All roles of the user, including the displayed one. */
 export function roleNameList(payload: JsonRecord, displayRole: string): readonly string[] {
   const named = namesIn(payload.role_names, fieldText);
   const names = named.length

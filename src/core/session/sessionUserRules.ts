@@ -3,7 +3,7 @@ import type { SessionUser } from './sessionUser';
 
 type MaybeUser = SessionUser | null;
 
-/** The key under which a device keeps what belongs to one user; empty for a user without id and e-mail. */
+/** The key under which a device stores the data of one user. Empty for a user without id and e-mail. */
 export function sessionUserKey(user: Pick<SessionUser, 'id' | 'email'> | null): string {
   return user?.id.trim() || user?.email.trim() || '';
 }
@@ -17,13 +17,13 @@ export function userMatchesAccessToken(user: Pick<SessionUser, 'id'> | null, tok
   return Boolean(id) && id === readAccessTokenClaims(token).userId;
 }
 
-/** The role that the app shows and judges by. A user who does not belong to the token has no say in it. */
+/** The role that the app shows and uses. It comes from the token if the user doesn't belong to it. */
 export function displayedRoleFromSession(user: MaybeUser, token: string | null): string {
   const ownRole = user && userMatchesAccessToken(user, token) ? sessionUserRole(user) : '';
   return ownRole || (readAccessTokenClaims(token).roleName ?? '');
 }
 
-/** The user to keep when the server has sent the profile again. */
+/** Adds a newly loaded profile to the known user, if both have the same id. */
 export function mergeAuthenticatedUser(previous: MaybeUser, next: SessionUser): SessionUser {
   const previousId = previous?.id.trim();
   const nextId = next.id.trim();
@@ -40,7 +40,7 @@ export function mergeAuthenticatedUser(previous: MaybeUser, next: SessionUser): 
   };
 }
 
-/** All that a token says about its user, until the profile is there. */
+/** What a token says about its user, for the time before the profile is loaded. */
 export function stubUserFromAccessToken(token: string | null): SessionUser | null {
   const { userId, roleName = '' } = readAccessTokenClaims(token);
   if (!userId) return null;

@@ -23,7 +23,7 @@ import type { LoginOptions } from './useAuth';
 const OWNERS_ONLY =
   'Owner Harbo is only for accounts with the Truck Owner role. Use CEO-HARBO or HARBO MANAGEMENT for staff sign-in.';
 
-/** Fails with an error whose message is the sentence for the user. */
+/** Throws an error whose message can be shown to the user. */
 export async function signIn(
   store: SessionStore,
   identifier: string,
@@ -41,7 +41,9 @@ export async function signIn(
   }
 }
 
-/** From the server's token to the main screens; false when another session has begun meanwhile. */
+/**
+ * Opens the session after the server has accepted the password. Returns false if another session has begun meanwhile.
+ */
 async function openSession(store: SessionStore, token: string, named: SessionUser | null): Promise<boolean> {
   setServerClock(token);
   leaveSession(store);
@@ -60,7 +62,7 @@ async function openSession(store: SessionStore, token: string, named: SessionUse
     throw new Error(OWNERS_ONLY);
   }
 
-  // The profile's answer may have brought a newer one.
+  // The token may have been renewed while the profile was loaded.
   const accessToken = store.getState().accessToken ?? token;
   try {
     await setToken(accessToken);

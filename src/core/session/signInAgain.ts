@@ -8,14 +8,18 @@ import { extractLoginPayload } from './loginPayload';
 import { touchLastActive } from './sessionActivity';
 import { applyRefreshedAccessToken, readSessionAccessToken } from './tokenBridge';
 
-/** The session of the same user goes on, and all that is open and typed stays. Fails with the sentence for the user. */
+/**
+ * Continues the expired session of the same user. Open screens and typed text stay. Throws an error whose message can
+ * be shown to the user.
+ */
 export async function signInAgain(identifier: string, password: string): Promise<void> {
   const reply = await loginRequest(identifier, password).catch((error: unknown) => {
     throw new Error(parseApiError(error, 'Unable to login right now.'));
   });
   const { token } = extractLoginPayload(reply);
   if (!token) throw new Error('Unable to login right now.');
-  if (nameTwoUsers(token, readSessionAccessToken())) throw new Error('This is the password of another account.');
+  if (nameTwoUsers(token, readSessionAccessToken()))
+    throw new Error('This is another account. Sign in with the one you used before.');
   await applyRefreshedAccessToken(token);
   await touchLastActive();
   endExpiry();

@@ -1,7 +1,6 @@
 /**
- * How the HTTP client, and whoever else works outside React, reaches the token of the session.
- * The server renews the token while the session stays the same, so read it at the moment of the
- * call and never keep it.
+ * Gives the HTTP client and other code outside React access to the session's token. Read it for each call and never
+ * store it, because the server renews it.
  */
 type ReadToken = () => string | null;
 type ApplyToken = (token: string) => Promise<void>;
@@ -9,23 +8,23 @@ type ApplyToken = (token: string) => Promise<void>;
 let read: ReadToken | null = null;
 let apply: ApplyToken = async () => {};
 
-/** The session lends its two functions once; they hold for the life of the process. */
+/** The session calls this once. Its two functions are then used as long as the app is running. */
 export function registerSessionTokenBridge(readToken: ReadToken, applyToken: ApplyToken): void {
   read = readToken;
   apply = applyToken;
 }
 
-/** The freshest token of the session, or null when nobody is signed in. */
+/** The newest token of the session, or null if nobody is signed in. */
 export function readSessionAccessToken(): string | null {
   return read?.()?.trim() || null;
 }
 
-/** True once a session is kept and nobody is signed in; what runs without one brings its own token. */
+/** True if nobody is signed in. False in code that runs without a session and has its own token. */
 export function isSignedOut(): boolean {
   return read !== null && readSessionAccessToken() === null;
 }
 
-/** Hands a renewed token to the session, which stores it; fails when it could not be stored. */
+/** Gives a renewed token to the session, which stores it. Throws if the token can't be stored. */
 export async function applyRefreshedAccessToken(token: string): Promise<void> {
   await apply(token);
 }

@@ -3,26 +3,26 @@ import { createContext, useContext } from 'react';
 import type { SessionUser } from './sessionUser';
 
 export interface LoginOptions {
-  /** Offers, after the sign-in, to keep the credentials for quick sign-in. */
+  /** Offers to save the credentials for quick sign-in after the user has signed in. */
   readonly suggestBiometricSave?: boolean;
 }
 
 export interface AuthContextValue {
   /**
-   * Marks the session: it changes only when the user or the session does, never when the server
-   * renews the token. Pass it to server calls; the HTTP client sends the freshest token for it.
+   * Identifies the session. It stays the same when the token is renewed. Pass it to server calls; the HTTP client
+   * replaces it with the newest token.
    */
   readonly token: string | null;
   readonly user: SessionUser | null;
-  /** The role's name as the account carries it, and the same normalised. */
+  /** The role's name as the account has it. `currentRole` is the same name in lower case. */
   readonly displayRole: string;
   readonly currentRole: string;
   readonly currentRoles: readonly string[];
   readonly canViewFullTruckFleet: boolean;
-  /** True until the start has decided whether somebody is signed in. */
+  /** True until the app knows whether a user is signed in. */
   readonly loading: boolean;
   readonly submitting: boolean;
-  /** Fails with an error whose message is the sentence for the user. */
+  /** Throws an error whose message can be shown to the user. */
   login(identifier: string, password: string, options?: LoginOptions): Promise<void>;
   logout(): Promise<void>;
   refreshProfile(): Promise<void>;

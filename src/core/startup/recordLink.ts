@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-/** A web address that opens one record: `?open=invoices&id=…`, with `kind` and `workflow` where they matter. */
+/** A web address that opens one record: `?open=invoices&id=…`, with `kind` and `workflow` if needed. */
 export interface RecordDeepLink {
   readonly moduleId: string;
   readonly id: string;
@@ -12,15 +12,15 @@ const LINK_PARAMETERS = ['open', 'id', 'kind', 'workflow'] as const;
 const LINK_ID = /^[0-9a-f]{8}-[0-9a-f]{4}-[1-8][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}$/i;
 const MODULE_ALIASES: ReadonlyMap<string, string> = new Map([['balance-transfer-hub', 'bank-transfers']]);
 
-// Relative addresses need some origin to be parsed; nothing is ever read from it.
+// Relative addresses can't be parsed without an origin. Nothing else uses this one.
 const ANY_ORIGIN = 'http://localhost';
 
-/** True for an id that may come from outside, in a link or a notification: a UUID of version 1 to 8. */
+/** True for an id that may come from a link or a notification: a UUID of version 1 to 8. */
 export function isLinkId(text: string): boolean {
   return LINK_ID.test(text);
 }
 
-/** The module that an id means today; addresses and stored ids may carry an older name. */
+/** The current id of a module. Addresses and stored data may contain an older id. */
 export function resolveModuleId(id: unknown): string {
   const text = fieldText(id);
   return MODULE_ALIASES.get(text) ?? text;
@@ -35,12 +35,12 @@ export function parseRecordDeepLink(address: string): RecordDeepLink | null {
   return { moduleId, id, kind: read('kind') || undefined, workflow: read('workflow') || undefined };
 }
 
-/** True when an address names a module to open, whether or not its record id is of any use. */
+/** True if an address names a module to open, even if the record's id is invalid. */
 export function namesModule(address: string): boolean {
   return Boolean(queryOf(address).get('open')?.trim());
 }
 
-/** Path, query and fragment of an address, without what opens a record. */
+/** Path, query and fragment of an address, without the parameters that open a record. */
 export function stripDeepLinkParams(address: string): string {
   const url = parseAddress(address);
   if (!url) return address;
@@ -48,7 +48,6 @@ export function stripDeepLinkParams(address: string): string {
   return pathOf(url);
 }
 
-/** Path, query and fragment of an address as they stand. */
 export function addressPath(address: string): string {
   const url = parseAddress(address);
   return url ? pathOf(url) : address;

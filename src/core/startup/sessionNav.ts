@@ -12,7 +12,7 @@ import {
   stripDeepLinkParams,
 } from './recordLink';
 
-/** Where the user was last: a browser tab finds it again after a reload. */
+/** Where the user was last. A browser tab returns there after a reload. */
 export interface SessionNav {
   readonly tab: string;
   readonly moduleId?: string;
@@ -21,7 +21,7 @@ export interface SessionNav {
   readonly workflow?: string;
 }
 
-/** A module to open from within the app, on one of its records when an id is given. */
+/** A module to open from within the app. If there is an `id`, this record is opened in it. */
 export type InAppOpen = Omit<RecordDeepLink, 'id'> & { readonly id?: string };
 
 export type StartupPhase = 'cold' | 'refresh' | 'focus';
@@ -59,7 +59,7 @@ export function startupPhase(): 'cold' | 'refresh' {
   return readSessionNav() ? 'refresh' : 'cold';
 }
 
-/** The tab that the app opens on, out of those that the user has. */
+/** The tab on which the app opens, chosen from those that the user has. */
 export function homeTabName(tabs: Iterable<string>): string {
   const present = new Set(tabs);
   return HOME_TABS.find((tab) => present.has(tab)) ?? 'Modules';
@@ -77,7 +77,7 @@ export function writeSessionNav(next: SessionNav | null): void {
   writeToTab(NAV_KEY, nav && JSON.stringify(nav));
 }
 
-/** The browser tab's note of the modules that are open; null on phones, where nothing is ever reloaded. */
+/** The modules that are open in this browser tab, as saved text. Null on phones, where pages are never reloaded. */
 export function readOpenModulesNote(): string | null {
   const tab = tabSessionStore();
   return tab && readFrom(tab, OPEN_MODULES_KEY);
@@ -105,7 +105,7 @@ export function wasDeepLinkConsumed(recordId: string): boolean {
   return consumedIds.has(id) || (tab !== null && readFrom(tab, CONSUMED_KEY) === id);
 }
 
-/** Leaves a module or a record for the module workspace to open; a later one takes its place. */
+/** Tells the module workspace to open a module or a record. Only the latest request counts. */
 export function queueInAppOpen(
   moduleId: string,
   { id, kind, workflow }: { readonly id?: string; readonly kind?: string; readonly workflow?: string } = {},
@@ -132,8 +132,8 @@ export function takeUnconsumedDeepLink(address: string): RecordDeepLink | null {
 }
 
 /**
- * What the module workspace is to open now: what the app itself queued, else what the page's address
- * asks for. An opened link leaves the address, so that a reload restores the user's place instead.
+ * What the module workspace has to open now: a request from within the app, otherwise the link in the page's address.
+ * An opened link is removed from the address, so that a reload returns to the user's last place.
  */
 export function consumeWindowDeepLink(): InAppOpen | null {
   const queued = takeQueuedInAppOpen();
@@ -157,11 +157,11 @@ function cleanAddress(page: BrowserPage): void {
   try {
     page.replaceAddress(cleaned);
   } catch {
-    // A browser refuses addresses that read as another host, such as //x. The record opens all the same.
+    // Browsers refuse addresses such as //x, because they look like another host. The record still opens.
   }
 }
 
-/** A new session starts at its own home: nothing here outlives a sign-in or a sign-out. */
+/** Called at each sign-in and sign-out, so that a new session begins on its own home tab. */
 export function clearStartupNavigation(): void {
   writeSessionNav(null);
   writeOpenModulesNote(null);
@@ -184,6 +184,6 @@ function writeToTab(key: string, text: string | null): void {
     if (text === null) tab?.remove(key);
     else tab?.set(key, text);
   } catch {
-    // A full or closed store costs only the way back after a reload.
+    // Without storage, a reload opens the home tab.
   }
 }

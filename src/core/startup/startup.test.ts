@@ -18,7 +18,6 @@ import {
 const ID = '0190A1B2-c3d4-7e5f-8a9b-0c1d2e3f4a5b';
 const OTHER_ID = '11111111-2222-4333-8444-555555555555';
 
-/** A browser tab at an address; `reload` gives it a fresh page with the same store. */
 function openTab(address: string) {
   let current = new URL(address);
   const page = {

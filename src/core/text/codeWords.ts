@@ -2,7 +2,7 @@ export function capitalized(words: string): string {
   return words.charAt(0).toUpperCase() + words.slice(1);
 }
 
-/** A code of the server as people read it: "delivery_note_pod" is "delivery note pod". */
+/** Turns a code from the server into words: "delivery_note_pod" becomes "delivery note pod". */
 export function codeWords(code: string): string {
   return code.replaceAll('_', ' ').trim();
 }

@@ -1,14 +1,14 @@
-// Comparers take milliseconds to make: each comes with the first texts to compare, and serves all others.
+// Creating a collator takes milliseconds, so each one is created on first use and then reused.
 let order: Intl.Collator | undefined;
 let letters: Intl.Collator | undefined;
 
-/** The order in which the device's language sorts texts. */
+/** Compares texts in the order of the device's language. */
 export function compareTexts(a: string, b: string): number {
   order ??= new Intl.Collator();
   return order.compare(a, b);
 }
 
-/** The same order without regard to capitals and accents. */
+/** Like `compareTexts`, but ignores capitals and accents. */
 export function compareLetters(a: string, b: string): number {
   letters ??= new Intl.Collator(undefined, { sensitivity: 'base' });
   return letters.compare(a, b);

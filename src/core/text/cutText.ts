@@ -1,9 +1,9 @@
-/** A long text with an ellipsis in place of its end: of "most" characters it keeps all but three. */
+/** Cuts a text that is longer than `most` to `most - 3` characters and an ellipsis. */
 export function cutText(text: string, most: number): string {
   return text.length > most ? `${text.slice(0, most - 3)}…` : text;
 }
 
-/** A text of at most so many characters, the ellipsis included. */
+/** Shortens a text to at most `most` characters, including the ellipsis. */
 export function shortenedText(text: string, most: number): string {
   return text.length > most ? `${text.slice(0, most - 1)}…` : text;
 }

@@ -1,8 +1,8 @@
 const KEPT_MS = 10_000;
 
 /**
- * Reads a text only once, however many ask for it in a row: each kind of money looks at the same message. It is soon read
- * anew, since "leo" is another day tomorrow.
+ * Caches what `read` returns, because several parts of the chat read the same message. Only for ten seconds, since
+ * "leo" (today) soon means another day.
  */
 export function oncePerText<Result>(read: (text: string) => Result): (text: string) => Result {
   let [known, since] = [new Map<string, Result>(), 0];

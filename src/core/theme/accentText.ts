@@ -1,6 +1,6 @@
 import type { PremiumPalette } from './palette';
 
-/** The accent as a colour for words and thin lines: on dark surfaces only a lighter tint of it can be read. */
+/** The accent colour for text and thin lines, lighter on dark surfaces so that it can be read. */
 export function accentText({ accent, scheme }: PremiumPalette): string {
   return scheme === 'dark' ? halfwayToWhite(accent) : accent;
 }

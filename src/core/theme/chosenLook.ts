@@ -2,20 +2,19 @@ import { accentText } from './accentText';
 import type { PremiumPalette } from './palette';
 
 /**
- * How the chosen one of several things looks: the same for chips, tabs, tiles and rows, and never like a button, which
- * is filled.
+ * The colours of a selected chip, tab, tile or row. Only buttons are filled with the accent colour, so that nobody
+ * mistakes one for the other.
  */
 export function chosenLook(palette: PremiumPalette): {
   readonly borderColor: string;
   readonly backgroundColor: string;
 } {
-  // On dark surfaces a tint as pale as the light scheme's would read as switched off; on a stronger one than this, hints
-  // can't be read.
+  // On dark surfaces, a paler colour would look disabled, and a stronger one would make hints unreadable.
   const backgroundColor = palette.scheme === 'dark' ? `${palette.accent}66` : palette.accentSoft;
   return { borderColor: accentText(palette), backgroundColor };
 }
 
-/** The words on it. */
+/** The colour of the text on a selected element. */
 export function chosenText(palette: PremiumPalette): string {
   return palette.scheme === 'dark' ? palette.ink : accentText(palette);
 }

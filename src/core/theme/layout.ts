@@ -5,7 +5,10 @@ export const PREMIUM_BREAKPOINT_WIDE = BREAKPOINT_WIDE;
 export const APP_CONTENT_MAX_WIDTH = 1920;
 export const PREMIUM_CONTENT_MAX_WIDTH = APP_CONTENT_MAX_WIDTH;
 
-/** Lists take the whole width of a screen. Beyond these, the fields of a form drift apart, and lines get too long. */
+/**
+ * Lists take the whole width of a screen. Forms and texts don't, so that fields stay close together and lines stay
+ * readable.
+ */
 export const FORM_MAX_WIDTH = 1120;
 export const TEXT_MAX_WIDTH = 840;
 
@@ -55,7 +58,7 @@ const SIZES: Readonly<Record<LayoutName, LayoutSizes>> = {
   },
 };
 
-/** The width that content may take: all of a narrow window, at most 1920 points of a wide one. */
+/** The width for content: the whole width of a narrow window, and at most 1920 points of a wide one. */
 export function premiumContentWidth(windowWidth: number): number {
   if (!Number.isFinite(windowWidth) || windowWidth <= 0) return PREMIUM_CONTENT_MAX_WIDTH;
   return windowWidth >= BREAKPOINT_WIDE ? Math.min(windowWidth, PREMIUM_CONTENT_MAX_WIDTH) : windowWidth;

@@ -1,8 +1,8 @@
 import type { PremiumPalette } from './palette';
 
 /**
- * Screens write their styles with the light theme's fixed colours. Each is mapped here onto the
- * palette role that it stands for, so that a seat's accent and the dark scheme reach every screen.
+ * Screens write their styles with fixed colours of the light theme. This file replaces them with those of the current
+ * palette, so that every screen has a dark theme.
  */
 type Role = Exclude<keyof PremiumPalette, 'scheme' | 'seatLabel' | 'statusBar'>;
 type ColourGroup = ReadonlySet<string>;
@@ -22,7 +22,7 @@ const DANGER_TINTS = group('#fee2e2 #fef2f2 #fca5a5 #fecaca');
 const SUCCESSES = group('#15803d #166534 #16a34a #14532d #047857');
 const SUCCESS_TINTS = group('#dcfce7 #ecfdf5 #bbf7d0 #86efac');
 
-/** The first group that holds a colour decides: some colours sit in two. */
+/** The first group that contains a colour counts, because some colours are in two groups. */
 type RoleTable = readonly (readonly [ColourGroup, Role])[];
 
 const TEXT: RoleTable = [

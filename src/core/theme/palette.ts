@@ -15,11 +15,11 @@ interface BaseColours {
   readonly ink: string;
   readonly muted: string;
   readonly line: string;
-  /** Around what can be pressed. */
+  /** For the borders of elements that users can press. */
   readonly lineStrong: string;
   readonly danger: string;
   readonly dangerSoft: string;
-  /** Asks to be looked at; danger destroys or has failed. */
+  /** For things that need attention. `danger` is for deleting, and for failures. */
   readonly warning: string;
   readonly warningSoft: string;
   readonly success: string;
@@ -32,7 +32,7 @@ export interface PremiumPalette extends BaseColours {
   readonly accentSoft: string;
   readonly navy: string;
   readonly seatLabel: string;
-  /** The colour of the status bar's content. */
+  /** The colour of the text and icons in the device's status bar. */
   readonly statusBar: 'light' | 'dark';
 }
 
@@ -73,7 +73,7 @@ const BASES: Readonly<Record<ColourScheme, BaseColours>> = {
   },
 };
 
-/** Brand colours that follow neither the scheme nor the seat. */
+/** Brand colours that are the same in every theme and every build. */
 export const PREMIUM_CHROME = {
   navy: '#0B1C33',
   navyMid: '#12304F',
@@ -95,7 +95,7 @@ export const PREMIUM_TYPE = { title: 22, section: 16, body: 15, meta: 13, captio
 export const PREMIUM_SPACE = { xs: 4, sm: 8, md: 12, lg: 16, xl: 24 } as const;
 export const PREMIUM_RADIUS = { control: 12, card: 16, pill: 999 } as const;
 
-/** Only the HR and CEO apps have colours of their own; every other build wears the logistics ones. */
+/** Only the HR and CEO apps have their own colours. All other builds use those of the logistics app. */
 export function premiumSeatId(buildVariant: string): PremiumSeatId {
   const variant = buildVariant.trim().toLowerCase();
   if (variant === 'harbo-hr') return 'hr';
@@ -108,7 +108,7 @@ export function premiumSeatColors(buildVariant: string): SeatColours {
 
 const palettes = new Map<string, PremiumPalette>();
 
-/** Always the same object for the same scheme and seat, so that style sheets can be kept by it. */
+/** Returns the same object for the same theme and app, so that style sheets can be cached by it. */
 export function premiumPalette(scheme: ColourScheme, buildVariant: string): PremiumPalette {
   const key = `${scheme} ${premiumSeatId(buildVariant)}`;
   const known = palettes.get(key);

@@ -6,11 +6,11 @@ import { createListeners } from '@/platform/listeners';
 import { type LayoutBreakpoint, layoutForWindow } from './layout';
 
 let layout: LayoutBreakpoint | undefined;
-// Each card of a list asks several times: the window itself is followed once for all.
+// All cards of a list share one listener for the window.
 const followers = createListeners();
 Dimensions.addEventListener('change', () => followers.tell());
 
-/** The sizes of the current window; a new object only when the window's size has changed. */
+/** The layout sizes for the current window. The object changes only with the window's size. */
 export function useLayoutBreakpoint(): LayoutBreakpoint {
   return useSyncExternalStore(followers.add, currentLayout, currentLayout);
 }

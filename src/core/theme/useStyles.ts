@@ -6,8 +6,8 @@ type BuildStyles<S> = (palette: PremiumPalette) => S;
 const sheets = new WeakMap<BuildStyles<unknown>, WeakMap<PremiumPalette, unknown>>();
 
 /**
- * The styles of a module in the current colours. `build` stands at module level; its sheet is made
- * once for each palette and shared by all components that ask for it:
+ * The styles of a component in the current colours. Define `build` at module level. Its style sheet is created once for
+ * each palette and shared by all components that use it:
  *
  *   const buildStyles = (palette: PremiumPalette) => StyleSheet.create({ card: { backgroundColor: palette.card } });
  */

@@ -1,9 +1,8 @@
 import { serverNow } from '@/core/session/serverClock';
 
 /**
- * The company's days and clocks: Africa/Dar_es_Salaam, three hours ahead of UTC all year round.
- * Written out rather than left to the engine's language data, which differs between phones:
- * midnight is 00:05 and September is "Sep" everywhere.
+ * Days and times in Tanzania, always three hours ahead of UTC. This file formats them itself, because phones format
+ * dates differently.
  */
 const OFFSET_MS = 3 * 60 * 60 * 1000;
 
@@ -61,30 +60,30 @@ export function twoDigits(value: number): string {
   return String(value).padStart(2, '0');
 }
 
-/** The company's calendar day as YYYY-MM-DD. */
+/** The calendar day in Tanzania, as YYYY-MM-DD. */
 export function businessDay(at: Date | number = serverNow()): string {
   const { year, month, day } = businessMoment(at);
   return `${year}-${twoDigits(month)}-${twoDigits(day)}`;
 }
 
-/** What a closed form keeps of its day: today's is proposed anew when the form opens again. */
+/** For the date in a saved form. Today isn't saved, so that the form proposes the current day when it opens again. */
 export function unlessToday(day: string): string {
   return day === businessDay() ? '' : day;
 }
 
-/** The company's clock as HH:MM, from 00:00 to 23:59. */
+/** The time in Tanzania, as HH:MM. */
 export function businessClock(at: Date | number): string {
   const { hour, minute } = businessMoment(at);
   return `${twoDigits(hour)}:${twoDigits(minute)}`;
 }
 
-/** A YYYY-MM-DD where people read it in sentences and on cards, such as "5 Mar 2026"; tables and fields keep its form. */
+/** Formats a YYYY-MM-DD for sentences and cards, such as "5 Mar 2026". Tables and fields show it unchanged. */
 export function readableDay(date: string): string {
   const [year, month, day] = date.split('-');
   return `${Number(day)} ${SHORT_MONTHS[Number(month) - 1] ?? month} ${year}`;
 }
 
-/** A moment on the company's clock, such as "5 Mar 2026, 14:05"; "—" for what is no time. */
+/** The day and time in Tanzania, such as "5 Mar 2026, 14:05"; "—" if the value isn't a time. */
 export function readableMoment(at: Date | number): string {
   return Number.isFinite(Number(at)) ? `${readableDay(businessDay(at))}, ${businessClock(at)}` : '—';
 }

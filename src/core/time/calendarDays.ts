@@ -1,12 +1,12 @@
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** Empty for anything but a plain day. */
+/** Returns an empty text if `date` isn't a YYYY-MM-DD. */
 export function addCalendarDays(date: string, days: number): string {
   const start = /^\d{4}-\d\d-\d\d$/.test(date) ? Date.parse(date) : Number.NaN;
   return Number.isNaN(start) ? '' : new Date(start + days * DAY_MS).toISOString().slice(0, 10);
 }
 
-/** No calendar has a 31 February. */
+/** False for days that don't exist, such as 31 February. */
 export function isCalendarDay(day: string): boolean {
   const time = Date.parse(`${day}T00:00:00Z`);
   return Number.isFinite(time) && new Date(time).toISOString().startsWith(day);

@@ -1,6 +1,6 @@
 import { twoDigits } from './businessTime';
 
-/** The day of a moment on the device's own calendar, as YYYY-MM-DD. */
+/** In the device's own time zone. */
 export function formatLocalYmd(date: Date): string {
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
 }

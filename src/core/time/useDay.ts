@@ -4,7 +4,7 @@ import { onForegroundChange } from '@/platform/appState';
 
 const MINUTE_MS = 60_000;
 
-/** What `read` says of the present day, also when the app stays open overnight. */
+/** Calls `read` every minute, because the app may stay open overnight. */
 export function useDay(read: () => string): string {
   return useSyncExternalStore(followClock, read);
 }
