@@ -48,7 +48,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card.getByRole('button', { name: 'Amount change' }).tap();
     lose('/truck-owner');
     await card.getByRole('button', { name: 'Increase +100' }).tap();
-    await card.getByText(/wasn't confirmed\. It reads "Awaiting approval" now, with TZS 900,100 requested/).waitFor();
+    await card
+      .getByText(/wasn't confirmed\. The request's status is now "Awaiting approval", with TZS 900,100 requested/)
+      .waitFor();
     equal(request('PR-0010').approved_amount, 900_100);
   });
 
@@ -103,7 +105,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const bill = await showRequest(desk, 'Supplier payments', 'PR-0021');
     lose('/staff-expenses');
     await bill.getByRole('button', { name: 'Settle from supplier available funds' }).dblclick();
-    await bill.getByText(/wasn't confirmed\. It reads "Paid" now/).waitFor();
+    await bill.getByText(/wasn't confirmed\. The request's status is now "Paid"/).waitFor();
     equal(before - (supplier?.available_amount ?? 0), request('PR-0021').approved_amount);
 
     const payout = await showRequest(desk, 'Owner personal / withdrawal', 'PR-0023');

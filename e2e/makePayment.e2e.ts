@@ -42,7 +42,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await other.getByPlaceholder(/^Search modules, actions/).fill('payment plans');
     await other.getByText('Payment Plans', { exact: true }).first().click();
     const held = other.getByRole('group', { name: /PR-0006$/ });
-    const reason = held.getByText(/An earlier payment had no clear answer/);
+    const reason = held.getByText(/An earlier payment isn't confirmed yet/);
     await reason.waitFor();
     await other.reload();
     await reason.waitFor();

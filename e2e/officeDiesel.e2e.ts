@@ -25,7 +25,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await press('Create office fuel request');
     await page.getByText(/not known whether this was saved/).waitFor();
     await press('Create office fuel request');
-    await page.getByText('The request was created, and waits for its approval.').waitFor();
+    await page.getByText('The request was created and is waiting for approval.').waitFor();
     deepEqual([booked('/office'), await field('Litres').inputValue()], [1, '']);
     await field('Litres').fill('80');
     await press('Create office fuel request');

@@ -51,7 +51,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await search.fill('hakuna kitu');
     await page.getByText('No authorized records matched.').waitFor();
     await search.press('Enter');
-    await page.getByText('No module fits this search.').waitFor();
+    await page.getByText('No matching modules.').waitFor();
     await marked.filter({ hasText: 'Modules' }).waitFor();
   });
 

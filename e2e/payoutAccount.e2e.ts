@@ -58,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByText(/^Pending\. This did not send money/).waitFor();
     await phone.reload();
     await press('Review transfer');
-    await phone.getByText('This transfer is in the records already: pending.').waitFor();
+    await phone.getByText('This transfer is already recorded. Status: pending.').waitFor();
     const before = await balance();
     await press('Confirm received');
     await phone.getByText(/^Confirmed received\./).waitFor();
@@ -75,7 +75,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await until(() => fundings.length === 2);
     service.faults.clear();
     await phone.reload();
-    await phone.getByText('This transfer is in the records already: pending.').waitFor();
+    await phone.getByText('This transfer is already recorded. Status: pending.').waitFor();
     await phone.getByRole('group', { name: 'PWANI-2' }).getByRole('button', { name: 'Confirm received' }).tap();
     await phone.getByText(/^Confirmed received\./).waitFor();
     deepEqual(states(), ['PWANI-1 12000 confirmed', 'PWANI-2 5000 confirmed']);

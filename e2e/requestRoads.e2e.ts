@@ -93,7 +93,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await office.getByText(/had no clear answer|not known whether/).waitFor();
     await openOffice('Make payment (approved)');
     const row = office.getByRole('group', { name: new RegExp(`${reference}$`) });
-    await row.getByText(/An earlier payment had no clear answer/).waitFor();
+    await row.getByText(/An earlier payment isn't confirmed yet/).waitFor();
     equal(await row.getByRole('checkbox').count(), 0);
   });
 };

@@ -74,14 +74,14 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await saveCard(desk);
     await press(desk, 'Next card');
     // It is known without another reading.
-    await desk.getByText('Handed over before.', { exact: false }).waitFor();
+    await desk.getByText('Already opened in its form.', { exact: false }).waitFor();
     await desk.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
     await saveCard(desk);
 
     await desk.reload();
     await desk.getByRole('menuitem', { name: 'Overview' }).waitFor();
     await share(desk, 'cards.jpg', cards);
-    await desk.getByText('Handed over before.', { exact: false }).nth(1).waitFor();
+    await desk.getByText('Already opened in its form.', { exact: false }).nth(1).waitFor();
     await desk.getByRole('button', { name: 'Remove this document' }).nth(1).click();
     equal(
       await desk

@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await answer(page, 'Pay installment', 'Pay');
     await answer(page, 'Not confirmed');
     equal(await page.getByRole('button', { name: 'Pay all due', disabled: true }).count(), 1);
-    await press(page, 'Read again');
+    await press(page, 'Reload');
     await page.getByText(/Paid 1\/3/).waitFor();
     await page.getByRole('button', { name: 'Pay all due', disabled: false }).first().waitFor();
     const paid = records.orderPlans.reduce((sum, plan) => sum + plan.paid_amount, 0);

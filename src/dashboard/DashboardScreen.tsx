@@ -38,7 +38,7 @@ const PostingHistory = lazyPart(async () => (await import('./posting-history/Pos
 const openPlanner: OpenModule = (openModuleId, options) =>
   openFromHome({ openModuleId, openSearchQuery: options?.query });
 
-/** The day at a glance. The next user finds nothing of the one before. */
+/** The office's home screen. The key resets it for each user. */
 export function DashboardScreen() {
   const { token } = useAuth();
   return <Dashboard key={token} />;
@@ -52,7 +52,7 @@ function Dashboard() {
   const { data, loading, refreshing, message, load } = useDashboardLoad();
   const { reload } = load;
   const [showsAllModules] = useStoredShowAll();
-  // The sections below are only there while they are open.
+  // Kept here, because the sections below unmount when the user closes them.
   const [currency, setCurrency] = useState<CeoCurrencyMode>('tzs');
   const [history] = useState(createPostingHistory);
   const [lookup, setLookup] = useState<PartyLookup>({ text: '', selected: null });
@@ -105,7 +105,7 @@ function Dashboard() {
           )}
         </ExpandableDetails>
         <View style={[styles.section, isWide && styles.columns]}>
-          {/* Without a planner the routes take the whole row. */}
+          {/* This card is hidden without a planner. Then the routes take the whole row. */}
           <PlannerTodayCard onOpen={openPlanner} />
           <View style={isWide && styles.broad}>
             <OpenRoutesCard data={data} reload={reload} />

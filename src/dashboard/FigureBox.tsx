@@ -11,16 +11,16 @@ interface FigureBoxProps {
   readonly text: string;
   readonly isNegative?: boolean;
   readonly note?: string;
-  /** Why the figure isn't sure. */
+  /** Why the figure may be incomplete. */
   readonly warning?: string;
-  /** Says where a press leads; the whole box takes it. */
+  /** Says what a press on the box opens. */
   readonly link?: string;
   onPress?(): void;
-  /** The least share of its row; boxes grow to fill the rest. */
+  /** Minimum width as a share of the row. Boxes grow to fill the rest. */
   readonly basis: DimensionValue;
 }
 
-/** One figure of the home screen. */
+/** One figure of the home screen, which may open a list. */
 export function FigureBox({ label, text, isNegative, note, warning, link, onPress, basis }: FigureBoxProps) {
   const styles = useStyles(buildStyles);
   const content = (

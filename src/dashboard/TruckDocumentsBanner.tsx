@@ -14,7 +14,7 @@ interface TruckDocumentsBannerProps {
   readonly onOpen: OpenFromHome;
 }
 
-/** Nothing while all papers are in order. */
+/** Hidden if no truck documents are expired or expiring. */
 export function TruckDocumentsBanner({ counts: { expiringCount, expiredCount }, onOpen }: TruckDocumentsBannerProps) {
   const styles = useStyles(buildStyles);
   if (expiringCount === 0 && expiredCount === 0) return null;

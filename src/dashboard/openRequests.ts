@@ -4,7 +4,7 @@ import { runNativeHomeOpen } from '@/navigation/workspace/homeOpen';
 import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
 import { showAlert } from '@/platform/dialogs';
 
-/** Leads from a line of the home screen to the module behind it. */
+/** Opens the module that belongs to an item of the home screen. */
 export type OpenFromHome = (request: ModulesRouteParams) => void;
 
 export const openFromHome: OpenFromHome = (request) => attempt(() => showModule(request));

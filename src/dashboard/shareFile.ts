@@ -7,7 +7,7 @@ export type FileFormat = 'csv' | 'pdf' | 'xlsx';
 
 const NAMES: Readonly<Record<FileFormat, string>> = { csv: 'CSV', pdf: 'PDF', xlsx: 'Excel' };
 
-/** Hands a file to the user; what went wrong is told. */
+/** Creates a file and shares it. If that fails, an alert says so. */
 export async function shareFile(format: FileFormat, content: ExportContent | OtherContent): Promise<void> {
   try {
     await shareContent(content, format);

@@ -10,7 +10,7 @@ import { createPremiumStyles } from './commandCenterStyles';
 import { LinkButton } from './LinkButton';
 import type { TruckStatus } from './presentedTruck';
 
-/** Asks the server again, for cards whose truck has no place yet. */
+/** Reloads the command center. For cards of trucks whose location isn't known yet. */
 export const ReloadContext = createContext<(() => void) | null>(null);
 
 export interface AlertCardContent {
@@ -21,7 +21,7 @@ export interface AlertCardContent {
   readonly summary: string;
   readonly notice?: string;
   readonly lines?: readonly DetailLine[];
-  /** The words of the link to the record. */
+  /** Label of the link to the record. */
   readonly action: string;
   onOpen(): void;
   onMap?(): void;
@@ -31,11 +31,11 @@ export interface AlertCardContent {
 
 interface AlertCardProps extends AlertCardContent {
   readonly expanded?: boolean;
-  /** For a press anywhere on the words. */
+  /** Runs on a press anywhere on the card's text. */
   onToggle(): void;
 }
 
-/** One exception or one truck: what it is, where, and the way to its record. */
+/** A card about an alert or a truck, with links to its record. */
 export function AlertCard({ expanded = false, onToggle, lines = [], links = [], ...card }: AlertCardProps) {
   const styles = useStyles(createPremiumStyles);
   const reload = use(ReloadContext);
@@ -43,7 +43,7 @@ export function AlertCard({ expanded = false, onToggle, lines = [], links = [], 
   const isPending = place === LOCATION_PENDING || place?.startsWith(`${LOCATION_PENDING} ·`);
   return (
     <View style={styles.cell}>
-      {/* The words take a press anywhere; whoever has no pointer uses the button among them. */}
+      {/* Users can press anywhere on the text. With a keyboard or a screen reader, they use the button inside. */}
       <Pressable accessible={false} focusable={false} onPress={onToggle}>
         <Text style={styles.strong}>{title}</Text>
         {card.status !== undefined && (

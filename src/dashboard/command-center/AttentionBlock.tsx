@@ -11,7 +11,7 @@ interface AttentionBlockProps {
   readonly readIds: readonly string[];
   onOpen(item: AttentionItem): void;
   onMarkAll(): void;
-  /** Items that are left out here. */
+  /** How many more alerts there are. */
   readonly moreCount?: number;
   onSeeAll?(): void;
 }
@@ -22,7 +22,7 @@ const CATEGORIES: Readonly<Record<AttentionCategory, string>> = {
   information: 'Information',
 };
 
-/** What a manager has to look at, the worst first. */
+/** Alerts for managers, the most serious ones first. */
 export function AttentionBlock({ items, readIds, onOpen, onMarkAll, moreCount = 0, onSeeAll }: AttentionBlockProps) {
   const styles = useStyles(createPremiumStyles);
   const of = moreCount > 0 ? ` of ${items.length + moreCount}` : '';

@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 
 import { createPremiumStyles } from './commandCenterStyles';
 
-/** As many cards beside each other as there is room for. The empty ones keep the last row's from growing wider. */
+/** As many cards side by side as fit. The empty cells keep the cards of the last row from growing wider. */
 export function CardGrid({ children }: PropsWithChildren) {
   const styles = useStyles(createPremiumStyles);
   return (

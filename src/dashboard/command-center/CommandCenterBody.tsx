@@ -33,7 +33,7 @@ import type { CommandCenterPreferences } from './useCommandCenterPreferences';
 
 const SecondaryAnalysis = lazyPart(async () => (await import('./sections/SecondaryAnalysis')).SecondaryAnalysis);
 
-/** Alerts that stand here before the user asks for all of them. */
+/** Number of alerts shown before the user asks for all of them. */
 const HOME_ALERT_LIMIT = 5;
 const MOST_CARDS = 8;
 const SOURCE_NAMES: Readonly<Record<string, string>> = {
@@ -57,7 +57,7 @@ interface CommandCenterBodyProps {
   readonly sheetKind: HomeFleetKind | null;
   readonly openedName: OpenedListName | null;
   readonly showsAllAlerts: boolean;
-  /** What a tile elsewhere has opened here and is still out of view. */
+  /** What the user has just opened with a tile further up. The page scrolls to it. */
   readonly wanted: 'alerts' | 'list' | null;
   readonly sections: SectionsState;
   readonly onOpen: OpenTarget;
@@ -117,7 +117,7 @@ interface KeyFigure {
   readonly value: string;
 }
 
-/** An empty list is only a 0 when every check has finished; before the first answer nothing is known. */
+/** An empty list counts as 0 only if all checks have finished. Otherwise the figure is "—". */
 function keyFigures(
   document: CommandCenterPayload | null,
   documents: readonly DocumentExpiryRow[],
@@ -261,7 +261,7 @@ interface CoverageNotesProps {
   readonly hasDocuments: boolean;
 }
 
-/** What the checks cover: an empty list is a clear day only when all of them have finished. */
+/** Says which checks haven't finished. Only if all have, an empty list means that there are no problems. */
 function CoverageNotes({ document, hasDocuments }: CoverageNotesProps) {
   const styles = useStyles(createPremiumStyles);
   const { access, dataStatus, longStops = [], offlineAttention = [], lateTrips = [] } = document ?? {};

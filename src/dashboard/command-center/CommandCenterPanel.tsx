@@ -26,15 +26,15 @@ import { useCommandCenterPreferences } from './useCommandCenterPreferences';
 const CommandCenterBody = lazyPart(async () => (await import('./CommandCenterBody')).CommandCenterBody);
 
 interface CommandCenterPanelProps {
-  /** Opens the module that a row leads to. */
+  /** Opens the module of a row. */
   readonly onOpen: OpenTarget;
-  /** On the home screen the fleet stands above, and the rest opens on a press. */
+  /** "home" shows the fleet first, and the rest only after a press. */
   readonly layout?: 'home' | 'full';
-  /** Without it, "Open tracking" opens the GPS operations. */
+  /** If missing, "Open tracking" opens the GPS operations. */
   onOpenTracking?(): void;
 }
 
-/** The day on the road: the fleet, alerts, late trips and papers that run out. Truck owners have their own. */
+/** The command center: the fleet, alerts, late trips and expiring documents. Truck owners have their own screen. */
 export function CommandCenterPanel(props: CommandCenterPanelProps) {
   const { token, currentRole, user } = useAuth();
   if (!token || !currentRole.trim() || isTruckOwnerRole(currentRole)) return null;
@@ -60,7 +60,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
   useFocusEffect(useCallback(() => setParked(false), []));
 
   const { document, shares, refreshedAt } = center;
-  // Ages are counted up to the moment of the last answer, which is what the rows describe.
+  // Ages are counted up to the server's last answer, because the rows describe that moment.
   const [openedAt] = useState(Date.now);
   const now = refreshedAt ?? openedAt;
   const trucks = document?.speedMonitor?.trucks ?? document?.fleetMovement ?? [];
@@ -82,7 +82,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
   };
   const toggleMore = (isOpen: boolean) => {
     setShowsMore(isOpen);
-    // The tile that opens them there is lit only while they can be seen.
+    // The tile "Needs attention" is highlighted only while its alerts are visible.
     if (!isOpen) setShowsAllAlerts(false);
   };
   const toggleList = (name: OpenedListName) => {

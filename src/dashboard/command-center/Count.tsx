@@ -11,11 +11,11 @@ interface CountProps {
   readonly value: string | number;
   readonly selected: boolean;
   onPress(): void;
-  /** Where its colour says something: the number takes it, and the selected tile a thick border. */
+  /** Colour of the number, if it has a meaning. The selected tile then also gets a thick border. */
   readonly tone?: 'moving' | 'stopped' | 'offline' | 'overspeed' | 'night';
 }
 
-/** Figures beside each other; on a phone in two rows. */
+/** Figures side by side; on phones in two rows. */
 export function Counts({ counts }: { readonly counts: readonly CountProps[] }) {
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
@@ -31,7 +31,7 @@ export function Counts({ counts }: { readonly counts: readonly CountProps[] }) {
   );
 }
 
-/** A figure that leads to what it counts. */
+/** A figure as a button that opens its list. */
 export function Count({ label, value, selected, onPress, tone }: CountProps) {
   const styles = useStyles(createPremiumStyles);
   return (

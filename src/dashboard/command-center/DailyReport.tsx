@@ -29,7 +29,7 @@ export type ReportTile = (typeof TILES)[number][2];
 
 interface DailyReportCardProps {
   readonly report: DailyFleetReport | undefined;
-  /** What is open: a class of trucks, or one of the lists. */
+  /** What is open: trucks of one kind, such as "moving", or a list. */
   readonly focus: string | null;
   onSelect(tile: ReportTile): void;
 }

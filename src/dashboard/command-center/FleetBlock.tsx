@@ -33,10 +33,10 @@ const TILES = [
   ['Stopped', 'stopped'],
   ['Offline', 'offline'],
 ] as const;
-/** More of them come on demand: thousands at once would hold up the typing. */
+/** Number of results drawn at once. Drawing thousands would slow down typing. */
 const MATCHES_AT_ONCE = 24;
 
-/** The fleet in four figures, and where each truck is. */
+/** The fleet in four figures, and the location of each truck. */
 export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBlockProps) {
   const styles = useStyles(createPremiumStyles);
   const { document, isLoading, error } = center;
@@ -78,8 +78,8 @@ export function FleetBlock({ center, rows, attentionCount, ...props }: FleetBloc
         ]}
       />
       <Text style={styles.hint}>
-        Needs attention is the GPS and trip alerts of this moment. Document expiry is a separate Documents list and can
-        show a different count.
+        Needs attention counts the current GPS and trip alerts. Expiring documents are counted separately, in the
+        Documents list.
       </Text>
       <TruckSearch rows={rows} isLoaded={document !== null} isLoading={isLoading} onOpen={props.onOpen} />
       <View style={styles.links}>

@@ -11,17 +11,17 @@ import { useRecordSearch } from '@/navigation/chrome/useRecordSearch';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { useBlockInView } from '@/ui/typeahead/useBlockInView';
 
-/** Room for the first hits below the field. */
+/** Height needed for the first results below the field. */
 const ROOM_FOR_HITS = 320;
 
 interface GlobalRecordSearchProps {
   readonly token: string;
-  /** Only hits in these modules show; all of them when absent. */
+  /** If given, the search finds only records of these modules. */
   readonly allowedModuleIds?: ReadonlySet<string>;
   readonly onOpen: (hit: RecordSearchHit) => void;
 }
 
-/** Finds records of any kind, and opens the module that holds them. */
+/** Searches all kinds of records. */
 export function GlobalRecordSearch({ token, allowedModuleIds, onOpen }: GlobalRecordSearchProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

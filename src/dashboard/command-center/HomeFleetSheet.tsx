@@ -11,17 +11,17 @@ import { FLEET_KINDS, type HomeFleetKind, type HomeFleetRow, paginateRows } from
 import { LinkButton } from './LinkButton';
 
 interface HomeFleetSheetProps {
-  /** Null for no sheet. */
+  /** Null if the window is closed. */
   readonly kind: HomeFleetKind | null;
-  /** Null while nobody knows them. */
+  /** Null if the trucks couldn't be loaded, or not yet. */
   readonly rows: readonly HomeFleetRow[] | null;
-  /** Out of view while a module is open that it led to. */
+  /** Hides the window while the user looks at one of its trucks. */
   readonly parked: boolean;
   onClose(): void;
   onOpenDetails(row: HomeFleetRow): void;
 }
 
-/** All trucks of one class. It keeps its search and its page while somebody looks at one of them. */
+/** All trucks of one kind, such as "Offline". Search and page stay while the user looks at one of them. */
 export function HomeFleetSheet({ kind, rows, parked, onClose, onOpenDetails }: HomeFleetSheetProps) {
   const styles = useStyles(createPremiumStyles);
   const [search, setSearch] = useState('');

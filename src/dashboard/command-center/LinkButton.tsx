@@ -10,7 +10,7 @@ interface LinkButtonProps {
   onPress(): void;
 }
 
-/** Little more than a word: several stand below each card. */
+/** A small text button. Cards have several of them in a row. */
 export function LinkButton(props: LinkButtonProps) {
   const styles = useStyles(createPremiumStyles);
   return <ActionButton {...props} tone="quiet" style={styles.link} />;

@@ -8,13 +8,13 @@ import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 import { createPremiumStyles } from './commandCenterStyles';
 import { LinkButton } from './LinkButton';
 
-/** Around what is loaded on a press: when that fails, the rest of the home screen stays. */
+/** If this part fails to load or crashes, the rest of the home screen keeps working. */
 export function PartBoundary({ children }: PropsWithChildren) {
   return (
     <ErrorBoundary
       name="Command center"
       whenFailed={(error, retry) => (
-        <Failure message={errorText(error, 'This part could not be shown.')} onRetry={retry} />
+        <Failure message={errorText(error, "Couldn't show this part of the page.")} onRetry={retry} />
       )}
     >
       {children}

@@ -10,11 +10,11 @@ interface SectionProps extends PropsWithChildren {
   readonly title: string;
   readonly count: number;
   readonly collapsed?: boolean;
-  /** Without it, the section can't be folded. */
+  /** If missing, the section can't be collapsed. */
   onToggle?(): void;
 }
 
-/** Rows under their heading; nothing at all without rows. */
+/** Cards below a heading. Hidden if there are none. */
 export function Section({ title, count, collapsed = false, onToggle, children }: SectionProps) {
   const styles = useStyles(createPremiumStyles);
   if (count === 0) return null;
@@ -28,11 +28,11 @@ export function Section({ title, count, collapsed = false, onToggle, children }:
 
 interface StatusSectionProps extends SectionProps {
   readonly status: SectionStatus;
-  /** For a check that finished and found nothing. */
+  /** Shown if the check has finished and found nothing. */
   readonly emptyText: string;
 }
 
-/** Tells apart what is not for this role, what did not finish and what found nothing. */
+/** The results of a check, or the reason why there are none. */
 export function StatusSection({ status, emptyText, children, ...heading }: StatusSectionProps) {
   const styles = useStyles(createPremiumStyles);
   if (!status) return null;

@@ -28,13 +28,13 @@ interface SpeedMonitorSectionProps {
   readonly data: SpeedMonitorPayload | undefined;
   readonly token: string;
   readonly selected: string | null;
-  /** Null when the selected tile was pressed again. */
+  /** Called with null if the user presses the selected tile again. */
   onSelect(tile: SpeedTile | null): void;
-  /** The server's settings may have changed. */
+  /** Called when the settings on the server may have changed. */
   onSaved(): void;
 }
 
-/** Who drives too fast or by night, by limits that some users may change. */
+/** Trucks that drive too fast or at night. Some users can change the limits. */
 export function SpeedMonitorSection({ data, token, selected, onSelect, onSaved }: SpeedMonitorSectionProps) {
   const styles = useStyles(createPremiumStyles);
   const [isEditing, setEditing] = useState(false);
@@ -82,7 +82,7 @@ export function SpeedMonitorSection({ data, token, selected, onSelect, onSaved }
 function explanation({ speedLimitKmh, nightStart, nightEnd }: SpeedMonitorSettings): string {
   const unwatched = buildSetting('unwatchedTruck');
   return [
-    'The same moment as in the Daily fleet report: Moving/Stopped/Offline. Moving is a stored speed above 0 with a signal under 30 minutes. Stopped is a fresh signal with no speed. Offline is a signal older than 30 minutes, or no stored time.',
+    'Moving, Stopped and Offline show the same moment as the Daily fleet report. Moving: speed above 0. Stopped: speed 0. Offline: no GPS signal for 30 minutes.',
     `Overspeed and night are extra alerts${unwatched && ` and omit ${unwatched} only`}.`,
     `Limit ${speedLimitKmh ?? '—'} km/h · Night ${nightStart || '—'}–${nightEnd || '—'}`,
   ].join(' ');
@@ -96,7 +96,7 @@ interface SettingsFormProps {
   onClose(): void;
 }
 
-/** Opens with what is stored; what is typed stays while new figures arrive. */
+/** Starts with the saved settings. New data doesn't overwrite what the user has typed. */
 function SettingsForm({ settings, token, onMessage, onSaved, onClose }: SettingsFormProps) {
   const styles = useStyles(createPremiumStyles);
   const [guard, isSaving] = useActionGuard();
@@ -118,7 +118,7 @@ function SettingsForm({ settings, token, onMessage, onSaved, onClose }: Settings
       onSaved();
     } catch (error) {
       onMessage(parseApiError(error, 'Could not save speed monitoring.'));
-      // It may have been saved all the same: the line above the form then says so.
+      // The settings may have been saved anyway. A reload shows them in the line above the form.
       if (isUnknownSaveStatus(error)) onSaved();
     }
   };

@@ -10,7 +10,7 @@ import type { CommandCenterPayload, SmartAlert } from '@/records/command-center/
 
 export type AttentionCategory = 'critical' | 'action' | 'information';
 
-/** One thing that a manager has to look at. */
+/** An alert that a manager should look at. */
 export interface AttentionItem {
   readonly id: string;
   readonly category: AttentionCategory;
@@ -27,7 +27,7 @@ const RANK: Readonly<Record<AttentionCategory, number>> = { critical: 0, action:
 const ACTION_KINDS = ['night_driving', 'gps_offline', 'overdue_trip', 'long_stop'];
 const KINDS_AT_GPS = ['overspeed', 'night_driving', 'gps_offline', 'long_stop'];
 
-/** What runs too fast or by night, then the server's own alerts, as one list in the order of their weight. */
+/** Speeding, night driving and the server's alerts in one list, the most serious first. */
 export function attentionRows(document: CommandCenterPayload | null): readonly AttentionItem[] {
   const { activeOverspeed = [], activeNight = [] } = document?.speedMonitor ?? {};
   const speedText = (speed: number | null | undefined, missing: string) =>
@@ -53,7 +53,7 @@ export function attentionRows(document: CommandCenterPayload | null): readonly A
   ]);
 }
 
-/** Of two rows about the same matter the first stays. */
+/** Of several alerts about the same thing, only the first stays. */
 export function buildAttention(rows: readonly SmartAlert[]): readonly AttentionItem[] {
   const items = new Map<string, AttentionItem>();
   for (const row of rows) {

@@ -9,7 +9,6 @@ export const NOT_INCLUDED = 'Not included in this command center response';
 
 const DAY_MS = 86_400_000;
 
-/** A fact on an unfolded card. */
 export interface DetailLine {
   readonly label: string;
   readonly value: string;
@@ -27,7 +26,7 @@ export function joined(parts: readonly (string | null | undefined | false)[]): s
   return parts.filter(Boolean).join(' · ');
 }
 
-/** How long ago, such as "2 h 5 min"; empty for a time that is missing or still to come. */
+/** Time since `since`, such as "2 h 5 min". Empty if `since` is missing or in the future. */
 export function durationLabel(since: string | undefined, nowMs: number): string {
   const start = parseUtc(since);
   if (start === null || start > nowMs) return '';
@@ -51,7 +50,7 @@ export function routeLine(origin: string | undefined, destination: string | unde
   return routeEnds(origin, destination) || 'No open trip';
 }
 
-/** Both ends, one of which may be missing; empty without any. */
+/** Start and destination of a route; empty if both are missing. */
 export function routeEnds(origin: string | undefined, destination: string | undefined): string {
   if (!origin && !destination) return '';
   return `${origin || 'Origin not stored'} → ${destination || 'Destination not stored'}`;
@@ -64,7 +63,6 @@ export function daysLabel(days: number | null): string {
   return `${count} ${count === 1 ? 'day' : 'days'} ${days < 0 ? 'overdue' : 'remaining'}`;
 }
 
-/** For a trip whose planned end has passed. */
 export function overdueLabel(endDate: string | undefined, nowMs = Date.now()): string {
   const end = Date.parse(endDate ?? '');
   if (!Number.isFinite(end)) return 'Overdue days were not stored';
@@ -75,7 +73,7 @@ export function overdueLabel(endDate: string | undefined, nowMs = Date.now()): s
 export function daysFromYmd(date: string | undefined, nowMs = Date.now()): string {
   const end = Date.parse(date ?? '');
   if (!Number.isFinite(end)) return 'Days remaining were not stored';
-  // Rounded up, the day itself comes out as -0.
+  // On the expiry date itself this is -0, which means "Due today".
   const days = Math.ceil((end - nowMs) / DAY_MS);
   if (days < 0) return `${-days} days overdue`;
   return days > 0 ? `${days} days remaining` : 'Due today';
@@ -86,7 +84,7 @@ export function priorityLabel(severity: string | undefined): string {
   return severity === 'information' ? 'Information' : 'Critical';
 }
 
-/** The way to a truck on the web map; none for a truck without a known place. */
+/** Opens the truck on a web map. Undefined if its coordinates aren't known. */
 export function mapAction(row: { readonly gpsLatitude?: unknown; readonly gpsLongitude?: unknown }) {
   const { gpsLatitude, gpsLongitude } = row;
   if (typeof gpsLatitude !== 'number' || typeof gpsLongitude !== 'number') return undefined;

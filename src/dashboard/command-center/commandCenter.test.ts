@@ -150,6 +150,6 @@ it('lists each paper once, the most urgent first, and opens the list that holds 
     ['odd', 'Recorded status Active does not match the date', 'all'],
     ['soon', 'Expiring soon', 'expiring'],
     ['blurred', 'Unreadable date', 'all'],
-    ['far', 'Not due soon', 'all'],
+    ['far', 'Not expiring soon', 'all'],
   ]);
 });

@@ -28,7 +28,6 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
     head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between' },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },
-    // Its word stands in line with the texts above.
     link: { alignSelf: 'flex-start', marginLeft: -8 },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     heading: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
@@ -36,7 +35,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
     strong: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.ink },
     hint: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
     linkText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: accentText(palette) },
-    /** Says that a check did not finish. */
+    /** For the message that a check hasn't finished. */
     unavailable: { ...notice, color: ink('#9a3412'), backgroundColor: ground('#ffedd5') },
     clear: { ...notice, color: ink('#166534'), backgroundColor: ground('#dcfce7') },
     alarm: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: ink('#9f1239') },
@@ -57,7 +56,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
       backgroundColor: palette.card,
     },
     emptyCell: { flexGrow: 1, flexShrink: 1, flexBasis: 320, height: 0, marginTop: -PREMIUM_SPACE.sm },
-    /** Two halves of a desk, one below the other on a phone. */
+    /** Two columns on wide screens, one on phones. */
     halves: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
     half: { flexGrow: 1, flexShrink: 1, flexBasis: 400, gap: PREMIUM_SPACE.md },
     tile: {

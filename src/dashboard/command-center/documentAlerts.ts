@@ -7,10 +7,10 @@ import { shown } from './cardTexts';
 
 const DAY_MS = 86_400_000;
 const SOON_DAYS = 30;
-/** In the order of their urgency. */
+/** From most to least urgent. */
 const REASONS = ['expired', 'status_inconsistency', 'expiring', 'unreadable'];
 
-/** Until it expires, negative once it has; null for a date that can't be read. */
+/** Days until the document expires; negative if it has expired. Null if the date can't be read. */
 export function documentDays({ daysRemaining, expiredDate }: DocumentExpiryRow): number | null {
   if (typeof daysRemaining === 'number') return daysRemaining;
   const days = Math.round((Date.parse(leadingDay(expiredDate)) - Date.parse(businessDay())) / DAY_MS);
@@ -39,11 +39,11 @@ function reasonFromDate(row: DocumentExpiryRow): string {
   if (status === 'expired' && days !== null && days > 0) return 'Recorded status expired, date is still ahead';
   if (status && status !== 'expired' && isOver) return `Recorded status ${row.status}, date is overdue`;
   if (status === 'expired' || isOver) return 'Expired';
-  if (days !== null) return days <= SOON_DAYS ? 'Expiring soon' : 'Not due soon';
+  if (days !== null) return days <= SOON_DAYS ? 'Expiring soon' : 'Not expiring soon';
   return row.expiredDate ? 'Date could not be read' : 'Expiry date was not returned';
 }
 
-/** Both lists of the document as one, each paper once, the most urgent first. */
+/** Merges the two lists without duplicates, the most urgent documents first. */
 export function documentCards(
   expiring: readonly DocumentExpiryRow[] = [],
   unreadable: readonly UnreadableDocumentDate[] = [],
@@ -66,13 +66,13 @@ function rank({ reason = '' }: DocumentExpiryRow): number {
   return REASONS.includes(reason) ? REASONS.indexOf(reason) : REASONS.length;
 }
 
-/** The module of the paper's truck or trailer, with the paper in view. */
+/** The module that shows the document: the truck documents or the trailer documents. */
 export function documentTarget({ assetKind, plate, documentId }: DocumentExpiryRow): OperationsOpenTarget {
   const kind = assetKind === 'trailer' ? 'trailerDocument' : 'truckDocument';
   return commandCenterOpenTarget({ kind, plate, documentId });
 }
 
-/** Rows lead to the papers that expire soon. One that stands otherwise is not among them: then its own list opens. */
+/** Alerts open the list of expiring documents. If the document isn't in that list, this chooses one that has it. */
 export function withListOfPaper(
   target: OperationsOpenTarget,
   documents: readonly DocumentExpiryRow[],

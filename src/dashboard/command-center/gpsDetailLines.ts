@@ -3,7 +3,7 @@ import type { GpsAttentionRow } from '@/records/command-center/payload';
 import { classifyGpsInstant } from '@/records/gps/freshness';
 import { type DetailLine, durationLabel, NOT_INCLUDED, routeEnds } from './cardTexts';
 
-/** The server says something of the GPS, even if only that it knows no time. */
+/** True if the server sent GPS data, even if the time in it is empty. */
 export function hasGpsDetail(row: GpsAttentionRow): boolean {
   return row.gpsTime !== undefined;
 }
@@ -31,7 +31,7 @@ export function movementLine(row: GpsAttentionRow, nowMs = Date.now()): string {
   return row.stopped ? 'Stopped' : 'Moving';
 }
 
-/** What the card of a truck says that stands too long, or whose GPS needs a look. */
+/** The card details of a truck that has stopped too long or has a GPS problem. */
 export function gpsDetailLines(row: GpsAttentionRow, nowMs: number, isStop: boolean): readonly DetailLine[] {
   if (!hasGpsDetail(row)) return [{ label: 'Details', value: NOT_INCLUDED }];
   const { tripNumber, routeStatus, origin, destination, customerName, gpsLatitude, gpsLongitude } = row;

@@ -4,7 +4,7 @@ import { homeFleetRows, homeTruckPreviews, paginateRows } from './homeFleetRows'
 
 const NOW = Date.parse('2026-10-05T09:00:00Z');
 
-/** A time as the server writes it: in UTC, which it doesn't say. */
+/** A time as the server writes it: in UTC, but without a time zone. */
 const ago = (minutes: number) => new Date(NOW - minutes * 60_000).toISOString().slice(0, 19).replace('T', ' ');
 
 const document = readCommandCenter({
@@ -38,7 +38,7 @@ it('tells where each truck is, by its tracker and by the phone of its driver', (
     ['T 104 DAA', 'Location not stored', 'offline', 'Speed not stored', null],
     ['T900DZZ', 'Tunduma', 'stopped', 'Speed not stored', 'Driver-shared · Tunduma · Shared 5 min ago'],
   ]);
-  // What a phone has sent opens only as a web page.
+  // Links from drivers' phones may only open web pages.
   expect(rows.map(({ mapUrl }) => mapUrl?.split('?')[1] ?? null)).toEqual([null, null, 'q=-6.8,39', null, 'q=1,2']);
   expect(homeOpsCounts(rows, 7)).toEqual({ moving: 1, stopped: 2, offline: 2, attention: 7 });
   expect(filterHomeOpsPreview(rows, ' MIKUMI ').map(({ plate }) => plate)).toEqual(['T 102 DAA']);

@@ -7,7 +7,7 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 export const HOME_TRUCK_PREVIEW_LIMIT = 8;
 
-/** Where a driver's phone says that the truck is. */
+/** A truck's location, as sent by the driver's phone. */
 export interface HomeLocationShare {
   readonly plate: string;
   readonly placeName: string | null;
@@ -17,7 +17,7 @@ export interface HomeLocationShare {
 
 type Movement = 'moving' | 'stopped' | 'offline';
 
-/** One truck of the home's fleet block, in words. */
+/** A truck in the fleet list of the home screen. */
 export interface HomeOpsPreviewRow {
   readonly plate: string;
   readonly location: string;
@@ -27,7 +27,7 @@ export interface HomeOpsPreviewRow {
   readonly trackerLine: string;
   readonly driverLine: string | null;
   readonly mapUrl: string | null;
-  /** What the search looks in, in lower case. */
+  /** All texts that the search looks at, in lower case. */
   readonly searched: string;
 }
 
@@ -60,7 +60,7 @@ function ageText(age: number | null): string {
   return age < DAY_MS ? `${Math.round(age / HOUR_MS)} h ago` : `${Math.round(age / DAY_MS)} d ago`;
 }
 
-/** Whether a truck moves by its tracker: what is old or says too little counts as offline. */
+/** Whether a truck is moving, according to its GPS tracker. Old or incomplete data counts as offline. */
 export function movementOf({ movement, gpsTime, speedKmh }: SpeedMonitorTruck, now: number): Movement {
   if (movement === 'offline' || gpsIsStale(gpsTime, now)) return 'offline';
   if (movement === 'moving' || (speedKmh ?? 0) > 0) return 'moving';
@@ -76,7 +76,7 @@ export function parseLocationShares(answer: unknown): readonly HomeLocationShare
   }));
 }
 
-/** By plate, in the order in which the trucks first appear. */
+/** The latest location of each truck, by registration. */
 function latestShares(shares: readonly HomeLocationShare[]): ReadonlyMap<string, HomeLocationShare> {
   const latest = new Map<string, HomeLocationShare>();
   for (const share of shares) {
@@ -91,7 +91,7 @@ function latestShares(shares: readonly HomeLocationShare[]): ReadonlyMap<string,
   return latest;
 }
 
-/** The trucks of the tracker, then those of which only a driver's phone tells. */
+/** Trucks with a GPS tracker, followed by those that only a driver's phone has located. */
 export function buildHomeOpsPreview(
   trucks: readonly SpeedMonitorTruck[],
   shares: readonly HomeLocationShare[] = [],
@@ -159,7 +159,7 @@ function mapAddress({ gpsLatitude, gpsLongitude }: SpeedMonitorTruck): string | 
   return `${buildSetting('mapsUrl')}?q=${gpsLatitude},${gpsLongitude}`;
 }
 
-/** Drivers' phones send these links: one that would open anything but a web page is left out. */
+/** These links come from drivers' phones. For safety, only links to web pages are allowed. */
 function safeMapUrl(share: HomeLocationShare | undefined): string | null {
   return share?.mapUrl && /^https?:\/\//i.test(share.mapUrl) ? share.mapUrl : null;
 }

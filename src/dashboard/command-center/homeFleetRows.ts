@@ -9,7 +9,7 @@ import type {
 import { normTruckPlate } from '@/records/trucks/plates';
 import { HOME_TRUCK_PREVIEW_LIMIT, movementOf } from './homeFleet';
 
-/** The classes of trucks that the fleet sheet shows, with its titles. */
+/** The kinds of trucks that the fleet window can list, with its titles. */
 export const FLEET_KINDS = {
   moving: 'Moving',
   stopped: 'Stopped',
@@ -27,7 +27,7 @@ export interface HomeFleetRow {
   readonly driver: string;
   readonly location: string;
   readonly status: string;
-  /** Of a delayed truck. */
+  /** Only for delayed trucks. */
   readonly tripId: string | null;
 }
 
@@ -40,7 +40,7 @@ export interface RowsPage<Row> {
 const HOME_FLEET_PAGE_SIZE = 10;
 const MISSING = '—';
 
-/** The first row of each truck; without a plate there is nothing to open. */
+/** The first row of each truck. Without a registration, there is nothing to open. */
 export function uniqueByPlate<Row extends { readonly plate: string }>(rows: readonly Row[]): readonly Row[] {
   const byPlate = new Map<string, Row>();
   for (const row of rows) {
@@ -65,7 +65,7 @@ function fleetRow({ plate = '', placeName }: PlacedTruck, status: string): HomeF
   return { plate, driver: MISSING, location: placeName || MISSING, status, tripId: null };
 }
 
-/** A few trucks, what runs against the rules first. */
+/** A few trucks, starting with those that break a rule. */
 export function homeTruckPreviews(
   monitor: SpeedMonitorPayload | undefined,
   longStops: readonly GpsAttentionRow[] = [],
@@ -85,7 +85,7 @@ interface FleetLists {
   readonly monitor: SpeedMonitorPayload | undefined;
   readonly available: readonly AvailableTruckRow[] | undefined;
   readonly delayed: readonly TripProgressRow[];
-  /** Those that the tiles count. */
+  /** The trucks that the tiles count. */
   readonly trucks: readonly SpeedMonitorTruck[];
   readonly now: number;
 }

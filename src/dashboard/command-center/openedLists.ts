@@ -16,7 +16,7 @@ import {
 import { documentDays, documentTarget } from './documentAlerts';
 import { conditionLine } from './gpsDetailLines';
 
-/** What a tile opens below the daily report. */
+/** The lists that tiles of the command center open. */
 export type OpenedListName = 'stops' | 'gps' | 'late' | 'documents' | 'reportDocuments';
 
 export interface OpenedList {

@@ -12,14 +12,17 @@ export interface PresentedTruck {
   readonly placeName: string | null;
   readonly latitude: number | null;
   readonly longitude: number | null;
-  /** What runs at this moment. */
+  /** Alerts that are active right now. */
   readonly overspeed: SpeedEvent | null;
   readonly night: SpeedEvent | null;
 }
 
 export type FleetCounts = Readonly<Record<TruckStatus | 'overspeed' | 'night', number>>;
 
-/** How the speed monitor shows a truck. The home's fleet rows follow rules of their own, and may differ. */
+/**
+ * How the speed monitor shows a truck. The fleet list of the home screen has its own rules (`movementOf`) and may
+ * differ.
+ */
 export function presentTruck(
   truck: SpeedMonitorTruck,
   monitor: SpeedMonitorPayload | undefined,
@@ -70,7 +73,7 @@ function eventsByPlate(events: readonly SpeedEvent[] = []): EventsByPlate {
   return byPlate;
 }
 
-/** Each truck counts once by its status, and again for what runs at the moment. */
+/** Counts each truck once by its status, and again if it is driving too fast or at night. */
 export function fleetCounts(monitor: SpeedMonitorPayload | undefined, now = Date.now()): FleetCounts {
   const counts = { moving: 0, stopped: 0, offline: 0, overspeed: 0, night: 0 };
   const [overspeeding, driving] = [eventsByPlate(monitor?.activeOverspeed), eventsByPlate(monitor?.activeNight)];
@@ -92,7 +95,7 @@ export function durationText(minutes: number | null | undefined): string {
   return minutes < 60 ? `${minutes} min` : `${Math.floor(minutes / 60)} h ${minutes % 60} min`;
 }
 
-/** Such as "Updated 5 min ago"; for a truck that is offline "Offline · last seen 3 h ago". */
+/** For example "Updated 5 min ago", or "Offline · last seen 3 h ago" for an offline truck. */
 export function gpsAgeLabel(gpsMs: number | null, now: number, offline = false): string {
   if (gpsMs === null || !Number.isFinite(gpsMs)) return '';
   if (gpsMs > now) return 'Untrusted';

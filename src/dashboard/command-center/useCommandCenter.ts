@@ -7,19 +7,19 @@ import { type CommandCenterPayload, readCommandCenter, UNAVAILABLE_DOCUMENT } fr
 import { type HomeLocationShare, parseLocationShares } from './homeFleet';
 
 export interface CommandCenter {
-  /** The last one that came; a failure keeps it. Null before the first. */
+  /** The latest answer, which stays if a reload fails. Null before the first one. */
   readonly document: CommandCenterPayload | null;
   readonly shares: readonly HomeLocationShare[];
   readonly isLoading: boolean;
   readonly error: string;
-  /** When the document came. */
+  /** When `document` arrived. */
   readonly refreshedAt: number | null;
 }
 
 const FAILURE = 'Command center could not be loaded. Previous fleet rows were kept if they had already loaded.';
 const START: CommandCenter = { document: null, shares: [], isLoading: false, error: '', refreshedAt: null };
 
-/** The fleet as the server sees it, read anew whenever the home screen comes into view. */
+/** Reloads whenever the user returns to the home screen. */
 export function useCommandCenter(token: string): CommandCenter & { reload(): void } {
   const [center, setCenter] = useState(START);
   const [gate] = useState(createLatestGate);
@@ -33,7 +33,7 @@ export function useCommandCenter(token: string): CommandCenter & { reload(): voi
       const document = readCommandCenter(answer);
       tell({ document: document ?? UNAVAILABLE_DOCUMENT, refreshedAt: Date.now() });
       if (document) {
-        // Without them the trackers still say where the trucks are.
+        // If drivers' phones send no locations, the GPS trackers still do.
         const shares = await fetchAuthedResource('/trips/location-shares', token, { timeoutMs: 12_000 }).catch(
           () => null,
         );

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-/** The sections that start folded. */
+/** Sections that are collapsed at first. */
 export const HOME_COLLAPSED_BY_DEFAULT = [
   'Trip progress',
   'Smart alerts',
@@ -19,24 +19,24 @@ export const HOME_COLLAPSED_BY_DEFAULT = [
 export type SectionTitle = (typeof HOME_COLLAPSED_BY_DEFAULT)[number];
 
 export interface CommandCenterPreferences {
-  /** False until the device has said so. */
+  /** False until it is loaded from the device. */
   readonly isExpanded: boolean;
   setExpanded(isExpanded: boolean): void;
   readonly collapsed: readonly string[];
   toggleSection(title: SectionTitle): void;
-  /** The alerts that were opened or marked. */
+  /** Alerts that the user has opened or marked as read. */
   readonly readIds: readonly string[];
   markRead(ids: readonly string[]): void;
 }
 
-/** What the user has folded and read. A sign-out removes it with the other keys that begin with "zozorede.". */
+/** Collapsed sections and read alerts. Signing out deletes them, like all keys that begin with "zozorede.". */
 export function useCommandCenterPreferences(user: SessionUser | null): CommandCenterPreferences {
   const userKey = user?.id.trim() || user?.email.trim() || 'signed-in';
   const [expanded, setExpanded] = useStoredText(commandCenterExpandedStorageKey(userKey));
   const [sections, setSections] = useStoredText(`zozorede.command-center.sections.${userKey}`);
   const [reads, setReads] = useStoredText(`zozorede.alert-reads.${userKey}`);
   const storedTitles = listIn(sections);
-  // An empty list counts only until the next start: then everything is folded again.
+  // If the user expands every section, all are collapsed again after a restart.
   const collapsed = storedTitles.length > 0 || sections.isChosen ? storedTitles : HOME_COLLAPSED_BY_DEFAULT;
   return {
     isExpanded: expanded.text !== undefined && expanded.text !== '0',
@@ -56,9 +56,9 @@ export function commandCenterExpandedStorageKey(userId: string): string {
 }
 
 interface StoredText {
-  /** Undefined until it was read, null when there is none. */
+  /** Undefined while it is loading, null if nothing is saved. */
   readonly text: string | null | undefined;
-  /** Written here: what is read later is older. */
+  /** The user has changed it, so a saved text that loads later is ignored. */
   readonly isChosen: boolean;
 }
 

@@ -4,7 +4,7 @@ import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-/** The server sends one record with all figures; each becomes a row of its own, with its name. */
+/** The server sends one record with all figures. Each figure becomes a row with a name. */
 const source: ListSource = {
   prepare: (rows) => rows.flatMap((row) => ('figure' in row ? row : figuresOf(row))),
 };
@@ -17,7 +17,7 @@ function figuresOf(summary: Row): readonly Row[] {
     .map(([field, figure]) => ({ id: field, name: nameOf(field), figure }));
 }
 
-/** "totalTrucksValue" and "total_trucks_value" are "Total trucks value". */
+/** Turns "totalTrucksValue" and "total_trucks_value" into "Total trucks value". */
 function nameOf(field: string): string {
   const words = field
     .replace(/([a-z])([A-Z])/g, '$1 $2')
@@ -33,7 +33,7 @@ function figureText({ id, figure }: Row): string {
   return formatMoneyWhole(readableAmount(figure), /usd$/i.test(String(id)) ? 'USD' : 'TZS');
 }
 
-/** What the company has, earns and owes, in single figures. */
+/** The list of the company's key figures, such as the value of its trucks. */
 export const figureKind: RecordKind = {
   source: () => source,
   rows: { inputs: () => NOTHING, order: (rows) => rows },

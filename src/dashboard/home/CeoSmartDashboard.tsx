@@ -20,7 +20,7 @@ interface CeoSmartDashboardProps {
 
 const KEY_FIGURES = 6;
 
-/** The money of a period as the server counts it, and what lies in each account. */
+/** The company's finances in the chosen period, and the balance of each account. */
 export function CeoSmartDashboard({ token, onOpen }: CeoSmartDashboardProps) {
   const styles = useStyles(buildCardPageStyles);
   const [period, setPeriod] = useState<CeoPeriod>({ preset: 'this_month', from: '', to: '' });

@@ -23,13 +23,13 @@ const CeoSmartDashboard = lazyPart(async () => (await import('./CeoSmartDashboar
 interface HomeWorkspaceProps {
   onOpen(action: DailyMoneyAction): void;
   readonly onOpenCommand: OpenFromHome;
-  /** Undefined without a tab for tracking. */
+  /** Undefined if the user has no "Tracking" tab. */
   onOpenTracking?(): void;
 }
 
 type WorkspaceTab = 'Operations' | 'Finance';
 
-/** What there is to do now. Each card reads its own data; the screen around it opens what was pressed. */
+/** The user's open work. Each card loads its own data. */
 export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWorkspaceProps) {
   const styles = useStyles(buildStyles);
   const { token, canViewFullTruckFleet } = useAuth();
@@ -79,7 +79,7 @@ export function HomeWorkspace({ onOpen, onOpenCommand, onOpenTracking }: HomeWor
           </Pressable>
         ))}
       </View>
-      {/* Each panel comes when it is first chosen, and stays as it was left: it loads nothing anew. */}
+      {/* Each panel mounts when it is first chosen. It then stays mounted, so that it doesn't reload. */}
       <View role="group" aria-label="Operations" style={tab !== 'Operations' && styles.hidden}>
         <CommandCenterPanel layout="home" onOpen={onOpenCommand} onOpenTracking={onOpenTracking} />
       </View>

@@ -29,7 +29,7 @@ interface OperationsActionListProps {
   readonly onOpen: OpenModule;
 }
 
-/** The work that waits for somebody today, and the way to the trips of one truck. */
+/** Work that needs action today, and a search for the trips of one truck. */
 export function OperationsActionList({ token, onOpen }: OperationsActionListProps) {
   return <ActionList key={token} token={token} onOpen={onOpen} />;
 }
@@ -110,7 +110,7 @@ function TruckSearch({ token, onOpen }: OperationsActionListProps) {
   const search = (text: string) => {
     setPlate(text);
     if (trucks.length > 0) return;
-    // What could not be read is asked for again with the next letter.
+    // If loading fails, the next typed letter tries again.
     readTruckList(token)
       .then((list) => setTrucks(truckOptions(list)))
       .catch(() => {});

@@ -20,7 +20,7 @@ interface PlannerTodayCardProps {
   readonly onOpen: OpenModule;
 }
 
-/** The user's own day; read anew whenever the screen around it comes into view. */
+/** The user's tasks and documents for today. Reloaded whenever the user returns to the home screen. */
 export function PlannerTodayCard({ onOpen }: PlannerTodayCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useAuth();
@@ -64,7 +64,7 @@ function Line({ line: { text, query }, onOpen }: { readonly line: PlannerLine; o
   );
 }
 
-/** Null without an answer: a failed read hides the card. */
+/** Null if loading fails, which hides the card. */
 function usePlannerAttention(token: string | null): PlannerAttention | null {
   const [day, setDay] = useState<PlannerAttention | null>(null);
   const [gate] = useState(createLatestGate);

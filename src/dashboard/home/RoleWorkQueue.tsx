@@ -16,7 +16,7 @@ interface RoleWorkQueueProps {
   readonly onOpen: OpenModule;
 }
 
-/** Large cards that lead straight to the work of the user's role. */
+/** Large cards that open the daily work of the user's role. */
 export function RoleWorkQueue({ onOpen }: RoleWorkQueueProps) {
   const styles = useStyles(buildStyles);
   const { t } = useDriverLanguage();
@@ -67,7 +67,7 @@ function WorkCard({ shortcut, basis, onOpen }: WorkCardProps) {
   );
 }
 
-/** Three, two or one beside each other; they grow to fill their row. */
+/** The minimum width of a card, for one, two or three cards in a row. */
 function cardBasis(windowWidth: number): `${number}%` {
   if (windowWidth >= 1100) return '31%';
   return windowWidth >= 700 ? '47%' : '100%';

@@ -14,7 +14,7 @@ export const CEO_PERIODS = [
 
 export interface CeoPeriod {
   readonly preset: (typeof CEO_PERIODS)[number]['value'];
-  /** As YYYY-MM-DD; only the custom period has days of its own. */
+  /** Dates as YYYY-MM-DD, used only for the custom period. */
   readonly from: string;
   readonly to: string;
 }
@@ -24,7 +24,7 @@ export interface CeoSmartFigure {
   readonly label: string;
   readonly text: string;
   readonly isNegative: boolean;
-  /** Such as "cash · verified". */
+  /** For example "cash · verified". */
   readonly standing: string;
   readonly incompleteReason: string;
   readonly openModuleId: string;
@@ -37,15 +37,15 @@ export interface CeoAccount {
   readonly detail: string;
 }
 
-/** What the server has counted for one period. The app adds nothing up. */
+/** The server's figures for one period. The app doesn't add anything up itself. */
 export interface CeoSmartDashboardPayload {
   readonly figures: readonly CeoSmartFigure[];
   readonly accounts: readonly CeoAccount[];
-  /** Empty when the server names no period. */
+  /** The period and the time of counting. Empty if the server doesn't send them. */
   readonly source: string;
 }
 
-/** Numbers of things, not of money. */
+/** Figures that count things, not money. */
 const COUNTED: ReadonlySet<string> = new Set([
   'pending_salaries',
   'pending_approvals',
@@ -54,7 +54,7 @@ const COUNTED: ReadonlySet<string> = new Set([
   'idle_trucks',
 ]);
 
-/** Null for a custom period that can't be: nothing is asked for it. */
+/** Null if the custom period is incomplete or reversed. */
 export function ceoSmartPath({ preset, from, to }: CeoPeriod): string | null {
   const query = new URLSearchParams({ preset, include_indirect_expenses: 'true' });
   if (preset === 'custom') {

@@ -10,10 +10,10 @@ interface NeedsActionLine {
   readonly options?: ModuleOpenOptions;
 }
 
-/** What a check has last found; one that has not answered yet is missing. */
+/** The number of records found by each check. Missing until the check has answered. */
 export type CheckStates = { readonly [Id in Exclude<NeedsActionId, 'docs'>]?: number | 'failed' };
 
-/** Nobody counts the missing documents: their row is only a way in. */
+/** Missing documents aren't counted. Their row only opens the list. */
 export type NeedsActionRow = NeedsActionLine & { readonly state: number | 'failed' | 'open' };
 
 const LINES: readonly NeedsActionLine[] = [
@@ -34,7 +34,7 @@ const LINES: readonly NeedsActionLine[] = [
   { id: 'invoices', label: 'Routes awaiting invoices', moduleId: 'routes-needing-invoice' },
 ];
 
-/** In their fixed order; a check that has not answered yet has no row. */
+/** The rows in their fixed order. Checks that haven't answered yet are left out. */
 export function needsActionRows(states: CheckStates): readonly NeedsActionRow[] {
   return LINES.flatMap((line) => {
     const state = line.id === 'docs' ? 'open' : states[line.id];
@@ -42,7 +42,7 @@ export function needsActionRows(states: CheckStates): readonly NeedsActionRow[] 
   });
 }
 
-/** Each counts what its row opens: new requests are those of all kinds. */
+/** "New requests" counts all kinds, including diesel, because its row opens all of them. */
 export function inboxStates(answer: unknown): CheckStates {
   const counts = readRequestCounts(answer);
   return { 'new-requests': countAllRequests(counts), diesel: counts.get('diesel_fuel') ?? 0 };
@@ -56,7 +56,7 @@ export function isAllClear(states: CheckStates): boolean {
   return hasChecks(states) && Object.values(states).every((state) => state === 0);
 }
 
-/** Such as "2 categories need attention"; empty when none does. */
+/** For example "2 categories need attention". Empty if there are none. */
 export function attentionLine(states: CheckStates): string {
   const count = Object.values(states).filter((state) => typeof state === 'number' && state > 0).length;
   return count === 0 ? '' : `${count} ${count === 1 ? 'category needs' : 'categories need'} attention`;

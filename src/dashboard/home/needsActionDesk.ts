@@ -21,19 +21,19 @@ const READS = ['/requests-approvals/inbox', '/fleet/faults', ...UNBILLED];
 export interface NeedsActionState {
   readonly checks: CheckStates;
   readonly error: string;
-  /** No check has answered yet. */
+  /** True until the first check has answered. */
   readonly loading: boolean;
   readonly refreshing: boolean;
   readonly loadedAt: Date | null;
 }
 
 type LoadMode =
-  /** The first load and its repetitions. */
+  /** The first load and its retries. */
   | 'normal'
-  /** The user asked for it, or what is shown has grown old: it takes the place of a running load. */
+  /** The user has asked for a reload, or the data is out of date. Cancels a load that is still running. */
   | 'manual';
 
-/** Belongs to one user: the next one gets a new desk. */
+/** Belongs to one user. Create a new one for the next. */
 export interface NeedsActionDesk {
   readonly store: StoreApi<NeedsActionState>;
   readonly followed: FollowedReads;
@@ -58,7 +58,7 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
   let isRunning = false;
   let retries = 0;
 
-  /** Tells each answer as it comes. Gives whether any check has answered, and whether any has failed. */
+  /** Shows each result as soon as it arrives. Returns whether any check has answered, and whether any has failed. */
   async function runChecks(pass: GatePass, { signal }: AbortController) {
     const asked = { timeoutMs: TIMEOUT_MS, priority: true, signal };
     const rowsAt = async (path: string) =>
@@ -140,7 +140,7 @@ interface Ending {
   readonly answered: boolean;
   readonly failed: boolean;
   readonly isQuiet: boolean;
-  /** The one shown before. */
+  /** The error that is on screen. */
   readonly error: string;
 }
 
@@ -150,7 +150,7 @@ function errorAfter({ answered, failed, isQuiet, error }: Ending): string {
   return answered ? error : 'Work list could not load.';
 }
 
-/** Also cut off by the end of the session. */
+/** Requests are also cancelled when the session ends. */
 function isCanceled(error: unknown): boolean {
   return error instanceof ApiRequestError && error.code === 'ERR_CANCELED';
 }

@@ -7,7 +7,7 @@ interface PlannerNotice {
   readonly body: string;
 }
 
-/** What the planner has for the user today, as the server counts it. */
+/** The user's tasks, payments and documents for today, as counted by the server. */
 export interface PlannerAttention {
   readonly tasksDueToday: number;
   readonly appointments: number;
@@ -23,7 +23,7 @@ export interface PlannerAttention {
 
 const MOST_NOTICES = 3;
 
-/** A line of the card; with a query it leads to that task. */
+/** A line of the card. A press searches for the task in `query`. */
 export interface PlannerLine {
   readonly text: string;
   readonly query?: string;
@@ -33,7 +33,7 @@ export interface PlannerCard {
   readonly summary: string;
   readonly attention: readonly PlannerLine[];
   readonly notices: readonly PlannerLine[];
-  /** Of the only urgent task, if there is just one. */
+  /** The text of the urgent task, if there is exactly one. */
   readonly taskQuery?: string;
 }
 
@@ -56,7 +56,7 @@ export function readPlannerAttention(answer: unknown): PlannerAttention {
   };
 }
 
-/** Null while the server has no place for the planner yet: its zeros would say that there is nothing to do. */
+/** Null if the server's planner isn't ready yet. Its zeros would look like a free day. */
 export function plannerCard(day: PlannerAttention): PlannerCard | null {
   const { overdue, urgentTasks, paymentsDueToday, documentsNeedAttention, unclassified, urgentNotices } = day;
   const total = overdue + urgentTasks + paymentsDueToday + documentsNeedAttention + unclassified;

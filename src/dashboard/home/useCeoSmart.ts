@@ -13,7 +13,7 @@ export type LoadedCeoSmart = Loaded<CeoSmartDashboardPayload | null>;
 const NO_PERIOD: LoadedCeoSmart = { status: 'failed', message: 'Choose a valid From and To date.' };
 const FAILURE = 'Could not load the CEO dashboard.';
 
-/** The figures of a period; those of the one before are gone as soon as another is chosen. */
+/** Loads the figures of a period. If the user chooses another one, the old figures disappear at once. */
 export function useCeoSmart(token: string, period: CeoPeriod): LoadedCeoSmart {
   const path = ceoSmartPath(period);
   const wanted = `${token} ${path}`;

@@ -4,7 +4,7 @@ import type { LiveVehicle } from '@/records/gps/liveVehicle';
 /** Rows as the server sent them. */
 export type ServerRows = readonly JsonRecord[];
 
-/** Whole numbers from 0 on. Null: never read, or not given by the server; shown as "—". */
+/** Whole numbers from 0. Null if a number isn't loaded, or if the server doesn't send it; shown as "—". */
 export interface DashboardOperationalCounts {
   readonly totalInvoices: number | null;
   readonly unpaidInvoices: number | null;
@@ -21,41 +21,43 @@ export interface DashboardOperationalCounts {
 }
 
 export interface TruckDocumentExpiryCounts {
-  /** Within 30 days. */
+  /** Documents that expire within 30 days. */
   readonly expiringCount: number;
   readonly expiredCount: number;
 }
 
-/** One of the server's own figures. */
+/** A figure with the name that the server gives it. */
 export interface DashboardStatCard {
   readonly title: string;
   readonly value: string;
 }
 
-/** What the device keeps for the next start. A list is null until it has been read: unread is not empty. */
+/**
+ * The data that the device saves for the next start. A list is null until it is loaded, which isn't the same as empty.
+ */
 export interface DashboardCachePayload {
   readonly cards: readonly DashboardStatCard[];
   readonly suppliers: ServerRows | null;
-  /** The truck owners; read for admins only, empty for everybody else. */
+  /** The truck owners. Loaded only for administrators; empty for everyone else. */
   readonly creditors: ServerRows | null;
   readonly expenses: ServerRows | null;
   readonly personalExpenses: ServerRows | null;
   readonly indirectExpenses: ServerRows | null;
   readonly personalRevenues: ServerRows | null;
-  /** Of five kinds; `__source` in each row says which. */
+  /** Transfers of five kinds. `__source` in each row says which. */
   readonly transfers: ServerRows | null;
   readonly invoices: ServerRows | null;
   readonly routesWithoutInvoiceCount: number | null;
   readonly truckDocumentExpiryCounts: TruckDocumentExpiryCounts;
   readonly operationalCounts: DashboardOperationalCounts;
   readonly users: ServerRows | null;
-  /** The routes, then the tracking rows of the same and other routes. */
+  /** The rows of `/routes`, then those of `/tracking`. Both may have the same route. */
   readonly tripRouteRows: ServerRows | null;
   readonly dashboardTrips: ServerRows | null;
   readonly ceoSummary: JsonRecord | null;
 }
 
-/** All that the home screen's own sections show. */
+/** All data that the sections of the home screen show. */
 export interface DashboardData extends DashboardCachePayload {
   readonly liveVehicles: readonly LiveVehicle[];
   readonly transferActivityCount: number | null;
@@ -96,7 +98,7 @@ export const NOTHING_LOADED: DashboardData = {
   transferActivityCount: null,
 };
 
-/** Of long lists, only the newest rows are read: sums of them are never those of all. */
+/** Only this many of the newest rows are loaded from long lists, so their sums are incomplete. */
 export const ROWS_READ = 80;
 
 export function isCutOff(rows: ServerRows | null): boolean {

@@ -12,7 +12,7 @@ const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
 const BROKEN = { status: 500, data: { message: 'Out of order.' } };
 const FORBIDDEN = { status: 403, data: { message: 'Not for you.' } };
 
-/** What the company's server says at each address; whatever isn't named is an empty list. */
+/** The server's answers by address. Any other address returns an empty list. */
 let answers: Record<string, Answer | Promise<Answer>> = {};
 let close = () => {};
 
@@ -43,7 +43,7 @@ function pathOf(url: string): string {
 
 const settle = () => jest.advanceTimersByTimeAsync(90_000);
 
-/** The home screen with an open part that shows these lists. */
+/** Opens the home screen with a section that shows these lists. */
 async function openDashboard(reads: readonly DashboardRead[], role = 'admin'): Promise<DashboardLoad> {
   const load = createDashboardLoad({ token: 'token', role });
   close = load.start();

@@ -14,7 +14,7 @@ import { type DashboardAnswers, type DashboardRead, NOTHING_KNOWN, withAnswers }
 import { createReadBook } from './readBook';
 import { createSavedCopy } from './savedCopy';
 
-/** Read again whenever somebody comes back to the home screen: colleagues write too. */
+/** Reloaded whenever the user returns to the home screen, because colleagues change this data too. */
 const SHORT_LIVED: ReadonlySet<DashboardRead> = new Set([
   'stats',
   'summary',
@@ -23,7 +23,7 @@ const SHORT_LIVED: ReadonlySet<DashboardRead> = new Set([
   'liveVehicles',
 ]);
 
-/** Only who asks for it gets everything anew: the others read what is missing, or may be another since a write. */
+/** "asked" reloads everything. The others load only what is missing or out of date. */
 type LoadReason = 'start' | 'asked' | 'old' | 'opened';
 
 interface LoadSeat {
@@ -31,17 +31,17 @@ interface LoadSeat {
   readonly role: string;
 }
 
-/** Belongs to one session: once that has ended, it shows, stores and sends nothing more. */
+/** Belongs to one session. When that ends, it shows, saves and sends nothing more. */
 export interface DashboardLoad {
   read(): DashboardLoadState;
   subscribe(listener: () => void): () => void;
-  /** Shows what the device has kept, and asks for newer answers. Returns the function that ends it. */
+  /** Shows the data saved on the device, then loads it from the server. Returns the function that stops this. */
   start(): () => void;
-  /** Has these lists read, and kept fresh, until the part that shows them calls what it gets back. */
+  /** Loads these lists and keeps them up to date. Call the returned function when they are no longer on screen. */
   need(reads: readonly DashboardRead[]): () => void;
-  /** What has grown old is read again while the home screen is on view. */
+  /** Reloads data that is out of date while the home screen is visible. */
   readonly followed: FollowedReads;
-  /** Never fails: what went wrong is the message. */
+  /** Never throws. If something fails, `message` says so. */
   reload(): Promise<void>;
 }
 
@@ -59,7 +59,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
   const saved = createSavedCopy(store, isOver);
   let isOpening = false;
   let isOpen = false;
-  /** The last run that reads more than the lists of a part: it tells what becomes of the figures. */
+  /** Number of the latest load, except for those that only add the lists of a section that was just opened. */
   let lastLoad = 0;
 
   const followed = createFollowedReads(
@@ -107,7 +107,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
       const refresh = { refreshTimedOut: isSessionRefreshWaitTimedOut(), showingSavedCounts: true };
       store.setState({ message: dashboardAuthRecoveryMessage(isSessionRefreshInFlight(), refresh) ?? '' });
     } else if (isLikelyOfflineError(error) && saved.savedAt() > 0) {
-      // What is on screen is at least as new as the stored copy; only positions grow old within minutes.
+      // The data on screen is at least as new as the saved copy. Only live positions are out of date within minutes.
       store.setState(({ data }) => ({
         data: { ...data, liveVehicles: [] },
         message: offlineDashboardHint(saved.savedAt()),
@@ -147,10 +147,10 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
   async function readOpened(): Promise<void> {
     if (isOpening) return;
     isOpening = true;
-    // Several parts may open together.
+    // Several sections may open at the same time.
     await Promise.resolve();
     isOpening = false;
-    // After a failure the figures are tried again, too.
+    // If the last load failed, retry the figures too.
     await load(store.getState().message ? 'old' : 'opened');
   }
 

@@ -14,21 +14,21 @@ import type { DashboardAnswers, DashboardRead } from './knownDashboard';
 const UNBILLED_TIMEOUT_MS = 25_000;
 const LIVE_TIMEOUT_MS = 20_000;
 
-/** One run through the reads of the dashboard. */
+/** One load of the home screen's data, with its requests. */
 export interface DashboardRun {
   readonly token: string;
   readonly role: string;
-  /** Whether this run asks for it; it then does so at once. */
+  /** Whether this load includes the request. The caller then sends it at once. */
   begins(read: DashboardRead): boolean;
-  /** Throws when the run's session has ended: nothing more is sent for it. */
+  /** Throws if the session has ended, so that nothing more is sent. */
   check(): void;
-  /** Gets what arrived together, also when the run ends with it. */
+  /** Called with the answers that arrived together, even if the load then fails. */
   take(answers: DashboardAnswers): void;
-  /** A read has failed on its own, although the server knows it and the user may read it. */
+  /** Called if a request fails although the server has this address and the user may see the data. */
   miss(): void;
 }
 
-/** These never end a run, also when the session or the connection does. */
+/** If one of these fails, the load continues, even without a connection. */
 const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
   'balance-transfer',
   'routesWithoutInvoice',
@@ -38,7 +38,7 @@ const STANDS_ALONE: ReadonlySet<DashboardRead> = new Set([
   'liveVehicles',
 ]);
 
-/** As the table of what a write makes old knows them. */
+/** The addresses as `whatWritesChange.ts` has them. */
 export const READ_ADDRESSES: Readonly<Record<DashboardRead, string>> = {
   stats: '/stats',
   assetValues: '/dashboard/owners/asset-values',
@@ -67,7 +67,7 @@ export const READ_ADDRESSES: Readonly<Record<DashboardRead, string>> = {
 
 type Wave = readonly (readonly [read: DashboardRead, ask: () => Promise<unknown>])[];
 
-/** What the figures of the home screen need; passes by all other reads. */
+/** Loads the figures of the home screen, ahead of all other requests. */
 export async function fetchDashboardScreenDataFast(run: DashboardRun): Promise<void> {
   const get = (path: string) => () => fetchAuthedResource(path, run.token, { priority: true });
   await readWave(run, [
@@ -78,7 +78,7 @@ export async function fetchDashboardScreenDataFast(run: DashboardRun): Promise<v
   ]);
 }
 
-/** The lists, a few at a time, so that what is already here shows before the longest have come. */
+/** Loads the lists in groups, so that the first ones appear before the longest have arrived. */
 export async function fetchDashboardScreenDataRestDeferred(run: DashboardRun): Promise<void> {
   const { token } = run;
   const get = (path: string) => () => fetchAuthedResource(path, token);
@@ -139,13 +139,13 @@ function endsRun(error: unknown): boolean {
   return !shouldSwallowDashboardFetchError(error) || isLikelyOfflineError(error);
 }
 
-/** What isn't for this role, or not on this server, is no failure to speak of. */
+/** True if the role may not see the data, or the server doesn't have it. Users needn't know. */
 function isRefused(error: unknown): boolean {
   const isMissing = error instanceof Error && error.message === BALANCE_TRANSFER_ROUTE_MISSING;
   return isMissing || failedWithStatus(error, 403, 404) || isMissingRouteLikeError(error);
 }
 
-/** Older servers only list what expires. */
+/** Older servers have only a list of expiring documents. */
 export async function readTruckDocumentExpiryCounts(token: string): Promise<unknown> {
   const counts = await fetchAuthedResource('/trucks/documents/expiry-counts', token).catch((error: unknown) => {
     if (lacksAddress(error)) return null;

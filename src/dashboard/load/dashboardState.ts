@@ -6,13 +6,13 @@ export interface DashboardLoadState {
   /** There is nothing to show yet. */
   readonly loading: boolean;
   readonly refreshing: boolean;
-  /** A list that is missing may still come. */
+  /** A missing list may still arrive. */
   readonly isReading: boolean;
-  /** What the user should know of the last load; empty when it brought everything. */
+  /** What the user should know about the last load. Empty if everything has loaded. */
   readonly message: string;
 }
 
-/** The same, with what the next answers are joined to. */
+/** The same state, with what is needed to merge later answers. */
 export interface KnownState extends DashboardLoadState {
   readonly data: KnownDashboard;
 }

@@ -16,7 +16,7 @@ import {
 } from './operationalCounts';
 import { statCards } from './statCards';
 
-/** The reads that each fill one list, and the lists. */
+/** Requests that fill one list each, and the names of these lists. */
 const LISTS = {
   suppliers: 'suppliers',
   truckOwners: 'creditors',
@@ -42,10 +42,10 @@ export type DashboardRead =
   | 'documentCounts'
   | 'liveVehicles';
 
-/** What the server sent to each read. A read that has brought nothing is missing: what it brought before stays. */
+/** The server's answers by request. If a request failed, it is missing here, and its earlier data stays. */
 export type DashboardAnswers = { readonly [Read in DashboardRead]?: unknown };
 
-/** Two of the lists hold the answers of two reads each: these say where the second answer begins. */
+/** `cards` and `tripRouteRows` each combine two answers. These numbers say where the second one begins. */
 interface Seams {
   readonly assetCardsFrom: number;
   readonly trackingRowsFrom: number;
@@ -68,7 +68,7 @@ export function withAnswers(before: KnownDashboard, answers: DashboardAnswers): 
     ...cardsWith(before, answers),
     ...routeRowsWith(before, answers),
     ...transfersWith(before, answers),
-    // A feed without a vehicle is out of order: the positions before it are better than none.
+    // If there are no vehicles at all, the tracking service is down. Then the last known positions stay.
     ...(liveVehicles.length > 0 && { liveVehicles }),
     ...(stats !== undefined && { transferActivityCount: transferActivity(stats) }),
     ...(ceoSummary !== undefined && { ceoSummary: isJsonRecord(ceoSummary) ? ceoSummary : null }),
@@ -110,7 +110,7 @@ function routeRowsWith(before: KnownDashboard, answers: DashboardAnswers): Parti
   const tracking = rowsOf(answers, 'tracking');
   if (!routes && !tracking) return {};
   const [rows, trackingRowsFrom] = joined([before.tripRouteRows ?? [], before.trackingRowsFrom], routes, tracking);
-  // As long as nobody could read the routes, no tracking rows don't mean that there are none.
+  // If the routes couldn't be loaded, an empty answer from tracking doesn't mean that there are none.
   const isKnown = routes || before.tripRouteRows || rows.length > 0;
   return { tripRouteRows: isKnown ? rows : null, trackingRowsFrom };
 }
@@ -134,8 +134,8 @@ function transfersWith(before: KnownDashboard, answers: DashboardAnswers): Parti
 const LIST_FIELDS = [...Object.values(LISTS), 'transfers', 'tripRouteRows'] as const;
 
 /**
- * What the device keeps for the next start: the figures, and apart from them the lists, which take longer to read. The
- * live positions would be old by then.
+ * What the device saves for the next start. The lists are separate, because they take longer to load. Live positions
+ * would be out of date.
  */
 export function storedDashboard(known: KnownDashboard) {
   const { liveVehicles: _old, transferActivityCount: _unkept, ...stored } = known;
@@ -144,7 +144,7 @@ export function storedDashboard(known: KnownDashboard) {
   return { figures, lists: { ...lists, trackingRowsFrom: stored.trackingRowsFrom } };
 }
 
-/** Whatever isn't in the stored copy, or is of another form, counts as unread. */
+/** Values that are missing or invalid in the saved copy count as not loaded. */
 export function restoredFigures(stored: JsonRecord): KnownDashboard {
   const { ceoSummary } = stored;
   return {
@@ -158,7 +158,7 @@ export function restoredFigures(stored: JsonRecord): KnownDashboard {
   };
 }
 
-/** The stored lists come after the first answers, and fill only what these have left open. */
+/** Saved lists load after the server's first answers, and fill only what is still missing. */
 export function withStoredLists(known: KnownDashboard, stored: JsonRecord): KnownDashboard {
   const lists = LIST_FIELDS.map((list) => [list, known[list] ?? savedRows(stored[list])]);
   const trackingRowsFrom = known.tripRouteRows ? known.trackingRowsFrom : knownCount(stored.trackingRowsFrom);

@@ -35,12 +35,12 @@ const CREATOR = fieldList(
   'maker_name',
 );
 
-/** One row for each transfer: several lists may hold the same one, and not all of them know who made it. */
+/** Removes duplicates, because several lists may have the same transfer. A row that names its creator is preferred. */
 export function mergeTransfers(before: ServerRows, lists: TransferLists): ServerRows {
   const merged = new Map<string, JsonRecord>();
   for (const source of TRANSFER_SOURCES) {
     const rows = lists[source]?.map((row) => ({ ...row, __source: source }));
-    // A list that could not be read keeps the rows that it brought before.
+    // A list that couldn't be loaded keeps its earlier rows.
     for (const row of rows ?? before.filter(({ __source }) => __source === source)) {
       const key = transferKey(row);
       const kept = merged.get(key);

@@ -5,7 +5,7 @@ import type { DashboardOperationalCounts, TruckDocumentExpiryCounts } from './da
 
 type Counts = Partial<DashboardOperationalCounts>;
 
-/** The company's figures come as a list of one record, or as the record itself. */
+/** The server sends the company's figures as one record, or as a list with one record. */
 function statsRow(stats: unknown): JsonRecord {
   const answer = isJsonRecord(stats) && Array.isArray(stats.data) ? stats.data : stats;
   const row: unknown = Array.isArray(answer) ? answer[0] : answer;
@@ -29,7 +29,7 @@ export function countsOfSummary(summary: unknown): Counts {
   const answer = isJsonRecord(summary) ? summary : {};
   const routes = nestedRecord(answer, 'routes') ?? {};
   const openRoutes = count(routes.open_routes);
-  /** A server that doesn't count by type leaves it to the device. */
+  /** Null if the server doesn't count routes by type. Then the device counts them. */
   const ofType = (name: string) => (Object.hasOwn(routes, name) ? count(routes[name]) : null);
   return {
     totalTrips: count(nestedRecord(answer, 'trips')?.total_trips),
@@ -42,12 +42,12 @@ export function countsOfSummary(summary: unknown): Counts {
   };
 }
 
-/** How many transfers there were; null when the server doesn't say. */
+/** Number of transfers; null if the server doesn't send it. */
 export function transferActivity(stats: unknown): number | null {
   return knownCount(statsRow(stats).transfer_activity_count);
 }
 
-/** The counts of a stored copy. */
+/** Reads the counts saved on the device. */
 export function normalizeDashboardOperationalCounts(value: unknown): DashboardOperationalCounts {
   const stored = isJsonRecord(value) ? value : {};
   const openRoutes = knownCount(stored.openRoutes) ?? knownCount(stored.activeRoutes);
@@ -71,7 +71,7 @@ export function normalizeTruckDocumentExpiryCounts(value: unknown): TruckDocumen
   return { expiringCount: count(counts.expiringCount), expiredCount: count(counts.expiredCount) };
 }
 
-/** What is no number counts nothing. */
+/** Anything that isn't a number counts as 0. */
 function count(value: unknown): number {
   return knownCount(value) ?? 0;
 }

@@ -1,17 +1,19 @@
 import { READ_ADDRESSES } from './dashboardReads';
 import type { DashboardAnswers, DashboardRead } from './knownDashboard';
 
-/** What shows while every part of the home screen is closed. */
+/** Requests that are needed even if all sections of the home screen are closed. */
 const FIGURES: readonly DashboardRead[] = ['stats', 'assetValues', 'ceoSummary', 'summary', 'documentCounts'];
 
-/** Knows of each read who needs it, and which run has brought the newest answer. Runs are numbered from 1. */
+/**
+ * Knows which requests the home screen needs, and which load has the newest answer to each. Loads are numbered from 1.
+ */
 export function createReadBook() {
   const needs = new Set([FIGURES]);
-  /** The newest run that has brought each answer: older ones don't replace it. */
+  /** For each request, the newest load that has an answer. Older answers don't replace it. */
   const broughtBy = new Map<string, number>();
-  /** The newest run that is still reading it. */
+  /** For each request, the newest load that is waiting for it. */
   const readBy = new Map<string, number>();
-  /** The last run whose answer to each read may lack what was written since. */
+  /** For each request, the last load before a write that may have changed the answer. */
   const outdatedRun = new Map<string, number>();
   let lastRun = 0;
 
@@ -22,13 +24,13 @@ export function createReadBook() {
   }
 
   return {
-    /** Gives the function that ends the need. */
+    /** Returns the function to call when these requests are no longer needed. */
     need(reads: readonly DashboardRead[]): () => void {
       needs.add(reads);
       return () => needs.delete(reads);
     },
     needed: (): readonly DashboardRead[] => [...needs].flat(),
-    /** Nobody has brought it yet, or is about to, since it was last another. */
+    /** True if there is no up-to-date answer, and none is on its way. */
     isDue: (read: DashboardRead) =>
       Math.max(broughtBy.get(read) ?? 0, readBy.get(read) ?? 0) <= (outdatedRun.get(read) ?? 0),
     markOld(addresses: readonly string[]): void {
@@ -44,7 +46,7 @@ export function createReadBook() {
     begin(read: DashboardRead, run: number): void {
       readBy.set(read, run);
     },
-    /** Without those that a newer run has brought. */
+    /** Leaves out answers that a newer load already has. */
     newestOf(answers: DashboardAnswers, run: number): DashboardAnswers {
       return Object.fromEntries(Object.entries(answers).filter(([read]) => isNewest(read, run)));
     },

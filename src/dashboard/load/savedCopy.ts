@@ -10,7 +10,7 @@ import {
 import type { KnownState } from './dashboardState';
 import { restoredFigures, storedDashboard, withStoredLists } from './knownDashboard';
 
-/** What the device has kept of the home screen, until the server answers and when it doesn't. */
+/** The home screen's data on the device. Shown until the server answers, and while there is no connection. */
 export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boolean) {
   let savedAt = 0;
   let lists: Promise<void> | undefined;
@@ -21,7 +21,7 @@ export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boole
   }
 
   return {
-    /** 0 when there is none. */
+    /** When the copy was saved; 0 if there is none. */
     savedAt: () => savedAt,
 
     async showFigures(): Promise<void> {
@@ -31,18 +31,18 @@ export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boole
       store.setState({ data: restoredFigures(saved.payload), loading: false });
     },
 
-    /** Once: what is known by then is newer. */
+    /** Loads the lists only once, because the data on screen is newer after that. */
     showLists(): void {
       lists ??= readLists();
     },
-    /** Ends when the lists show, if somebody has asked for them. */
+    /** Resolves when the saved lists are on screen, if a section needs them. */
     listsShown: async () => lists,
 
     async renew(): Promise<void> {
       savedAt = Date.now();
       const stored = storedDashboard(store.getState().data);
       await saveDashboardCache(stored.figures);
-      // Those that nobody has opened lie on the device as they were.
+      // If no section has needed the lists, the saved ones stay as they are.
       if (lists && !isOver()) await saveDashboardLists(stored.lists);
     },
   };

@@ -16,7 +16,7 @@ const PLAIN_COUNTS: ReadonlySet<string> = new Set([
 const DOLLARS = /usd$|_usd_/;
 const SHILLINGS = /value$|amount|balance|profit|revenue|paid|outstanding|overpayment|recon_gap|implied_net/;
 
-/** The server's own figures, one card each, whatever it chooses to send. */
+/** One card for each figure that the server sends. */
 export function statCards(answer: unknown): readonly DashboardStatCard[] {
   if (Array.isArray(answer)) return answer.length === 1 && isJsonRecord(answer[0]) ? statCards(answer[0]) : [];
   if (!isJsonRecord(answer)) return [];
@@ -28,7 +28,7 @@ export function statCards(answer: unknown): readonly DashboardStatCard[] {
     .map(([key, value]) => ({ title: key.replaceAll('_', ' '), value: dashboardFormatStatValue(key, value) }));
 }
 
-/** Only the name of a figure says whether it is money. */
+/** Only the figure's name tells whether it is money. */
 export function dashboardFormatStatValue(key: string, value: unknown): string {
   if (typeof value === 'boolean') return String(value);
   const number = Number(value);

@@ -3,12 +3,12 @@ import { createContext, use, useEffect, useSyncExternalStore } from 'react';
 import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
 import type { DashboardRead } from './knownDashboard';
 
-/** Outside of the home screen nothing is read. */
+/** The default loads nothing. It is used outside the home screen. */
 export const DashboardLoadContext = createContext<DashboardLoad>(createDashboardLoad({ token: null, role: '' }));
 
 /**
- * Has these lists read while the part that shows them is there: before that, nobody waits for them. Tells whether
- * one that is missing may still come. `reads` must stay the same array.
+ * Loads these lists while the calling component is mounted. Returns whether a missing list may still arrive. `reads`
+ * must stay the same array.
  */
 export function useDashboardLists(reads: readonly DashboardRead[]): boolean {
   const load = use(DashboardLoadContext);

@@ -6,7 +6,7 @@ import { useAuth } from '@/core/session/useAuth';
 import { createDashboardLoad, type DashboardLoad } from './dashboardLoad';
 import type { DashboardLoadState } from './dashboardState';
 
-/** The component that holds it belongs to one session: give it the token as its key. */
+/** The data belongs to one session, so give the calling component the token as its key. */
 export function useDashboardLoad(): DashboardLoadState & { readonly load: DashboardLoad } {
   const { token, currentRole } = useAuth();
   const [load] = useState(() => createDashboardLoad({ token, role: currentRole }));

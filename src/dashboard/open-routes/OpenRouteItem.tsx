@@ -15,7 +15,7 @@ interface OpenRouteItemProps {
   readonly sheet: OpenRoutesSheet;
 }
 
-/** On a desk what is known of the route stands left, and where its truck is right of it. */
+/** An open route. On wide screens, its details are on the left and the truck's positions on the right. */
 export function OpenRouteItem({ row, sheet }: OpenRouteItemProps) {
   const styles = useStyles(buildStyles);
   const { truck, routeType, customer, invoice, line, posted, liveLines } = row;
@@ -52,7 +52,7 @@ export function OpenRouteItem({ row, sheet }: OpenRouteItemProps) {
             <Text style={styles.text}>{`Posted (last user update): ${posted || '—'}`}</Text>
             <ActionButton
               label="Post position →"
-              accessibilityLabel={`Post position of ${truck}`}
+              accessibilityLabel={`Post a position for ${truck}`}
               tone="quiet"
               onPress={() => sheet.startPosition(row)}
               style={styles.link}

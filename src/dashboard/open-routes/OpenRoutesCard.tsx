@@ -24,11 +24,11 @@ const ROUTES: readonly DashboardRead[] = ['routes', 'tracking'];
 
 interface OpenRoutesCardProps {
   readonly data: DashboardData;
-  /** Reads the dashboard again after a posted position. Ends when the new lists are there. */
+  /** Reloads the dashboard after a position was posted. Resolves when the new lists are there. */
   readonly reload: () => Promise<void>;
 }
 
-/** How many trucks are on their way, and the list behind each number. */
+/** The number of trucks on open routes, by type. Each number opens its list. */
 export function OpenRoutesCard({ data, reload }: OpenRoutesCardProps) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
@@ -41,8 +41,8 @@ export function OpenRoutesCard({ data, reload }: OpenRoutesCardProps) {
         Trucks in open routes
       </Text>
       <Text style={styles.hint}>
-        Safari zilizo wazi kwa aina. "Open list" hufungua orodha hapa hapa pamoja na mahali kutoka GPS, haiendi kwenye
-        tab ya Tracking. Namba ya lori inaweza kutafutwa bila nafasi: "T123ABC" hupata "T 123 ABC".
+        Safari zilizo wazi, kwa aina. Bonyeza "Open list" kuona orodha hapa hapa, pamoja na mahali lori lilipo kwa GPS.
+        Unaweza kutafuta namba ya lori bila nafasi: "T123ABC" hupata "T 123 ABC".
       </Text>
       <View style={styles.types}>
         {OPEN_ROUTE_TYPES.map((type) => {

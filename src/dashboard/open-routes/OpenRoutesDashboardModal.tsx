@@ -20,7 +20,7 @@ import { shareOpenRoutesFile, shareOpenRoutesText } from './shareOpenRoutes';
 import type { OpenRoutesSheet } from './useOpenRoutesSheet';
 
 const READS: readonly DashboardRead[] = ['routes', 'tracking', 'invoices', 'liveVehicles'];
-/** Long enough for the form in the row to be there. */
+/** Time for the form in the row to appear. */
 const BEFORE_SCROLL_MS = 120;
 
 interface OpenRoutesDashboardModalProps {
@@ -28,7 +28,7 @@ interface OpenRoutesDashboardModalProps {
   readonly sheet: OpenRoutesSheet;
 }
 
-/** The open routes of one type over the page: found, exported, and their positions posted. */
+/** The open routes of one type. Users can search and export them, and post positions. */
 export function OpenRoutesDashboardModal({ type, sheet }: OpenRoutesDashboardModalProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
@@ -114,7 +114,7 @@ function Note({ text }: { readonly text: string }) {
 }
 
 function emptyText({ isLoaded, rows }: OpenRoutesSheet, isReading: boolean): string {
-  if (!isLoaded) return isReading ? 'Loading…' : 'The routes have not been loaded yet.';
+  if (!isLoaded) return isReading ? 'Loading…' : "The routes haven't loaded yet.";
   return rows.length > 0 ? 'No routes match this search.' : 'Hakuna routes za aina hii kwa sasa.';
 }
 

@@ -13,7 +13,7 @@ interface Candidate {
 
 interface Fleet {
   readonly candidates: readonly Candidate[];
-  /** Many routes share a truck. */
+  /** Cached by registration, because many routes share a truck. */
   readonly found: Map<string, readonly LiveVehicle[]>;
 }
 
@@ -21,12 +21,12 @@ const UNAVAILABLE = 'Tracking unavailable';
 const WHOLE_PLATE = 7;
 const MOST_EDITS = 2;
 
-/** The place in whatever words the provider has for it, else the coordinates. Lists elsewhere keep the two apart. */
+/** The place name from the tracking provider, or else the coordinates. Other lists show the two separately. */
 export function formatLiveLocationFromVehicle(vehicle: LiveVehicle): string {
   return vehicle.locationLabel?.trim() || formatGpsPairFromLiveVehicle(vehicle);
 }
 
-/** A truck may carry units of several providers: each counts once. */
+/** The tracking provider. Of several trackers in a truck, we show one for each provider. */
 export function liveProviderBucket({ provider_name = '', tracking_provider_profile_id = '' }: LiveVehicle): string {
   const name = provider_name.trim().toLowerCase();
   if (name.includes('navirec')) return 'navirec';
@@ -48,7 +48,7 @@ const fleetOf = oncePer((vehicles: readonly LiveVehicle[]): Fleet => {
   };
 });
 
-/** The live vehicles of one truck, Navirec first. */
+/** The live positions of one truck, Navirec first. */
 export function pickLiveVehiclesForTruck(plate: string, vehicles: readonly LiveVehicle[]): readonly LiveVehicle[] {
   const wanted = normTruckPlate(plate);
   if (!wanted) return [];
@@ -61,10 +61,10 @@ export function pickLiveVehiclesForTruck(plate: string, vehicles: readonly LiveV
   return picked;
 }
 
-/** The one plate that is closest; two that are equally close give none. */
+/** The closest match for a misspelt registration. Nothing if two are equally close. */
 function findMisspelt(wanted: string, candidates: readonly Candidate[]): readonly Candidate[] {
   if (wanted.length < WHOLE_PLATE) return [];
-  // Two edits leave at least one of three pieces whole. Asking for it is much quicker than counting edits.
+  // Two typing errors leave one of three pieces intact. Checking that first is much faster.
   const pieces = [wanted.slice(0, 3), wanted.slice(3, 5), wanted.slice(5)];
   const near = candidates
     .filter(({ plate }) => plate.length >= WHOLE_PLATE && pieces.some((piece) => plate.includes(piece)))
@@ -87,7 +87,7 @@ function onePerProvider(candidates: readonly Candidate[]): readonly LiveVehicle[
   );
 }
 
-/** Such as "Live (Navirec): Morogoro · Online". */
+/** For example "Live (Navirec): Morogoro · Online". */
 export function formatLiveGpsLine(vehicle: LiveVehicle, nowMs: number): string {
   const place = formatLiveLocationFromVehicle(vehicle);
   if (place === '' || place === UNAVAILABLE) return place;

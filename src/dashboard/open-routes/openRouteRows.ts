@@ -16,19 +16,19 @@ import type { DashboardData, DashboardOperationalCounts, ServerRows } from '../l
 import { formatLiveGpsLine, pickLiveVehiclesForTruck } from './liveVehicles';
 import { type OpenRouteType, openRouteType } from './openRouteStatus';
 
-/** An open route as the home screen lists it; texts may be empty. */
+/** An open route in the list of the home screen. Texts may be empty. */
 export interface DashboardOpenRouteRow {
   readonly routeId: string;
-  /** "-" for a route without one. */
+  /** The registration, or "-" if the route has no truck. */
   readonly truck: string;
   readonly routeType: OpenRouteType;
-  /** Where staff last posted the truck. */
+  /** The truck's position as last posted by staff. */
   readonly posted: string;
-  /** One for each tracker of the truck. */
+  /** One line for each GPS tracker of the truck. */
   readonly liveLines: readonly string[];
   readonly line: string;
   readonly customer: string;
-  /** The numbers of its invoices, or "—". */
+  /** The numbers of the route's invoices, or "—". */
   readonly invoice: string;
 }
 
@@ -42,7 +42,7 @@ interface RouteInvoices {
 const INVOICE_ROUTE = fieldList('route_id', 'route.id', 'trip_route_id');
 const INVOICE_ID = fieldList('id');
 
-/** The open routes by their ids; the same route may come from two lists. */
+/** The open routes without duplicates, because two lists may have the same route. */
 const openRoutesOf = oncePer((rows: ServerRows) =>
   [...buildRouteRowById(rows)].flatMap(([routeId, route]) => {
     const routeType = openRouteType(route);
@@ -56,12 +56,12 @@ export function countOpenRoutesByType(rows: ServerRows): OpenRouteCounts {
   return counts;
 }
 
-/** Otherwise thousands of rows are needed to count them. */
+/** If the server doesn't count the open routes, we have to load thousands of rows. */
 export function isCountedByServer({ openGoing, openReturn, openService }: DashboardOperationalCounts): boolean {
   return openGoing !== null && openReturn !== null && openService !== null;
 }
 
-/** What the three cards say; null where nobody knows. The server's own count goes before that of the loaded rows. */
+/** The numbers on the three cards, by the server if possible. Null if unknown. */
 export function openRouteFigures(
   counts: DashboardOperationalCounts,
   rows: ServerRows | null,
@@ -100,7 +100,7 @@ function invoiceLabel(invoice: JsonRecord): string {
 
 type RouteSources = Pick<DashboardData, 'tripRouteRows' | 'invoices' | 'liveVehicles'>;
 
-/** The open routes of one type, by truck. */
+/** The open routes of one type, sorted by truck. */
 export function openRouteRows(
   { tripRouteRows, invoices, liveVehicles }: RouteSources,
   type: OpenRouteType,

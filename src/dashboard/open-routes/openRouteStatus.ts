@@ -19,7 +19,7 @@ export function dashboardRouteRowStatusText(row: JsonRecord): string {
   return firstFilledText(row, STATUS);
 }
 
-/** The order decides: "NOT_COMPLETED" is open, though it has "completed" in it. */
+/** Look for open statuses first, because "NOT_COMPLETED" also contains "completed". */
 export function dashboardRouteOpenBucket(status: string): 'open' | 'closed' | 'other' {
   const text = status.toLowerCase();
   if (/not_complete|not_started|open|ongoing|progress/.test(text)) return 'open';
@@ -30,7 +30,7 @@ export function dashboardRouteTypeLabel(row: JsonRecord): string {
   return (fieldText(row.route_type) || fieldText(trackingSummaryRecord(row)?.route_type)).toLowerCase();
 }
 
-/** Null for a route that is over, or of no type that the home screen counts. */
+/** Null if the route is closed, or if the home screen doesn't count its type. */
 export function openRouteType(row: JsonRecord): OpenRouteType | null {
   if (dashboardRouteOpenBucket(dashboardRouteRowStatusText(row)) !== 'open') return null;
   const label = dashboardRouteTypeLabel(row);

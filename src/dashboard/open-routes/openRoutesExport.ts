@@ -21,7 +21,7 @@ export function openRoutesSearchNorm(text: string): string {
 
 interface SearchedTexts {
   readonly texts: readonly string[];
-  /** Plates are typed without their blanks, too. */
+  /** Without blanks, because users also search for "T123ABC". */
   readonly plate: string;
 }
 

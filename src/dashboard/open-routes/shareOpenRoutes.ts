@@ -28,7 +28,7 @@ export function shareOpenRoutesFile(
   });
 }
 
-/** The list as a message, its cells apart as spreadsheets and chats take them; a file where no message can go. */
+/** Shares the list as a text with tabs between the columns. If that isn't possible, shares a CSV file. */
 export async function shareOpenRoutesText(rows: readonly DashboardOpenRouteRow[]): Promise<void> {
   const title = 'Open routes — posted + live';
   const table = openRoutesExportTable(rows, 'Live location (Wialon / Navirec)');

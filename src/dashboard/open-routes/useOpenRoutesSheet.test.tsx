@@ -28,7 +28,7 @@ function openPosition(answer: Answer) {
   return { result, reload };
 }
 
-/** What the user reads, once it is closed. */
+/** Closes the open dialog and returns its title. */
 function readDialog(): string | undefined {
   const dialog = currentDialog();
   const [choice] = dialog?.choices ?? [];
@@ -44,7 +44,7 @@ it.each<[string, Answer, string, string | undefined, number]>([
   const { result, reload } = openPosition(answer);
   act(() => result.current.changePosition({ place: 'Tunduma', date: '2026-03-04' }));
   await act(async () => {
-    // The second press sends nothing.
+    // The second press must not send anything.
     await Promise.all([result.current.postPosition(), result.current.postPosition()]);
   });
   const sent = sentRequests.map(({ url, body }) => [url.endsWith('/positions/r%2F1'), Object(body).position_date]);

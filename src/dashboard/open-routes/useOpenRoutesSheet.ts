@@ -15,17 +15,17 @@ import type { DashboardData } from '../load/dashboardData';
 import { type DashboardOpenRouteRow, openRouteRows } from './openRouteRows';
 import type { OpenRouteType } from './openRouteStatus';
 
-/** A position that is being typed. */
+/** A position that the user is entering. */
 interface PositionDraft {
   readonly routeId: string;
   readonly place: string;
-  /** YYYY-MM-DD; empty for today. */
+  /** YYYY-MM-DD; empty means today. */
   readonly date: string;
 }
 
 export type OpenRoutesSheet = ReturnType<typeof useOpenRoutesSheet>;
 
-/** The list of one type of open routes, and the position that is posted from it. `reload` reads the dashboard again. */
+/** The window with open routes, and the position that the user posts there. */
 export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<void>) {
   const { token } = useAuth();
   const [type, setType] = useState<OpenRouteType | null>(null);
@@ -34,7 +34,7 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
   const [guard, busy] = useActionGuard();
 
   const { tripRouteRows, invoices, liveVehicles } = data;
-  // The ages of the live positions are those of the moment at which the lists came.
+  // Recalculated only when the lists change, so ages of live positions are those at that time.
   const rows = useMemo(
     () => (type ? openRouteRows({ tripRouteRows, invoices, liveVehicles }, type, Date.now()) : []),
     [type, tripRouteRows, invoices, liveVehicles],
@@ -54,16 +54,16 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
       return;
     }
     if (authSessionWasReplaced(session)) return;
-    // Another route's position may have been begun meanwhile.
+    // Keep the draft if the user has started one for another route meanwhile.
     setDraft((now) => (now?.routeId === routeId ? null : now));
-    // The dashboard tells itself when it could not be read again: the position is posted all the same.
+    // If reloading fails, the dashboard shows the error. The position was posted anyway.
     await reload().catch(() => {});
     if (!authSessionWasReplaced(session)) void showAlert('Posted', `${position} is now the posted position.`);
   }
 
   return {
     type,
-    /** False while nobody knows which routes there are. */
+    /** False until the routes are loaded. */
     isLoaded: tripRouteRows !== null,
     rows,
     search,
@@ -74,7 +74,7 @@ export function useOpenRoutesSheet(data: DashboardData, reload: () => Promise<vo
       setType(next);
       setSearch('');
     },
-    /** What was typed for a route is still there when its list is opened again. */
+    /** Keeps the draft, so that it is still there when the user opens the list again. */
     close: () => setType(null),
     startPosition: ({ routeId, posted }: DashboardOpenRouteRow) => setDraft({ routeId, place: posted, date: '' }),
     changePosition: (change: Partial<Pick<PositionDraft, 'place' | 'date'>>) =>

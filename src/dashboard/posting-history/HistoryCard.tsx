@@ -12,7 +12,7 @@ interface HistoryCardProps extends PropsWithChildren {
   onToggle(): void;
 }
 
-/** A card whose records show on a press. */
+/** A card whose records are hidden at first. */
 export function HistoryCard({ title, isShown, onToggle, children }: HistoryCardProps) {
   const styles = useStyles(buildCardPageStyles);
   return (

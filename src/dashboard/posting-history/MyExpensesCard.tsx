@@ -24,7 +24,7 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
   const { user } = useAuth();
   const isShown = useStore(history, ({ showsMyExpenses }) => showsMyExpenses);
   const isReading = useDashboardLists(READS);
-  // An expense may only name who entered it: without the users, nobody knows whose it is.
+  // Some expenses have only their creator's name, so we need the users to know whose they are.
   const rows = data.expenses && data.users && myExpenses(data.expenses, userDirectory(data.users), user?.id ?? '');
   return (
     <HistoryCard
@@ -34,7 +34,7 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
     >
       <Text style={styles.strong}>{`Total Amount: ${rows ? formatMoney(sumOf(rows)) : '—'}`}</Text>
       {isCutOff(data.expenses) && (
-        <Text style={styles.hint}>{`Of the latest ${ROWS_READ} expenses of the company.`}</Text>
+        <Text style={styles.hint}>{`Includes only the company's latest ${ROWS_READ} expenses.`}</Text>
       )}
       {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
       {isShown && !rows?.length && (

@@ -3,7 +3,7 @@ import type { PostingHistoryProps } from './postingHistoryState';
 import { TransfersCard } from './TransfersCard';
 import { WhoPostedCard } from './WhoPostedCard';
 
-/** Who entered which money records. */
+/** Shows who entered which money records. */
 export function PostingHistory({ data, history }: PostingHistoryProps) {
   return (
     <>

@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-/** Records below each other, on a desk also beside each other. */
+/** Records below each other; on wide screens also side by side. */
 export function RecordGrid({ children }: PropsWithChildren) {
   const styles = useStyles(buildStyles);
   return <View style={styles.grid}>{children}</View>;
@@ -12,7 +12,7 @@ export function RecordGrid({ children }: PropsWithChildren) {
 
 interface RecordBlockProps {
   readonly title: string;
-  /** Each on a line of its own; empty ones are left out. */
+  /** One line for each text. Empty ones are left out. */
   readonly lines: readonly (string | false)[];
 }
 

@@ -85,7 +85,7 @@ function Transfers({ data, history }: PostingHistoryProps) {
       </View>
       <Text
         style={styles.hint}
-      >{`Note: \`${UNKNOWN_CREATOR}\` means that nobody is known to have entered that transfer.`}</Text>
+      >{`Note: \`${UNKNOWN_CREATOR}\` means that we don't know who entered the transfer.`}</Text>
       {rows.length === 0 && <Text style={styles.hint}>No transfer rows found.</Text>}
       <RecordGrid>
         {rows.slice(0, MOST_ROWS).map((row, place) => (

@@ -91,7 +91,7 @@ export function WhoPostedFilters({ history, posters }: WhoPostedFiltersProps) {
         ))}
         <FilterChip label="Only Posted" selected={onlyPosted} onPress={() => change({ onlyPosted: !onlyPosted })} />
       </View>
-      <View role="group" aria-label="Order of the users" style={styles.row}>
+      <View role="group" aria-label="Sort users by" style={styles.row}>
         {SORTS.map(([value, label]) => (
           <FilterChip key={value} label={label} selected={sort === value} onPress={() => change({ sort: value })} />
         ))}

@@ -22,7 +22,7 @@ const FORMATS: readonly (readonly [FileFormat, string])[] = [
   ['xlsx', 'Excel'],
 ];
 
-/** What each user entered, by day, kind and user. */
+/** What each user has entered, with filters. */
 export function WhoPostedReport({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(history, ({ whoPosted }) => whoPosted);

@@ -24,7 +24,7 @@ const SHORT_KINDS: readonly (readonly [PostedKind, string])[] = [
 
 interface WhoPostedUserProps {
   readonly user: User;
-  /** Those of everybody that the filters leave. */
+  /** The records of all users that match the filters. */
   readonly records: readonly WhoPostedRecord[];
   readonly isOpen: boolean;
   onToggle(): void;

@@ -8,7 +8,7 @@ export function phoneKey(phone: string): string {
   return phone.replace(/[^\d+]/g, '');
 }
 
-/** Where records name who made them, and how that text is written in the users' index. */
+/** The fields that may name a record's creator, and how their text is written in `UserIndex`. */
 const PLACES: readonly (readonly [FieldList, (text: string) => string])[] = [
   [
     fieldList(
@@ -105,7 +105,7 @@ const PLACES: readonly (readonly [FieldList, (text: string) => string])[] = [
   ],
 ];
 
-/** By what a record's maker may be found, the surest first. Most are found by the first key: the rest isn't read then. */
+/** Keys for finding a record's creator, the most reliable first. Usually only the first is read. */
 export function* creatorLookupKeys(record: JsonRecord): Generator<string, void> {
   for (const [fields, write] of PLACES) {
     for (const text of fieldTexts(record, fields)) if (text) yield write(text);
@@ -114,7 +114,7 @@ export function* creatorLookupKeys(record: JsonRecord): Generator<string, void> 
 
 export interface RecordCreator<User> {
   readonly user: User | undefined;
-  /** The first key; empty for a record that names nobody. */
+  /** The first key; empty if the record doesn't name its creator. */
   readonly key: string;
 }
 

@@ -17,10 +17,10 @@ export interface DashboardTransferRow {
   readonly supplierName: string;
   readonly fromAccountName: string;
   readonly createdDate: string;
-  /** Null for a date that can't be read. */
+  /** Null if the date can't be read. */
   readonly createdTime: number | null;
   readonly transferDate: string;
-  /** NaN for one that can't be read. */
+  /** NaN if the amount can't be read. */
   readonly amount: number;
   readonly userName: string;
   readonly searched: string;
@@ -62,7 +62,6 @@ const NAMES = fieldList(
   'operator_name',
 );
 
-/** The newest first. */
 export function transferRows(transfers: ServerRows, directory: UserDirectory): readonly DashboardTransferRow[] {
   return sortTransfers(
     transfers.map((transfer) => readTransferRow(transfer, directory)),
@@ -114,7 +113,7 @@ export function searchTransfers(
   return text ? rows.filter(({ searched }) => searched.includes(text)) : rows;
 }
 
-/** What has no readable date or amount comes last, whichever way the others stand. */
+/** In every order, transfers without a readable date or amount come last. */
 export function sortTransfers(
   rows: readonly DashboardTransferRow[],
   sort: TransferSort,

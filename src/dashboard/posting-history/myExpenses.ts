@@ -17,7 +17,7 @@ export interface MyExpenseRow {
   readonly truck: string;
   readonly createdDate: string;
   readonly expenseDate: string;
-  /** NaN for one that can't be read. */
+  /** NaN if the amount can't be read. */
   readonly amount: number;
 }
 
@@ -41,7 +41,7 @@ const CREATED = fieldList('created_at', 'created_date');
 const DATE = fieldList('expense_date', 'date');
 const AMOUNT = fieldList('total_amount', 'amount');
 
-/** The expenses that a user entered, the newest first. */
+/** The expenses that this user has entered, newest first. */
 export function myExpenses(expenses: ServerRows, directory: UserDirectory, userId: string): readonly MyExpenseRow[] {
   if (!userId) return [];
   return expenses

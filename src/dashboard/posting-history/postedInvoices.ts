@@ -20,7 +20,7 @@ const OWNER_OF_INVOICE = fieldList('owner.name');
 const CURRENCY = fieldList('invoice_type', 'currency');
 const AMOUNT = fieldList('total_amount', 'amount');
 
-/** Invoices name their truck themselves, or by their route or its trip. */
+/** The truck may be named in the invoice itself, in its route or in its trip. */
 export function createInvoiceReader(routeRows: ServerRows, trips: ServerRows): (invoice: JsonRecord) => PostedFacts {
   const routes = buildRouteRowById(routeRows);
   const tripTrucks = new Map(
@@ -56,11 +56,11 @@ function readMoney(invoice: JsonRecord): Pick<PostedFacts, 'amount' | 'usdAmount
   const isInDollars = firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
   const stored = readableAmount(invoice.total_amount_usd);
   if (isInDollars) {
-    // Without a figure in the dollar column, the amount itself is in dollars.
+    // If `total_amount_usd` is empty, the other amount is in dollars.
     const amounts = stored ? { usdAmount: stored, amount } : { usdAmount: amount, amount: 0 };
     return { money: recordMoney(amounts), ...amounts };
   }
-  // The dollar column of an invoice in shillings may just repeat them.
+  // In invoices in shillings, `total_amount_usd` may just repeat the shillings.
   const usdAmount = stored > 0 && stored !== amount ? stored : undefined;
   return { money: recordMoney({ amount }), amount, usdAmount };
 }

@@ -1,6 +1,6 @@
 import type { DashboardData } from '../load/dashboardData';
 
-/** The kinds of money records that staff enter, and where the dashboard holds each. */
+/** The kinds of money records that staff enter, and the list of `DashboardData` for each. */
 export const POSTED_LISTS = {
   Expense: 'expenses',
   'Personal Expense': 'personalExpenses',
@@ -21,29 +21,29 @@ export const POSTED_KINDS: readonly PostedKind[] = [
   'Transfer',
 ];
 
-/** What each kind of record has its own places for. */
+/** The facts that each kind of record has in different fields. */
 export interface PostedFacts {
   readonly title: string;
-  /** "-" for none. */
+  /** The truck's registration, or "-". */
   readonly truck: string;
-  /** In shillings; NaN for one that can't be read. */
+  /** In shillings. NaN if the amount can't be read. */
   readonly amount: number;
-  /** Of an invoice in dollars: shown in place of the shillings, and never added to them. */
+  /** Only for invoices in dollars. Shown instead of the shillings, and never added to them. */
   readonly usdAmount?: number;
   readonly expenseCategory?: string;
-  /** The route of an invoice, the two sides of a transfer. */
+  /** The route of an invoice, or both parties of a transfer. */
   readonly caption?: string;
 }
 
-/** A money record and who made it. */
+/** A money record and its creator. */
 export interface WhoPostedRecord extends PostedFacts {
   readonly kind: PostedKind;
-  /** Under which the record is counted; empty when it names nobody. */
+  /** The creator's id or name. Empty if the record has neither. */
   readonly userId: string;
   readonly userName: string;
-  /** "-" for none. */
+  /** "-" if the record has no date. */
   readonly date: string;
-  /** Null for a date that can't be read. */
+  /** Null if the date can't be read. */
   readonly time: number | null;
   readonly narration: string;
   readonly rawId: string;

@@ -75,7 +75,10 @@ function readOther(row: JsonRecord, kind: PostedKind, expenseCategory = ''): Pos
   };
 }
 
-/** All that the dashboard has loaded of the six kinds, the newest first. There may be thousands: it yields after each. */
+/**
+ * All loaded money records, newest first. Yields after each one, because reading thousands at once would freeze the
+ * app.
+ */
 export function* postedRecords(data: DashboardData): Generator<void, readonly WhoPostedRecord[]> {
   const { posters, nameById } = userDirectory(data.users ?? NONE);
   const read: Readonly<Record<PostedKind, (row: JsonRecord) => PostedFacts>> = {

@@ -36,7 +36,7 @@ export function transferKindLabel(transfer: JsonRecord): string {
   return firstPresentText(transfer, TYPE) || SOURCES.get(transfer.__source) || 'Transfer';
 }
 
-/** Transfers name their suppliers, or only their ids. */
+/** Some transfers have only the ids of their suppliers. */
 export function createTransferReader(suppliers: ServerRows): (transfer: JsonRecord) => PostedFacts {
   const names = new Map(suppliers.map((row) => [fieldText(row.id), firstPresentText(row, SUPPLIER_NAME)]));
   const sideOf = (transfer: JsonRecord, side: { readonly name: FieldList; readonly id: FieldList }) =>

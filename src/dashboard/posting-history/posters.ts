@@ -5,7 +5,7 @@ import { isReversedRange } from '@/resource-list/engine/dateFilter';
 import type { PostedKind, WhoPostedRecord } from './postedKinds';
 import type { DirectoryUser } from './userDirectory';
 
-/** A user, and what they entered. */
+/** A user, with totals of what they entered. */
 export interface WhoPostedUser extends DirectoryUser {
   readonly count: number;
   /** In shillings. */
@@ -15,7 +15,7 @@ export interface WhoPostedUser extends DirectoryUser {
 
 export type PosterSort = 'amount' | 'posts' | 'name';
 
-/** Days as YYYY-MM-DD on the device's own calendar; an empty one leaves its side open. */
+/** Dates as YYYY-MM-DD in the device's time zone. An empty one means no limit. */
 export interface DayRange {
   readonly from: string;
   readonly to: string;
@@ -25,7 +25,7 @@ export function isReversed({ from, to }: DayRange): boolean {
   return isReversedRange({ mode: 'range', from, to });
 }
 
-/** Without a day every record counts; with one, only those whose date can be read. A reversed range leaves all. */
+/** If a date is set, records without a readable date don't match. A range that ends before it begins is ignored. */
 export function isWithinDayRange(time: number | null, range: DayRange): boolean {
   const { from, to } = range;
   if ((!from && !to) || isReversed(range)) return true;
@@ -57,7 +57,7 @@ function addTo(groups: Map<string, WhoPostedRecord[]>, key: string, record: WhoP
   else groups.set(key, [record]);
 }
 
-/** What a user entered; records that only carry the name count for a user without any of their own. */
+/** The records that a user has entered. If none has the user's id, those with the user's name. */
 export function recordsOfUser(
   records: readonly WhoPostedRecord[],
   { id, fullName }: DirectoryUser,
@@ -66,7 +66,7 @@ export function recordsOfUser(
   return byId.get(id) ?? byName.get(fullName.toLowerCase()) ?? [];
 }
 
-/** Every poster with what they entered: those with the most money first, those without a record last. */
+/** All users with their totals. Highest amounts come first, users without records last. */
 export function groupByPoster(
   posters: readonly DirectoryUser[],
   records: readonly WhoPostedRecord[],
@@ -90,7 +90,7 @@ function totalsOf(records: readonly WhoPostedRecord[]): Pick<WhoPostedUser, 'cou
 }
 
 export interface PosterFilter {
-  /** Empty for everybody. */
+  /** Empty means all users. */
   readonly userId: string;
   readonly search: string;
   readonly onlyPosted: boolean;

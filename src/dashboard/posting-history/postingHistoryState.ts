@@ -7,18 +7,18 @@ import type { PosterSort } from './posters';
 
 export interface WhoPostedState {
   readonly isShown: boolean;
-  /** YYYY-MM-DD; an empty day leaves its side open. */
+  /** Dates as YYYY-MM-DD; empty means no limit. */
   readonly from: string;
   readonly to: string;
   readonly kinds: ReadonlySet<PostedKind>;
   readonly onlyPosted: boolean;
   readonly sort: PosterSort;
-  /** Whose records show; without an id those of everybody. */
+  /** Only this user's records are shown. If the id is empty, everyone's are. */
   readonly user: { readonly id: string; readonly label: string };
   readonly search: string;
-  /** The users whose records are listed. */
+  /** Ids of the users whose records are expanded. */
   readonly opened: ReadonlySet<string>;
-  /** How many users are listed. */
+  /** How many users the list shows. */
   readonly listed: number;
 }
 
@@ -28,13 +28,13 @@ export interface PostingHistoryState {
   readonly whoPosted: WhoPostedState;
 }
 
-/** The screen makes one and keeps it: the section around the cards may close and open again. */
+/** Create it in the screen. There it survives when the user closes the section with the cards. */
 export type PostingHistoryStore = StoreApi<PostingHistoryState>;
 
-/** What each card of the history is given. */
+/** Properties of each card in the posting history. */
 export interface PostingHistoryProps {
   readonly data: DashboardData;
-  /** Of `createPostingHistory`. */
+  /** Created with `createPostingHistory`. */
   readonly history: PostingHistoryStore;
 }
 
@@ -65,7 +65,7 @@ export function changeTransfers({ setState }: PostingHistoryStore, change: Parti
   setState(({ transfers }) => ({ transfers: { ...transfers, ...change } }));
 }
 
-/** Another choice of users starts their list anew; a user who is picked shows with the records open. */
+/** Changed filters show the first users again. A chosen user's records are expanded at once. */
 export function changeWhoPosted({ setState }: PostingHistoryStore, change: Partial<WhoPostedState>): void {
   setState(({ whoPosted }) => {
     const next = { ...whoPosted, ...change };

@@ -5,14 +5,14 @@ import { formatLocalYmd } from '@/core/time/deviceDay';
 import { readTime } from '@/records/rowDates';
 
 interface Money {
-  /** In shillings; NaN for one that can't be read. */
+  /** In shillings. NaN if the amount can't be read. */
   readonly amount: number;
   readonly usdAmount?: number;
 }
 
-/** In place of rows that nobody has read yet. */
+/** Shown instead of records that aren't loaded. */
 export function unreadText(isReading: boolean): string {
-  return isReading ? 'Loading…' : 'These records have not been loaded yet.';
+  return isReading ? 'Loading…' : "These records haven't loaded yet.";
 }
 
 export function recordMoney({ amount, usdAmount }: Money): string {
@@ -20,7 +20,7 @@ export function recordMoney({ amount, usdAmount }: Money): string {
   return Number.isFinite(shown) ? formatMoney(shown, usdAmount === undefined ? 'TZS' : 'USD') : '—';
 }
 
-/** A day as it is, a moment as "2026-12-21 12:15" by the clock that the days of the report follow; "-" for none. */
+/** Dates stay as they are. Times become "2026-12-21 12:15" in the device's time zone. "-" if there is neither. */
 export function recordDate(value: unknown): string {
   const text = fieldText(value);
   const time = text.length > 10 ? readTime(text) : null;
@@ -29,7 +29,7 @@ export function recordDate(value: unknown): string {
   return `${formatLocalYmd(moment)} ${twoDigits(moment.getHours())}:${twoDigits(moment.getMinutes())}`;
 }
 
-/** Of the shillings that can be read. */
+/** Leaves out amounts that can't be read. */
 export function sumOf(records: readonly Money[]): number {
   return records.reduce((sum, { amount }) => (Number.isFinite(amount) ? sum + amount : sum), 0);
 }

@@ -22,14 +22,13 @@ const READS: readonly DashboardRead[] = [
   'personalRevenues',
   'invoices',
   ...TRANSFER_SOURCES,
-  // Where an invoice's trip went, and who got a transfer.
+  // For the routes of invoices and the recipients of transfers.
   'routes',
   'tracking',
   'trips',
   'suppliers',
 ];
 
-/** The report that the filters ask for. */
 export function useWhoPosted(data: DashboardData, state: WhoPostedState) {
   const { kinds, from, to, sort, onlyPosted, search } = state;
   const isFetching = useDashboardLists(READS);
@@ -46,7 +45,7 @@ export function useWhoPosted(data: DashboardData, state: WhoPostedState) {
 
 const NO_RECORDS: readonly WhoPostedRecord[] = [];
 
-/** Null at first. Thousands of records are read while taps are answered; until then the ones before show. */
+/** Reads thousands of records in small steps. Returns the earlier ones until then; null at first. */
 function usePostedRecords(data: DashboardData): readonly WhoPostedRecord[] | null {
   const [records, setRecords] = useState<readonly WhoPostedRecord[] | null>(null);
   useEffect(() => {
@@ -59,16 +58,16 @@ function usePostedRecords(data: DashboardData): readonly WhoPostedRecord[] | nul
   return records;
 }
 
-/** Lists that were never read are missing in the report, which is not the same as empty. */
+/** Lists that aren't loaded are missing from the report, which isn't the same as empty. */
 function unreadIn(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
   const missing = POSTED_KINDS.filter((kind) => kinds.has(kind) && data[POSTED_LISTS[kind]] === null);
   const names = [...(data.users ? [] : ['Users']), ...missing];
-  return names.length > 0 ? `Not loaded, and so not counted: ${names.join(', ')}.` : '';
+  return names.length > 0 ? `Not counted, because they haven't loaded: ${names.join(', ')}.` : '';
 }
 
 const LONG_LISTS = ['Expense', 'Invoice'] as const;
 
 function cutOffIn(data: DashboardData, kinds: ReadonlySet<PostedKind>): string {
   const names = LONG_LISTS.filter((kind) => kinds.has(kind) && isCutOff(data[POSTED_LISTS[kind]]));
-  return names.length > 0 ? `Only the latest ${ROWS_READ} are counted of each: ${names.join(', ')}.` : '';
+  return names.length > 0 ? `Only the latest ${ROWS_READ} of each are counted: ${names.join(', ')}.` : '';
 }

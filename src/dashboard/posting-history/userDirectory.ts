@@ -12,14 +12,14 @@ export interface DirectoryUser {
   readonly roleName: string;
 }
 
-/** Users by everything that a record may say of the one who made it. */
+/** Users by id, name, email and phone number, because records name their creator in any of these ways. */
 export type UserIndex = ReadonlyMap<string, DirectoryUser>;
 
 export interface UserDirectory {
   readonly everybody: UserIndex;
-  /** Those whose role posts money records. */
+  /** Users whose role may enter money records. */
   readonly posters: UserIndex;
-  /** Each of these once. */
+  /** The same users as a list without duplicates. */
   readonly posterList: readonly DirectoryUser[];
   readonly nameById: ReadonlyMap<string, string>;
 }
@@ -47,7 +47,7 @@ export const userDirectory = oncePer((users: ServerRows): UserDirectory => {
     if (!id) continue;
     const user = { id, fullName: name || `User ${id}`, roleName: firstFilledText(row, ROLE) };
     const isPoster = isCrmPosterAllowedRole(user.roleName);
-    // Of two users with the same name, the later one has it.
+    // If two users have the same name, the later one is found by it.
     for (const key of lookupKeys(row, user)) {
       everybody.set(key, user);
       if (isPoster) posters.set(key, user);

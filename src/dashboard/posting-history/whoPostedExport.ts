@@ -6,10 +6,10 @@ import { recordsOfUser, type WhoPostedUser } from './posters';
 import type { WhoPostedState } from './postingHistoryState';
 
 export interface WhoPostedReport {
-  /** Every user that the filters leave, not only the listed ones. */
+  /** All users who match the filters, not only those on screen. */
   readonly users: readonly WhoPostedUser[];
   readonly records: readonly WhoPostedRecord[];
-  /** What the report lacks, in words; empty when it is whole. */
+  /** Says what is missing from the report; empty if it is complete. */
   readonly gap: string;
 }
 
@@ -37,14 +37,14 @@ export function capActivityRecords(records: readonly WhoPostedRecord[], limit = 
   return { records: records.slice(0, most), notice };
 }
 
-/** Amounts without grouping are taken as numbers where the table is pasted. */
+/** Amounts without thousands separators, so that spreadsheets recognise them as numbers. */
 function exportAmount({ kind, amount, usdAmount }: WhoPostedRecord): ReportCell {
   if (!Number.isFinite(usdAmount ?? amount)) return '-';
   if (usdAmount !== undefined) return amountCell(`USD ${usdAmount}`, usdAmount);
   return amountCell(kind === 'Transfer' ? formatMoney(amount) : `TZS ${amount}`, amount);
 }
 
-/** The rows of one user, each led by who it is; where they were cut, the last row says so. */
+/** One user's records. Each row starts with `lead`. The last row says if some are missing. */
 export function recordRows(
   user: WhoPostedUser,
   records: readonly WhoPostedRecord[],

@@ -14,7 +14,7 @@ interface CeoHomeSummaryProps {
   readonly summary: JsonRecord;
   readonly mode: CeoCurrencyMode;
   onMode(mode: CeoCurrencyMode): void;
-  /** One box below the other. */
+  /** Shows one box per row. */
   readonly isCompact: boolean;
   readonly onOpen: OpenFromHome;
 }
@@ -24,7 +24,7 @@ const MODES = [
   { value: 'usd', label: 'USD' },
 ] as const;
 
-/** The company's day and month in the server's figures. */
+/** The company's figures for today and this month. */
 export function CeoHomeSummary({ summary, mode, onMode, isCompact, onOpen }: CeoHomeSummaryProps) {
   const styles = useStyles(buildCardPageStyles);
   return (
@@ -104,5 +104,5 @@ function DollarBalances({ summary, onOpen }: Pick<CeoHomeSummaryProps, 'summary'
   );
 }
 
-/** Boxes of one row end at the same line. */
+/** All boxes in a row have the same height. */
 const STRETCHED = { alignItems: 'stretch' } as const;

@@ -20,11 +20,11 @@ interface OperationsSummaryCardsProps {
   readonly onOpen: OpenFromHome;
 }
 
-/** How much of everything there is, and below it whatever else the server counts. */
+/** The number of invoices, trips, routes and so on, followed by all other figures from the server. */
 export function OperationsSummaryCards({ data, onOpen }: OperationsSummaryCardsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { stockDashMinWidthPct: basis } = useLayoutBreakpoint();
-  // Not every server counts the transfers.
+  // If the server doesn't count the transfers, we do.
   useDashboardLists(data.transferActivityCount === null ? READS_WITH_TRANSFERS : READS);
   return (
     <View style={styles.card}>

@@ -15,7 +15,7 @@ import { useDashboardLists } from '../load/useDashboardLists';
 import type { OpenFromHome } from '../openRequests';
 import { type DashboardLookupHit, lookUpParties } from './recordLookup';
 
-/** Outlives a closing of the section. */
+/** The search text and result stay when the user closes the section. */
 export interface PartyLookup {
   readonly text: string;
   readonly selected: DashboardLookupHit | null;
@@ -25,7 +25,7 @@ interface SearchAndStockSectionProps {
   readonly data: DashboardData;
   readonly lookup: PartyLookup;
   onLookup(lookup: PartyLookup): void;
-  /** The user sees the modules that the role usually hides. */
+  /** True if the user has chosen to show all modules. */
   readonly showsAllModules: boolean;
   readonly onOpen: OpenFromHome;
 }
@@ -120,5 +120,5 @@ function PartySearch({ data, lookup, onLookup, showsAllModules, onOpen }: Search
 
 function noHitText({ suppliers }: DashboardData, isReading: boolean): string {
   if (suppliers) return 'No match found.';
-  return isReading ? 'Loading…' : 'The suppliers are not loaded yet.';
+  return isReading ? 'Loading…' : "The suppliers haven't loaded yet.";
 }

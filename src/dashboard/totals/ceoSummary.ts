@@ -5,7 +5,7 @@ import type { ModulesRouteParams } from '@/navigation/workspace/moduleTab';
 
 export type CeoCurrencyMode = 'tzs' | 'usd';
 
-/** One figure, which leads to the records behind it. */
+/** A figure that opens its records when pressed. */
 export interface CeoFigure {
   readonly label: string;
   readonly text: string;
@@ -28,10 +28,10 @@ interface Balances {
   readonly usdBankCents: unknown;
 }
 
-/** Search text by which the routes module opens on the routes whose status is open. */
+/** With this search text, the routes module shows only open routes. */
 const OPEN_ROUTES_QUERY = '__routes_status_open__';
 
-/** Each account by itself: shillings and dollars never make one sum. */
+/** Each balance separately, because shillings and dollars are never added up. */
 export function dashboardCurrencyLines({ tzsCash, tzsBank, usdCashCents, usdBankCents }: Balances) {
   return {
     tzsCash: formatMoneyWhole(readableAmount(tzsCash)),
@@ -58,7 +58,7 @@ export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] 
   const count = (value: unknown) => formatDeviceNumber(readableAmount(value), 0, 3);
   const money = (value: unknown) => formatMoney(readableAmount(value));
   const trucks = summary.total_trucks_operational ?? summary.total_trucks;
-  // On some servers, only test trucks aren't operational. The list of trucks leaves those out by default.
+  // True if the figure leaves out only test trucks. The list of trucks does the same by default, so both numbers match.
   const areAllCounted =
     readableAmount(trucks) === readableAmount(summary.total_trucks) - readableAmount(summary.total_trucks_fixture);
   const profit = (value: unknown) => ({ text: money(value), isLoss: readableAmount(value) < 0 });
@@ -70,7 +70,7 @@ export function ceoFigureGroups(summary: JsonRecord): readonly CeoFigureGroup[] 
         {
           label: 'Malori (operational)',
           text: count(trucks),
-          note: `All trucks ${count(summary.total_trucks)}, of which ${count(summary.total_trucks_fixture)} for tests. The list of trucks leaves those out too.`,
+          note: `${count(summary.total_trucks)} trucks in all, including ${count(summary.total_trucks_fixture)} test trucks. The truck list leaves out test trucks too.`,
           link: 'Fungua orodha ya malori →',
           opens: { openModuleId: 'trucks', openAction: areAllCounted ? undefined : 'active-only' },
         },

@@ -7,11 +7,11 @@ export interface OperationsSummaryCard {
   readonly key: string;
   readonly title: string;
   readonly value: string;
-  /** The list behind the count. */
+  /** The list that a press on the card opens. */
   readonly opens?: ModulesRouteParams;
 }
 
-/** A count that nobody has read is not 0. */
+/** Returns "—" if the number isn't loaded. */
 export function countText(count: number | null | undefined): string {
   return (count ?? null) === null ? '—' : formatDeviceNumber(count ?? 0, 0, 3);
 }

@@ -27,7 +27,7 @@ const PHONE = fieldList('phone_number');
 const MOST_OF_ONE_KIND = 6;
 const MOST_HITS = 10;
 
-/** Suppliers and truck owners whose name or phone number holds the text. */
+/** Suppliers and truck owners whose name or phone number contains the text. */
 export function lookUpParties(
   text: string,
   suppliers: ServerRows,

@@ -15,7 +15,7 @@ beforeEach(() => {
   });
 });
 
-/** Long enough for reads that stand in line. */
+/** Long enough for all queued requests to be sent. */
 const settle = () => act(() => jest.advanceTimersByTimeAsync(1000));
 const writes = () => sentRequests.filter(({ method }) => method !== 'GET').map(({ body }) => body);
 

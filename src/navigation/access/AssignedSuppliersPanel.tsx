@@ -44,7 +44,7 @@ interface AssignedSuppliersPanelProps {
   readonly userId: string;
 }
 
-/** The suppliers of a user, and whether the user sees others too. */
+/** The suppliers assigned to a user, and whether the user also sees all others. */
 export function AssignedSuppliersPanel(props: AssignedSuppliersPanelProps) {
   return (
     <ScopePanel {...props} kind={SUPPLIERS}>

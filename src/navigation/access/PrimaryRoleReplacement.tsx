@@ -5,14 +5,14 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface PrimaryRoleReplacementProps {
-  /** The names of the two roles. */
+  /** Names of the old and the new primary role. */
   readonly previous: string;
   readonly next: string;
   onReplace(retainPrevious: boolean): void;
   onCancel(): void;
 }
 
-/** Asks what happens to the role that stops being the primary one. */
+/** Asks whether the user keeps the old primary role as an additional one. */
 export function PrimaryRoleReplacement({ previous, next, onReplace, onCancel }: PrimaryRoleReplacementProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -24,12 +24,12 @@ interface RoleAssignmentEditorProps extends RoleAssignment {
   onChange(assignment: RoleAssignment): void;
 }
 
-/** The roles of a user inside the form that saves them. */
+/** Edits a user's roles. The form around it saves them. */
 export function RoleAssignmentEditor({ roles, primaryId, additionalIds, onChange }: RoleAssignmentEditorProps) {
   const styles = useStyles(buildStyles);
   const [primaryQuery, setPrimaryQuery] = useState('');
   const [additionalQuery, setAdditionalQuery] = useState('');
-  /** The role that shall become the primary one, while the user decides what happens to the one before. */
+  /** The role chosen as the new primary one, while we ask whether the user keeps the old one. */
   const [nextId, setNextId] = useState('');
   const preview = assignedRolePreview(roles, primaryId, additionalIds);
 

@@ -13,14 +13,14 @@ interface RoleFinderProps {
   readonly placeholder: string;
   readonly query: string;
   onQuery(text: string): void;
-  /** The roles that answer the query. */
+  /** The roles that match the query. */
   readonly found: readonly RoleOption[];
-  /** What a press on a role does, before its name. */
+  /** Shown before each role's name, such as "Add". */
   readonly verb?: string;
   onPick(roleId: string): void;
 }
 
-/** A search field over the roles that it finds. */
+/** A search field for roles, with the matching roles below. */
 export function RoleFinder({ placeholder, query, onQuery, found, verb, onPick }: RoleFinderProps) {
   const styles = useStyles(buildStyles);
   return (

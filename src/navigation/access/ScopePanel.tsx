@@ -11,7 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FieldError } from '@/ui/inputs/FieldError';
 
-/** What an administrator assigns to a user, and where it is kept. */
+/** What an administrator assigns to a user, such as suppliers. */
 export interface ScopeKind<Scope> {
   readonly title: string;
   readonly help: string;
@@ -19,7 +19,7 @@ export interface ScopeKind<Scope> {
   readonly loadFailed: string;
   readonly saveFailed: string;
   load(token: string, userId: string): Promise<Scope>;
-  /** Gives the sentence that tells what was saved. */
+  /** Returns the success message. */
   save(token: string, userId: string, scope: Scope): Promise<string>;
 }
 
@@ -27,13 +27,13 @@ interface ScopePanelProps<Scope> {
   readonly kind: ScopeKind<Scope>;
   readonly token: string | null;
   readonly userId: string;
-  /** The fields, once the user's own scope is there. */
+  /** Draws the fields once the user's assignments are loaded. */
   children(scope: Scope, change: (scope: Scope) => void): ReactNode;
 }
 
-/** Part of a user's form that is loaded and saved by itself. */
+/** Part of the form for a user, with its own loading and its own save button. */
 export function ScopePanel<Scope>(props: ScopePanelProps<Scope>) {
-  // Another user starts from nothing: nobody's scope can be saved for somebody else.
+  // The key starts afresh for each user, so that one user's assignments can't be saved for another.
   return <UserScope key={`${props.token} ${props.userId}`} {...props} />;
 }
 
@@ -60,7 +60,7 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
   }, [kind, token, userId, attempt]);
 
   const save = () => {
-    // Saving replaces what is stored: only what has been read may be sent.
+    // Saving replaces everything on the server, so it has to be loaded first.
     if (!token || !isReady(scope)) return;
     setError('');
     setSuccess('');

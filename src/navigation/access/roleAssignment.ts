@@ -1,13 +1,13 @@
 import { isCustomerPortalRole, isSupplierRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { roleNameList } from '@/navigation/roles/roleText';
 
-/** A role of the server's catalogue. */
+/** A role from the server's list of roles. */
 export interface RoleOption {
   readonly id: string;
   readonly label: string;
 }
 
-/** The roles of one user; without a primary one the id is empty. */
+/** One user's roles. `primaryId` is empty if there is no primary role. */
 export interface RoleAssignment {
   readonly primaryId: string;
   readonly additionalIds: readonly string[];
@@ -17,7 +17,7 @@ interface Replacement {
   readonly previousPrimaryId: string;
   readonly nextPrimaryId: string;
   readonly additionalIds: readonly string[];
-  /** Keeps the previous primary role as the first of the additional ones. */
+  /** Keeps the previous primary role as the first additional one. */
   readonly retainPreviousPrimary: boolean;
 }
 
@@ -27,7 +27,7 @@ function cleanIds(ids: readonly string[], ...without: readonly string[]): readon
   return [...clean];
 }
 
-/** A role that the catalogue lacks shows as its id. */
+/** The role's name, or its id if the role isn't in the list. */
 export function roleLabel(roles: readonly RoleOption[], roleId: string): string {
   return roles.find(({ id }) => id === roleId)?.label ?? roleId;
 }
@@ -59,7 +59,7 @@ export function assignedRolePreview(
   };
 }
 
-/** The fields of a user that hold the roles. */
+/** The request fields for a user's roles. */
 export function roleAssignmentPayload(primaryId: string, additionalIds: readonly string[]) {
   const role_id = primaryId.trim();
   return { role_id, additional_role_ids: cleanIds(additionalIds, role_id) };
@@ -70,7 +70,7 @@ export function rolesNamed(roles: readonly RoleOption[], query: string): readonl
   return text ? roles.filter(({ label }) => label.toLowerCase().includes(text)) : roles;
 }
 
-/** The roles that the user doesn't have yet and whose names hold the query. */
+/** Roles that match the query and that the user doesn't have yet. */
 export function unusedSearch(
   roles: readonly RoleOption[],
   query: string,
@@ -80,7 +80,7 @@ export function unusedSearch(
   return rolesNamed(roles, query).filter(({ id }) => id !== primaryId && !additionalIds.includes(id));
 }
 
-/** People from outside the company have their role alone. Says why such a set of roles can't be saved. */
+/** Truck owners, customers and suppliers can't have a second role. Returns the error message, or null. */
 export function roleCombinationError(roleNames: readonly string[]): string | null {
   const names = roleNameList(roleNames);
   const kind = names.map(outsideKind).find((found) => found !== null);

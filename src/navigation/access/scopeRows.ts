@@ -3,14 +3,14 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** Records that a user may be given, and those that are chosen. */
+/** The records that can be assigned to a user, and the ones that are. */
 export interface Assigned {
   readonly options: readonly TypeaheadOption[];
   readonly selectedIds: readonly string[];
 }
 
 export interface SupplierScope extends Assigned {
-  /** Whether the user's supplier list holds the assigned suppliers only. */
+  /** Whether the user sees only the assigned suppliers or all of them. */
   readonly listScope: 'assigned' | 'all';
 }
 
@@ -21,13 +21,13 @@ export interface VehicleScope {
 
 const SUPPLIER_ID = fieldList('id', 'supplier_id');
 const SUPPLIER_NAME = fieldList('supplier_name', 'name', 'id');
-// In a row of assigned suppliers, "id" may be that of the assignment.
+// In a row of assigned suppliers, "id" may be the assignment's id.
 const ASSIGNED_ID = fieldList('supplier_id', 'id');
 const ASSIGNED_NAME = fieldList('supplier_name', 'name', 'supplier_id', 'id');
 const VEHICLE_ID = fieldList('id');
 const PLATE = fieldList('registration_number', 'registration', 'plate', 'id');
 
-/** `assignedBody` is the whole body of the answer: some servers put the scope beside its data. */
+/** `assignedBody` is the whole response, because some servers put `supplier_list_scope` next to `data`. */
 export function readSupplierScope(suppliersReply: unknown, assignedBody: unknown): SupplierScope {
   const assignedReply = unwrapLaravelApiData(assignedBody);
   const listScope = scopeIn(assignedReply) ?? scopeIn(assignedBody);
@@ -73,7 +73,7 @@ function idsOf(options: readonly TypeaheadOption[]): readonly string[] {
   return [...new Set(options.map(({ id }) => String(id)))];
 }
 
-/** A list may lack what was assigned long ago: it still has a name. */
+/** Adds assigned records that the full list lacks, so that their names still show. */
 function withMissing(
   options: readonly TypeaheadOption[],
   assigned: readonly TypeaheadOption[],
@@ -82,7 +82,7 @@ function withMissing(
   return [...options, ...assigned.filter(({ id }) => !known.has(id))];
 }
 
-/** Tells what was saved: the suppliers by name. */
+/** The success message, with the suppliers' names. */
 export function savedSuppliersText({ options, selectedIds, listScope }: SupplierScope): string {
   const names = selectedIds.map((id) => options.find((option) => option.id === id)?.label ?? id);
   const suppliers = names.length === 1 ? 'supplier' : 'suppliers';

@@ -30,7 +30,7 @@ interface CatalogueBrowserProps {
   onToggleNotices(): void;
 }
 
-/** The catalogue while nothing is searched for: what the user works with most stands first. */
+/** The module catalogue while the search is empty. The most used parts come first. */
 export function CatalogueBrowser({ menu, onOpen, unreadNotices, notices, onToggleNotices }: CatalogueBrowserProps) {
   const shared = useStyles(buildCatalogueStyles);
   const { t } = useDriverLanguage();
@@ -118,7 +118,7 @@ function RecordSearch({ allowedModuleIds, onOpen }: RecordSearchProps) {
   );
 }
 
-/** Browsers ask for the colour of a switch that is on under a name of its own. */
+/** `activeThumbColor` is for browsers. */
 const WHITE_THUMB = { thumbColor: '#FFFFFF', activeThumbColor: '#FFFFFF' };
 
 function ShowAllSwitch({ menu }: { readonly menu: ModuleMenu }) {

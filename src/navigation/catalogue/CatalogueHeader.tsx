@@ -32,7 +32,7 @@ export function CatalogueHeader({ unreadNotices, noticesOpen, onToggleNotices }:
       <ChromePressable aria-label="Language" onPress={() => setLang(otherLang)} style={styles.language}>
         <Text style={styles.languageText}>{otherLang.toUpperCase()}</Text>
       </ChromePressable>
-      {/* The office frame above has a bell of its own. */}
+      {/* The office frame already has a bell in its header. */}
       {!inOfficeFrame && <NoticeBell unread={unreadNotices} open={noticesOpen} onToggle={onToggleNotices} />}
     </View>
   );

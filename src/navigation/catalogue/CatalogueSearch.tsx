@@ -9,7 +9,7 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 interface CatalogueSearchProps {
   readonly text: string;
   onChangeText(text: string): void;
-  /** How many modules the list below holds. */
+  /** How many modules the list below the search shows. */
   readonly count: number;
 }
 

@@ -52,7 +52,7 @@ it('starts with the pins of the seat, and lets the user change and search them',
   fireEvent.press(screen.getByLabelText('Unpin Requests & Approvals from my menu'));
   fireEvent.press(screen.getByLabelText('Pin Selcom disbursement'));
   fireEvent.press(screen.getByLabelText('Edit my menu'));
-  fireEvent.press(screen.getByLabelText('Move Invoices earlier'));
+  fireEvent.press(screen.getByLabelText('Move Invoices left'));
   await settle();
   const saved = sentRequests.filter(({ method }) => method === 'PUT').at(-1);
   expect(saved?.body).toMatchObject({ pinnedModuleIds: ['invoices', 'expenses', 'selcom-disbursement'] });

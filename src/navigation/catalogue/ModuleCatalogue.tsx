@@ -18,12 +18,12 @@ interface ModuleCatalogueProps {
   readonly menu: ModuleMenu;
   readonly onOpen: OpenModule;
   readonly unreadNotices: number;
-  /** The panel of notifications while it is open. */
+  /** The open notification panel, if any. */
   readonly notices: ReactNode;
   onToggleNotices(): void;
 }
 
-/** The modules of the user's roles, for the time when none is open. Stands below the screen's own bar. */
+/** All modules that the user's roles allow. Shown while no module is open. */
 export function ModuleCatalogue({ menu, onOpen, ...noticeProps }: ModuleCatalogueProps) {
   const { lang } = useDriverLanguage();
   const searching = menu.search.trim() !== '';
@@ -42,7 +42,7 @@ export function ModuleCatalogue({ menu, onOpen, ...noticeProps }: ModuleCatalogu
   );
 }
 
-/** The user's own modules come first. */
+/** Modules that match the search, with pinned ones first. */
 function findModules({ visibleModules, search, isPinned }: ModuleMenu): ModuleMenu['visibleModules'] {
   return visibleModules
     .filter((module) => moduleMatchesSearch(module, search))
@@ -66,7 +66,7 @@ function FoundModules({ modules, menu, onOpen }: FoundModulesProps) {
       {modules.length > 0 ? (
         <ModuleRows modules={modules} menu={menu} onOpen={onOpen} />
       ) : (
-        <Text style={shared.text}>{t('Hakuna moduli inayofanana.', 'No module fits this search.')}</Text>
+        <Text style={shared.text}>{t('Hakuna moduli inayofanana.', 'No matching modules.')}</Text>
       )}
     </View>
   );

@@ -9,7 +9,7 @@ import { getModuleIconName } from '@/navigation/modules/icons';
 import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { Icon } from '@/ui/icons/Icon';
 
-/** The pressable inside of a chip: other buttons may stand beside it. */
+/** The caller draws the chip around this button, and may add others to it. */
 export function ModuleChip({ module, onPress }: { readonly module: ModuleEntry; onPress(): void }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

@@ -14,7 +14,7 @@ interface ModuleRowsProps {
   readonly onOpen: OpenModule;
 }
 
-/** Two columns where there is room. */
+/** A list of modules, in two columns on wide screens. */
 export function ModuleRows({ modules, menu, onOpen }: ModuleRowsProps) {
   const { isWide } = useLayoutBreakpoint();
   return (

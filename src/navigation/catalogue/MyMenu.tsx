@@ -19,7 +19,7 @@ interface MyMenuProps {
   readonly onOpen: OpenModule;
 }
 
-/** The modules that the user pinned. Each change counts at once: "Save" only ends the editing. */
+/** The modules that the user has pinned. Each change is saved at once; the "Save" button only ends editing. */
 export function MyMenu({ menu, onOpen }: MyMenuProps) {
   const shared = useStyles(buildCatalogueStyles);
   const { palette } = usePremiumTheme();
@@ -57,13 +57,13 @@ export function MyMenu({ menu, onOpen }: MyMenuProps) {
               <>
                 <ChipButton
                   icon="chevron-back"
-                  label={`Move ${module.title} earlier`}
+                  label={`Move ${module.title} left`}
                   disabled={at === 0}
                   onPress={() => menu.movePin(module.id, -1)}
                 />
                 <ChipButton
                   icon="chevron-forward"
-                  label={`Move ${module.title} later`}
+                  label={`Move ${module.title} right`}
                   disabled={at === modules.length - 1}
                   onPress={() => menu.movePin(module.id, 1)}
                 />

@@ -2,10 +2,10 @@ import { StyleSheet } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** What the sections of the catalogue have in common. */
+/** Styles shared by the sections of the module catalogue. */
 export const buildCatalogueStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    /** For what brings its own margins. */
+    /** For content that has its own margins. */
     fullWidth: { margin: -PREMIUM_SPACE.lg },
     section: { gap: PREMIUM_SPACE.sm },
     head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },

@@ -19,12 +19,12 @@ const PINS: Partial<Readonly<Record<AppWorkspace, readonly string[]>>> = {
   supplier_expense: ['staff-expenses'],
 };
 
-/** What the menu of a workspace holds until its user has pinned something. */
+/** The modules in "My menu" until the user pins some. */
 export function defaultFavouriteModuleIds(workspace: AppWorkspace): readonly string[] {
   return PINS[workspace] ?? OTHER_PINS;
 }
 
-/** The pins that the menu shows: those of the user that the roles allow, or else the default ones. */
+/** The modules in "My menu": the user's pins that the roles allow, or else the default ones. */
 export function shownPins(
   pinned: readonly string[],
   defaults: readonly string[],
@@ -34,7 +34,7 @@ export function shownPins(
   return own.length > 0 ? own : defaults.filter((id) => visible.has(id));
 }
 
-/** Changes the menu as it is shown: between two shown pins there may be hidden ones, or nothing but hidden ones. */
+/** Applies a change of the visible menu to the saved pins, which may include hidden modules. */
 export function editsOfShownMenu(
   pinned: readonly string[],
   shown: readonly string[],

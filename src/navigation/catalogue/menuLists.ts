@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { resolveModuleId } from '@/core/startup/recordLink';
 
-/** The modules that a user pinned, in the user's order, and the last ones opened, newest first. */
+/** Pinned modules in the user's order, and recently opened ones, newest first. */
 export interface UserMenuPreferences {
   readonly pinnedModuleIds: readonly string[];
   readonly recentModuleIds: readonly string[];
@@ -22,7 +22,7 @@ function readModuleIds(value: unknown): readonly string[] {
   return [...new Set(ids.filter(Boolean))];
 }
 
-/** Reads the lists as the server and the device keep them; anything else reads as empty. */
+/** Reads the lists saved on the server or the device. Invalid data counts as empty. */
 export function readMenuLists(value: unknown): UserMenuPreferences {
   const record = isJsonRecord(value) ? value : {};
   return {
@@ -31,13 +31,13 @@ export function readMenuLists(value: unknown): UserMenuPreferences {
   };
 }
 
-/** A menu without pins shows the default ones. */
+/** Fills in the default pins if the user has none. */
 export function withDefaultPins(lists: UserMenuPreferences, defaultPins: readonly string[]): UserMenuPreferences {
   const needsThem = lists.pinnedModuleIds.length === 0 && defaultPins.length > 0;
   return needsThem ? { ...lists, pinnedModuleIds: defaultPins } : lists;
 }
 
-/** Who edits the pins edits what the menu shows: the default ones where there are no others. */
+/** If the user has no pins yet, the change applies to the default ones. */
 export function editMenu(
   lists: UserMenuPreferences,
   edit: MenuEdit,

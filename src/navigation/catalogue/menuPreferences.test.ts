@@ -9,7 +9,7 @@ import { getUserMenuPreferences, loadUserMenuPreferences, saveUserMenuPreference
 
 const DEFAULTS = ['trips', 'expenses'];
 
-/** The lists on the server; a test may hold its answers back or have it refuse. */
+/** The lists on the server. Tests can delay the server's answers or make them fail. */
 let onServer: UserMenuPreferences;
 let beforeAnswer: () => Promise<unknown>;
 
@@ -40,7 +40,7 @@ function writes(): number {
   return sentRequests.filter(({ method }) => method === 'PUT').length;
 }
 
-/** Holds the server's next answers back until the returned function is called. */
+/** Delays the server's answers until the returned function is called. */
 function holdAnswers(): () => void {
   let release = () => {};
   const held = new Promise<void>((resolve) => {

@@ -18,7 +18,7 @@ import {
 const PATH = '/me/preferences';
 const READ_TIMEOUT_MS = 12_000;
 
-/** The menu of one user in one session and environment. Another user's starts anew from the device. */
+/** One user's menu, for one session and environment. When any of these changes, a new one is loaded. */
 interface Menu {
   readonly userId: string;
   readonly pinsKey: string;
@@ -26,11 +26,11 @@ interface Menu {
   readonly session: number;
   defaultPins: readonly string[];
   shown: UserMenuPreferences;
-  /** What the device held, without the changes that wait for the server's first answer. */
+  /** The lists as loaded from the device, without the changes in `waiting`. */
   stored: UserMenuPreferences;
   reading: Promise<void> | null;
   waiting: readonly MenuEdit[];
-  /** What the server holds; null until it has answered. */
+  /** The lists on the server; null until it has answered. */
   saved: UserMenuPreferences | null;
   sending: boolean;
 }
@@ -76,7 +76,7 @@ function show(menu: Menu, lists: UserMenuPreferences): void {
   if (menu === current) listeners.tell();
 }
 
-/** The menu as it is known now: empty while another user's is in memory. */
+/** Empty while the menu of another user is in memory. */
 export function getUserMenuPreferences(userId: string): UserMenuPreferences {
   return isCurrent(current, userId) ? current.shown : EMPTY_MENU;
 }
@@ -84,8 +84,8 @@ export function getUserMenuPreferences(userId: string): UserMenuPreferences {
 export const subscribeUserMenuPreferences = listeners.add;
 
 /**
- * Brings the menu from the device and then from the server. The default pins become the user's own
- * only when the server has answered that there are none. Never fails: what is known stays.
+ * Loads the menu from the device, then from the server. The default pins are saved as the user's own only if the server
+ * has none. Never throws: if loading fails, the menu stays as it was.
  */
 export async function loadUserMenuPreferences(
   token: string | null,
@@ -100,10 +100,10 @@ export async function loadUserMenuPreferences(
   const asked = menu.shown;
   try {
     const answer = await fetchAuthedResource(PATH, token, { timeoutMs: READ_TIMEOUT_MS });
-    // An answer that is older than a change knows nothing of it.
+    // Ignore an answer that is older than the user's latest change.
     if (isCurrent(menu) && (!menu.saved || menu.shown === asked)) await take(menu, readMenuLists(answer), token);
   } catch (error) {
-    log.warn('The menu could not be read from the server', error);
+    log.warn("Couldn't load the menu from the server", error);
   }
 }
 
@@ -125,7 +125,7 @@ function edit(menu: Menu, lists: UserMenuPreferences): UserMenuPreferences {
   return menu.waiting.reduce((edited, next) => editMenu(edited, next, menu.defaultPins), lists);
 }
 
-/** Shows a change at once, keeps it on the device and sends it as soon as the server's own lists are known. */
+/** Shows a change at once and saves it on the device. It is sent to the server once the server's lists are loaded. */
 export async function saveUserMenuPreferences(token: string | null, userId: string, change: MenuEdit): Promise<void> {
   const menu = menuOf(userId);
   if (!menu.saved) menu.waiting = [...menu.waiting, change];
@@ -134,7 +134,7 @@ export async function saveUserMenuPreferences(token: string | null, userId: stri
   if (menu.saved && token) await send(menu, token);
 }
 
-/** The server gets the newest lists; changes made while some are under way follow them. */
+/** Sends the latest lists. Repeats this if the user changes them while they are being sent. */
 async function send(menu: Menu, token: string): Promise<void> {
   if (menu.sending) return;
   menu.sending = true;
@@ -145,13 +145,13 @@ async function send(menu: Menu, token: string): Promise<void> {
       menu.saved = lists;
     }
   } catch (error) {
-    log.warn('The menu could not be saved on the server: the next change or load sends it again', error);
+    log.warn("Couldn't save the menu on the server. The next change or load retries.", error);
   } finally {
     menu.sending = false;
   }
 }
 
-/** False when the device could not be read: its lists must then not be written over. */
+/** False if loading from the device failed. Then the lists there must not be overwritten. */
 async function readDevice(menu: Menu): Promise<boolean> {
   menu.reading ??= readStoredLists(menu);
   try {
@@ -159,7 +159,7 @@ async function readDevice(menu: Menu): Promise<boolean> {
     return true;
   } catch (error) {
     menu.reading = null;
-    log.warn('The menu could not be read from the device', error);
+    log.warn("Couldn't load the menu from the device", error);
     return false;
   }
 }
@@ -182,7 +182,7 @@ async function storedList(key: string, olderKey: string): Promise<unknown> {
   }
 }
 
-/** Lists from the time before users had their own go to the first user who looks for them, and to nobody else. */
+/** Older versions saved one menu for the whole device. The first user who loads a menu gets it, and nobody else. */
 async function takeOlderList(key: string, olderKey: string): Promise<string | null> {
   if (scopedStorageKey(olderKey) !== olderKey) return null;
   const text = await keyValueStore.get(olderKey);
@@ -199,6 +199,6 @@ async function store({ pinsKey, recentKey, shown }: Menu): Promise<void> {
       keyValueStore.set(recentKey, JSON.stringify(shown.recentModuleIds)),
     ]);
   } catch (error) {
-    log.warn('The menu could not be kept on the device', error);
+    log.warn("Couldn't save the menu on the device", error);
   }
 }

@@ -14,11 +14,11 @@ import type { MenuEdit } from './menuLists';
 import { loadUserMenuPreferences, saveUserMenuPreferences } from './menuPreferences';
 import { useMenuPreferences } from './useMenuPreferences';
 
-/** The user's modules and menu. The Modules screen holds it, so that it outlives the catalogue on screen. */
+/** The user's modules and menu. The Modules screen keeps this state, so that it survives when the catalogue closes. */
 export interface ModuleMenu {
   readonly search: string;
   setSearch(text: string): void;
-  /** Shows what the workspace usually hides. */
+  /** Also shows modules that are hidden by default. */
   readonly showAll: boolean;
   setShowAll(showAll: boolean): void;
   readonly visibleModules: readonly ModuleEntry[];
@@ -28,9 +28,9 @@ export interface ModuleMenu {
   togglePin(moduleId: string): void;
   movePin(moduleId: string, step: -1 | 1): void;
   readonly recentModules: readonly ModuleEntry[];
-  /** True as well when the roles no longer see any of them. */
+  /** True even if the user's roles no longer allow any of the recent modules. */
   readonly hasRecentModules: boolean;
-  /** Every module that the workspace opens counts as recently used. */
+  /** Adds a module to "Recently used". Call it whenever a module opens. */
   recordOpen(moduleId: string): void;
 }
 
@@ -41,7 +41,7 @@ export function useModuleMenu(): ModuleMenu {
   const [showAll, setShowAll] = useStoredShowAll();
   const { pinnedModuleIds, recentModuleIds } = useMenuPreferences();
 
-  // New objects only when the modules change: the menu's load and the record search follow them.
+  // Memoized: new objects here would reload the menu and repeat the record search.
   const { visibleModules, visibleIds, defaultPins } = useMemo(() => {
     const modules = filterModulesForRole(ALL_MODULES, currentRoles, { showAll });
     const ids: ReadonlySet<string> = new Set(modules.map(({ id }) => id));
@@ -84,7 +84,7 @@ function modulesOf(ids: readonly string[]): readonly ModuleEntry[] {
   return ids.flatMap((id) => findModule(id) ?? []);
 }
 
-/** One switch for each device, read again whenever the tab comes into focus. */
+/** Saved for the device, and reloaded when the tab gets the focus. */
 export function useStoredShowAll(): [boolean, (showAll: boolean) => void] {
   const [showAll, setShowAll] = useState(false);
   const [gate] = useState(createLatestGate);

@@ -15,7 +15,7 @@ const Stack = createNativeStackNavigator();
 
 const searches = new Map<string, (answer: Answer) => void>();
 
-// One clock for all tests: the limiter of requests remembers when it let the last one go.
+// All tests share one fake clock, because the request limiter remembers when it sent the last request.
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => {
   searches.clear();
@@ -88,7 +88,7 @@ it('opens a record with Enter only when it answers the text that stands there', 
   fireEvent(field, 'submitEditing');
   expect(opened()).toBeUndefined();
 
-  // Enter was pressed already: the hit opens as soon as it is there.
+  // Enter was already pressed, so the record opens as soon as the answer arrives.
   searches.get('106 dqc')?.(truck('106'));
   await pass();
   expect(opened()).toMatchObject({ screen: 'Modules', params: { openModuleId: 'trucks', openItemId: '106' } });

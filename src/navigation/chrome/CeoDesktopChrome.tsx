@@ -30,7 +30,7 @@ const NotificationCenter = lazyPart(
   async () => (await import('@/navigation/notifications/NotificationCenter')).NotificationCenter,
 );
 
-/** The office frame around the main tabs; users without it get the tabs alone. */
+/** The office frame: header and sidebar around the main tabs. Some users have only the tabs. */
 export function CeoDesktopChrome({ children }: PropsWithChildren) {
   const { token, user } = useAuth();
   const userId = user?.id ?? '';
@@ -57,7 +57,7 @@ function Frame({ children }: PropsWithChildren) {
   const closeNotices = () => setNoticesOpen(false);
   const noticesHeight = useIsCrowded() ? height : Math.min(360, height * 0.6);
 
-  // Room is only ever taken away: whoever wants the wide rail back opens it.
+  // A narrow window collapses the sidebar. Expanding it again is up to the user.
   useEffect(() => {
     if (width < ROOMY_WIDTH) setCollapsed(true);
   }, [width]);
@@ -89,11 +89,11 @@ function Frame({ children }: PropsWithChildren) {
     />
   );
 
-  // The tabs keep their place in the tree at every width, and so their state.
+  // `children` stay at the same place in the tree at every width, so the tabs keep their state.
   return (
     <View
       aria-label="HARBO workspace"
-      // Out to the edges of what the shell gives, which is the whole window unless that is very wide.
+      // Negative margins cancel the padding around the app, so that the frame reaches the edges.
       style={[styles.frame, { marginHorizontal: -contentPaddingHorizontal }, width > contentMaxWidth && styles.sides]}
     >
       {isWide && rail}
@@ -105,7 +105,7 @@ function Frame({ children }: PropsWithChildren) {
           onOpenMenu={() => setDrawerOpen(true)}
         />
         <View style={styles.page}>
-          {/* They lie over the page: a press on it closes them and does nothing else. */}
+          {/* The notifications cover the page. A press outside only closes them. */}
           {noticesOpen && <Pressable aria-hidden tabIndex={-1} onPress={closeNotices} style={styles.cover} />}
           {noticesOpen && token && (
             <OpenPanel
@@ -125,7 +125,7 @@ function Frame({ children }: PropsWithChildren) {
               />
             </OpenPanel>
           )}
-          {/* The header stands below the status bar already. */}
+          {/* The header above already leaves space for the status bar. */}
           <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>{children}</SafeAreaInsetsContext>
         </View>
       </View>

@@ -27,10 +27,10 @@ interface CeoWebSideNavProps {
   readonly currentTab?: string;
   readonly openModuleId?: string;
   onNavigate(action: CeoChromeAction, item: CeoSideNavItem): void;
-  /** Without it, the rail keeps its own. */
+  /** If missing, the sidebar manages this itself. */
   readonly collapsed?: boolean;
   onToggleCollapsed?(): void;
-  /** Inside the drawer of narrower windows, always expanded. */
+  /** The sidebar is in a drawer, on narrow windows. There it is always expanded. */
   readonly drawerMode?: boolean;
   onCloseDrawer?(): void;
   readonly topInset?: number;
@@ -39,7 +39,7 @@ interface CeoWebSideNavProps {
   onEditPinned?(): void;
 }
 
-/** The left column of the office frame: the places of the workspace, and the modules that the user pinned. */
+/** The sidebar of the office frame: the main pages of the user's workspace, and the pinned modules. */
 export function CeoWebSideNav({
   workspace,
   availableTabs,

@@ -9,7 +9,7 @@ import { OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { chromeSurface } from './chromeColours';
 import { drawerWidth } from './railSize';
 
-/** The rail of windows that have no room for it beside the page. */
+/** The sidebar in windows that have no room for it beside the page. */
 export function ChromeDrawer({ onClose, children }: PropsWithChildren<{ onClose(): void }>) {
   const styles = useStyles(buildStyles);
   const { width, height } = useWindowDimensions();

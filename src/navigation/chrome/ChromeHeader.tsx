@@ -28,7 +28,7 @@ import { useChromeSearch } from './useChromeSearch';
 const INLINE_SEARCH_WIDTH = 720;
 const COMPANY_NAME_WIDTH = 380;
 const LARGER_LOGO_WIDTH = 360;
-/** What stands to the left and to the right of the search, which keeps the middle. */
+/** Width of the parts left and right of the search field. It is the same for both, to centre the field. */
 const SIDE_WIDTH = 196;
 
 interface ChromeHeaderProps {
@@ -86,7 +86,7 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
             }}
             onBlur={() => {
               setSearching(false);
-              // A phone's keyboard closes to make room for the results; in browsers the focus has gone elsewhere.
+              // On phones, the field loses the focus when the keyboard closes to show the results.
               if (deviceInfo().os === 'web') search.hide();
             }}
             onSubmit={() => search.enter() || search.searchModules()}
@@ -135,7 +135,7 @@ export function ChromeHeader({ unreadNotices, noticesOpen, onToggleNotices, onOp
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    // The results float over the page below.
+    // Draws the search results above the page.
     header: {
       zIndex: 1,
       minHeight: 48,

@@ -11,7 +11,7 @@ interface ChromeIconButtonProps {
   readonly icon: IconName;
   readonly label: string;
   onPress(): void;
-  /** For a button that opens and closes something. */
+  /** For a button that opens and closes something: whether it is open. */
   readonly expanded?: boolean;
   readonly disabled?: boolean;
 }

@@ -8,15 +8,15 @@ import { deviceInfo } from '@/platform/deviceInfo';
 import { chromeFocusRing, chromeHoverFill } from './chromeColours';
 
 interface ChromePressableProps extends Omit<PressableProps, 'style'> {
-  /** Its background, where it has one, covers the fill. */
+  /** A background colour here replaces the one that marks a press. */
   readonly style?: StyleProp<ViewStyle>;
   readonly ref?: Ref<View>;
 }
 
-/** Asks the style sheet of the browser's page for the fill under a pointer. */
+/** `public/index.html` colours elements with this attribute under the mouse. */
 const HOVER: object = { dataSet: { hover: 'fill' } };
 
-/** A pressable of the frame: answers the pointer with a fill and the keyboard's focus with a ring. */
+/** A button of the office frame. Its background changes on hover and press, and it has a ring on keyboard focus. */
 export function ChromePressable({ style, ...press }: ChromePressableProps) {
   const styles = useStyles(buildStyles);
   return (
@@ -35,7 +35,7 @@ export function ChromePressable({ style, ...press }: ChromePressableProps) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    // Browsers draw it, in this colour, when the focus comes from the keyboard.
+    // Browsers draw this ring when the button gets the focus from the keyboard.
     ring: { outlineColor: chromeFocusRing(palette), outlineWidth: 2, outlineOffset: 1 },
     touched: { backgroundColor: chromeHoverFill(palette) },
   });

@@ -90,7 +90,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingRight: PREMIUM_SPACE.md,
       fontSize: PREMIUM_TYPE.body,
       color: chromeInk(palette),
-      // The box shows the focus.
+      // No outline, because the box around the field shows the focus.
       outlineWidth: 0,
       outlineStyle: 'solid',
     },

@@ -20,7 +20,7 @@ interface ChromeSearchOverlayProps {
 
 const MAX_SHARE = 0.88;
 
-/** The search of narrow windows. Closing it keeps what was typed. */
+/** The search on narrow windows. Closing it keeps the typed text. */
 export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverlayProps) {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();

@@ -14,10 +14,10 @@ import { SearchResultRow } from './SearchResultRow';
 import type { ChromeSearch } from './useChromeSearch';
 
 const MAX_HEIGHT = 420;
-/** The search field above, and the gaps around it. */
+/** Height of the search field above the results, including the gaps. */
 const FIELD_HEIGHT = 76;
 
-/** Stays usable while the keyboard is up and the field keeps the focus. */
+/** The search results. Pressing them doesn't take the focus from the search field. */
 export function ChromeSearchResults({ search }: { readonly search: ChromeSearch }) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

@@ -7,7 +7,7 @@ import { HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME } from '@/reports/sharing/companyNa
 export const HARBO_COMPANY_NAME = HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME;
 export const HARBO_OFFICIAL_LOGO = HARBO_LOGO;
 
-/** The logo is an emblem with a word beside it; in so small a square, only the emblem can be made out. */
+/** The logo is an emblem with a word to its right. At this size the word is unreadable, so it is cut off. */
 const LOGO_WIDTH = 2.5;
 const LOGO_HEIGHT = 0.75;
 

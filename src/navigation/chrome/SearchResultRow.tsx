@@ -35,7 +35,7 @@ export function SearchResultRow({ row, listId, at, marked, onPress, ref }: Searc
       <View style={styles.texts}>
         {category ? <Text style={styles.category}>{category}</Text> : null}
         <Text style={styles.title}>{title}</Text>
-        {/* Two lines, or four of twice their size. */}
+        {/* Normally two lines are enough. Large system fonts need four. */}
         <Text numberOfLines={4} style={styles.detail}>
           {detail}
         </Text>

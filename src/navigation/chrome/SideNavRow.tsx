@@ -16,7 +16,7 @@ interface SideNavRowProps {
   readonly hint?: string;
   readonly icon: IconName;
   readonly active: boolean;
-  /** Only the icon shows. */
+  /** Shows only the icon. */
   readonly collapsed: boolean;
   onPress(): void;
 }

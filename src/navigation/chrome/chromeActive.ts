@@ -4,12 +4,12 @@ import { appWorkspace } from '@/navigation/roles/workspaces';
 
 import { ceoChromeEnabledForWorkspace } from './sideNav';
 
-/** True for users whose tabs stand inside the office frame. */
+/** True if the user's tabs are inside the office frame (header and sidebar). */
 export function useCeoChromeActive(): boolean {
   return ceoChromeEnabledForWorkspace(appWorkspace(useAuth().currentRoles));
 }
 
-/** On wide windows the rail takes the place of the tab bar. */
+/** On wide windows, the sidebar replaces the tab bar. */
 export function useCeoChromeHidesTabBar(): boolean {
   const { isWide } = useLayoutBreakpoint();
   return useCeoChromeActive() && isWide;

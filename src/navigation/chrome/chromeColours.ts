@@ -2,7 +2,7 @@ import { accentText } from '@/core/theme/accentText';
 import { chosenLook, chosenText } from '@/core/theme/chosenLook';
 import type { PremiumPalette } from '@/core/theme/palette';
 
-/** Colours of the office frame and of the toolbars, chips and buttons that go with it. */
+/** Colours of the office frame, and of matching toolbars, chips and buttons. */
 export const CHROME_ON_ACCENT = '#FFFFFF';
 
 function byScheme({ scheme }: PremiumPalette, light: string, dark: string): string {

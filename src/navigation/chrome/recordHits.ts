@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
-/** A record that the search found, and where it opens. */
+/** A record found by the search, and where to open it. */
 export interface RecordSearchHit {
   readonly id: string;
   readonly category: string;
@@ -11,7 +11,7 @@ export interface RecordSearchHit {
   readonly openItemId: string;
 }
 
-/** Reads the server's answer, a list or an object around it. What names no title or module can't be opened. */
+/** The server sends a list, or an object with `hits`. Hits without title or module can't be opened. */
 export function readRecordHits(answer: unknown): readonly RecordSearchHit[] {
   const entries: unknown = isJsonRecord(answer) ? answer.hits : answer;
   if (!Array.isArray(entries)) return [];

@@ -25,9 +25,9 @@ export interface SearchRow {
 export interface SearchSection {
   readonly title: string;
   readonly rows: readonly SearchRow[];
-  /** Stands below the rows, or in their place. */
+  /** Shown if there are no rows. */
   readonly note: string;
-  /** The rows answer an older text. */
+  /** The rows are results for an earlier text. */
   readonly searching: boolean;
 }
 
@@ -41,7 +41,7 @@ const RECORD_NOTES: Readonly<Record<RecordSearch['status'], string>> = {
   failed: 'Search could not be loaded.',
 };
 
-/** What a text finds, in the order in which Enter takes it. */
+/** The search results. Enter opens the first one. */
 export function searchSections(
   text: string,
   roles: RoleNames,
@@ -50,7 +50,7 @@ export function searchSections(
 ): readonly SearchSection[] {
   const modules = foundModules(allowed.modules, text).slice(0, MAX_MODULES);
   const actions = searchCeoActions(text, roles, allowed.ids);
-  // Enter must not open what an older text has found.
+  // After a failed search, these are results for an earlier text.
   const hits = records.status === 'failed' ? [] : records.hits.slice(0, MAX_RECORDS);
   return [
     section('MODULES', modules.map(moduleRow), 'No modules matched.'),
@@ -62,14 +62,14 @@ export function searchSections(
   ];
 }
 
-/** Whoever types a whole title means that module, also where the titles of others hold it. */
+/** Modules that match the text. One whose title is exactly the text comes first. */
 function foundModules(modules: readonly ModuleEntry[], text: string): readonly ModuleEntry[] {
   const found = modules.filter((entry) => moduleMatchesSearch(entry, text));
   const named = found.filter(({ title }) => title.toLowerCase() === text.toLowerCase());
   return [...new Set([...named, ...found])];
 }
 
-/** The rows that the keyboard may open: never a record that the text now typed did not find. */
+/** The rows that Enter can open. Records found for an earlier text are left out. */
 export function openableRows(sections: readonly SearchSection[]): readonly SearchRow[] {
   return sections.flatMap(({ rows, searching }) => (searching ? [] : rows));
 }

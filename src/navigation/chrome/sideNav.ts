@@ -2,7 +2,7 @@ import { type CeoChromeAction, getLastCeoChromeNavId } from '@/navigation/openin
 import type { AppWorkspace } from '@/navigation/roles/workspaces';
 import type { IconName } from '@/ui/icons/Icon';
 
-/** A destination of the office frame and of the "More" screen. */
+/** An entry of the sidebar and of the "More" screen. */
 export interface CeoSideNavItem {
   readonly id: string;
   readonly labelSw: string;
@@ -10,7 +10,7 @@ export interface CeoSideNavItem {
   readonly icon: IconName;
   readonly iconFilled: IconName;
   readonly action: CeoChromeAction;
-  /** The only workspaces that see it; every one when absent. */
+  /** Only these workspaces see the entry. If missing, all do. */
   readonly workspaces?: readonly AppWorkspace[];
 }
 
@@ -155,7 +155,7 @@ export const CEO_SIDE_NAV_ITEMS: readonly CeoSideNavItem[] = [
   },
 ];
 
-/** The destinations that the workspace and its tabs allow. */
+/** The entries for a workspace, without those whose tab the user doesn't have. */
 export function filterCeoSideNav(
   workspace: AppWorkspace,
   availableTabs: ReadonlySet<string>,
@@ -167,14 +167,14 @@ export function filterCeoSideNav(
   });
 }
 
-/** Tabs that show the same as a module. */
+/** Tabs that show the same records as a module. */
 const MODULE_OF_TAB: ReadonlyMap<string, string> = new Map([
   ['Trips', 'trips'],
   ['Trucks', 'trucks'],
   ['Tracking', 'tracking'],
 ]);
 
-/** The pinned modules that the destinations don't lead to already. */
+/** The pinned modules, without those that the sidebar's other entries already open. */
 export function visibleCeoPinnedModules(
   pinnedModuleIds: readonly string[],
   navItems: readonly CeoSideNavItem[],
@@ -187,7 +187,7 @@ export function visibleCeoPinnedModules(
 
 const TRANSFER_MODULES = ['balance-transfer-hub', 'cash-transfers', 'bank-transfers', 'selcom-disbursement'];
 
-/** Whether the user is where the row leads. */
+/** Whether the user is on the entry's page. */
 export function isCeoSideNavActive(
   { id, action }: CeoSideNavItem,
   currentTab?: string,

@@ -10,17 +10,17 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { openableRows, type SearchRow, type SearchTarget, searchSections } from './searchRows';
 import { useRecordSearch } from './useRecordSearch';
 
-/** What the search field and its results share. */
+/** State and actions shared by the search field and its results. */
 export type ChromeSearch = ReturnType<typeof useChromeSearch>;
 
-/** One search over modules, actions and records. `onOpen` comes before the page changes. */
+/** One search for modules, actions and records. `onOpen` runs just before another page opens. */
 export function useChromeSearch(onOpen: () => void) {
   const { token, currentRoles } = useAuth();
   const listId = useId();
   const [text, setText] = useState('');
   const [marked, setMarked] = useState(0);
   const [hidden, setHidden] = useState(false);
-  /** Enter was pressed while records were still searched for. */
+  /** Enter was pressed before the server had answered. */
   const [entered, setEntered] = useState(false);
   const query = text.trim();
 
@@ -32,7 +32,7 @@ export function useChromeSearch(onOpen: () => void) {
   const records = useRecordSearch(query, token, allowed.ids);
   const sections = query ? searchSections(query, currentRoles, allowed, records) : [];
   const rows = openableRows(sections);
-  // Until the arrow keys are used, the mark is on the row that Enter opens.
+  // The first row is marked until the user presses an arrow key. Enter opens the marked row.
   const markedAt = Math.min(marked, rows.length - 1);
 
   const hide = () => {
@@ -59,7 +59,7 @@ export function useChromeSearch(onOpen: () => void) {
 
   const answerEnter = useEffectEvent(() => {
     setEntered(false);
-    // A search that failed found nothing out: the results say so.
+    // If the record search failed, the results show the error, so stay here.
     if (records.status !== 'failed' && !openMarked()) searchModules();
   });
   useEffect(() => {
@@ -72,7 +72,7 @@ export function useChromeSearch(onOpen: () => void) {
     sections,
     rowCount: rows.length,
     markedAt,
-    /** Results float over the page: they go with the focus and come back with it. */
+    /** The results cover the page, so they are open only while the field has the focus. */
     open: query !== '' && !hidden,
     show: () => setHidden(false),
     hide,
@@ -86,14 +86,14 @@ export function useChromeSearch(onOpen: () => void) {
       leave();
       openTarget(target);
     },
-    /** Opens the marked row, once the records are there. False when nothing answers the text. */
+    /** Opens the marked row, if necessary after the server has answered. False if nothing matches. */
     enter(): boolean {
       if (openMarked()) return true;
       const isSearching = records.status === 'searching';
       setEntered(isSearching);
       return isSearching;
     },
-    /** For a text that finds nothing: the catalogue says so, and more can be tried there. */
+    /** Opens the module catalogue with the typed text in its search. */
     searchModules,
     pressKey(event: TextInputKeyPressEvent) {
       const { key } = event.nativeEvent;

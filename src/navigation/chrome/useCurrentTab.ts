@@ -2,7 +2,7 @@ import { useSyncExternalStore } from 'react';
 
 import { navigationRef } from '@/core/navigation/navigationRef';
 
-/** The name of the main tab in focus. */
+/** Name of the main tab on screen. */
 export function useCurrentTab(): string | undefined {
   return useSyncExternalStore(subscribe, currentTab);
 }

@@ -3,7 +3,7 @@ import { useSyncExternalStore } from 'react';
 import { ceoUrlOpenModule, OPEN_MODULE_EVENT } from '@/navigation/opening/openModule';
 import { browserPage } from '@/platform/browserPage';
 
-/** The module that the web page's address names; phones have no address, and no module is marked there. */
+/** The module named in the web page's address. Empty on phones, which have no address. */
 export function useModuleInAddress(): string {
   return useSyncExternalStore(subscribe, ceoUrlOpenModule);
 }

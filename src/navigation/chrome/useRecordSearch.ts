@@ -8,7 +8,7 @@ const PAUSE_MS = 280;
 const TIMEOUT_MS = 15_000;
 const SHORTEST = 2;
 
-/** What is known of the records that a text finds. Until its answer is here, the hits are those of an older text. */
+/** State of the record search. While it is searching, `hits` are the results for an earlier text. */
 export interface RecordSearch {
   readonly status: 'too short' | 'searching' | 'ready' | 'failed';
   readonly hits: readonly RecordSearchHit[];
@@ -22,7 +22,7 @@ interface Answer {
 
 const NO_ANSWER: Answer = { text: '', hits: [] };
 
-/** Asks the server for records once the typing pauses. With allowed modules, only hits in these count. */
+/** Searches when the user stops typing. Leaves out records of modules that aren't in `allowedModuleIds`. */
 export function useRecordSearch(
   text: string,
   token: string | null,

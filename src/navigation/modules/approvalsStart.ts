@@ -18,7 +18,7 @@ const REQUEST_KINDS = new Set([
 const POSTING_WORK = new Set(['pay', 'request', 'post', 'make_payment', 'request_payment', 'post_expense']);
 const PAYROLL_WORK = new Set(['payroll', 'payroll_payment']);
 
-/** The kind of request and the work with which the approvals open. */
+/** The kind of request and the task that the approvals module opens with. */
 export function approvalsStart({
   initialQuery: query,
   expenseWorkflow: workflow,

@@ -5,7 +5,7 @@ import { roleNameList } from '@/navigation/roles/roleText';
 
 export type DailyMoneyActionId = 'post_expense' | 'request_payment' | 'make_payment' | 'payroll_payment';
 
-/** One piece of the day's money work, and the module that it is done in. */
+/** A daily task with money, and the module for it. */
 export interface DailyMoneyAction {
   readonly id: DailyMoneyActionId;
   readonly label: string;
@@ -32,7 +32,9 @@ function onlyDrives(roles: RoleNames): boolean {
   return names.includes('driver') && !names.some(office);
 }
 
-/** What the roles may do with money day by day. Roles that no rule knows are offered it too: the server decides. */
+/**
+ * The money tasks offered to these roles. Unknown roles get some too, because the server checks every request anyway.
+ */
 export function dailyMoneyActionsForRole(roles: RoleNames): readonly DailyMoneyAction[] {
   if (onlyDrives(roles)) return [];
   if (isTruckOwnerRole(roles)) {

@@ -19,7 +19,7 @@ const PAY_SALARIES: DailyMoneyAction = {
   query: 'payroll',
 };
 
-/** The work behind a counter of the day's money work; a counter that nobody knows opens the payments. */
+/** The task behind a counter of daily money work. Unknown counters open the payments. */
 export function dailyWorkTarget(counter: string): DailyMoneyAction {
   switch (counter) {
     case 'awaiting_approval':

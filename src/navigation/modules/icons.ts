@@ -2,7 +2,7 @@ import type { IconName } from '@/ui/icons/Icon';
 
 import { findModule } from './registry';
 
-/** Screens and reports that are no modules. */
+/** Icons for screens and reports that aren't modules. */
 const OTHER_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
   ['corridor-expense-anomalies', 'warning-outline'],
   ['trip-analysis', 'analytics-outline'],

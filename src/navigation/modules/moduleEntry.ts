@@ -2,29 +2,29 @@ import type { AppScreenChoice } from '@/navigation/screens/appScreens';
 import type { HrNotice, ModuleTab, OpenModule, ReportModuleActions } from '@/navigation/workspace/moduleTab';
 import type { IconName } from '@/ui/icons/Icon';
 
-/** A part of the app that opens as a tab of its own. */
+/** A module is a part of the app with its own tab, such as "Invoices". */
 export interface ModuleEntry {
   readonly id: string;
   readonly title: string;
-  /** The server's list; the generic list screen chooses what it offers by it. */
+  /** Path on the server. The generic list also chooses its features by this path. */
   readonly endpoint: string;
-  /** The fields that a row of the generic list shows first and second: a name and a status when not given. */
+  /** The fields that the generic list shows as a row's title and subtitle. By default a name and a status. */
   readonly primaryKey?: string;
   readonly secondaryKey?: string;
-  /** Nothing can be created here. */
+  /** Users can't create records in this module. */
   readonly listOnly?: true;
   readonly icon: IconName;
-  /** Its place among the modules of all groups. Those without one come last. */
+  /** Position in the list of all modules. Modules without one come last. */
   readonly place?: number;
-  /** What it is for, in one line. */
+  /** One line that says what the module is for. */
   readonly blurb?: { readonly sw: string; readonly en: string };
-  /** Words that users look for and that the title doesn't hold. */
+  /** More words by which users can find the module. */
   readonly searchWords?: readonly string[];
-  /** What it shows in place of the generic list of its records. */
+  /** The module's own screen. Without it, the generic list shows the records. */
   readonly screen?: (input: ModuleScreenInput) => AppScreenChoice;
 }
 
-/** The modules that the catalogue shows on one card, in their order there. */
+/** A card of the module catalogue, with its modules in order. */
 export interface ModuleGroup {
   readonly id: string;
   readonly titleSw: string;
@@ -34,11 +34,11 @@ export interface ModuleGroup {
   readonly modules: readonly ModuleEntry[];
 }
 
-/** What a screen can know of the tab that it stands in. */
+/** What a module's screen can use from the tab around it. */
 export interface ModuleScreenInput {
   readonly tab: ModuleTab;
   readonly module: ModuleEntry;
-  /** False for hidden tabs and while the catalogue shows. */
+  /** False while another tab or the catalogue is on screen. */
   readonly isActive: boolean;
   readonly showAllModules: boolean;
   readonly token: string;
@@ -46,7 +46,7 @@ export interface ModuleScreenInput {
   readonly hrNotice: HrNotice | null;
   readonly onEmbeddedModuleActions?: ReportModuleActions;
   readonly onClearFocus: () => void;
-  /** Opens another module in the place of this one. */
+  /** Opens another module in this tab, instead of the current one. */
   readonly onOpenModule: OpenModule;
   readonly onOpenTruck: (truckId: string, truck: Readonly<Record<string, unknown>>) => void;
 }

@@ -53,7 +53,7 @@ it('opens the details of a truck that can be told by an id', () => {
   props.onTruckOpenFullDetail?.({ plate: 'T1' });
   props.onTruckOpenFullDetail?.({ uuid: ' 7 ' });
   expect(opened).toEqual([['7', { uuid: ' 7 ' }]]);
-  // Clerks have no tab for trucks.
+  // Clerks have no "Trucks" tab, where the details would open.
   expect(screenOf('trucks', {}, 'Clerk').props).toHaveProperty('onTruckOpenFullDetail', undefined);
 });
 

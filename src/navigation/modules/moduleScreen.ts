@@ -5,14 +5,14 @@ import type { ResourceListScreenProps } from '@/navigation/screens/resourceListP
 
 import type { ModuleScreenInput } from './moduleEntry';
 
-/** What a tab shows: the module's own screen, or the generic list of its records. */
+/** The screen for a module's tab: the module's own, or the generic list. */
 export function moduleScreen(input: ModuleScreenInput): AppScreenChoice {
   return input.module.screen?.(input) ?? recordList(input);
 }
 
 const DATES = ['today', 'month'] as const;
 
-/** The generic list, with what the module adds to it. */
+/** The generic list, with additions from the module. */
 export function recordList(
   { tab, module, isActive, onClearFocus, onOpenModule, onEmbeddedModuleActions }: ModuleScreenInput,
   additions: Partial<ResourceListScreenProps> = {},
@@ -46,7 +46,7 @@ export function recordList(
   };
 }
 
-/** Opens a truck's workspace. It stands in the Trucks tab, which not every seat has. */
+/** Opens a truck's details. Undefined if the user has no "Trucks" tab, where they are. */
 export function truckOpener({
   roles,
   onOpenTruck,

@@ -10,7 +10,7 @@ function tableOf<Words>(read: (entry: ModuleEntry) => Words | undefined): Readon
 
 const OTHER_MODULE = { sw: 'Fungua kazi hii', en: 'Open this function' };
 
-/** What a module is for, in one line. */
+/** One line that says what the module is for. */
 export function moduleBlurb(moduleId: string, lang: string): string {
   const blurb = MODULE_BLURB[moduleId] ?? OTHER_MODULE;
   return lang === 'en' ? blurb.en : blurb.sw;
@@ -20,7 +20,7 @@ export function moduleSearchHaystack({ id, title, endpoint }: ModuleEntry): stri
   return [title, id, endpoint, ...(MODULE_SEARCH_ALIASES[id] ?? [])].join(' ').toLowerCase();
 }
 
-/** The text counts as one piece, its blanks included. */
+/** Searches for the whole text, not for its single words. */
 export function moduleMatchesSearch(entry: ModuleEntry, text: string): boolean {
   return moduleSearchHaystack(entry).includes(text.trim().toLowerCase());
 }

@@ -70,7 +70,7 @@ it('has an icon for every id', () => {
   ]);
 });
 
-/** What the menu leaves out of the modules that the seat may see at most. */
+/** The modules that the menu hides, although the user's workspace allows them. */
 function leftOut(roles: RoleNames, showAll = false): readonly string[] {
   const shown = menu(roles, showAll);
   const bound = showAll ? null : workspaceModuleAllow(roles);

@@ -13,7 +13,7 @@ const GROUPS: readonly ModuleGroup[] = [fleet, ordersAndStock, finance, expenses
 
 const LAST = Number.MAX_SAFE_INTEGER;
 
-/** Every module of the app, in the order in which lists without an order of their own show them. */
+/** Every module of the app, in the default order. */
 export const ALL_MODULES: readonly ModuleEntry[] = GROUPS.flatMap(({ modules }) => modules).sort(
   (a, b) => (a.place ?? LAST) - (b.place ?? LAST),
 );
@@ -30,7 +30,7 @@ export interface NavGroup extends Omit<ModuleGroup, 'modules'> {
   readonly ids: readonly string[];
 }
 
-/** The groups in which the catalogue shows every module, each module in exactly one. */
+/** The catalogue's groups. Each module is in exactly one. */
 export const NAV_GROUPS: readonly NavGroup[] = GROUPS.map(({ modules, ...group }) => ({
   ...group,
   title: group.titleEn,
@@ -41,7 +41,7 @@ export function groupForModule(moduleId: string): NavGroup | undefined {
   return NAV_GROUPS.find((group) => group.ids.includes(moduleId));
 }
 
-/** Home, the Modules tab, the module: every module is as near as any other. */
+/** Always three: Home, the "Modules" tab, the module. */
 export function clicksFromHomeToModule(_moduleId: string): number {
   return 3;
 }

@@ -1,7 +1,7 @@
 import type { AppWorkspace } from '@/navigation/roles/workspaces';
 import type { InvoiceFilter, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
-/** A card of the home screen that opens a module where the work of the role is. */
+/** A card of the home screen that opens a module for the role's daily work. */
 export interface RoleNavShortcut {
   readonly id: string;
   readonly moduleId: string;
@@ -23,7 +23,7 @@ const APPROVALS: RoleNavShortcut = {
   detailEn: 'Open the inbox of requests you may decide.',
 };
 
-/** What these approvers decide is listed with the suppliers' expenses. */
+/** These approvers find their requests in the module "staff-expenses". */
 const STAFF_APPROVALS: readonly RoleNavShortcut[] = [{ ...APPROVALS, moduleId: 'staff-expenses' }];
 
 const PEOPLE: readonly RoleNavShortcut[] = [
@@ -32,8 +32,8 @@ const PEOPLE: readonly RoleNavShortcut[] = [
     moduleId: 'hr',
     titleSw: 'Wafanyakazi na payroll',
     titleEn: 'Employees and payroll',
-    detailSw: 'Mishahara, 15 na mwisho wa mwezi, deductions.',
-    detailEn: 'Salaries, 15th and month-end, deductions.',
+    detailSw: 'Mishahara ya tarehe 15 na ya mwisho wa mwezi, deductions.',
+    detailEn: 'Salaries of the 15th and of month-end, deductions.',
   },
   {
     id: 'mileage',

@@ -10,7 +10,7 @@ interface NoticeBellProps {
   onToggle(): void;
 }
 
-/** Opens and closes the panel of notifications. */
+/** Opens and closes the notification panel. */
 export function NoticeBell({ unread, open, onToggle }: NoticeBellProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -74,7 +74,7 @@ it('saves recipients only under the event that they were loaded for', async () =
   expect(screen.queryByText('Grace — Accountant')).toBeNull();
   expect(screen.getByLabelText('Save recipients')).toBeDisabled();
 
-  // What is picked before the stored recipients are there joins them.
+  // Recipients chosen before the saved ones have loaded are added to them.
   const search = screen.getByLabelText('Recipients. Search an active user');
   fireEvent(search, 'focus');
   fireEvent.changeText(search, 'ha');

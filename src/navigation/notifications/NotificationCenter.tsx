@@ -20,23 +20,26 @@ import { NotificationSettings } from './NotificationSettings';
 import { type NoticeFilter, noticeBadge, visibleNotices } from './notices';
 import { useNotices } from './useNotices';
 
-/** Rows drawn at first, and each time that the end comes near: years of notifications must not hold up the panel. */
+/**
+ * Rows drawn at first, and added whenever the user scrolls near the end. Drawing years of notifications at once would
+ * be slow.
+ */
 const ROWS_AT_ONCE = 40;
 
 interface NotificationCenterProps {
   readonly token: string | null;
-  /** Administrators decide here who is told of what. */
+  /** Administrators can choose here who gets which notifications. */
   readonly canConfigure: boolean;
-  /** Where a tapped notification leads. */
+  /** Opens the record that a notification is about. */
   onOpen(screen: string, recordId: string, eventType: string, employeeId?: string, category?: string): void;
-  /** The host's own count is out of date. */
+  /** Tells the parent that all notifications were marked as read. */
   onAllRead(): void;
   onClose(): void;
 }
 
-/** The signed-in user's notifications, in a panel that its host opens and closes. */
+/** The signed-in user's notifications. The parent opens and closes this panel. */
 export function NotificationCenter(props: NotificationCenterProps) {
-  // Nothing of one session is left for the next.
+  // The key resets the panel for each session.
   return <NoticePanel key={props.token} {...props} />;
 }
 
@@ -63,7 +66,7 @@ function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: Notifi
   };
 
   return (
-    // A host that scrolls itself sets no bound to the list.
+    // If the parent scrolls, the panel can grow to its full height.
     <View style={styles.panel}>
       <View style={[styles.column, styles.head]}>
         <View style={styles.titleRow}>
@@ -72,7 +75,7 @@ function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: Notifi
           </Text>
           <ActionButton tone="quiet" label="Close" onPress={onClose} style={styles.close} />
         </View>
-        {/* Above the list: what became of a tap far down must not go unseen. */}
+        {/* Above the list, so that users see the message even if they have scrolled down. */}
         {message !== '' && (
           <Text aria-live="polite" style={styles.message}>
             {message}
@@ -100,7 +103,7 @@ function NoticePanel({ token, canConfigure, onOpen, onAllRead, onClose }: Notifi
         {list.status === 'loading' && (
           <ActivityIndicator color={palette.muted} style={styles.none} aria-label="Loading" />
         )}
-        {/* Only a list that has come can be empty. */}
+        {/* Say that there are none only after the list has loaded. */}
         {list.value && visible.length === 0 && <Text style={[styles.none, styles.noneText]}>No notifications.</Text>}
       </FormScrollView>
     </View>

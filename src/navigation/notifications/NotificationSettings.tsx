@@ -14,12 +14,12 @@ import { MIN_USER_QUERY, useUserSearch } from './useUserSearch';
 
 interface NotificationSettingsProps {
   readonly token: string | null;
-  /** Closed, it keeps the chosen event and the typed text. */
+  /** While closed, the settings remember the chosen event and the typed text. */
   readonly open: boolean;
   onMessage(message: string): void;
 }
 
-/** Decides for each kind of event who is told of it. */
+/** Lets administrators choose who is notified of each kind of event. */
 export function NotificationSettings({ token, open, onMessage }: NotificationSettingsProps) {
   const styles = useStyles(buildStyles);
   const [search, setSearch] = useState('');

@@ -3,7 +3,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** The events whose recipients an administrator decides. */
+/** The events for which an administrator chooses the recipients. */
 export const ROUTED_EVENTS = [
   { id: 'mileage_requested', label: 'Driver Mileage Request' },
   { id: 'mileage_approved', label: 'Mileage Approved' },
@@ -22,7 +22,7 @@ export interface Recipient {
   readonly label: string;
 }
 
-/** Who is told of an event, and how; the channels are the same for all of them. */
+/** Who is notified of an event, and how. `push` and `inApp` apply to all recipients. */
 export interface NoticeRouting {
   readonly recipients: readonly Recipient[];
   readonly push: boolean;
@@ -31,7 +31,7 @@ export interface NoticeRouting {
 
 export const NOBODY_YET: NoticeRouting = { recipients: [], push: true, inApp: true };
 
-/** The reply holds the routing of every event, a row for each recipient. */
+/** The reply has one row for each event and recipient. */
 export function readNoticeRouting(reply: unknown, event: RoutedEvent): NoticeRouting {
   const rows = normalizeApiListResponse(reply).filter((row) => row.event_type === event);
   const [first] = rows;
@@ -48,7 +48,7 @@ export function readNoticeRouting(reply: unknown, event: RoutedEvent): NoticeRou
   };
 }
 
-/** Databases send flags as 0 and 1 too. */
+/** Some servers send flags as 0 and 1. */
 function isOff(flag: unknown): boolean {
   return flag === false || fieldText(flag) === '0';
 }
@@ -65,7 +65,7 @@ export function recipientOf({ id, label, subtitle }: TypeaheadOption): Recipient
   return { id: String(id), label: joinFilled([label, subtitle], ' — ') };
 }
 
-/** Nobody is told twice. */
+/** Adds recipients without duplicates. */
 export function withRecipients(recipients: readonly Recipient[], added: readonly Recipient[]): readonly Recipient[] {
   const byId = new Map(added.map((recipient) => [recipient.id, recipient]));
   for (const { id } of recipients) byId.delete(id);

@@ -7,7 +7,7 @@ export interface NotificationItem {
   readonly title: string;
   readonly body: string;
   readonly eventType: string;
-  /** Where the record that it tells of stands now. */
+  /** Current status of the record that the notification is about. */
   readonly status: string;
   readonly createdAt: string;
   readonly readAt: string | null;
@@ -29,9 +29,9 @@ export function readNotices(reply: unknown): Notices {
   }));
 }
 
-/** Such as "05/09/2026, 14:30" on the company's clock; what is no time stays as the server wrote it. */
+/** Time in the company's time zone, such as "05/09/2026, 14:30". Text that isn't a time stays as it is. */
 export function noticeTime(text: string): string {
-  // Engines differ on every other spelling: some find a day in any text with a number.
+  // Only parse ISO dates. Some JavaScript engines find a date in any text with a number.
   const time = /^\d{4}-\d\d-\d\d/.test(text) ? Date.parse(text.replace(' ', 'T')) : Number.NaN;
   if (Number.isNaN(time)) return text;
   const { year, month, day } = businessMoment(time);

@@ -15,7 +15,7 @@ import {
   withRecipients,
 } from './noticeRouting';
 
-/** What the administrator has changed since the routing was asked for. It outlives the arrival of the stored one. */
+/** The administrator's changes since loading began. They are added to the saved settings once those arrive. */
 interface Edits {
   readonly added: readonly Recipient[];
   readonly push?: boolean;
@@ -24,7 +24,7 @@ interface Edits {
 
 const NO_EDITS: Edits = { added: [] };
 
-/** The routing of one event at a time, read anew whenever the settings open. */
+/** The recipients of one event. Reloaded whenever the settings open. */
 export function useNoticeRouting(token: string | null, open: boolean, onMessage: (message: string) => void) {
   const [event, setEvent] = useState<RoutedEvent>('mileage_requested');
   const [loaded, setLoaded] = useState<{ readonly event: RoutedEvent; readonly routing: NoticeRouting } | null>(null);
@@ -38,7 +38,7 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
     setEdits(NO_EDITS);
     fetchAuthedResource('/notifications/routes', token, { priority: true }).then(
       (reply) => wanted && setLoaded({ event, routing: readNoticeRouting(reply, event) }),
-      // Nothing can be saved then, and nothing is lost.
+      // If loading fails, users can't save, so nothing is lost.
       () => {},
     );
     return () => {
@@ -61,7 +61,7 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
     add: (recipient: Recipient) => setEdits((before) => ({ ...before, added: [...before.added, recipient] })),
     togglePush: () => setEdits((before) => ({ ...before, push: !routing.push })),
     toggleInApp: () => setEdits((before) => ({ ...before, inApp: !routing.inApp })),
-    /** False until the stored recipients of this very event are known: saving replaces them. */
+    /** False until this event's saved recipients are loaded, because saving replaces them. */
     canSave: stored !== null,
     saving,
     save() {

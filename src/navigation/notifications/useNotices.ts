@@ -13,7 +13,7 @@ import { markEveryRead, markOneRead, type NotificationItem, readNotices } from '
 
 type Notices = readonly NotificationItem[];
 
-/** The user's notifications as they were when the panel opened, and the last message about them. */
+/** The user's notifications, loaded when the panel opens, and the latest message about them. */
 export function useNotices(
   token: string | null,
   onOpen: (destination: AuthorizedDestination) => void,
@@ -51,7 +51,7 @@ export function useNotices(
     list,
     message,
     setMessage,
-    /** The notification that the server is being asked about. */
+    /** The notification that is being opened. */
     openingId,
     markAllRead() {
       if (!token) return;
@@ -65,7 +65,7 @@ export function useNotices(
         ),
       );
     },
-    /** Opens what a notification tells of; of several that were tapped, the last. */
+    /** Opens the record that a notification is about. After several taps, only the last one counts. */
     open({ id, eventType }: NotificationItem) {
       if (!token) return;
       const pass = opens.enter();

@@ -5,11 +5,11 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 interface UnreadNotices {
   readonly unread: number;
-  /** For the panel, when it has marked them read. */
+  /** Call this after notifications were marked as read. */
   recount(): void;
 }
 
-/** How many notifications are unread; asked anew whenever the panel opens or closes. */
+/** Number of unread notifications. Reloaded whenever the panel opens or closes. */
 export function useUnreadNotices(token: string | null, panelOpen: boolean): UnreadNotices {
   const [unread, setUnread] = useState(0);
   const [round, setRound] = useState(0);
@@ -19,7 +19,7 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): Unre
     let wanted = true;
     fetchAuthedResource('/notifications?filter=unread', token, { priority: true }).then(
       (answer) => wanted && setUnread((known) => readUnread(answer) ?? known),
-      // The number that was known is still the best guess.
+      // If loading fails, keep showing the last number.
       () => {},
     );
     return () => {
@@ -29,7 +29,7 @@ export function useUnreadNotices(token: string | null, panelOpen: boolean): Unre
   return { unread, recount: () => setRound(round + 1) };
 }
 
-/** Null for an answer that tells nothing. */
+/** Null if the answer has no valid number. */
 function readUnread(answer: unknown): number | null {
   const unread = isJsonRecord(answer) ? Number(answer.unread ?? 0) : Number.NaN;
   return Number.isFinite(unread) ? unread : null;

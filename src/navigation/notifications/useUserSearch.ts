@@ -11,15 +11,15 @@ import { readUserOptions } from './noticeRouting';
 interface Found {
   readonly query: string;
   readonly options: readonly TypeaheadOption[];
-  /** Why there may be nothing to choose. */
+  /** Why there may be no options. */
   readonly hint: string;
 }
 
 export const MIN_USER_QUERY = 2;
-/** Only text that stood still for so long is sent. */
+/** How long the user must stop typing before we search. */
 const STILL_MS = 140;
 
-/** Active users whose names match the typed text; those of the text before narrow down until the answer is there. */
+/** Active users who match the typed text. Until the server answers, the previous results are filtered on the device. */
 export function useUserSearch(token: string | null, text: string): Omit<Found, 'query'> {
   const query = text.trim();
   const [found, setFound] = useState<Found>({ query: '', options: [], hint: '' });
@@ -46,6 +46,6 @@ async function searchWhenStill(token: string, query: string, dropped: AbortSigna
     });
     return { query, options: readUserOptions(reply), hint: 'No matches — try another name.' };
   } catch {
-    return { query, options: [], hint: 'Users could not be searched. Change the text to try again.' };
+    return { query, options: [], hint: "Couldn't search for users. Change the text to try again." };
   }
 }

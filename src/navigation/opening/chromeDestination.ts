@@ -2,7 +2,7 @@ import type { MainTabName } from '@/navigation/roles/workspaces';
 import type { TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 import { createListeners } from '@/platform/listeners';
 
-/** Where a row of the desktop frame or of the "More" screen leads. */
+/** What an entry of the sidebar or of the "More" screen opens. */
 export type CeoChromeAction =
   | { readonly type: 'tab'; readonly tab: MainTabName; readonly section?: 'account' | 'settings' }
   | {
@@ -15,7 +15,7 @@ export type CeoChromeAction =
 let lastId = '';
 const listeners = createListeners();
 
-/** Tells apart the rows that lead to one and the same place: the profile and its settings. */
+/** Remembers the pressed entry, because profile and settings open the same tab. */
 export function setLastCeoChromeNavId(id: string | null | undefined): void {
   lastId = id?.trim() ?? '';
   listeners.tell();
@@ -27,7 +27,7 @@ export function getLastCeoChromeNavId(): string {
 
 export const subscribeLastCeoChromeNavId = listeners.add;
 
-/** The id to remember when no row was pressed. */
+/** The id to remember if no entry was pressed. */
 export function idOfDestination(action: CeoChromeAction): string {
   if (action.type === 'module') return action.moduleId;
   if (action.tab !== 'Profile') return action.tab.toLowerCase();

@@ -1,18 +1,18 @@
 import { addressPath } from '@/core/startup/recordLink';
 
-/** What an address tells about an opened module, beside its id. */
+/** What the web page's address says about the open module, besides its id. */
 export interface ModuleAddressOptions {
   readonly id?: string;
   readonly kind?: string;
   readonly workflow?: string;
 }
 
-// Relative addresses need some origin to be parsed; the result never holds it.
+// Relative addresses can only be parsed with an origin. The result doesn't include it.
 const ANY_ORIGIN = 'http://localhost';
 
 const NO_MODULE = { open: '', id: '', kind: '', workflow: '' };
 
-/** Leaves a parameter that is right as it is written: any change would spell the whole query anew. */
+/** Doesn't touch a parameter that is already right, because any change would re-encode the whole query. */
 function setParameter(query: URLSearchParams, name: string, value = ''): void {
   const text = value.trim();
   if (text === (query.get(name) ?? '') && query.has(name) === (text !== '')) return;
@@ -20,7 +20,7 @@ function setParameter(query: URLSearchParams, name: string, value = ''): void {
   else query.delete(name);
 }
 
-/** Path, query and fragment of the address with the module in its query, or without any module. */
+/** Puts the module into the address's query, or removes it if `moduleId` is null. Returns path, query and fragment. */
 export function applyCeoModuleSearch(
   address: string,
   moduleId: string | null,
@@ -36,7 +36,7 @@ export function moduleInAddress(address: string): string {
   return new URL(address, ANY_ORIGIN).searchParams.get('open')?.trim() ?? '';
 }
 
-/** Another module is a step in the history of the page; another record of the same module is none. */
+/** Another module becomes a new step in the browser's history. Another record of the same module doesn't. */
 export function ceoModuleUrlAction(
   address: string,
   moduleId: string | null,

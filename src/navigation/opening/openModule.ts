@@ -10,7 +10,7 @@ import { type CeoChromeAction, idOfDestination, setLastCeoChromeNavId } from './
 import { applyCeoModuleSearch, ceoModuleUrlAction, type ModuleAddressOptions, moduleInAddress } from './moduleAddress';
 import type { CeoAction } from './quickActions';
 
-/** Told to the browser's window whenever a module opens or leaves the address. */
+/** Event on the browser's window when the module in the address may have changed. */
 export const OPEN_MODULE_EVENT = 'harbo-open-module';
 
 export interface ModuleRequest {
@@ -19,14 +19,14 @@ export interface ModuleRequest {
   readonly invoiceFilter?: string;
   readonly truckDocumentFilter?: string;
   readonly expenseWorkflow?: string;
-  /** The route for which the module opens its form. */
+  /** Opens the form for a new record of this route. */
   readonly createRouteId?: string;
   readonly openAction?: string;
-  /** For a row of a menu: the user comes back to the module, and its search and filters stay. */
+  /** For menu entries: returns to the module as the user left it, with its search and filters. */
   readonly asLeft?: boolean;
 }
 
-/** Opens a module in the Modules tab, from anywhere in the app. */
+/** Opens a module in the "Modules" tab, from anywhere in the app. */
 export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest = {}): void {
   const openModuleId = resolveModuleId(moduleId);
   if (!openModuleId) return;
@@ -38,7 +38,7 @@ export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest =
     queueInAppOpen(openModuleId, record);
     return;
   }
-  // The parameters carry the whole request: were the record in the address opened too, it would lose the rest.
+  // `params` have the whole request. Opening the record from the address as well would lose the filters.
   markDeepLinkConsumed(record.id ?? '');
   const params: ModulesRouteParams = {
     openModuleId,
@@ -54,7 +54,7 @@ export function navigateCeoModuleOpen(moduleId: string, request: ModuleRequest =
   showMainScreens('Modules', params);
 }
 
-/** For a link that knows its module and record as an address does. */
+/** For links, whose module and record are given as in an address. */
 export function openCeoModule(moduleId: string, { id, kind, workflow }: ModuleAddressOptions = {}): void {
   navigateCeoModuleOpen(moduleId, { itemId: id, query: kind, expenseWorkflow: workflow });
 }
@@ -66,7 +66,7 @@ export function navigateCeoAction(action: CeoAction): void {
 
 export function navigateCeoChromeAction(action: CeoChromeAction, row?: { readonly id: string }): void {
   setLastCeoChromeNavId(row?.id || idOfDestination(action));
-  // The row of the modules leads to all of them, also from within one.
+  // The "Modules" entry always shows the catalogue, even while a module is open.
   if (action.type === 'tab' && action.tab === 'Modules') navigateCeoSearch('');
   else if (action.type === 'tab') showMainScreens(action.tab);
   else {
@@ -80,13 +80,16 @@ export interface MainTabParams {
   readonly newVisit?: string;
 }
 
-/** Opens a main tab from a number, an alert or a link. A row of a menu calls `showMainScreens`: the tab stays as it was. */
+/**
+ * Opens a main tab from a number, an alert or a link. Menu entries call `showMainScreens`, which keeps the tab's search
+ * and filters.
+ */
 export function openMainTab(tab: MainTabName): void {
   const params: MainTabParams = { newVisit: newTabKey() };
   showMainScreens(tab, params);
 }
 
-/** Shows the catalogue of modules with a text in its search. */
+/** Opens the module catalogue with this text in its search. */
 export function navigateCeoSearch(text: string): void {
   const params: ModulesRouteParams = { openSearchQuery: text.trim() };
   showMainScreens('Modules', params);
@@ -96,7 +99,7 @@ export function navigateCeoProfile(): void {
   navigateCeoChromeAction({ type: 'tab', tab: 'Profile' });
 }
 
-/** Writes a module and its record into the address of the web page; null takes them out. Phones have none. */
+/** Puts a module and its record into the web page's address. Null removes them. Does nothing on phones. */
 export function syncCeoModuleUrl(moduleId: string | null, options?: ModuleAddressOptions): void {
   const page = browserPage();
   if (!page) return;
@@ -108,7 +111,7 @@ export function syncCeoModuleUrl(moduleId: string | null, options?: ModuleAddres
   page.announce(OPEN_MODULE_EVENT);
 }
 
-/** The module that the page's address names, or an empty text. */
+/** The module named in the web page's address, or an empty text. */
 export function ceoUrlOpenModule(): string {
   const page = browserPage();
   return page ? moduleInAddress(page.address()) : '';

@@ -1,6 +1,6 @@
 import type { ModulesRouteParams, TruckDocumentFilter } from '../workspace/moduleTab';
 
-/** The module that a row leads to, with what it shows there. */
+/** The module that a row opens, with its search and filters. */
 export interface OperationsOpenTarget extends ModulesRouteParams {
   readonly openModuleId: string;
 }
@@ -15,14 +15,14 @@ interface RowWithPlate {
 
 interface CommandCenterRow extends RowWithPlate {
   readonly kind: 'longStop' | 'offline' | 'lateTrip' | 'truckDocument' | 'trailerDocument';
-  /** The document's recorded one. */
+  /** Status of the document, such as "expired". */
   readonly status?: string;
   readonly documentFilter?: TruckDocumentFilter;
 }
 
 interface OperationsRow extends RowWithPlate {
   readonly kind: 'availableTruck' | 'trip' | 'smartAlert';
-  /** Of a smart alert. */
+  /** Only for smart alerts. */
   readonly alertKind?: string;
   readonly assetKind?: string | null;
 }

@@ -29,7 +29,7 @@ beforeEach(() => {
   clearStartupNavigation();
 });
 
-/** A web page that remembers its history and what its window was told. */
+/** A fake web page that records changes of its history and events on its window. */
 function openPage(address: string) {
   const steps: string[] = [];
   let current = address;

@@ -6,12 +6,12 @@ import { createListeners } from '@/platform/listeners';
 import { applyCeoModuleSearch, moduleInAddress } from './moduleAddress';
 import { OPEN_MODULE_EVENT } from './openModule';
 
-/** A step of the browser's history: a main tab, and the module that it showed. */
+/** A step in the browser's history: a main tab, and the module that was open in it. */
 export type VisitedPlace = Pick<SessionNav, 'tab' | 'moduleId'>;
 
-/** Notes where the user is now: for a reload, and on the web as a step to which the back button returns. */
+/** Saves where the user is, so that a reload returns there. On the web, also for the browser's back button. */
 export function enterPlace(place: SessionNav): void {
-  // The list of modules leaves the last one open for a reload.
+  // While the user sees the catalogue, the last module stays saved for a reload.
   if (place.moduleId || readSessionNav()?.tab !== place.tab) writeSessionNav(place);
   const page = browserPage();
   if (!page) return;
@@ -28,7 +28,7 @@ export function enterPlace(place: SessionNav): void {
 function isNewStep(page: BrowserPage, { tab, moduleId }: VisitedPlace): boolean {
   const before = readPlace(page.note());
   if (!before || (before.tab === tab && before.moduleId === moduleId)) return false;
-  // Opening a record of another module has made the step already.
+  // Opening a record of another module has already added the step.
   return !moduleId || moduleInAddress(page.address()) !== moduleId;
 }
 
@@ -41,8 +41,8 @@ const listeners = createListeners<[VisitedPlace]>();
 let stopListening = () => {};
 
 /**
- * Hears of each place to which the browser's buttons lead. All listeners are told in one go: what they change is
- * drawn together.
+ * Reports each place that the browser's back and forward buttons lead to. All listeners run together, so that React
+ * renders only once.
  */
 export function subscribeRevisits(listener: (place: VisitedPlace) => void): () => void {
   if (listeners.size === 0) stopListening = browserPage()?.listen('popstate', tellListeners) ?? (() => {});

@@ -2,7 +2,7 @@ import type { RoleNames } from '@/core/roles/roles';
 import { dailyMoneyActionsForRole } from '@/navigation/modules/dailyMoneyActions';
 import type { InvoiceFilter, TruckDocumentFilter } from '@/navigation/workspace/moduleTab';
 
-/** Something to do, found by its words in the search of the desktop frame. */
+/** An action that users find with the search of the office frame, such as "Post expense". */
 export interface CeoAction {
   readonly id: string;
   readonly title: string;
@@ -229,7 +229,7 @@ const ACTIONS: readonly CeoAction[] = [
     id: 'hr-payroll',
     title: 'Payroll / HR',
     titleSw: 'Payroll / HR',
-    detail: 'Open HR workspace (salaries, 15th/month-end, deductions)',
+    detail: 'Open HR workspace (salaries of the 15th and of month-end, deductions)',
     keywords: ['payroll', 'salary', 'hr', 'employee', 'mishahara'],
     moduleId: 'hr',
   },
@@ -329,7 +329,7 @@ export function ceoActionRegistryForRole(roles: RoleNames): readonly CeoAction[]
   return [...ACTIONS, ...moneyActions(roles)];
 }
 
-/** The first actions that hold every word of the text. `visible` names the modules that the user may see. */
+/** The first actions that contain every word of the text. `visible` has the modules that the user may see. */
 export function searchCeoActions(text: string, roles: RoleNames, visible?: ReadonlySet<string>): readonly CeoAction[] {
   const words = text.toLowerCase().split(/\s+/).filter(Boolean);
   if (words.length === 0) return [];

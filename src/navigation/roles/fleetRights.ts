@@ -7,7 +7,7 @@ function approves(role: string): boolean {
   return !isTruckOwnerRole(role) && (isAdminRoleName(role) || isAccountantRoleName(role));
 }
 
-/** The word management takes the right away again, except from the CEO. */
+/** A role with the word "management" loses this right, unless it also has the word "CEO". */
 function manages(role: string): boolean {
   if (isTruckOwnerRole(role)) return false;
   if (hasRoleWord(role, 'ceo')) return true;

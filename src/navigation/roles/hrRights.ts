@@ -4,12 +4,12 @@ import { hasRoleWord, isAdminRoleName, seatRoleList } from './roleText';
 
 const HR_MANAGER = 'hr manager';
 
-/** Wider than the general supplier test: who enters supplier expenses counts as one here. */
+/** Wider than `isSupplierRole`: employees who enter supplier expenses also count as outsiders here. */
 function isOutsider(role: string): boolean {
   return isTruckOwnerRole(role) || role.includes('supplier') || role === 'customer' || role === 'client';
 }
 
-/** Who is staff and outsider at once has no right in HR: salaries are for staff alone. */
+/** Staff who also have an outsider's role have no rights in HR, because only staff may see salaries. */
 function anyRole(roles: RoleNames, passes: (role: string) => boolean): boolean {
   const names = seatRoleList(roles);
   const mixed = names.some(isOutsider) && !names.every(isOutsider);
@@ -47,7 +47,7 @@ export function canApproveMileage(roles: RoleNames): boolean {
   return canViewCompanySalaries(roles);
 }
 
-/** The HR manager approves mileage, and never pays it. */
+/** The HR manager approves mileage but must not pay it. */
 export function canPostMileagePayment(roles: RoleNames): boolean {
   return anyRole(
     roles,

@@ -17,9 +17,9 @@ import { hasRoleWord, seatRoleText } from './roleText';
 import { canApproveStaffExpense, hasSupplierExpenseEntry } from './staffTaskRights';
 import { workspaceModuleAllow } from './workspaces';
 
-/** The switch that shows the hidden modules belongs to the device. */
+/** Saved for the device, not for the user. */
 export const MODULE_SHOW_ALL_STORAGE_KEY = 'qim_modules_show_all';
-/** The user and the environment are added to these. */
+/** Prefixes of storage keys. The user and the environment are appended. */
 export const MODULE_FAVORITES_STORAGE_KEY = 'qim_module_favorites';
 export const MODULE_RECENT_STORAGE_KEY = 'qim_module_recent';
 
@@ -37,7 +37,7 @@ export const FLEET_ONLY_REPORT_MODULE_IDS: readonly string[] = [
   'reports-diesel-duplicates',
 ];
 
-/** The reports of the report center that show and hide with a module. */
+/** Reports in the report center that are hidden together with a module. */
 export const REPORT_CENTER_REPORT_TO_MODULE_ID: ReadonlyMap<string, string> = new Map([
   ['rpt-corridor-expense-anomalies', 'corridor-expense-anomalies'],
   ['rpt-expense-type-export', 'reports-expense-type-export'],
@@ -51,7 +51,7 @@ export const REPORT_CENTER_REPORT_TO_MODULE_ID: ReadonlyMap<string, string> = ne
 
 type RoleTest = (roles: RoleNames) => boolean;
 
-/** Rights that the modules ask for even when the user shows all of them. */
+/** Rights that these modules require even if the user has chosen to show all modules. */
 const RIGHTS: ReadonlyMap<string, RoleTest> = new Map([
   ['document-review', canPostFinancialDocument],
   ['hr', canOpenHrModule],
@@ -68,7 +68,7 @@ function hasRight(moduleId: string, roles: RoleNames, showAll: boolean): boolean
   return right?.(roles) ?? true;
 }
 
-/** What the roles don't see by default, beside the modules that ask for a right. */
+/** Modules that these roles don't see by default, besides those that require a right. */
 function hiddenModuleIdsForRole(roles: RoleNames): ReadonlySet<string> {
   if (canViewFullTruckFleet(roles)) return new Set();
   const hidden = new Set(FLEET_ONLY_REPORT_MODULE_IDS);
@@ -77,7 +77,7 @@ function hiddenModuleIdsForRole(roles: RoleNames): ReadonlySet<string> {
   return hidden;
 }
 
-/** The modules that the menu lists for the roles, in the given order. */
+/** The modules that the menu shows for these roles, in the given order. */
 export function filterModulesForRole(
   modules: readonly ModuleEntry[],
   roles: RoleNames,
@@ -100,7 +100,10 @@ export function filterModulesForRole(
   );
 }
 
-/** For a module that is opened by its id. Wider than the menu: a link may lead to what the menu leaves out. */
+/**
+ * For a module opened by its id. Allows more than the menu does, because links may lead to modules that the menu leaves
+ * out.
+ */
 export function isModuleHiddenForRole(moduleId: string, roles: RoleNames, showAll: boolean): boolean {
   if (isTruckOwnerRole(roles)) return !TRUCK_OWNER_ALLOWED_MODULE_IDS.includes(moduleId);
   if (!hasRight(moduleId, roles, showAll)) return true;
@@ -116,7 +119,7 @@ export function isReportCenterReportVisible(reportId: string, roles: RoleNames, 
   return moduleId === undefined || !isModuleHiddenForRole(moduleId, roles, showAll);
 }
 
-/** The module in which a creditor who owns trucks is looked up. */
+/** The module for looking up a creditor who is a truck owner. */
 export function resolveCreditorTruckOwnerLookupModuleId(roles: RoleNames, showAll: boolean): string {
   if (isOwnerHarboApp() && !showAll) return 'my-invoices';
   return isModuleHiddenForRole('truck-owners', roles, showAll) ? 'invoices' : 'truck-owners';

@@ -5,7 +5,7 @@ import { limitsInvoiceFinance } from './staffTaskRights';
 
 export type RecordRoleKind = 'admin' | 'accountant' | 'clerk' | 'management' | 'other';
 
-/** The narrower kind wins: a clerk who is an administrator too counts as a clerk. */
+/** The more limited role decides: an administrator who is also a clerk counts as a clerk. */
 export function recordRoleKind(roles: RoleNames): RecordRoleKind {
   const role = normalizeRecordRole(roles);
   if (isTruckOwnerRole(role)) return 'other';
@@ -15,7 +15,7 @@ export function recordRoleKind(roles: RoleNames): RecordRoleKind {
   return hasRoleWord(role, 'ceo', 'admin', 'administrator') ? 'admin' : 'other';
 }
 
-/** The fallback decides for roles that the office's four kinds don't cover. */
+/** `fallback` is for roles other than administrators, accountants, clerks and management. */
 function allows(roles: RoleNames, kinds: readonly RecordRoleKind[], fallback: boolean): boolean {
   if (limitsInvoiceFinance(roles)) return false;
   const kind = recordRoleKind(roles);
@@ -30,7 +30,7 @@ export function canEditRecords(roles: RoleNames, fallback = false): boolean {
   return allows(roles, ['admin', 'accountant', 'management'], fallback);
 }
 
-/** A supplier enters records, and deletes none. */
+/** Suppliers can never delete records, even if `fallback` is true. */
 export function canDeleteRecords(roles: RoleNames, fallback = false): boolean {
   return allows(roles, ['admin'], fallback && !isSupplierRole(roles));
 }
@@ -39,7 +39,7 @@ export function canDeleteExpenseOrInvoice(roles: RoleNames, fallback = false): b
   return allows(roles, ['admin', 'accountant'], fallback && !isSupplierRole(roles));
 }
 
-/** Asks each role by itself: a clerk who is an accountant too may. */
+/** Checks each role separately: an accountant who is also a clerk has this right. */
 export function canManageBankAccountDetails(roles: RoleNames): boolean {
   return roleNameList(roles).some((role) => canEditRecords(role)) && !limitsInvoiceFinance(roles);
 }

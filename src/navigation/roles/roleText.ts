@@ -8,7 +8,7 @@ function eachRole(roles: RoleNames): readonly RoleName[] {
   return typeof roles === 'string' ? [roles] : (roles ?? []);
 }
 
-/** A list reads as one text: a word is found in any of its roles, a whole name only when it stands alone. */
+/** Joins several roles. A single word is found in any of them, a whole role name only if it is the only role. */
 function oneText(roles: RoleNames): string {
   return eachRole(roles).join(',');
 }
@@ -17,12 +17,12 @@ export function normalizeRecordRole(roles: RoleNames): string {
   return withBlanks(oneText(roles)).trim();
 }
 
-/** The roles of a user, one by one, without the blank ones. */
+/** The user's roles in lower case, without empty ones. */
 export function roleNameList(roles: RoleNames): readonly string[] {
   return eachRole(roles).map(normalizeRecordRole).filter(Boolean);
 }
 
-/** For seats and HR rights. A separator at an end stays as a blank, so "finance_" is not the role "finance". */
+/** For workspaces and rights in HR. A separator at the end becomes a blank, so "finance_" isn't the role "finance". */
 export function seatRoleText(roles: RoleNames): string {
   return withBlanks(oneText(roles).trim());
 }
@@ -35,7 +35,7 @@ export function hasRoleWord(role: string, ...words: readonly string[]): boolean 
   return new RegExp(`\\b(${words.join('|')})\\b`).test(role);
 }
 
-/** Narrower than the general admin test: "Branch Administrator" is none. */
+/** Stricter than `isAdminRole`: "Branch Administrator" doesn't count. */
 export function isAdminRoleName(role: string): boolean {
   return !isTruckOwnerRole(role) && (role === 'administrator' || hasRoleWord(role, 'ceo', 'admin'));
 }

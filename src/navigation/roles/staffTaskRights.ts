@@ -2,7 +2,7 @@ import { isAccountantRoleName, type RoleNames } from '@/core/roles/roles';
 
 import { hasRoleWord, isAdminRoleName, normalizeRecordRole, roleNameList } from './roleText';
 
-/** Roles that give one narrow task, without the rights of the finance office. */
+/** Roles for a single task, without the rights of accountants and clerks. */
 export const INVOICE_SUBMISSION_ROLE = 'invoice submission';
 export const SUPPLIER_EXPENSE_ENTRY_ROLE = 'supplier expense entry';
 export const EXPENSE_APPROVAL_ROLE = 'expense approval';
@@ -57,7 +57,7 @@ export function hasFullFinanceRole(roles: RoleNames): boolean {
   return isOfficeDestinationManager(roles) || roleNameList(roles).some((role) => hasRoleWord(role, 'clerk'));
 }
 
-/** Such a user submits invoices and creates, edits or deletes no other record. */
+/** True for users who may submit invoices, but not create, edit or delete any other records. */
 export function limitsInvoiceFinance(roles: RoleNames): boolean {
   return hasInvoiceSubmission(roles) && !hasFullFinanceRole(roles);
 }

@@ -28,7 +28,7 @@ it.each<[RoleNames, string]>([
 const OWNER_TABS = 'Command OwnerTrucks OwnerTasks OwnerDocuments Modules Profile';
 const ALL_STAFF_TABS = 'Dashboard Assistant Modules Trips Trucks Tracking Profile';
 
-/** One module of each list. */
+/** One module from each list in `workspaces.ts`. */
 const PROBES = ['hr', 'invoices', 'banks', 'gps-ops'];
 
 it.each<[RoleNames, tabs: string, modules: string | null]>([

@@ -16,7 +16,7 @@ import {
   SUPPLIER_EXPENSE_ENTRY_ROLE,
 } from './staffTaskRights';
 
-/** The kind of seat that a user sits in. */
+/** Follows from the user's roles, and decides which tabs and modules they have. */
 export type AppWorkspace =
   | 'closed'
   | 'truck_owner'
@@ -51,7 +51,7 @@ export type MainTabName =
 
 interface Seat {
   readonly tabs: readonly MainTabName[];
-  /** The modules that the menu may list at most; null sets no bound. */
+  /** The modules that the menu can show. Null allows all. */
   readonly modules: ReadonlySet<string> | null;
 }
 
@@ -65,7 +65,7 @@ const STAFF_TABS: readonly MainTabName[] = [
   'Profile',
 ];
 const OFFICE_TABS: readonly MainTabName[] = ['Dashboard', 'Modules', 'Profile'];
-/** Who keeps the books also books and asks by chat. */
+/** Accountants and clerks also have the chat assistant. */
 const BOOKS_TABS: readonly MainTabName[] = ['Dashboard', 'Assistant', 'Modules', 'Profile'];
 const TASK_TABS: readonly MainTabName[] = ['Modules', 'Profile'];
 
@@ -89,7 +89,7 @@ const CLERK_MODULES = new Set([
   'requests-approvals',
 ]);
 
-/** Accountants work on everything that clerks do. */
+/** Accountants have all modules that clerks have. */
 const FINANCE_MODULES = new Set([
   ...CLERK_MODULES,
   'truck-owners',
@@ -182,8 +182,8 @@ const WORKSPACE_BY_NAME: ReadonlyMap<string, AppWorkspace> = new Map<string, App
 ]);
 
 /**
- * The workspace of one role. A list reads as one text, in which the first word below that occurs
- * decides: a clerk who is an administrator too gets the management's workspace.
+ * Joins several roles, and the first match in `workspaceOf` decides: a clerk who is also an administrator gets the
+ * management workspace.
  */
 export function appWorkspace(roles: RoleNames): AppWorkspace {
   return workspaceOf(seatRoleText(roles));
@@ -209,7 +209,10 @@ export function workspaceModuleAllowOne(role: RoleNames): ReadonlySet<string> | 
   return SEATS[appWorkspace(role)].modules;
 }
 
-/** The roles that count: the first of an outsider decides alone, whatever else the user is. */
+/**
+ * The roles that decide what the user sees. Truck owners, customers and suppliers get only that role's screens,
+ * whatever other roles they have.
+ */
 function decidingRoles(roles: RoleNames): readonly string[] {
   const names = seatRoleList(roles);
   const outsider = names.find((role) => isTruckOwnerRole(role) || isCustomerPortalRole(role) || isSupplierRole(role));
@@ -223,7 +226,7 @@ export function workspaceTabNames(roles: RoleNames): readonly MainTabName[] {
   return STAFF_TABS.filter((tab) => tabs.has(tab));
 }
 
-/** The modules that the menu may list at most, or null when the roles set no bound. */
+/** The modules that the menu can show for these roles. Null allows all. */
 export function workspaceModuleAllow(roles: RoleNames): ReadonlySet<string> | null {
   const allowed = new Set<string>();
   for (const role of decidingRoles(roles)) {
@@ -234,7 +237,7 @@ export function workspaceModuleAllow(roles: RoleNames): ReadonlySet<string> | nu
   return allowed;
 }
 
-/** True for a driver who is nothing else: such a user works on the assigned trip. */
+/** True for users who are only drivers. They work on the trip assigned to them. */
 export function usesAssignedDriverTrip(roles: RoleNames): boolean {
   const names = seatRoleList(roles);
   return names.length > 0 && names.every((role) => workspaceOf(role) === 'driver');

@@ -11,11 +11,11 @@ interface AppScreenSlotProps<Name extends AppScreenName> {
   readonly name: Name;
   readonly props: AppScreenProps[Name];
   readonly whileLoading?: ReactNode;
-  /** Without it, a screen that can't be loaded is for the error boundary around it. */
+  /** If missing, the nearest error boundary handles a screen that fails to load. */
   readonly whenFailed?: (error: unknown, retry: () => void) => ReactNode;
 }
 
-/** Shows a screen of the floors above. */
+/** Shows a screen from a feature folder, which this folder can't import. */
 export function AppScreen<Name extends AppScreenName>({
   name,
   props,
@@ -25,7 +25,7 @@ export function AppScreen<Name extends AppScreenName>({
   const source: AppScreens[Name] = use(AppScreensContext)[name];
   const user = use(AuthContext)?.user ?? null;
   const [attempt, setAttempt] = useState(0);
-  if (!source) return <ScreenNote text="This part of the app is not ready yet." />;
+  if (!source) return <ScreenNote text="This part of the app isn't available yet." />;
   return (
     <LazyComponent
       key={`${name} ${attempt}`}

@@ -8,11 +8,11 @@ import { CentredPage } from '@/ui/pages/CentredPage';
 import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 
 interface ScreenErrorBoundaryProps extends PropsWithChildren {
-  /** The name of what it wraps. */
+  /** Name of the screen, for the error message. */
   readonly label?: string;
 }
 
-/** Keeps a screen that can't be drawn from taking the rest of the app with it. */
+/** Shows an error message instead of a screen that crashes. The rest of the app keeps working. */
 export function ScreenErrorBoundary({ label, children }: ScreenErrorBoundaryProps) {
   return (
     <ErrorBoundary

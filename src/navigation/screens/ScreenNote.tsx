@@ -11,7 +11,7 @@ interface ScreenNoteProps {
   readonly onRetry?: () => void;
 }
 
-/** Stands where a screen can't be shown, or not yet. */
+/** Shown while a screen is loading or can't be opened. */
 export function ScreenNote({ text, hint, onRetry }: ScreenNoteProps) {
   const styles = useStyles(buildStyles);
   return (

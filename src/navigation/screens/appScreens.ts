@@ -13,7 +13,7 @@ import type { LazyCode } from '@/ui/lazy/lazyCode';
 import type { ResourceListScreenProps } from './resourceListProps';
 
 interface EmbeddedScreen {
-  /** Only the shown tab's screen gets it, and lends the toolbar its actions. */
+  /** Gives the screen's actions to the toolbar. Only the visible tab's screen gets this function. */
   readonly onEmbeddedModuleActions?: (actions: EmbeddedModuleActions | null) => void;
 }
 
@@ -26,7 +26,7 @@ type NoProps = Readonly<Record<never, never>>;
 export interface HrScreenProps extends OpensModules {
   readonly notice: HrNotice | null;
   readonly initialQuery: string;
-  /** Another one for each time that the module was asked for. */
+  /** Changes each time the module is opened. */
   readonly opening?: string;
 }
 
@@ -34,7 +34,7 @@ interface ExceptionBoardProps {
   readonly token: string;
   readonly path: string;
   readonly title: string;
-  /** At the row's record, where it is one of that module. */
+  /** Opens a module with the row's record. `recordId` may be empty. */
   readonly onOpen?: (moduleId: string, recordId: string) => void;
   readonly exportFormats?: readonly ('xlsx' | 'pdf')[];
 }
@@ -46,39 +46,39 @@ interface PlannerScreenProps {
 }
 
 export interface DailyMoneyWorkBarProps {
-  /** The id of the action that the host shows; may be empty. */
+  /** Id of the action that is on screen. May be empty. */
   readonly active?: string;
-  /** The bar itself goes nowhere: the host opens what was pressed. */
+  /** Called with the pressed action. The bar doesn't open anything itself. */
   onOpen(action: DailyMoneyAction): void;
-  /** In the full mode: only the actions, as chips. */
+  /** Only for mode "full": shows just the actions, as chips. */
   readonly compact?: boolean;
-  /** "shell" has the actions without the counters, "finance" the counters without the actions. */
+  /** "full" shows actions and counters, "shell" only the actions, "finance" only the counters. */
   readonly mode?: 'full' | 'shell' | 'finance';
-  /** The host's own list holds test records too. */
+  /** Whether the list below the bar includes test records. */
   readonly qaIncluded?: boolean;
 }
 
 /**
- * The screens that tabs and modules show but that stand on the floors above, with what each is
- * given. `src/root/appScreens.ts` says where each one is loaded from.
+ * Properties of the screens that tabs and modules show, but that feature folders define. `src/root/appScreens.ts` says
+ * where their code is.
  */
 export interface AppScreenProps {
   // Tabs
   TruckOwnerCommandScreen: NoProps;
   TruckOwnerTrucksScreen: NoProps;
   TruckDocumentsModule: {
-    /** On the page of one truck: that truck, and its plate. The page scrolls. */
+    /** For the page of one truck: the truck's id and registration. The page scrolls, not the list. */
     readonly initialTruckId?: string;
     readonly initialTruckLabel?: string;
     readonly embedInModuleChrome?: boolean;
     readonly initialTruckDocumentFilter?: TruckDocumentFilter;
     readonly initialOpenAction?: string;
-    /** The plate of a record that led here; each further `opening` counts anew. */
+    /** Searches for this registration when the module opens, and again whenever `opening` changes. */
     readonly initialQuery?: string;
     readonly opening?: string;
-    /** See `ModuleTab`. */
+    /** See `newVisit` in `ModuleTab`. */
     readonly newVisit?: string;
-    /** False in a tab that is open but not on view. */
+    /** False while the tab is open but another one is on screen. */
     readonly isModuleTabActive?: boolean;
   };
   DashboardScreen: NoProps;
@@ -86,7 +86,7 @@ export interface AppScreenProps {
   DriverMileageScreen: NoProps;
   DriverSafariScreen: NoProps;
   DriverMoreStackNavigator: NoProps;
-  // Part of a driver's own pages
+  // Part of the driver's own pages
   DriverHrHome: NoProps;
   AssistantScreen: NoProps;
   TrucksStackNavigator: NoProps;
@@ -109,14 +109,14 @@ export interface AppScreenProps {
     readonly initialExpandTripId?: string;
     readonly onConsumedInitialExpandTripId?: () => void;
     readonly embedInModules?: boolean;
-    /** What the list is searched for when it opens, anew with each `opening`. */
+    /** Searches the list for this text when it opens, and again whenever `opening` changes. */
     readonly initialQuery?: string;
     readonly opening?: string;
   };
   TrackingScreen: EmbeddedScreen &
     Partial<OpensModules> & {
       readonly initialQuery?: string;
-      /** A route to show alone, until the user wants all of them again. */
+      /** Shows only this route, until the user returns to the full list. */
       readonly focusId?: string;
       readonly onClearFocus?: () => void;
     };
@@ -124,7 +124,7 @@ export interface AppScreenProps {
   // Modules
   ResourceListScreen: ResourceListScreenProps;
   HrScreen: HrScreenProps;
-  /** Brings the truck with this plate into view. */
+  /** Scrolls to the truck with the registration in `initialQuery`. */
   GpsOpsScreen: EmbeddedScreen & { readonly initialQuery?: string; readonly opening?: string };
   DocumentReviewScreen: NoProps;
   SelcomDisbursementScreen: NoProps;
@@ -161,18 +161,18 @@ export interface AppScreenProps {
 
 export type AppScreenName = keyof AppScreenProps;
 
-/** Where a screen is loaded from: what it needs may depend on what it is given, and on whose session it is. */
+/** Loads a screen's code. Which code can depend on the screen's properties and on the user. */
 type AppScreenSource<Props> =
   LazyCode<ComponentType<Props>> | ((props: Props, userKey: string) => LazyCode<ComponentType<Props>>);
 
-/** A screen that is not built yet has no entry. */
+/** Screens that aren't built yet have no entry. */
 export type AppScreens = {
   readonly [Name in AppScreenName]?: AppScreenSource<AppScreenProps[Name]>;
 };
 
 export const AppScreensContext = createContext<AppScreens>({});
 
-/** One of the screens, with what it is given. */
+/** The name of a screen, with its properties. */
 export type AppScreenChoice<Name extends AppScreenName = AppScreenName> = {
   readonly [Each in Name]: { readonly name: Each; readonly props: AppScreenProps[Each] };
 }[Name];

@@ -8,35 +8,35 @@ export interface ListChoice {
   readonly label: string;
 }
 
-/** Rows that the embedding screen loads itself. */
+/** Rows that the screen around the list loads. */
 export interface ManagedLoad {
   readonly rows: readonly JsonRecord[];
   readonly loading: boolean;
   readonly error: string | null;
-  /** What the embedding screen is loading just now. */
+  /** Says what is being loaded. */
   readonly progressLabel?: string;
-  /** The list's own reload asks the embedding screen. */
+  /** Runs when the user reloads the list. */
   readonly onReload?: () => void;
 }
 
 /**
- * What a screen asks of the generic list. `endpoint` alone chooses what the list can do; the rest says where it
- * starts and what surrounds it.
+ * Properties of the generic list. `endpoint` decides what the list can do. The others say what it shows first and what
+ * is around it.
  */
 export interface ResourceListScreenProps {
   readonly title: string;
   readonly endpoint: string;
-  /** The fields that a row shows first and second, where its kind has no rule of its own. */
+  /** Fields for the title and subtitle of a row, unless its record kind has its own. */
   readonly primaryKey?: string;
   readonly secondaryKey?: string;
 
   readonly initialQuery?: string;
   /** The record that the list is opened for. */
   readonly focusId?: string;
-  /** Leaves that record for the whole list. */
+  /** Returns from the record in `focusId` to the whole list. */
   readonly onClearFocus?: () => void;
   readonly initialStatusFilter?: string;
-  /** All dates when absent. */
+  /** If missing, the list shows all dates. */
   readonly initialDates?: 'today' | 'month';
   readonly initialInvoiceStatusFilter?: string;
   readonly initialTruckDocumentFilter?: TruckDocumentFilter;
@@ -46,36 +46,36 @@ export interface ResourceListScreenProps {
   readonly initialOpenAction?: string;
   readonly initialExpenseWorkflow?: string;
   readonly initialCreateRouteId?: string;
-  /** Another one each time that somebody opens the list: what it is opened with then counts anew. */
+  /** Changes each time the list is opened, so that the initial search and filters apply again. */
   readonly opening?: string;
-  /** See `ModuleTab`. */
+  /** See `newVisit` in `ModuleTab`. */
   readonly newVisit?: string;
 
-  /** The list stands in a frame that has its title and its toolbar. */
+  /** The screen around the list already shows the title and a toolbar. */
   readonly embedInModuleChrome?: boolean;
   readonly isModuleTabActive?: boolean;
   readonly toolbarCompact?: boolean;
-  /** Stands above everything else. */
+  /** Shown at the very top of the list. */
   readonly listPreface?: ReactNode;
   readonly onEmbeddedModuleActions?: ReportModuleActions;
-  /** Opens another module in place of this one. */
+  /** Opens another module in this tab, instead of the current one. */
   readonly onOpenModule?: OpenModule;
   readonly onTruckOpenFullDetail?: (truck: JsonRecord) => void;
-  /** A payment or a personal record was written, changed or deleted. */
+  /** Runs after a payment or a personal record was created, changed or deleted. */
   readonly onListMutated?: () => void;
 
   readonly trackingExportCustomerLabel?: string;
-  /** How many routes there are in each state, also in those that the list hasn't read. */
+  /** Number of routes in each state, including those that the list hasn't loaded. */
   readonly trackingRouteCounts?: Readonly<Record<'all' | 'planned' | 'completed' | 'cancelled', number>>;
   readonly trackingDataScope?: string;
-  /** Loaded in place of the open routes while others are chosen as well. */
+  /** Loaded instead of the open routes if the user also wants to see closed ones. */
   readonly trackingClosedListEndpoint?: string;
   readonly trackingCustomerOptions?: readonly ListChoice[];
   readonly onTrackingCustomerSelect?: (id: string, label: string) => void;
   readonly trackingDateFrom?: string;
   readonly trackingDateTo?: string;
 
-  /** Asks for nothing until somebody reloads. */
+  /** Loads nothing until the user presses reload. */
   readonly deferListLoad?: boolean;
   readonly financialExportManagedLoad?: ManagedLoad | null;
   readonly financialExportLedgerResolver?: (expenseType: string) => string;

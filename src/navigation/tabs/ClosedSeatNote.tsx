@@ -6,7 +6,7 @@ import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { workspaceTabNames } from '@/navigation/roles/workspaces';
 
-/** For the profile: says why somebody has no other tab. */
+/** Explains on the profile page why a user has no other tabs. */
 export function ClosedSeatNote() {
   const { currentRoles } = useAuth();
   const { t } = useDriverLanguage();
@@ -15,8 +15,8 @@ export function ClosedSeatNote() {
   return (
     <Text style={styles.note}>
       {t(
-        'Akaunti yako haina jukumu linalofungua sehemu yoyote ya programu: mwombe msimamizi akupe moja.',
-        'Your account has no role that opens any part of the app: ask an administrator to give you one.',
+        'Akaunti yako bado haiwezi kufungua sehemu yoyote ya programu. Mwombe msimamizi akupe jukumu.',
+        "Your account can't open any part of the app yet. Ask an administrator to give you a role.",
       )}
     </Text>
   );

@@ -21,7 +21,7 @@ import { MainTabs } from './MainTabs';
 
 const Stack = createNativeStackNavigator();
 
-/** Stands for the list of a module: says what it was opened with. */
+/** Replaces the generic list, and shows what it was opened with. */
 function List({ title, initialQuery, focusId, initialInvoiceStatusFilter, ...list }: ResourceListScreenProps) {
   const { onEmbeddedModuleActions } = list;
   useEffect(() => {

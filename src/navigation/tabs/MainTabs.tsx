@@ -16,10 +16,10 @@ import { followTextLanguages } from '@/platform/textLanguages';
 import { TabHost } from './TabHost';
 import { startTab, type TabRoute, tabPlan } from './tabPlan';
 
-/** Where a signed-in user lives: the tabs of the user's seat, inside the office frame where the seat has one. */
+/** The main tabs for the user's roles. For office roles, they are inside the office frame. */
 export function MainTabs() {
   const { loading, user } = useAuth();
-  // Without the user nobody knows the seat, and so neither the tabs nor the one to start on.
+  // The tabs depend on the user's roles, so wait until the user is loaded.
   return loading || !user ? null : <SeatTabs />;
 }
 
@@ -34,7 +34,7 @@ function SeatTabs() {
   const isDriver = appWorkspace(currentRoles) === 'driver';
   useEffect(() => browserPage()?.setLanguage(isDriver ? lang : 'en'), [isDriver, lang]);
   useEffect(() => followTextLanguages(textLanguage), []);
-  // The navigator tells of every change of tab, and so not of the first one.
+  // The navigator reports each change of tab, but not the first tab.
   const noteStart = useEffectEvent(() => routes.filter(({ name }) => name === start).forEach(noteTab));
   useEffect(() => noteStart(), []);
 
@@ -54,7 +54,7 @@ function startup(): Parameters<typeof startTab>[1] {
   };
 }
 
-/** Where modules are asked for, the screen notes its own place: it first reads the address. */
+/** Saves the user's current place. The "Modules" tab does this itself, after reading the address. */
 function noteTab({ name }: TabRoute): void {
   if (name !== 'Modules') enterPlace({ tab: name });
 }
@@ -65,7 +65,7 @@ function useBrowserButtons(routes: readonly TabRoute[]): void {
     () =>
       subscribeRevisits((place) => {
         if (place.tab === currentTab() || !names.split(',').includes(place.tab)) return;
-        // The module workspace, when it isn't there yet, begins with the stored place.
+        // If the "Modules" tab hasn't been opened yet, it starts with the saved place.
         writeSessionNav(place);
         showMainScreens(place.tab);
       }),

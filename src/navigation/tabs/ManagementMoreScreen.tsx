@@ -12,7 +12,7 @@ import { navigateCeoChromeAction } from '@/navigation/opening/openModule';
 import { appWorkspace, workspaceTabNames } from '@/navigation/roles/workspaces';
 import { Icon } from '@/ui/icons/Icon';
 
-/** Everything that the rail of wide windows leads to, for windows with a tab bar. */
+/** All entries of the sidebar, for windows that have a tab bar instead. */
 export function ManagementMoreScreen() {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

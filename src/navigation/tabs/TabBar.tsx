@@ -35,7 +35,7 @@ export function TabBar({ routes, state, navigation }: TabBarProps) {
 
   const open = ({ name }: TabRoute) => {
     const target = state.routes.find((route) => route.name === name);
-    // A screen may answer the press itself: a list returns to its top, a stack to its first screen.
+    // Screens can handle the press themselves: a list scrolls to its top, a stack returns to its first screen.
     const press = navigation.emit({ type: 'tabPress', target: target?.key, canPreventDefault: true });
     if (!press.defaultPrevented && target !== shown) navigation.dispatch(CommonActions.navigate(name));
   };

@@ -14,7 +14,7 @@ export interface TabHostProps {
 
 const Tab = createBottomTabNavigator();
 
-/** The screens of the main tabs: each is mounted when it is first shown, and stays as it was left. */
+/** The screens of the main tabs. Each one mounts when it is first opened, and then keeps its state. */
 export function TabHost({ routes, start, hasBar, onFocus }: TabHostProps) {
   return (
     <Tab.Navigator

@@ -22,8 +22,8 @@ interface PlainTabParts {
   }>;
 }
 
-// The library's own tabs bring animations and lists that nothing here uses: two thirds of what the browser would
-// load before it shows the first tab.
+// The library's own tabs include animations and lists that we don't use: two thirds of the code needed before the first
+// tab appears.
 const Tab: PlainTabParts = createNavigatorFactory(PlainTabs)();
 
 export function TabHost({ routes, start, hasBar, onFocus }: TabHostProps) {

@@ -13,7 +13,7 @@ const ModulesScreen = lazyPart(async () => (await import('@/navigation/workspace
 
 type TabScreenProps = Pick<TabRoute, 'screen' | 'title'>;
 
-/** One that fails leaves the other tabs working. */
+/** If a screen crashes, the other tabs keep working. */
 export function TabScreen({ screen, title }: TabScreenProps) {
   const { params } = useRoute<RouteProp<Record<string, MainTabParams | undefined>>>();
   return (

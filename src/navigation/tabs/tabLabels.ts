@@ -1,4 +1,4 @@
-/** What the tab bar calls the places of the office. */
+/** Labels of the main tabs. */
 export const TAB_LABELS = {
   Home: 'Home',
   Assistant: 'Assistant',
@@ -20,7 +20,7 @@ export const TAB_LABELS = {
 const TAB_BAR_HEIGHT = 60;
 const SMALLEST_SLOT = 40;
 
-/** Widths at the bar's font size, in bold. A bar is laid out before its texts can be measured. */
+/** Widths of the bold labels. We need them before the first layout, when texts can't be measured yet. */
 const LABEL_WIDTHS: ReadonlyMap<string, number> = new Map([
   ['Assistant', 57],
   ['Tracking', 52],
@@ -43,7 +43,7 @@ export function tabBarHeight(bottomInset: number): number {
   return TAB_BAR_HEIGHT + Math.max(0, bottomInset);
 }
 
-/** The room that a tab needs before the tabs share what is left: no word breaks on a narrow phone. */
+/** The minimum width of a tab, so that no label breaks on a narrow phone. The tabs share the remaining space. */
 export function tabSlotWidth(label: string): number {
   return Math.max(SMALLEST_SLOT, LABEL_WIDTHS.get(label) ?? 0);
 }

@@ -13,7 +13,7 @@ import { TAB_LABELS } from './tabLabels';
 
 export type TabRouteName = MainTabName | 'More';
 
-/** The name of its focused form; the idle one is outlined. */
+/** The icon of the selected tab. Other tabs use its outline version. */
 export type TabIconName =
   | 'apps'
   | 'car-sport'
@@ -55,14 +55,14 @@ interface TabLook {
 export interface TabRoute extends TabLook {
   readonly name: TabRouteName;
   readonly hasHeader: boolean;
-  /** False for a place that is reached from another screen. */
+  /** False if users can reach the tab only from another screen. */
   readonly hasButton: boolean;
 }
 
 export interface TabSeat {
   readonly roles: readonly string[];
   readonly lang: DriverLang;
-  /** The office frame around the tabs has a header of its own, and on wide windows a rail in place of the bar. */
+  /** The office frame has its own header, and on wide windows a sidebar instead of the tab bar. */
   readonly inOfficeFrame: boolean;
   readonly hasBar: boolean;
 }
@@ -101,7 +101,7 @@ function look(screen: TabScreenName, title: string, label: string, icon: TabIcon
   return { screen, title, label, icon };
 }
 
-/** Drivers have screens of their own on the same routes. */
+/** Drivers have their own screens in these tabs. */
 function driverLooks(lang: DriverLang): Partial<Readonly<Record<TabRouteName, TabLook>>> {
   const named = (screen: TabScreenName, words: Readonly<Record<DriverLang, string>>, icon: TabIconName) =>
     look(screen, words[lang], words[lang], icon);
@@ -116,16 +116,16 @@ function driverLooks(lang: DriverLang): Partial<Readonly<Record<TabRouteName, Ta
 const OWNER_LOOKS = { Modules: look('ModulesScreen', TAB_LABELS.Report, TAB_LABELS.Report, 'apps') };
 
 const OWN_HEADER: ReadonlySet<TabRouteName> = new Set(['Modules', 'Trucks', 'More', 'Profile']);
-/** The header of the office frame stands above these. */
+/** In the office frame, these tabs need no other header. */
 const FRAME_HEADER: ReadonlySet<TabRouteName> = new Set(['Dashboard', 'Assistant', 'Trips', 'Tracking']);
-/** On a phone, managers reach these from the "More" screen. */
+/** On phones, managers open these tabs from the "More" screen. */
 const BEHIND_MORE: ReadonlySet<TabRouteName> = new Set(['Assistant', 'Trucks', 'Profile']);
 
-/** The main tabs of a user, in the order of the bar. */
+/** The user's main tabs, in the order of the tab bar. */
 export function tabPlan({ roles, lang, inOfficeFrame, hasBar }: TabSeat): readonly TabRoute[] {
   const hasMore = inOfficeFrame && hasBar && appWorkspace(roles) === 'management';
   const tabs = new Set<TabRouteName>([...workspaceTabNames(roles), 'Profile', ...(hasMore ? ['More' as const] : [])]);
-  // The search of the office frame opens modules, also in a seat that has no tab for them.
+  // The search of the office frame opens modules, even for users without a "Modules" tab.
   const isReachable = (name: TabRouteName) => tabs.has(name) || (inOfficeFrame && name === 'Modules');
   const looks = {
     ...LOOKS,
@@ -140,7 +140,7 @@ export function tabPlan({ roles, lang, inOfficeFrame, hasBar }: TabSeat): readon
   }));
 }
 
-/** The tab on which the app opens: home, unless a link or the last visit leads into the modules. */
+/** The tab that the app opens with: home, unless a link or the last visit leads to a module. */
 export function startTab(routes: readonly TabRoute[], startup: StartupInput): TabRouteName | undefined {
   const names = routes.map(({ name }) => name);
   const start = classifyStartup(startup);

@@ -13,11 +13,11 @@ import { workspaceTabNames } from '@/navigation/roles/workspaces';
 import { Icon } from '@/ui/icons/Icon';
 
 interface CatalogueTopProps {
-  /** The strip of open tabs, when there are any. */
+  /** The tabs of the open modules, if any. */
   readonly openTabs: ReactNode;
 }
 
-/** Above the catalogue: its title, the way home and the way back to the open modules. */
+/** Above the module catalogue: its title, a button to the home screen, and the open modules. */
 export function CatalogueTop({ openTabs }: CatalogueTopProps) {
   const { lang, t } = useDriverLanguage();
   const { palette } = usePremiumTheme();

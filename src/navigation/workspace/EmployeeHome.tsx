@@ -13,12 +13,12 @@ import { LazyHrScreen } from './LazyHrScreen';
 
 interface EmployeeHomeProps extends HrScreenProps {
   readonly unreadNotices: number;
-  /** The panel of notifications while it is open; it takes the place of the HR pages. */
+  /** The open notification panel, if any. It replaces the HR pages. */
   readonly notices: ReactNode;
   onToggleNotices(): void;
 }
 
-/** What employees have in the place of the catalogue: their own HR pages. */
+/** Employees see their own HR pages instead of the module catalogue. */
 export function EmployeeHome({ unreadNotices, notices, onToggleNotices, ...hr }: EmployeeHomeProps) {
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);

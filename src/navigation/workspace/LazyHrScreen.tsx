@@ -10,7 +10,7 @@ import { NOTHING_LOST } from './nothingLost';
 const PATIENCE_MS = 12_000;
 const TOO_SLOW = 'Company HR did not finish loading.';
 
-/** What went wrong last. Whoever opens HR after that reads it until the screen is there. */
+/** The last error. The next time that HR opens, users see it until the screen has loaded. */
 let lastFailure = '';
 
 export function LazyHrScreen(props: HrScreenProps) {
@@ -24,7 +24,7 @@ export function LazyHrScreen(props: HrScreenProps) {
   );
 }
 
-/** The loading goes on after the time is up, and the screen still takes this place. */
+/** Shows an error after 12 seconds. Loading continues, and the HR screen still appears when it's ready. */
 function OpeningHr() {
   const [failure, setFailure] = useState(lastFailure);
   useEffect(() => {

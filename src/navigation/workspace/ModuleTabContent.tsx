@@ -10,7 +10,7 @@ import { LazyResourceListScreen } from './LazyResourceListScreen';
 
 type ModuleTabContentProps = Omit<ModuleScreenInput, 'module' | 'roles'>;
 
-/** The screen of an open tab. */
+/** The screen of an open module tab. */
 export function ModuleTabContent(props: ModuleTabContentProps) {
   const { currentRoles } = useAuth();
   const module = findModule(props.tab.moduleId);

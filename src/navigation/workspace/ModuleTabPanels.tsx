@@ -14,7 +14,10 @@ import { ModuleTabContent } from './ModuleTabContent';
 import { ScrollingModuleChrome } from './ModuleWorkspaceChrome';
 import type { EmbeddedModuleActions, HrNotice, ModuleTab } from './moduleTab';
 
-/** What every panel gets. None of it changes when another tab becomes active: hidden panels aren't drawn again. */
+/**
+ * Properties shared by all panels. They must not change with the active tab, because that would render the hidden
+ * panels again.
+ */
 interface PanelInput extends Pick<ModuleScreenInput, 'showAllModules' | 'token' | 'onOpenModule' | 'onOpenTruck'> {
   readonly onReport: (key: string, actions: EmbeddedModuleActions | null) => void;
   readonly onClearFocus: (key: string) => void;
@@ -22,12 +25,12 @@ interface PanelInput extends Pick<ModuleScreenInput, 'showAllModules' | 'token' 
 
 interface ModuleTabPanelsProps extends PanelInput {
   readonly tabs: readonly ModuleTab[];
-  /** The tab on view; undefined while the catalogue shows. */
+  /** The visible tab; undefined while the catalogue is on screen. */
   readonly shownKey: string | undefined;
   readonly hrNotice: HrNotice | null;
 }
 
-/** The screens of all open tabs. They stay as they were left; only one of them is on view. */
+/** The screens of all open module tabs. One is visible, and the others keep their state. */
 export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTabPanelsProps) {
   const { isWide } = useLayoutBreakpoint();
   return (
@@ -47,7 +50,7 @@ export function ModuleTabPanels({ tabs, shownKey, hrNotice, ...input }: ModuleTa
 }
 
 interface ModuleTabPanelProps extends PanelInput, Pick<ModuleScreenInput, 'tab' | 'isActive' | 'hrNotice'> {
-  /** A phone has no room for what stays above a module: it scrolls with it. */
+  /** On phones, the toolbar and the tabs scroll away with the module, to leave it more room. */
   readonly chromeScrolls: boolean;
 }
 
@@ -58,16 +61,16 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   ...input
 }: ModuleTabPanelProps) {
   const { key, moduleId, opening, newVisit } = input.tab;
-  // After a reload the tabs are back, but each screen starts when it is first looked at.
+  // A reload of the page restores all tabs, but each screen mounts only when it is first shown.
   const [started, setStarted] = useState(input.isActive);
   if (input.isActive && !started) setStarted(true);
-  // Screens report in an effect that follows these functions.
+  // These functions must not change, because screens depend on them in an effect.
   const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
   const panel = useRef<View>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {
-    // With the keyboard, the way through a module begins at its top. Whoever types elsewhere by then isn't led away.
+    // Moves the keyboard focus to the top of the module, unless the user is already typing in a field.
     if (input.isActive && browserPage() && !isFieldFocused()) panel.current?.focus();
   }, [input.isActive, opening]);
   if (!started) return null;

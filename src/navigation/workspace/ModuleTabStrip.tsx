@@ -12,7 +12,7 @@ import { SideScroll } from '@/ui/lists/SideScroll';
 
 import type { ModuleTab } from './moduleTab';
 
-/** Enough to see that there is one, too little to hit its "×". */
+/** Pixels of the previous tab that stay visible, too few to press its "×" by accident. */
 const NEIGHBOUR_IN_SIGHT = 14;
 
 interface ModuleTabStripProps {
@@ -22,7 +22,7 @@ interface ModuleTabStripProps {
   onClose(key: string): void;
 }
 
-/** The open modules. The active one is always in sight. */
+/** The tabs of the open modules. Scrolls to the active one. */
 export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTabStripProps) {
   const styles = useStyles(buildStyles);
   const strip = useRef<ScrollView>(null);
@@ -88,7 +88,7 @@ function TabChip({ label, active, onSelect, onClose }: TabChipProps) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    // The chips look lower than the finger needs, so that the module below them gets the room.
+    // Tabs look smaller than their touch area, to leave more room for the module below.
     strip: { flexGrow: 0, marginVertical: -6 },
     chip: { flexDirection: 'row', maxWidth: 260, minHeight: 44, marginRight: PREMIUM_SPACE.sm },
     face: {

@@ -12,7 +12,7 @@ import { ToolbarButton } from './ToolbarButton';
 interface ModuleToolbarProps {
   readonly module: ModuleEntry;
   readonly pinned: boolean;
-  /** What the module's screen offers at the moment of the press. */
+  /** Returns the current actions of the module's screen. */
   screenActions(): EmbeddedModuleActions | null;
   onTogglePin(): void;
   onShowCatalogue(): void;

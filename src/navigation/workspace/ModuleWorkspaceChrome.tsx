@@ -14,9 +14,9 @@ import { useIsCrowded } from '@/ui/keyboard/useIsCrowded';
 
 interface ChromeSlot {
   readonly chrome: ReactNode;
-  /** True while a screen inside the tab draws the chrome at a place of its own. */
+  /** True while the module's screen draws the toolbar and the tabs itself. */
   readonly consumed: boolean;
-  /** Returns the function that gives the chrome back. */
+  /** A screen calls this to draw the toolbar and tabs itself. Returns the function that gives them back. */
   consume(token: unknown): () => void;
 }
 
@@ -26,10 +26,10 @@ interface ModuleWorkspaceChromeProviderProps extends PropsWithChildren {
   readonly chrome: ReactNode;
 }
 
-/** Offers the toolbar and the tab strip of the workspace to the screen inside the open tab. */
+/** Offers the workspace's toolbar and tabs to the open module's screen, which can then draw them itself. */
 export function ModuleWorkspaceChromeProvider({ chrome, children }: ModuleWorkspaceChromeProviderProps) {
   const [tokens, setTokens] = useState<readonly unknown[]>([]);
-  // Consumers register in an effect that follows this function.
+  // `consume` must not change, because screens depend on it in an effect.
   const [consume] = useState(() => (token: unknown) => {
     setTokens((known) => (known.includes(token) ? known : [...known, token]));
     return () => setTokens((known) => known.filter((other) => other !== token));
@@ -39,7 +39,7 @@ export function ModuleWorkspaceChromeProvider({ chrome, children }: ModuleWorksp
   return <ChromeSlotContext value={slot}>{children}</ChromeSlotContext>;
 }
 
-/** For a screen that draws the chrome itself; the token is any value that stands for the screen. */
+/** Call this in a screen that draws the workspace's toolbar and tabs itself. `token` identifies the screen. */
 export function useConsumeModuleWorkspaceChrome(token: unknown, enabled = true): void {
   const consume = use(ChromeSlotContext)?.consume;
   useLayoutEffect(() => (enabled ? consume?.(token) : undefined), [token, enabled, consume]);
@@ -50,13 +50,13 @@ export function ModuleWorkspaceChrome() {
   return chrome ? <View collapsable={false}>{chrome}</View> : null;
 }
 
-/** The chrome as a part of what a screen scrolls. */
+/** The workspace's toolbar and tabs inside a scrolling screen. */
 export function ScrollingModuleChrome() {
   useConsumeModuleWorkspaceChrome(useId());
   return <ModuleWorkspaceChrome />;
 }
 
-/** Draws the chrome as long as no screen does; it gives way to a field that needs the room. */
+/** Draws the toolbar and tabs unless the module's screen does. Hidden while a text field needs the room. */
 export function ModuleWorkspaceChromeFallback() {
   const isCrowded = useIsCrowded();
   if (use(ChromeSlotContext)?.consumed) return null;

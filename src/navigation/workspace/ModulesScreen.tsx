@@ -34,7 +34,7 @@ import { type ModuleWorkspace, useModuleWorkspace } from './useModuleWorkspace';
 import { useScreenActions } from './useScreenActions';
 import { useTabTitle } from './useTabTitle';
 
-/** The module workspace: the catalogue, or one of the open modules below the toolbar and the strip of tabs. */
+/** The module workspace: the catalogue, or an open module below the toolbar and the tabs. */
 export function ModulesScreen() {
   const { token, currentRoles } = useAuth();
   const styles = useStyles(buildStyles);
@@ -47,7 +47,7 @@ export function ModulesScreen() {
   const { leave } = screenActions;
   const workspace: ModuleWorkspace = {
     ...modules,
-    // All expenses are posted in one tab: another module there would take a half-typed form away.
+    // Modules for recording expenses share one tab. Opening another one would discard an unsaved form, so ask first.
     open(moduleId, options) {
       const replacesForm = isExpensePostingModule(moduleId) && isExpensePostingModule(activeTab?.moduleId ?? '');
       const open = () => modules.open(moduleId, options);
@@ -59,11 +59,11 @@ export function ModulesScreen() {
   const openInPlace: OpenModule = (moduleId, options) => void leave(() => replaceActive(moduleId, options));
   const [noticesOpen, setNoticesOpen] = useState(false);
   const [hrNotice, setHrNotice] = useState<HrNotice | null>(null);
-  // The office frame counts them itself.
+  // The office frame has its own count.
   const { unread, recount } = useUnreadNotices(useCeoChromeActive() ? null : token, noticesOpen);
 
   const isEmployee = currentRoles.length === 1 && appWorkspace(currentRoles) === 'employee';
-  // Employees have their own HR pages in the place of the catalogue.
+  // Employees see their own HR pages instead of the catalogue.
   const shownModule = isEmployee && workspace.activeModule?.id === 'hr' ? undefined : workspace.activeModule;
   const shownKey = shownModule && activeTab?.key;
   const ownerStatementFocus = isTruckOwnerRole(currentRoles) && shownModule?.id === 'truck-owners';
@@ -107,7 +107,7 @@ export function ModulesScreen() {
   const chrome = shownModule && !hidesChrome && (
     <View style={[styles.chrome, isWide && styles.wideChrome]}>
       {isEmployee ? (
-        <ToolbarButton text="Back" label="Back to my HR" onPress={showHome} />
+        <ToolbarButton text="Back" label="Back to my HR pages" onPress={showHome} />
       ) : (
         <ModuleToolbar
           module={shownModule}
@@ -117,7 +117,7 @@ export function ModulesScreen() {
           onShowCatalogue={showHome}
         />
       )}
-      {/* To the eye, the chosen tab is the title. */}
+      {/* For most users, the active tab shows the title, and only screen readers need this one. */}
       <Text role="heading" style={isEmployee ? styles.title : onlyHeard}>
         {shownModule.title}
       </Text>
@@ -142,7 +142,7 @@ export function ModulesScreen() {
   );
   return (
     <ModuleWorkspaceChromeProvider chrome={chrome}>
-      {/* The chrome may scroll away, but nothing scrolls under the status bar. */}
+      {/* The toolbar may scroll away, but nothing may scroll under the status bar. */}
       <View style={[styles.page, chrome && { paddingTop: top }]}>
         <ModuleWorkspaceChromeFallback />
         <ModuleTabPanels
@@ -195,7 +195,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingBottom: 6,
       backgroundColor: palette.canvas,
     },
-    // On a desk the tabs come first, and the tools beside them.
+    // On wide windows, the tabs are on the left and the toolbar is on the right.
     wideChrome: { flexDirection: 'row-reverse', alignItems: 'center', gap: PREMIUM_SPACE.lg },
     beside: { flex: 1 },
     title: { marginTop: PREMIUM_SPACE.xs, fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },

@@ -15,7 +15,7 @@ interface ToolbarButtonProps {
   onPress(): void;
 }
 
-/** Drawn lower than the finger needs, so that the module below it gets the room. */
+/** A button that looks smaller than its touch area, to leave more room for the module below. */
 export function ToolbarButton({ text, label, icon, highlighted = false, onPress }: ToolbarButtonProps) {
   const { palette } = usePremiumTheme();
   const styles = useStyles(buildStyles);
@@ -25,7 +25,7 @@ export function ToolbarButton({ text, label, icon, highlighted = false, onPress 
     <ChromePressable aria-label={label} onPress={onPress} style={[styles.target, !isWide && !icon && styles.narrow]}>
       <View style={[styles.button, icon && styles.withIcon, isWide && styles.roomy, highlighted && styles.highlighted]}>
         {icon && <Icon name={icon} size={14} color={colour} />}
-        {/* All six stand in one row of a phone: two words take two lines. */}
+        {/* On phones, all six buttons must fit in one row, so two words get two lines. */}
         <Text style={[styles.text, { color: colour }]}>{isWide ? text : text.replace(' ', '\n')}</Text>
       </View>
     </ChromePressable>
@@ -51,7 +51,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
     },
     narrow: { flexGrow: 1 },
-    // The pin is narrower than its box, which is room enough before the word.
+    // There is no gap between icon and text, because the pin icon is narrower than its box.
     withIcon: { paddingHorizontal: 5 },
     roomy: { paddingHorizontal: PREMIUM_SPACE.md },
     highlighted: { backgroundColor: palette.warningSoft },

@@ -8,7 +8,7 @@ export function nativeModulesParams({ moduleId, workflow, query }: HomeAction): 
   return { openModuleId: moduleId, openWorkflow: workflow, openSearchQuery: query };
 }
 
-/** Opens the module of a tile of the home screen. */
+/** Opens the module of a tile on the home screen. */
 export function runNativeHomeOpen(
   action: HomeAction,
   navigate: (tab: 'Modules', params: ModulesRouteParams) => void,

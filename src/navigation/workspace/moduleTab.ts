@@ -17,18 +17,18 @@ export interface ModuleTab {
   readonly expenseWorkflow: string;
   readonly createRouteId: string;
   readonly openAction: string;
-  /** Whose balance transfers are shown. */
+  /** Shows only the balance transfers of this supplier. */
   readonly transferSupplier?: NamedRecord;
-  /** Another one for each request, so that the same one works a second time. */
+  /** Changes with each request to open the module, so that the same request works again. */
   readonly opening: string;
   /**
-   * Another text for each number, alert or link that opens the module: the screen then clears the search and the
-   * filters of the earlier visit. Undefined when the user only comes back, by a menu or the catalogue.
+   * Changes each time a number, an alert or a link opens the module. The screen then clears the search and filters of
+   * the last visit. Undefined if the user returns through a menu or the catalogue.
    */
   readonly newVisit?: string;
 }
 
-/** How any screen says what a module shall show when it opens. */
+/** What a module shows when it opens. */
 export interface ModuleOpenOptions {
   readonly query?: string;
   readonly focusId?: string;
@@ -38,13 +38,13 @@ export interface ModuleOpenOptions {
   readonly createRouteId?: string;
   readonly openAction?: string;
   readonly transferSupplier?: NamedRecord;
-  /** Clears the search and the filters that an earlier visit has left in the module. */
+  /** Clears the search and filters of the last visit. */
   readonly isNewVisit?: boolean;
 }
 
 export type OpenModule = (moduleId: string, options?: ModuleOpenOptions) => void;
 
-/** The parameters of the "Modules" tab route: the road by which screens outside the workspace open a module. */
+/** Parameters of the "Modules" tab, with which other screens open a module. */
 export interface ModulesRouteParams {
   readonly openModuleId?: string;
   readonly openSearchQuery?: string;
@@ -54,11 +54,11 @@ export interface ModulesRouteParams {
   readonly openWorkflow?: string;
   readonly openCreateRouteId?: string;
   readonly openAction?: string;
-  /** Keeps the search and the filters of the earlier visit. */
+  /** Keeps the search and filters of the last visit. */
   readonly openAsLeft?: boolean;
 }
 
-/** What the screen of the active tab lends to the toolbar above it. */
+/** What the toolbar can do with the screen of the active tab. */
 export interface EmbeddedModuleActions {
   readonly reload?: () => void;
   readonly scrollToTop?: () => void;
@@ -69,7 +69,7 @@ export interface EmbeddedModuleActions {
 
 export type ReportModuleActions = (actions: EmbeddedModuleActions | null) => void;
 
-/** What the HR module opens first, handed over from a notification. */
+/** The notification that the HR module opens. */
 export interface HrNotice {
   readonly screen: string;
   readonly recordId: string;

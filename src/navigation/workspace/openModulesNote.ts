@@ -5,8 +5,8 @@ import type { ModuleTab } from './moduleTab';
 import { type ModuleWorkspaceState, newTabKey, normalizeOpenOptions, tabFromAction } from './tabModel';
 
 /**
- * Notes the open tabs for a reload of the page. What a module was to do once, such as opening a form,
- * is not noted: it would be done again.
+ * Saves the open tabs for a reload of the page. One-time actions, such as opening a form, are left out, because a
+ * reload would repeat them.
  */
 export function noteOpenModules(tabs: readonly ModuleTab[]): void {
   const kept = tabs.map(({ moduleId, initialQuery, focusItemId, invoiceFilter, truckDocumentFilter }) => ({
@@ -19,7 +19,7 @@ export function noteOpenModules(tabs: readonly ModuleTab[]): void {
   writeOpenModulesNote(kept.length > 0 ? JSON.stringify(kept) : null);
 }
 
-/** The tabs as they stood before the reload. Which one is on view, the user's place tells. */
+/** The tabs from before the reload. The active one is saved elsewhere, as the user's current place. */
 export function notedWorkspace(): ModuleWorkspaceState {
   return { tabs: notedModules().flatMap(tabFromNote), activeTabKey: null };
 }

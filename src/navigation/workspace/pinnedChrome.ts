@@ -1,10 +1,10 @@
 export interface ModuleFocus {
-  /** A truck owner has the own statement open. */
+  /** A truck owner has opened their own statement. */
   readonly ownerStatementFocus: boolean;
   readonly postingFocus?: boolean;
 }
 
-/** The owner's statement takes the whole screen; an open posting does not. */
+/** Hides the toolbar and tabs above a truck owner's statement, but not above a form. */
 export function shouldHidePinnedModuleChrome({ ownerStatementFocus }: ModuleFocus): boolean {
   return ownerStatementFocus;
 }

@@ -20,7 +20,7 @@ function after(actions: readonly ModuleWorkspaceAction[], state: ModuleWorkspace
   return actions.reduce(workspaceReducer, state);
 }
 
-/** The modules of the strip, the active one in brackets. */
+/** Module ids in the order of the tabs, with the active one in brackets. */
 function strip({ tabs, activeTabKey }: ModuleWorkspaceState): string {
   return tabs.map(({ key, moduleId }) => (key === activeTabKey ? `[${moduleId}]` : moduleId)).join(' ');
 }

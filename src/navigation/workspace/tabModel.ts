@@ -3,11 +3,11 @@ import type { InvoiceFilter, ModuleOpenOptions, ModuleTab, TruckDocumentFilter }
 export interface ModuleWorkspaceState {
   /** In the order of the tab strip. */
   readonly tabs: readonly ModuleTab[];
-  /** Null while the catalogue is shown. */
+  /** Null while the catalogue is on screen. */
   readonly activeTabKey: string | null;
 }
 
-/** What a tab is to show, whichever module it holds. */
+/** What a tab shows, whatever its module is. */
 export type ModuleTabTarget = Omit<ModuleTab, 'key' | 'moduleId' | 'opening'>;
 
 export interface ModuleOpenAction extends ModuleTabTarget {
@@ -18,12 +18,12 @@ export interface ModuleOpenAction extends ModuleTabTarget {
 export type ModuleWorkspaceAction =
   | ModuleOpenAction
   | { readonly type: 'selectTab'; readonly key: string | null }
-  /** From the screen of the tab that is named; once another tab is active, it comes too late. */
+  /** Sent by the screen of the tab with this key. Ignored if another tab is active by then. */
   | { readonly type: 'clearFocusOnActive'; readonly key: string }
   | { readonly type: 'keepOnlyModule'; readonly moduleId: string }
   | { readonly type: 'closeTab'; readonly key: string };
 
-/** Modules in which expenses are posted. They share one tab, so that nobody posts into two forms at once. */
+/** Modules for recording expenses. They share one tab, so that users can't fill in two forms at once. */
 export const EXPENSE_POSTING_MODULE_IDS: readonly string[] = [
   'expenses',
   'personal-expenses',
@@ -73,7 +73,7 @@ export function tabFromAction(key: string, action: Omit<ModuleTab, 'key' | 'open
   };
 }
 
-/** A tab that joins others needs a key of its own: the key names its screen. */
+/** Makes the tab's key unique, because the key identifies its screen. */
 function withOwnKey(tab: ModuleTab, others: readonly ModuleTab[]): ModuleTab {
   let { key } = tab;
   while (others.some((other) => other.key === key)) key += '-posting';
@@ -85,7 +85,7 @@ function withLast(tabs: readonly ModuleTab[], candidate: ModuleTab): ModuleWorks
   return { tabs: [...tabs, last], activeTabKey: last.key };
 }
 
-/** Shows the candidate in the first tab of its module, or in a new one. */
+/** Shows the candidate in its module's tab, or in a new one if the module isn't open. */
 export function reuseExistingModuleTab(tabs: readonly ModuleTab[], candidate: ModuleTab): ModuleWorkspaceState {
   const existing = tabs.find(({ moduleId }) => moduleId === candidate.moduleId);
   return existing ? withReplaced(tabs, { ...candidate, key: existing.key }) : withLast(tabs, candidate);
@@ -95,7 +95,7 @@ function withReplaced(tabs: readonly ModuleTab[], next: ModuleTab): ModuleWorksp
   return { tabs: tabs.map((tab) => (tab.key === next.key ? next : tab)), activeTabKey: next.key };
 }
 
-/** Shows the candidate in the one tab in which expenses are posted, at the end of the strip. */
+/** Shows the candidate in the shared tab for recording expenses, which moves to the end. */
 export function mergeExpensePostingTabs(tabs: readonly ModuleTab[], candidate: ModuleTab): ModuleWorkspaceState {
   const others = tabs.filter(({ moduleId }) => !isExpensePostingModule(moduleId));
   const posting = tabs.find(({ moduleId }) => isExpensePostingModule(moduleId));
@@ -136,7 +136,6 @@ function clearFocus(state: ModuleWorkspaceState, asking: string): ModuleWorkspac
   return active?.focusItemId ? withReplaced(state.tabs, { ...active, focusItemId: '' }) : state;
 }
 
-/** Turns every request into the new tabs; the state that it is given never changes. */
 export function workspaceReducer(state: ModuleWorkspaceState, action: ModuleWorkspaceAction): ModuleWorkspaceState {
   switch (action.type) {
     case 'append':

@@ -3,7 +3,7 @@ import { useCallback, useEffectEvent } from 'react';
 
 import { onBackButton } from '@/platform/backButton';
 
-/** Android's back button leaves the module on view before it leaves the screen. */
+/** Android's back button first closes the module, and only then leaves the screen. */
 export function useBackFromModule(showsModule: boolean, goBack: () => void): void {
   const press = useEffectEvent(() => {
     if (showsModule) goBack();

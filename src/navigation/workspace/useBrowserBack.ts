@@ -3,14 +3,14 @@ import { useCallback, useEffectEvent } from 'react';
 
 import { browserPage } from '@/platform/browserPage';
 
-/** The browser's back button leads from what is open inside a tab to what lies under it. */
+/** Lets the browser's back button close something inside a tab, such as an open record. */
 export function useBrowserBack(isOpen: boolean, goBack: () => void): void {
   const back = useEffectEvent(goBack);
   useFocusEffect(
     useCallback(() => {
       if (!isOpen) return;
       let removeLayer: (() => void) | undefined;
-      // The tab notes its own step in the history first.
+      // Wait until the tab has added its own step to the browser's history.
       const timer = setTimeout(() => {
         removeLayer = browserPage()?.addLayer(() => back());
       });

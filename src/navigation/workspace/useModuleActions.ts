@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 
 import type { ReportModuleActions } from './moduleTab';
 
-/** Lends the toolbar around a panel its way to load anew. */
+/** Lets the toolbar's "Load" button reload this screen. */
 export function useModuleActions(report: ReportModuleActions | undefined, load: () => void): void {
   const reload = useEffectEvent(load);
   useEffect(() => {

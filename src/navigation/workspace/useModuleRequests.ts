@@ -30,8 +30,8 @@ interface ModuleRequestHandlers {
 }
 
 /**
- * Answers everybody who asks for a module from outside the workspace, and notes the module on view as the user's
- * place. False until the first requests are answered: the screen then shows at once what they opened.
+ * Opens modules for links, notifications and other screens, and saves the user's current place. False until the first
+ * requests are handled, so that the catalogue doesn't flash up.
  */
 export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRequestHandlers): boolean {
   const { params } = useRoute<RouteProp<{ Modules: ModulesRouteParams | undefined }>>();
@@ -65,14 +65,14 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
     if (moduleId) workspace.open(moduleId, requestOptions(request));
     else if (request.openSearchQuery !== undefined) handlers.onSearch(request.openSearchQuery);
     else return;
-    // The same request must work a second time.
+    // Clear the request, so that the same one works again.
     navigation.setParams(NO_REQUEST);
   });
   useLayoutEffect(() => {
     if (params) answer(params);
   }, [params]);
 
-  // On the way to a requested module, the one that was open before isn't a place that anybody visits.
+  // While a requested module is opening, the previous one must not be saved as the current place.
   const isOnTheWay = Boolean(params?.openModuleId?.trim()) || params?.openSearchQuery !== undefined;
   useNotedPlace(workspace, started && !isOnTheWay);
   return started;
@@ -113,7 +113,7 @@ function openLink({ moduleId, id, kind, workflow }: InAppOpen, open: OpenModule)
   open(moduleId, { focusId: id, query, expenseWorkflow: workflow });
 }
 
-/** The place names the module that was on view; its tab, noted with the others, knows what it was opened with. */
+/** Reopens the module from before the reload. Its id is in the saved place, its search and filters in the saved tab. */
 function openStoredModule({ tabs, open }: ModuleWorkspace): void {
   const place = readSessionNav();
   if (place?.tab !== 'Modules' || !place.moduleId) return;

@@ -15,19 +15,19 @@ const OWNER_MODULE = 'truck-owners';
 export interface ModuleWorkspace {
   readonly tabs: readonly ModuleTab[];
   readonly activeTab: ModuleTab | undefined;
-  /** The module on view; undefined while the catalogue shows. */
+  /** The visible module; undefined while the catalogue is on screen. */
   readonly activeModule: ModuleEntry | undefined;
   /** Opens the module in its own tab. */
   readonly open: OpenModule;
-  /** Opens the module in the place of the active tab. */
+  /** Opens the module in the active tab, instead of the current one. */
   readonly replaceActive: OpenModule;
-  /** Null shows the catalogue; every tab stays open. */
+  /** Null shows the catalogue. All tabs stay open. */
   select(key: string | null): void;
   close(key: string): void;
   readonly clearFocus: (key: string) => void;
 }
 
-/** The open module tabs. Truck owners have their own statement open and nothing else. */
+/** The open module tabs. Truck owners can open only their own statement. */
 export function useModuleWorkspace(recordOpen: (moduleId: string) => void): ModuleWorkspace {
   const ownerOnly = isTruckOwnerRole(useAuth().currentRoles);
   const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, undefined, notedWorkspace);

@@ -4,17 +4,17 @@ import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { EmbeddedModuleActions } from './moduleTab';
 
-/** What the screen of the active tab lends to the frame around it; nothing once another tab is active. */
+/** What the toolbar can do with the screen of the active tab. */
 export function useScreenActions(activeKey: string | undefined) {
   const reported = useRef<{ readonly key: string; readonly actions: EmbeddedModuleActions | null } | null>(null);
 
   const report = useCallback((key: string, actions: EmbeddedModuleActions | null) => {
-    // A screen withdraws its actions after the next one has reported its own.
+    // The previous screen withdraws its actions after the new one has reported its own.
     if (actions || reported.current?.key === key) reported.current = { key, actions };
   }, []);
   const current = () => (reported.current?.key === activeKey ? (reported.current?.actions ?? null) : null);
 
-  /** Goes ahead when no expense is half posted, or when the user gives it up. The same function for every tab. */
+  /** Runs `goAhead`, but asks first if an expense isn't saved. Stays the same function for every tab. */
   const leave = useCallback(async (goAhead: () => void) => {
     if (!reported.current?.actions?.hasUnsavedPosting?.() || (await confirmDiscard('expense'))) goAhead();
   }, []);

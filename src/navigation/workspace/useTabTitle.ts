@@ -4,7 +4,7 @@ import { useCallback } from 'react';
 import { getAppDisplayName } from '@/core/environment/apiEnvironment';
 import { browserPage } from '@/platform/browserPage';
 
-/** Names the open module on the browser's tab, while the module workspace is on view. */
+/** Shows the open module's name in the title of the browser tab. */
 export function useTabTitle(moduleTitle: string | undefined): void {
   useFocusEffect(
     useCallback(() => {

@@ -24,7 +24,7 @@ const STATES: Readonly<Record<string, string>> = {
   needs_approval: 'Needs approval',
 };
 
-/** The server's proposals for the business. Each opening asks for them anew. */
+/** The server's suggestions for the business. Reloaded each time the user opens them. */
 export function BusinessUpgradesView() {
   const styles = useStyles(createPremiumStyles);
   const { token } = useAuth();

@@ -24,7 +24,7 @@ interface InsightsProps {
   readonly onOpen: OpenTarget;
 }
 
-/** What the server has found beside the day's exceptions, and what happened to the fleet. */
+/** The server's further analyses, and the history of the fleet. */
 export function CommandCenterInsightsView({ data, onOpen }: InsightsProps) {
   const styles = useStyles(createPremiumStyles);
   const [now] = useState(Date.now);
@@ -141,8 +141,8 @@ function FleetHistory({ data }: { readonly data: CommandCenterPayload }) {
             generatedAt: generatedAt || new Date().toISOString(),
             freshness: [
               newest ? `Newest stored signal ${newest} Dar` : NO_SIGNAL,
-              // An empty table would pass for a quiet week.
-              ...(fleetHistoryStatus === 'unavailable' ? ['The fleet activity history could not be read.'] : []),
+              // Without this, an empty table would look like a quiet week.
+              ...(fleetHistoryStatus === 'unavailable' ? ["Couldn't load the fleet activity history."] : []),
             ].join(' '),
             counts: data.dailyReport ?? {},
             history: rows,

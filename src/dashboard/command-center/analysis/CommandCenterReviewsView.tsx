@@ -23,7 +23,7 @@ interface ReviewsProps {
   readonly onOpen: OpenTarget;
 }
 
-/** What the server found when it went through fleet, trips, customers, drivers, papers and money. */
+/** The server's review of trucks, trips, customers, drivers, documents and money. */
 export function CommandCenterReviewsView({ reviews, onOpen }: ReviewsProps) {
   const styles = useStyles(createPremiumStyles);
   const [chosen, setChosen] = useState('Briefing');

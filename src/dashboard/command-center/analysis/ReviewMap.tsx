@@ -38,7 +38,7 @@ function mapVehicles(points: readonly ReviewMapPoint[]): readonly LiveVehicle[] 
   }));
 }
 
-/** The label is the clock in Dar es Salaam; what doesn't read as one tells the map nothing. */
+/** `label` is a time in Dar es Salaam. Returns undefined if it can't be read. */
 function darInstant(label = ''): string | undefined {
   const [, day, name = '', year, clock] = /^(\d\d) (\w{3})\w? (\d{4}),? (\d\d:\d\d)/.exec(label) ?? [];
   const month = MONTHS.indexOf(name) + 1;

@@ -3,7 +3,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { formatDarClock, parseGpsMs } from '@/records/command-center/gpsClock';
 import type { FleetHistoryRow, GpsSignalRow } from '@/records/command-center/payload';
 
-/** The typed day when it is one, else empty: such a text limits nothing, and no report names it. */
+/** The typed date, or an empty text if it isn't a valid one. An invalid date doesn't filter anything. */
 export function limitDay(typed: string): string {
   const day = typed.trim();
   return addCalendarDays(day, 0) === day ? day : '';
@@ -24,7 +24,7 @@ export function filterOperationalHistory(
   });
 }
 
-/** When the GPS was last heard of, in words; empty when no row says. */
+/** Time of the latest GPS signal as text; empty if no row has one. */
 export function newestSignal(rows: readonly GpsSignalRow[] = []): string {
   let newest = '';
   let newestMs = Number.NEGATIVE_INFINITY;

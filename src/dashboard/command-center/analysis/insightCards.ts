@@ -5,7 +5,7 @@ import type { CommandCenterPayload, GpsSignalRow, SectionStatus } from '@/record
 export interface InsightCard {
   readonly title: string;
   readonly details: readonly (readonly [label: string, value: string | undefined])[];
-  /** None for a card that leads nowhere. */
+  /** What a press on the card opens, if anything. */
   readonly target?: OperationsOpenTarget;
 }
 
@@ -26,7 +26,7 @@ const KINDS: Readonly<Record<string, string>> = {
 };
 const GROUPS: Readonly<Record<string, string>> = { thirty: '30 minutes', oneTwenty: '120 minutes' };
 
-/** The server's secondary analyses, in the order in which they stand. */
+/** The server's further analyses, in their order on screen. */
 export function insightBlocks(data: CommandCenterPayload, now: number): readonly InsightBlock[] {
   return [
     {
@@ -139,7 +139,6 @@ function targetOf({ plate, tripId }: { readonly plate?: string; readonly tripId?
   return tripId ? tripTarget(plate, tripId) : undefined;
 }
 
-/** A 0 is a figure too. */
 function withUnit(value: number | null | undefined, unit: string, missing: string): string {
   return typeof value === 'number' ? `${value} ${unit}` : missing;
 }

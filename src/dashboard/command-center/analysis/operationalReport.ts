@@ -17,11 +17,11 @@ import { createWorkbookWriter } from '@/reports/writers/workbookWriter';
 
 export interface OperationalExportInput {
   readonly format: 'xlsx' | 'pdf';
-  /** YYYY-MM-DD, or empty for no limit: what the history was filtered by. */
+  /** The dates by which the history was filtered, as YYYY-MM-DD. Empty means no limit. */
   readonly from: string;
   readonly to: string;
   readonly generatedAt: string;
-  /** A sentence. */
+  /** A sentence about the age of the GPS data. */
   readonly freshness: string;
   readonly counts: DailyFleetReport;
   readonly history: readonly FleetHistoryRow[];
@@ -39,7 +39,7 @@ const TITLE = 'HARBO operational report';
 const DIALOG_TITLE = 'Operational report';
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
-/** Ends when the share sheet has closed. */
+/** Resolves when the share window has closed. */
 export async function exportCommandCenterOperations(input: OperationalExportInput): Promise<void> {
   const name = `harbo-operations-${stamp(input.generatedAt)}`;
   if (input.format === 'pdf') {
@@ -50,7 +50,7 @@ export async function exportCommandCenterOperations(input: OperationalExportInpu
   await shareNativeFile(location, { mimeType: XLSX_TYPE, dialogTitle: DIALOG_TITLE });
 }
 
-/** The moment in digits, as file names take it. */
+/** The time in digits only, for the file name. */
 function stamp(generatedAt: string): string {
   return generatedAt.replace(/\D/g, '').slice(0, 14) || 'report';
 }
@@ -143,13 +143,13 @@ function* writeWorkbook(input: OperationalExportInput): Generator<void, Uint8Arr
     const rows = table.map((row) => row.map((cell): SheetCell => (typeof cell === 'number' ? cell : cellText(cell))));
     const columnWidths: number[] = [];
     for (const row of rows) widenColumns(columnWidths, row, 10, 52);
-    // Litres and kilometres keep their decimals.
+    // Keeps the decimals of litres and kilometres.
     yield* workbook.add({ name, rows, columnWidths, numberStyle: () => 'plain' });
   }
   return yield* workbook.finish();
 }
 
-/** For paper: what was counted, and each event. */
+/** The PDF has only the summary and the history. */
 function printedSections(input: OperationalExportInput): readonly ReportSection[] {
   const [summary, history] = operationalSheets(input);
   return [

@@ -12,13 +12,13 @@ type IssueListName = {
   [Name in keyof CommandCenterReviews]-?: readonly ReviewIssueRow[] extends CommandCenterReviews[Name] ? Name : never;
 }[keyof CommandCenterReviews];
 
-/** A tab that shows a note, a list, or both. */
+/** A tab with a note, a list, or both. */
 interface ReviewTab {
   readonly label: string;
   readonly note?: NoteName;
   readonly list?: IssueListName;
   readonly emptyText?: string;
-  /** What the tab has beyond these. */
+  /** What else the tab shows. */
   readonly special?: 'briefing' | 'map' | 'utilization' | 'invoices' | 'handover' | 'search';
 }
 
@@ -119,7 +119,7 @@ export function utilizationLine({ utilization = {} }: CommandCenterReviews): str
   return `Period: ${period || 'current snapshot'}. Active ${active ?? '—'}. Available ${available ?? '—'}. Inactive ${inactive ?? 'not stored'}. ${note ?? ''}`.trim();
 }
 
-/** Every point as a row, those without coordinates too. */
+/** Turns a map point into a list row, with or without coordinates. */
 export function pointIssue(point: ReviewMapPoint): ReviewIssueRow {
   return {
     plate: point.plate,

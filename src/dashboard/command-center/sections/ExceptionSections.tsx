@@ -7,7 +7,7 @@ interface ExceptionSectionsProps extends SectionsProps {
   readonly documents: readonly DocumentExpiryRow[];
 }
 
-/** What is out of order; a list without a row has no section. */
+/** Problems with trucks, trips and documents. Sections without any are hidden. */
 export function ExceptionSections({ data, documents, now, state, onOpen, bind }: ExceptionSectionsProps) {
   const { longStops = [], offlineAttention = [] } = data;
   const sections = [

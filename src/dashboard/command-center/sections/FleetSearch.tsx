@@ -19,7 +19,7 @@ interface FleetSearchProps extends Pick<SectionsState, 'search' | 'setSearch' | 
 
 const MOST_FOUND = 30;
 
-/** Any truck by its plate, trip, customer, driver or place. */
+/** Finds trucks by registration, trip, customer, driver or place. */
 export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen }: FleetSearchProps) {
   const styles = useStyles(createPremiumStyles);
   const isIdle = search.trim() === '' && filter === 'all';
@@ -37,7 +37,7 @@ export function FleetSearch({ rows, search, setSearch, filter, setFilter, onOpen
         autoCorrect={false}
       />
       <FilterChips
-        label="Trucks to search"
+        label="Filter trucks"
         wraps
         choices={FLEET_FILTERS.map((value) => ({ value, label: value }))}
         chosen={filter}

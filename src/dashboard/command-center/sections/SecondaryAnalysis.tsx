@@ -23,7 +23,6 @@ interface SecondaryAnalysisProps {
   readonly onOpen: OpenTarget;
 }
 
-/** The whole picture behind the day's figures. */
 export function SecondaryAnalysis({ center, documents, preferences, state, now, onOpen }: SecondaryAnalysisProps) {
   const styles = useStyles(createPremiumStyles);
   const data = center.document;

@@ -16,11 +16,11 @@ export interface SectionsProps {
   readonly now: number;
   readonly state: SectionsState;
   readonly onOpen: OpenTarget;
-  /** Whether a section is folded, and what folds it. */
+  /** Whether a section is collapsed, and the function that changes this. */
   bind(title: SectionTitle): { readonly title: SectionTitle; readonly collapsed: boolean; onToggle(): void };
 }
 
-/** What the server has checked: trips, alerts, borders, free trucks and customers' cargo. */
+/** The server's checks of trips, alerts, borders, available trucks and customers' cargo. */
 export function ServerSections({ data, now, state, onOpen, bind }: SectionsProps) {
   const { smartAlerts, dataStatus, customerCargo = [] } = data;
   const didNotFinish = dataStatus === 'unavailable' && smartAlerts?.length === 0;
@@ -81,7 +81,7 @@ interface SectionCardsProps {
   readonly state: SectionsState;
 }
 
-/** Further cards come on demand: a large fleet would hold up the page. */
+/** Drawing all cards of a large fleet at once would be slow. */
 const CARDS_AT_ONCE = 60;
 
 export function SectionCards({ cards, state }: SectionCardsProps) {

@@ -5,7 +5,7 @@ import type { TripProgressRow } from '@/records/command-center/payload';
 
 const MOST_OTHERS = 2;
 
-/** The number of the trip's driver; empty when none is known. */
+/** Phone number of the trip's driver; empty if it isn't known. */
 export function driverNumber({ driverContacts, driverPhone }: TripProgressRow): string {
   const primary = driverContacts?.contacts?.find(({ isPrimaryCall, e164 }) => isPrimaryCall && e164);
   return driverContacts?.primaryCall?.e164 || primary?.e164 || driverPhone || '';
@@ -26,7 +26,7 @@ export async function callDriver(trip: TripProgressRow): Promise<void> {
           })),
           { label: 'Cancel', value: '', tone: 'cancel' },
         ]);
-  // What a record holds is dialled as a number and as nothing else.
+  // Dial only digits and "+", whatever else the record contains.
   const digits = chosen.replace(/[^\d+]/g, '');
   if (digits) await openOutside(`tel:${digits}`).catch(() => {});
 }

@@ -39,7 +39,7 @@ function searchedText({ plate, tripNumber, customerName, driverName, placeName }
   return [plate, tripNumber, customerName, driverName, placeName].join(' ');
 }
 
-/** Where a truck leads to: by the filter under which it was found, else to its trip. */
+/** A truck found with a filter opens what the filter is about, such as its document. Others open their trip. */
 export function fleetTarget(row: FleetIndexRow, filter?: FleetFilter): OperationsOpenTarget {
   if (filter === 'document' && row.documentAttention) {
     return operationsOpenTarget({ ...row, kind: 'smartAlert', alertKind: 'document' });

@@ -2,9 +2,9 @@ import { useState } from 'react';
 
 import type { FleetFilter } from './fleetFilters';
 
-/** What outlives the closing of "History and secondary analysis". */
+/** State that must survive when the user closes "History and secondary analysis". */
 export interface SectionsState {
-  /** The one unfolded card in all sections; empty for none. */
+  /** Key of the only expanded card; empty if there is none. */
   readonly openKey: string;
   toggleCard(key: string): void;
   readonly search: string;

@@ -23,7 +23,7 @@ import { documentDays, documentReason, documentTarget } from '../documentAlerts'
 import { conditionLine, gpsDetailLines } from '../gpsDetailLines';
 
 export interface KeyedCard extends AlertCardContent {
-  /** The section and the place in it. */
+  /** The section's name and the card's position in it. */
   readonly key: string;
 }
 
@@ -169,7 +169,7 @@ function gpsCards(
 export function lateCards({ lateTrips = [] }: CommandCenterPayload, onOpen: OpenTarget): readonly KeyedCard[] {
   return lateTrips.map((row, place) => {
     const { plate, tripId, tripNumber, routeStatus, endDate, origin, destination, routes = [] } = row;
-    // Older servers leave these fields out: that is not the same as an empty one.
+    // Older servers don't send these fields. That isn't the same as an empty value.
     const hasRoute = origin !== undefined;
     const route = routeLine(origin, destination, hasRoute);
     const customers = routes.map(({ customerName }) => customerName).filter(Boolean);

@@ -6,14 +6,14 @@ import type { AlertCardContent } from '../AlertCard';
 import { type DetailLine, joined, LOCATION_PENDING } from '../cardTexts';
 import { durationText, gpsAgeLabel, type PresentedTruck, presentTruck, statusLabel } from '../presentedTruck';
 
-/** Rows of the document by their truck: each trip asks a dozen lists for it. */
+/** Rows by registration, because each trip looks for its truck in many lists. */
 type ByPlate<Row> = ReadonlyMap<string, Row>;
 
 export interface TripPlaces {
   readonly speed: ByPlate<NonNullable<NonNullable<CommandCenterPayload['speedMonitor']>['trucks']>[number]>;
   readonly movement: ByPlate<NonNullable<CommandCenterPayload['fleetMovement']>[number]>;
   readonly points: ByPlate<NonNullable<NonNullable<CommandCenterPayload['reviews']>['mapPoints']>[number]>;
-  /** The first usable place that any list has for a truck. */
+  /** For each truck, the first known place in any of the lists. */
   readonly places: ReadonlyMap<string, string>;
 }
 
@@ -30,7 +30,7 @@ export function storedPlaceName(place: string | null | undefined): string {
   return place && place !== LOCATION_PENDING ? place : '';
 }
 
-/** Some lists write coordinates as texts. */
+/** Some lists have coordinates as text. */
 export function storedCoord(value: unknown): number | null {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : null;
@@ -79,7 +79,7 @@ export function verifiedPlace(plate: string | undefined, { places }: TripPlaces,
   return storedPlaceName(ownPlace) || (places.get(normTruckPlate(plate)) ?? '');
 }
 
-/** The truck of a trip, put together from all that the document knows of it. */
+/** The truck of a trip, with data from all lists of the command center. */
 export function tripGps(trip: TripProgressRow, document: CommandCenterPayload, known: TripPlaces, now: number) {
   const key = normTruckPlate(trip.plate);
   const speed = known.speed.get(key);
@@ -101,7 +101,7 @@ export function tripGps(trip: TripProgressRow, document: CommandCenterPayload, k
   );
 }
 
-/** What moves first, then by plate. */
+/** Moving trucks first, then stopped and offline ones. */
 export function tripsInOrder(document: CommandCenterPayload, now: number): readonly TripWithTruck[] {
   const known = tripPlaces(document);
   return (document.tripProgress ?? [])
@@ -155,7 +155,7 @@ function runningNotices(
   ];
 }
 
-/** The last alerts of the truck that have ended. */
+/** The truck's latest alerts that are over. */
 function earlier({ plate }: TripProgressRow, { speedMonitor }: CommandCenterPayload): readonly string[] {
   const key = normTruckPlate(plate);
   return (speedMonitor?.history ?? [])
