@@ -44,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       service.faults.clear();
       await page.getByLabel('Amount (item price)').fill('30,000');
       await press('Add expense');
-      await answer(page, /TZS 50,000 is in the books, not TZS 60,000/);
+      await answer(page, /with TZS 50,000 instead of TZS 60,000/);
       deepEqual(
         posted().map(({ total_amount }) => total_amount),
         [50_000],

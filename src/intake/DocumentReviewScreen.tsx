@@ -21,8 +21,8 @@ import { UploadReview } from './upload/UploadReview';
 import { createUploadDesk } from './upload/uploadDesk';
 
 /**
- * A file that was shared into the app, on its way to a module; without one, finance uploads a document and posts it.
- * It lies over the main screens when a share opens it, and is a module too.
+ * Reviews a file that was shared from another app. Without such a file, finance can upload a document and post it. The
+ * screen is a module, and also opens after a file was shared.
  */
 export function DocumentReviewScreen() {
   const { token } = useAuth();
@@ -32,7 +32,7 @@ export function DocumentReviewScreen() {
 function Review({ token }: { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole, user } = useAuth();
-  // What was typed for an upload outlives a file that is shared meanwhile.
+  // What the user has typed for an upload stays, even if a shared file is reviewed in between.
   const [uploadDesk] = useState(() => createUploadDesk(token));
   const route = use(NavigationRouteContext);
   const isOverMain = route?.name === 'DocumentReview';
@@ -63,14 +63,17 @@ function Review({ token }: { readonly token: string }) {
       )}
       {!file && !mayPost && (
         <Text style={styles.text}>
-          No shared file is waiting. Share a slip, a receipt or a photo of a truck’s papers from another app.
+          There is no file to review. Share a slip, a receipt or a photo of a truck’s documents from another app.
         </Text>
       )}
     </FormScrollView>
   );
 }
 
-/** The file that the screen was opened with, else one that waits: it is looked for whenever the screen comes on view. */
+/**
+ * The file that the screen was opened with, or else a waiting file. It looks for one each time the screen becomes
+ * visible.
+ */
 function useSharedFile(userKey: string, given: SharedInboxItem | null) {
   const isOnView = useOnView();
   const [file, setFile] = useState(given);
@@ -88,7 +91,7 @@ function useSharedFile(userKey: string, given: SharedInboxItem | null) {
     if (queued) setFile(queued);
     else
       void consumeSharedInbox(userKey).then((waiting) => {
-        // Until its module has opened the form, a file that was handed over is still there.
+        // A finished file stays in the inbox until its module has opened the form. Don't show it again.
         if (isWanted && waiting && waiting.uri !== finished?.uri) setFile(waiting);
       });
     return () => {

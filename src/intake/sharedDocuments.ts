@@ -3,13 +3,13 @@ import { forgetPendingDocuments } from '@/records/documents/pendingDocuments';
 import type { SharedInboxItem } from './sharedInbox';
 
 const SCHEMES = ['zirodudivezovu', 'com.tuvidalu.zirodudivezovumobile', 'zivoviviruradov'];
-/** The second is the device's own. */
+/** The device itself adds the second one. */
 const SHARE_PAGES = ['document-review', 'expo-sharing'];
 
 let queued: SharedInboxItem | null = null;
 let waitingForLogin = false;
 
-/** True for a link by which the device says that a file was shared into the app. */
+/** True for a link that says that a file was shared into the app. */
 export function isShareUrl(url: string): boolean {
   return SCHEMES.some((scheme) => SHARE_PAGES.some((page) => url.startsWith(`${scheme}://${page}`)));
 }
@@ -22,7 +22,10 @@ export function shareIsWaitingForLogin(): boolean {
   return waitingForLogin;
 }
 
-/** Queues a shared file for review, in place of an earlier one. `upload` says that it can be reviewed now. */
+/**
+ * Queues a shared file in place of an earlier one. `upload` is true if the user is signed in, so that the review can
+ * start.
+ */
 export function handoffSharedDocument({
   authenticated,
   incoming,
@@ -36,7 +39,7 @@ export function handoffSharedDocument({
   return { upload: authenticated };
 }
 
-/** The queued file, for the review that begins now; nothing waits any more. */
+/** Returns the queued file and removes it from the queue. */
 export function takeQueuedShare(): SharedInboxItem | null {
   const taken = queued;
   queued = null;
@@ -44,7 +47,7 @@ export function takeQueuedShare(): SharedInboxItem | null {
   return taken;
 }
 
-/** Nothing is on its way any more, neither to the review nor from it. */
+/** Forgets the queued file, and documents that were handed to a module but not opened there yet. */
 export function forgetSharedDocument(): void {
   takeQueuedShare();
   forgetPendingDocuments();

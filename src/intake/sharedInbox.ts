@@ -4,23 +4,23 @@ import { log } from '@/platform/log';
 import { shareInbox } from '@/platform/shareInbox';
 import { SHARE_KINDS, type ShareReview } from '@/records/documents/shareCorrections';
 
-/** A file that another app shared into this one. */
+/** A file that was shared from another app. */
 export interface SharedInboxItem {
   readonly name: string;
   readonly mime?: string;
-  /** Where the file lies on the device. */
+  /** Address of the file on the device. */
   readonly uri?: string;
-  /** The browser's own file, where a page hands one over. */
+  /** The file object, if the file was shared in a browser. */
   readonly file?: File;
-  /** What was corrected while it was shared. */
+  /** What the user has corrected while sharing the file. */
   readonly shareReview?: ShareReview;
 }
 
 const OWNER = 'harbo.shared-file-user';
 
 /**
- * The last file shared into the app, or null. It stays in the inbox until somebody has dealt with it. It belongs to the
- * first user who is signed in after the sharing: nobody else gets to see it.
+ * The last file shared into the app, or null. It stays until a user has dealt with it. Only the first user who is
+ * signed in after the sharing can see it.
  */
 export async function consumeSharedInbox(userKey: string): Promise<SharedInboxItem | null> {
   try {
@@ -39,7 +39,7 @@ export async function consumeSharedInbox(userKey: string): Promise<SharedInboxIt
 }
 
 async function belongsTo(userKey: string, { uri, name }: JsonRecord): Promise<boolean> {
-  // An update of the app may have moved its folder.
+  // Only the file name counts, because an update of the app may have moved the folder.
   const file = fieldText(uri).split('/').at(-1) || fieldText(name);
   const owner = parseJsonRecord(await keyValueStore.get(OWNER));
   if (owner?.file === file) return owner.userKey === userKey;
@@ -58,7 +58,7 @@ const HINTS = {
   expiryDate: 'reviewExpiryDate',
 } as const;
 
-/** The corrections of a device whose own share screen asks for them; most ask for none. */
+/** Corrections from the device's own share screen. Most devices don't ask for any. */
 export function shareReviewFromInbox(item: JsonRecord): ShareReview | undefined {
   const typed = (field: string) => (typeof item[field] === 'string' && item[field].trim()) || undefined;
   const kind = SHARE_KINDS.find((known) => known === typed('reviewKind'));

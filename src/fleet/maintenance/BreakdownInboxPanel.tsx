@@ -18,7 +18,6 @@ import { RecordPick } from '@/ui/typeahead/RecordPick';
 import type { FaultAction, FleetFault, TripLocationShare } from './breakdownInbox';
 import { useMaintenance } from './maintenanceDesks';
 
-/** What drivers report from the road, and where they were. */
 export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
@@ -47,7 +46,7 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
       )}
       <OwnReadFailure
         message={faults.message ?? shares.message}
-        sw="Ripoti na mahali ulipotuma hazikusomwa."
+        sw="Hatukuweza kufungua ripoti na mahali ulipotuma."
         onRetry={desk.load}
       />
       {faults.status === 'loading' && <Text style={styles.hint}>{t('Inasoma ripoti…', 'Loading…')}</Text>}
@@ -62,12 +61,14 @@ export function BreakdownInboxPanel({ focusId }: { readonly focusId: string }) {
       </Text>
       <Text style={styles.hint}>
         {t(
-          'Dereva anatuma mahali mara moja. Lori halifuatiliwi hapa.',
+          'Dereva ametuma mahali alipo mara moja tu. Hapa hatufuatilii lori.',
           'One-time Driver shares. Not live GPS tracking.',
         )}
       </Text>
       {shares.value?.length === 0 && (
-        <Text style={styles.text}>{t('Bado hakuna mahali palipotumwa.', 'No shared locations.')}</Text>
+        <Text style={styles.text}>
+          {t('Hakuna dereva aliyetuma mahali alipo.', 'No driver has shared a location.')}
+        </Text>
       )}
       <View style={styles.halves}>
         {shares.value?.map((share) => (
@@ -119,7 +120,7 @@ interface FactsProps extends PropsWithChildren {
   readonly record: TripLocationShare;
 }
 
-/** `children`: further buttons beside the map's. */
+/** `children` are further buttons beside "Open map". */
 function Facts({ record: { title, lines, mapUrl }, children }: FactsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
@@ -175,7 +176,7 @@ function FaultCard({ fault, isFocused }: { readonly fault: FleetFault; readonly 
   );
 }
 
-/** The steps of a repair. The driver, or a supervisor in his place, has the last one. */
+/** The driver confirms that the truck is repaired, or a supervisor closes the report instead. */
 function OfficeActions({ fault }: { readonly fault: FleetFault }) {
   const styles = useStyles(buildCardPageStyles);
   const { breakdowns: desk } = useMaintenance();

@@ -40,7 +40,7 @@ const SECTIONS = [
   { value: 'work', label: 'Work' },
 ] as const;
 
-/** Maintenance, service and tyres of one truck or trailer after the other, and the breakdowns of all. */
+/** Maintenance, service and tyres of the vehicle that the user chooses, and the breakdown reports of all vehicles. */
 export function FleetMaintenanceScreen(props: AppScreenProps['FleetMaintenanceScreen']) {
   const { truckId = '', focusId = '', opensBreakdowns = false, onEmbeddedModuleActions } = props;
   const { token, user, currentRole, currentRoles } = useAuth();
@@ -83,7 +83,7 @@ function Maintenance(props: MaintenanceProps) {
     void fleet.load();
     if (section === 'faults') void desks.breakdowns.load();
   });
-  // A notice about a breakdown leads to the breakdowns, also when the screen is open already.
+  // A notification about a breakdown opens the breakdown reports, even if this screen is already open.
   useEffect(() => {
     if (focusId) fleet.store.setState({ section: 'faults' });
   }, [fleet, focusId]);
@@ -99,18 +99,18 @@ function Maintenance(props: MaintenanceProps) {
   return (
     <MaintenanceContext value={desks}>
       <View style={styles.screen}>
-        {/* On a desk it stays in sight: everything below is about this vehicle. A phone needs the room. */}
+        {/* On wide screens the vehicle stays visible, because everything below is about it. */}
         {isWide && <VehicleBanner />}
         <FormScrollView contentContainerStyle={styles.content}>
           {!isWide && <VehicleBanner />}
-          {/* The form of a service is long: it says itself what became of a press. */}
+          {/* The service form is long, so it shows messages beside its own buttons. */}
           {message !== '' && section !== 'service' && (
             <Text role="status" style={styles.message}>
               {message}
             </Text>
           )}
           {reminder.value ? <ReminderBlock reminder={reminder.value} /> : null}
-          {/* Drivers and owners have only the faults. */}
+          {/* Drivers and owners see only the faults. */}
           {rights.canManage && <FilterChips label="Section" choices={SECTIONS} chosen={section} onChoose={show} />}
           {section === 'faults' && <FaultSection focusId={focusId} />}
           {section === 'service' && (
@@ -144,7 +144,10 @@ function VehicleBanner() {
   const chosen = vehicle && { id: `${vehicle.kind}:${vehicle.id}`, label: vehicle.label };
   const none = rights.canManage
     ? 'No vehicle selected. Search above before saving a fault, service, or tyre.'
-    : t('Lori ulilopangiwa linaonekana hapa.', 'Your authorised vehicle is shown here. Other trucks stay hidden.');
+    : t(
+        'Hapa unaona lori ulilopangiwa. Malori mengine hayaonekani.',
+        'Your authorised vehicle is shown here. Other trucks stay hidden.',
+      );
   const kind = vehicle?.kind === 'trailer' ? 'Trela' : 'Lori';
   const line =
     vehicle &&
@@ -176,7 +179,7 @@ function VehicleBanner() {
         }}
       />
       <Text style={styles.hint}>{line ?? none}</Text>
-      <OwnReadFailure message={vehicles.message} sw="Lori lako halikusomwa." onRetry={fleet.load} />
+      <OwnReadFailure message={vehicles.message} sw="Hatukuweza kufungua taarifa za lori lako." onRetry={fleet.load} />
     </View>
   );
 }

@@ -12,7 +12,6 @@ import { useMaintenance } from './maintenanceDesks';
 import { type HistoryFilters, historyLine, type ServiceHistoryRow } from './serviceHistory';
 import { FLEET_SERVICE_TYPES } from './serviceLines';
 
-/** The services that were recorded; those that can still be changed open in the form. */
 export function HistorySection() {
   const styles = useStyles(buildCardPageStyles);
   const { history } = useMaintenance();
@@ -78,7 +77,7 @@ function HistoryRow({ row }: { readonly row: ServiceHistoryRow }) {
   const opens = canEdit || ((rights.canApprove || rights.canPost) && row.status !== 'posted');
   const line = historyLine(row) + (canEdit ? ' · tap to edit' : opens ? ' · tap to review' : '');
   const open = () => {
-    // A service is read from its top, not from the message at its buttons.
+    // Otherwise the screen would scroll down to the message beside the form's buttons.
     forgetPress();
     void openService(row);
   };

@@ -18,7 +18,6 @@ import { SupplierPick } from './SupplierPick';
 import { emptyLine, FLEET_SERVICE_TYPES, serviceTotals } from './serviceLines';
 import type { ServiceForm as ServiceDraft } from './serviceRecord';
 
-/** A piece of work on the chosen vehicle: what was done, what it took, and who pays. */
 export function ServiceForm() {
   const styles = useStyles(buildCardPageStyles);
   const { service } = useMaintenance();
@@ -116,7 +115,7 @@ export function ServiceForm() {
 function Items({ lines, serviceType }: Pick<ServiceDraft, 'lines' | 'serviceType'>) {
   const styles = useStyles(buildCardPageStyles);
   const { service } = useMaintenance();
-  /** Only one line shows its details. */
+  /** Only one item shows its details at a time. */
   const [openKey, setOpenKey] = useState<number | null>(null);
   return (
     <View style={styles.card}>

@@ -102,7 +102,7 @@ export function ServiceLineBox(props: ServiceLineBoxProps) {
   );
 }
 
-/** Who sells the item, or which order or stock it comes from. */
+/** Chooses the supplier, order line or yard stock that the item comes from. */
 function SourcePick({ line, onChange }: Pick<ServiceLineBoxProps, 'line' | 'onChange'>) {
   const styles = useStyles(buildCardPageStyles);
   const { store } = useMaintenance().fleet;

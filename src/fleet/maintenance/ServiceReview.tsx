@@ -13,7 +13,7 @@ import { DRAFT } from './serviceDrafts';
 import { countedLines, serviceTotals } from './serviceLines';
 import { STEP } from './serviceRoom';
 
-/** Where the cost goes, what it comes to, and the steps from the draft to the expense. */
+/** What the cost is charged to, and the steps from the draft to the posted expense. */
 export function ServiceReview() {
   const styles = useStyles(buildCardPageStyles);
   const { fleet, service } = useMaintenance();
@@ -97,7 +97,7 @@ function routeHint(kind: string | undefined, count: number): string {
     : 'No eligible open route for this truck.';
 }
 
-/** Each step is somebody's own: none of them pays anything. */
+/** Submitting, approving and posting need different rights. None of these steps pays anything. */
 function DraftSteps() {
   const styles = useStyles(buildCardPageStyles);
   const { rights, fleet, service } = useMaintenance();

@@ -11,7 +11,7 @@ interface SupplierPickProps {
   readonly placeholder: string;
   readonly emptyText?: string;
   readonly value: ListChoice;
-  /** What is typed counts, whoever it names. */
+  /** Accepts any typed name, even if no supplier has it. */
   readonly isFreeText?: boolean;
   onChange(value: ListChoice): void;
 }

@@ -15,7 +15,6 @@ import { useMaintenance } from './maintenanceDesks';
 import { TYRE } from './tyreDesk';
 import { FIT, listedTyres, MOVEMENTS, occupancyOf, type TyreCarrier, type TyreMovement, tyreLine } from './tyreRecords';
 
-/** The tyres on the chosen vehicle and in the stock, and what happens to them. */
 export function TyreSection() {
   const styles = useStyles(buildCardPageStyles);
   const { fleet } = useMaintenance();
@@ -130,7 +129,7 @@ function Movements() {
   );
 }
 
-/** The whole stock can be long: the rest is found by searching. */
+/** The most tyres that the list shows. Users find the others by searching. */
 const MOST_ROWS = 60;
 
 function TyreStock() {

@@ -14,18 +14,18 @@ import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import { asList } from './maintenanceVehicle';
 
-/** A breakdown that a driver has reported from the road. */
+/** A breakdown that a driver has reported. */
 export interface FleetFault {
   readonly id: string;
   readonly title: string;
   readonly lines: readonly TextPair[];
   readonly mapUrl: string;
-  /** The work is done, and the driver hasn't confirmed it yet. */
+  /** The repair is finished, but the driver hasn't confirmed it yet. */
   readonly awaitsDriver: boolean;
   readonly thread: BreakdownThread;
 }
 
-/** Where a driver was when he shared it. */
+/** A location that a driver has shared once. */
 export interface TripLocationShare {
   readonly id: string;
   readonly title: string;
@@ -33,7 +33,7 @@ export interface TripLocationShare {
   readonly mapUrl: string;
 }
 
-/** What the server says in fixed words: the next step by the status, and kinds of faults. */
+/** Swahili for the server's fixed English texts: next steps and kinds of faults. */
 const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
   ['open', 'ofisi inapanga fundi'],
   ['assigned', 'fundi anapokea ripoti'],
@@ -66,7 +66,7 @@ export function readFault(row: JsonRecord): FleetFault {
         `${place} · ${age}h · ${text('assigneeName') || 'Unassigned'}`,
       ],
       [
-        `Hatua inayofuata: ${IN_SWAHILI.get(text('status')) ?? next} · Mahali palitumwa mara moja tu.`,
+        `Hatua inayofuata: ${IN_SWAHILI.get(text('status')) ?? next} · Dereva ametuma mahali mara moja tu. Hatufuatilii lori.`,
         `Next: ${next} · One-time location, not live tracking.`,
       ],
     ],
@@ -89,7 +89,7 @@ export function readLocationShare(row: JsonRecord): TripLocationShare {
       [`Dereva ${driver} · Lori ${truck} · Safari ${trip}`, `Driver ${driver} · Truck ${truck} · Trip ${trip}`],
       [place || 'Mahali kwenye ramani', place || 'Map pin saved'],
       [
-        `${time} · Palitumwa mara moja tu. Si hitilafu.`,
+        `${time} · Dereva ametuma mahali mara moja tu. Hatufuatilii lori. Si hitilafu.`,
         `${time} · One-time share. Not live tracking. Not a breakdown.`,
       ],
     ],
@@ -122,9 +122,9 @@ export interface BreakdownState {
   readonly filters: FaultFilters;
   readonly faults: Loaded<readonly FleetFault[]>;
   readonly shares: Loaded<readonly TripLocationShare[]>;
-  /** Who may be given a report. */
+  /** The users that a report can be assigned to. */
   readonly people: Loaded<readonly Choice[]>;
-  /** What is chosen and typed on the cards, by the report's id. */
+  /** What the user has chosen and typed on the cards, by report id. */
   readonly assignees: Readonly<Record<string, string>>;
   readonly notes: Readonly<Record<string, string>>;
   readonly reasons: Readonly<Record<string, string>>;
@@ -156,7 +156,7 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
       const asked = fetchAuthedResource(path, token, options);
       return asList(await inWords(asked, 'Breakdown inbox could not be loaded.'));
     }, readAgain);
-  // Each choice of filters asks anew: a late answer to the one before isn't meant.
+  // Each change of the filters starts a new request, so that a late answer for the old filters is ignored.
   const askForFaults = () => askFor(`/fleet/faults?${faultsQuery(getState().filters)}`, () => void readFaults());
   let faults: () => Promise<readonly JsonRecord[]> = askForFaults();
   const readFaults = readInto(desk, 'faults', {
@@ -210,7 +210,7 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
           ]);
           await shareAttachmentFromBase64(bytesToBase64(bytes), `breakdown-${id}.pdf`, 'application/pdf');
         },
-        (error) => failureWords(error, t, ['PDF haikufunguka. Jaribu tena.', 'PDF could not be opened.']),
+        (error) => failureWords(error, t, ['Hatukuweza kufungua PDF. Jaribu tena.', 'PDF could not be opened.']),
       );
     },
   };

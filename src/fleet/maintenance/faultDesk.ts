@@ -20,7 +20,9 @@ interface FaultDraft {
 }
 
 interface FaultState {
-  /** All of them, whatever the inbox shows: a report whose answer was lost is found here. */
+  /**
+   * All reported faults, regardless of the filters. They show whether a report was saved although its answer was lost.
+   */
   readonly reported: Loaded<readonly JsonRecord[]>;
 }
 
@@ -31,7 +33,7 @@ export interface FaultDesk extends Desk<FaultState> {
 
 const FAULTS = '/fleet/faults';
 const UNREAD_VEHICLES: TextPair = [
-  'Haikutumwa: lori lako lilikuwa bado halijasomwa. Ulichoandika kimehifadhiwa: bonyeza tena.',
+  'Ripoti haijatumwa, kwa sababu hatukuweza kufungua taarifa za lori lako. Ulichoandika kimehifadhiwa. Bonyeza tena.',
   'Vehicles could not be loaded.',
 ];
 const TRUCK = fieldList('truck_id', 'truckId');
@@ -44,12 +46,11 @@ const typedFault: (token: string) => TypedRequest<FaultDraft> = keepWhile((token
     readDraft: ({ description }) => ({ description: fieldText(description) }),
     leftOf: () => ({ description: '' }),
     contentOf: ({ description }) => ({ description }),
-    sent: ['Ofisi imepata ripoti yako.', 'Fault reported'],
-    failed: ['Ripoti haikutumwa. Ulichoandika kimehifadhiwa.', 'The fault was not saved.'],
+    sent: ['Ofisi imepokea ripoti yako.', 'Fault reported'],
+    failed: ['Ripoti haijatumwa. Ulichoandika kimehifadhiwa.', 'The fault was not saved.'],
   }),
 );
 
-/** Reports a fault of the chosen vehicle. */
 export function createFaultDesk(fleet: FleetDesk): FaultDesk {
   const { token } = fleet;
   const desk = createDesk<FaultState>({ reported: LOADING });
@@ -69,7 +70,7 @@ export function createFaultDesk(fleet: FleetDesk): FaultDesk {
     },
   });
 
-  /** Some servers name the vehicle by its plate alone. */
+  /** Some servers send only the vehicle's plate, not its id. */
   function reportsIn(faults: readonly JsonRecord[]): readonly OwnRequest[] {
     return faults.flatMap((fault) => {
       const truckId = firstFilledText(fault, TRUCK);

@@ -18,23 +18,23 @@ import { type FleetTyre, readTyre } from './tyreRecords';
 
 export type MaintenanceSection = 'faults' | 'service' | 'tyres' | 'history' | 'work';
 
-/** What all sections of the maintenance screen share. */
+/** The state that all sections of the maintenance screen share. */
 export interface FleetState {
   readonly section: MaintenanceSection;
-  /** The one line that says what became of the last press. */
+  /** The result of the last action, shown as one line. */
   readonly message: string;
   readonly vehicles: Loaded<readonly FleetVehicle[]>;
   readonly vehicle: MaintenanceVehicle | null;
   readonly due: Loaded<readonly JsonRecord[]>;
   readonly tyres: Loaded<readonly FleetTyre[]>;
-  /** How the server's job for reminders stands. */
+  /** Status of the server's reminder job. */
   readonly reminder: Loaded<string>;
   readonly suppliers: Loaded<readonly TypeaheadOption[]>;
   readonly orders: readonly SourceOption[];
   readonly stock: readonly SourceOption[];
 }
 
-/** The other desks of the screen work through this one: it shows what they have changed. */
+/** The service and tyre desks send their changes through this desk, so that it reloads what they have changed. */
 export interface FleetDesk extends Desk<FleetState> {
   readonly token: string;
   tell(message: string): void;
@@ -107,7 +107,9 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
   return { ...desk, token, tell };
 }
 
-/** The vehicle that is chosen from the start: the one asked for, or the only one of somebody who has no choice. */
+/**
+ * At the start, selects the user's only truck if they can't choose, otherwise the truck that the screen was opened for.
+ */
 export function firstVehicle(
   vehicles: readonly FleetVehicle[],
   truckId: string,

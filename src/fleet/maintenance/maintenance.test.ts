@@ -64,7 +64,7 @@ describe('a service record', () => {
   });
 });
 
-/** Answers each write in turn; reads bring nothing. */
+/** Answers the writes in this order. Every GET returns an empty list. */
 function answerWrites(...answers: readonly Answer[]): void {
   const left = [...answers];
   answerRequests(({ method }) => (method === 'GET' ? { data: { data: [] } } : (left.shift() ?? { status: 500 })));

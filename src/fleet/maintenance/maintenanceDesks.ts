@@ -14,7 +14,7 @@ export interface MaintenanceRights {
   readonly canPost: boolean;
 }
 
-/** What the open maintenance screen works on: one vehicle for all sections. */
+/** The desks of the open maintenance screen. All its sections work on the same vehicle. */
 export interface MaintenanceDesks {
   readonly token: string;
   readonly rights: MaintenanceRights;
@@ -25,7 +25,7 @@ export interface MaintenanceDesks {
   readonly breakdowns: BreakdownDesk;
   readonly faults: FaultDesk;
   chooseVehicle(vehicle: MaintenanceVehicle | null): void;
-  /** Opens a stored service with its vehicle. */
+  /** Opens a saved service and selects its vehicle. */
   openService(row: ServiceHistoryRow): Promise<void>;
 }
 
@@ -48,7 +48,7 @@ export function createMaintenanceDesks(
     faults: createFaultDesk(fleet),
     chooseVehicle(vehicle) {
       fleet.store.setState({ vehicle });
-      // Drivers and owners have neither of these forms.
+      // Drivers and owners have neither the service form nor the tyre form.
       if (!rights.canManage) return;
       service.vehicleChosen();
       tyres.vehicleChosen();

@@ -3,7 +3,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { isDisposableQaRecord } from '@/records/testRecords';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** The truck or trailer that the whole screen works on. */
+/** The truck or trailer that is selected on the maintenance screen. */
 export interface MaintenanceVehicle {
   readonly kind: 'truck' | 'trailer';
   readonly id: string;
@@ -11,7 +11,7 @@ export interface MaintenanceVehicle {
   readonly detail: string;
 }
 
-/** A vehicle that can be chosen, and what it pulls. */
+/** A vehicle that the user can choose. `trailer` is the one that a truck pulls. */
 export interface FleetVehicle extends MaintenanceVehicle {
   readonly plate: string;
   readonly trailer: { readonly id: string; readonly label: string } | null;
@@ -31,7 +31,7 @@ const TEST_WORDS = [
   'serviceType',
 ];
 
-/** Trucks first, in the server's order. */
+/** Trucks first, then trailers, each in the server's order. */
 export function readFleetVehicles(reply: unknown): readonly FleetVehicle[] {
   const { trucks, trailers } = isJsonRecord(reply) ? reply : {};
   return [
@@ -65,19 +65,19 @@ export function vehicleOptions(vehicles: readonly FleetVehicle[]): readonly Type
   return vehicles.map(({ kind, id, label, detail }) => ({ id: `${kind}:${id}`, label, subtitle: detail }));
 }
 
-/** How requests name a vehicle. */
+/** The fields that identify a vehicle in requests. */
 export function vehicleFields({ kind, id }: Pick<MaintenanceVehicle, 'kind' | 'id'>): JsonRecord {
   return kind === 'truck' ? { kind, truck_id: id } : { kind, trailer_id: id };
 }
 
-/** The rows of a list, under whichever name the server puts them. */
+/** The rows of a list. Their field has a different name on each endpoint. */
 export function asList(reply: unknown): readonly JsonRecord[] {
   if (!isJsonRecord(reply)) return recordsIn(reply);
   const name = ['faults', 'trucks', 'trailers', 'items'].find((field) => Array.isArray(reply[field]));
   return name ? recordsIn(reply[name]) : [];
 }
 
-/** Test records on the company's server, which nobody wants to see among services and tyres. */
+/** Testers' records on the company's server, which must not appear among the services and tyres. */
 export function isQaOilTyreRow(row: JsonRecord): boolean {
   return isDisposableQaRecord(TEST_WORDS.map((name) => fieldText(row[name])).join(' '));
 }

@@ -10,11 +10,11 @@ import { createServiceRoom, type ServiceState } from './serviceRoom';
 export interface ServiceDesk {
   readonly store: StoreApi<ServiceState>;
   change(changes: Partial<ServiceForm>): void;
-  /** Another vehicle, or the same one again, starts another record. */
+  /** Call this after the user has chosen a vehicle. It starts a new record, even if the vehicle is the same. */
   vehicleChosen(): void;
   saveService(): Promise<void>;
   previewServiceCosting(): Promise<void>;
-  /** Gives false when the row stays closed. */
+  /** Returns false if the service wasn't opened. */
   openServiceDraft(row: ServiceHistoryRow, mayReview: boolean): Promise<boolean>;
   takeStep(step: ServiceStep): Promise<void>;
   postServiceExpense(): Promise<void>;

@@ -15,7 +15,6 @@ import { freshRecord, KEPT, type OpenService, type ServiceRoom, STEP } from './s
 
 export const DRAFT = 'service draft';
 
-/** Which record is open, and how its draft is stored. */
 export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
@@ -38,7 +37,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
     });
   }
 
-  /** Fills the form with a stored service, and chooses its vehicle. */
+  /** Shows a saved service in the form, and selects its vehicle. */
   function show(row: ServiceHistoryRow, service: unknown, isLocked: boolean): void {
     const { vehicles } = fleet.store.getState();
     const { form, untold } = readService(service);
@@ -49,7 +48,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
     void loadTruckOpenRoutes();
   }
 
-  /** Gives the form to send. It has what colleagues have changed in the draft since it was opened. */
+  /** Returns the user's input, merged with what colleagues have changed in the draft since it was opened. */
   async function withLatest(typed: ServiceForm, { id, opening, saved }: OpenService): Promise<ServiceForm> {
     if (!saved) return typed;
     const stored = readService(await requireLatest(fetchAuthedResource(apiPath`/fleet/services/${id}`, token)));
@@ -59,7 +58,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
     const merged = formOverLatest(parts, { opened: saved, typed, latest });
     setState(({ record, form }) => {
       if (record.opening !== opening) return {};
-      // The user may have gone on typing.
+      // The user may have typed more while the draft was loading.
       const now = form === typed ? merged : formOverLatest(parts, { opened: saved, typed: form, latest });
       return { form: now.form, record: { ...record, saved: latest } };
     });
@@ -70,7 +69,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
   return {
     vehicleChosen(): void {
       void loadTruckOpenRoutes();
-      // Without a vehicle nothing can be saved; the next one says whose record it is.
+      // The record stays open until the next vehicle is chosen, because nothing can be saved without a vehicle.
       if (!fleet.store.getState().vehicle) return;
       setState(({ record, form }) =>
         record.lacksVehicle
@@ -81,7 +80,8 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
 
     async saveService(): Promise<void> {
       const { form, record, routes } = getState();
-      if (record.isPosted) return tell('This record is posted. Choose the vehicle again to start a new one.');
+      if (record.isPosted)
+        return tell("This record is posted and can't be changed. Choose the vehicle again to start a new one.");
       const { vehicle } = fleet.store.getState();
       const complaint = serviceComplaint(form, vehicle, routes);
       if (complaint || !vehicle) return tell(complaint ?? '');
@@ -125,7 +125,7 @@ export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
         isOpen = true;
         return isDraft
           ? 'Draft loaded. Saving again updates this draft and does not create an expense.'
-          : 'Record loaded for review. Its lines stay as they were sent.';
+          : "Record opened for review. Its items can't be changed.";
       };
       await fleet.press(STEP, open, 'The draft could not be opened.');
       return isOpen;

@@ -16,7 +16,7 @@ import { asList, isQaOilTyreRow, type MaintenanceVehicle } from './maintenanceVe
 
 export interface ServiceHistoryRow {
   readonly id: string;
-  /** Of the truck, else of the trailer. */
+  /** Plate of the truck, or of the trailer if there is no truck. */
   readonly plate: string;
   readonly serviceOn: string;
   readonly serviceType: string;
@@ -57,7 +57,7 @@ export function historyLine(row: ServiceHistoryRow): string {
   return facts.filter(Boolean).join(' · ');
 }
 
-/** When a service falls due, in words. */
+/** Says whether a service is due. */
 export function dueLabel(status: string, reason: string): string {
   const labels: Readonly<Record<string, string>> = {
     not_configured: 'Not configured',
@@ -84,7 +84,7 @@ function readDueService(row: JsonRecord): DueService {
   return { id: fieldText(row.id), line: line.join(' · ') };
 }
 
-/** The services of the chosen vehicle, or of all, each vehicle named once. */
+/** The next services, grouped by vehicle. If a vehicle is chosen, only its own. */
 export function dueByVehicle(
   rows: readonly JsonRecord[],
   vehicles: readonly MaintenanceVehicle[],
@@ -122,7 +122,7 @@ function historyQuery(vehicle: MaintenanceVehicle | null, filters: HistoryFilter
 
 export interface HistoryState {
   readonly filters: HistoryFilters;
-  /** Nothing has been looked for when it is null. */
+  /** Null until the first search. */
   readonly rows: Loaded<readonly ServiceHistoryRow[]> | null;
   readonly isExporting: boolean;
 }
@@ -165,7 +165,8 @@ export function createHistoryDesk(fleet: FleetDesk): HistoryDesk {
     async leave(format) {
       const { rows, isExporting } = getState();
       if (isExporting) return;
-      if (rows && !isReady(rows)) return fleet.tell(rows.message ?? 'The service history is still loading.');
+      if (rows && !isReady(rows))
+        return fleet.tell(rows.message ?? 'The service history is still loading. Try again in a moment.');
       setState({ isExporting: true });
       try {
         await exportServiceHistory(format, rows?.value ?? []);
@@ -180,7 +181,7 @@ export function createHistoryDesk(fleet: FleetDesk): HistoryDesk {
 
 const FILE = 'harbo-service-history';
 
-/** The services as a table to read, or as a workbook with every figure. */
+/** Shares the services as a short PDF table, or in Excel with all amounts. */
 export async function exportServiceHistory(format: 'xlsx' | 'pdf', rows: readonly ServiceHistoryRow[]): Promise<void> {
   const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
   const short = ({ plate, serviceOn, serviceType, otherName, workshop, status }: ServiceHistoryRow): ReportRow => [

@@ -25,9 +25,9 @@ export const LINE_SOURCES = [
 
 export type LineSource = (typeof LINE_SOURCES)[number]['id'];
 
-/** An item of a service as it is typed. One without a description doesn't count. */
+/** An item in the service form. Items without a description are ignored. */
 export interface ServiceLineDraft {
-  /** Tells the lines of a form apart. */
+  /** Identifies the item within the form. */
   readonly key: number;
   readonly item: string;
   readonly serviceType: string;
@@ -37,9 +37,9 @@ export interface ServiceLineDraft {
   readonly unitPrice: string;
   readonly source: LineSource;
   readonly supplier: ListChoice;
-  /** The order line or yard stock item. */
+  /** The chosen order line or yard stock item. */
   readonly sourceRef: ListChoice;
-  /** How much of it there is. */
+  /** How much of the order line or stock item is available. */
   readonly available: string;
 }
 
@@ -64,7 +64,7 @@ export function emptyLine(serviceType = 'engine_oil'): ServiceLineDraft {
   };
 }
 
-/** What a line refers to belongs to its source. */
+/** A new source clears the chosen order line or stock item. */
 export function withSource(line: ServiceLineDraft, source: LineSource): ServiceLineDraft {
   return source === line.source ? line : { ...line, source, sourceRef: NO_CHOICE, available: '' };
 }
@@ -83,7 +83,7 @@ export interface ServiceTotals {
   readonly labour: number;
   readonly other: number;
   readonly grand: number;
-  /** In the order in which they appear. */
+  /** In the order of the items. */
   readonly suppliers: readonly { readonly name: string; readonly amount: number }[];
 }
 
@@ -109,7 +109,7 @@ export function serviceTotals(all: readonly ServiceLineDraft[], labourText: stri
   };
 }
 
-/** What is bought needs somebody to pay before it is sent for approval; null when nothing lacks one. */
+/** Before approval, purchased items and labour need a supplier. Returns null if none is missing. */
 export function missingExternalSupplierMessage(
   all: readonly ServiceLineDraft[],
   labourText: string,

@@ -4,7 +4,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { ServiceLineDraft } from './serviceLines';
 
-/** An open line of an order, or an item in the yard, that a service can use. */
+/** An open order line or yard stock item that a service can use. */
 export interface SourceOption extends TypeaheadOption {
   readonly id: string;
   readonly item: string;
@@ -19,7 +19,7 @@ const SUPPLIER_NAME = fieldList('supplier_name', 'name');
 const SOURCE_LABEL = fieldList('label', 'item');
 const WORKSHOP_ID = fieldList('supplierId', 'id');
 
-/** A workshop stands before the supplier record that it has too. */
+/** Workshops come first. A supplier that is also a workshop is listed only once. */
 export function supplierOptions(
   workshops: readonly JsonRecord[],
   suppliers: readonly JsonRecord[],
@@ -68,7 +68,7 @@ export function readSources(reply: unknown): {
   };
 }
 
-/** A line that uses what was ordered or lies in the yard; a description that was typed stays. */
+/** Fills an item from the chosen order line or stock item. A typed description stays. */
 export function withSourceOption(line: ServiceLineDraft, option: SourceOption): ServiceLineDraft {
   const next = {
     ...line,

@@ -32,7 +32,7 @@ const PARTS: readonly FormPart<ServiceForm>[] = [
           return joinFilled([item.trim(), price, supplierText(supplier)], ' ');
         })
         .join(', '),
-    // How much is left of an item isn't part of the draft.
+    // The available quantity isn't part of the draft, so a change of it is no conflict.
     value: ({ lines }) => countedLines(lines).map((line) => ({ ...lineBody(line), available_quantity: null })),
   },
   numberPart('Labour charge', 'labour'),
@@ -48,7 +48,7 @@ const PARTS: readonly FormPart<ServiceForm>[] = [
   textPart('Notes', 'notes'),
 ];
 
-/** What two people can correct in the same draft without undoing each other's work. */
+/** Two users can change different parts of the same draft without losing anything. */
 export function serviceParts(routes: readonly OpenRouteRow[]): readonly FormPart<ServiceForm>[] {
   const place: FormPart<ServiceForm> = {
     label: 'Charge to',
@@ -68,12 +68,12 @@ function numberPart(label: string, field: NumberField): FormPart<ServiceForm> {
   return { label, fields: [field], text: (form) => numberText(form[field]) };
 }
 
-/** Until the suppliers are loaded, their ids stand in for the names. */
+/** While the suppliers are loading, the label is only an id. */
 function supplierText({ id, label }: ListChoice): string {
   return id !== '' && label === id ? 'another supplier' : label;
 }
 
-/** An empty field is stored as 0. */
+/** The server saves an empty field as 0, so both give the same text. */
 function numberText(typed: string): string {
   return formatDecimalAmountTyping(String(parseAmountInput(typed) || ''), -1);
 }

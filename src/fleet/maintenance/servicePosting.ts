@@ -25,12 +25,11 @@ const STEPS: Readonly<
   },
 };
 
-/** The way of a stored service into the books: what it will cost, its approval, and its expense. */
 export function createServicePosting({ fleet, store, keep }: ServiceRoom) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
 
-  /** Null when it isn't the form's words that would be worked on. */
+  /** Returns null if the form has unsaved changes, and tells the user to save them first. */
   function storedRecord(): OpenService | null {
     const { record, form } = getState();
     if (form === record.saved) return record;
@@ -58,7 +57,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceRoom) {
     async takeStep(step: ServiceStep): Promise<void> {
       const { body, done, failed } = STEPS[step];
       const { lines, labour, other, labourSupplier } = getState().form;
-      // Once it is approved nobody can add one any more.
+      // Nobody can add a supplier after the approval.
       const missing = step === 'submit' && missingExternalSupplierMessage(lines, labour, other, labourSupplier.id);
       if (missing) return tell(missing);
       const record = storedRecord();

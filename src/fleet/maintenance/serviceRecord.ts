@@ -14,7 +14,6 @@ import {
   type ServiceLineDraft,
 } from './serviceLines';
 
-/** A service as it is typed. */
 export interface ServiceForm {
   readonly serviceType: string;
   readonly otherName: string;
@@ -30,19 +29,19 @@ export interface ServiceForm {
   readonly labourSupplier: ListChoice;
   readonly other: string;
   readonly lines: readonly ServiceLineDraft[];
-  /** On the way of one trip, or on the vehicle itself. */
+  /** True if the cost belongs to a route of a trip, false if it belongs to the vehicle. */
   readonly chargesRoute: boolean;
   readonly routeId: string;
 }
 
-/** A way on which a truck is now. */
+/** A route that the chosen truck is on now. */
 export interface OpenRouteRow {
   readonly id: string;
   readonly tripId: string;
   readonly label: string;
 }
 
-/** Fields that some servers don't tell of a stored record: an update leaves them alone until they are typed. */
+/** Some servers leave these fields out of a saved service. An update doesn't send them until the user fills them in. */
 export type Untold = 'labourSupplier' | 'intervalKm' | 'intervalDays';
 
 export function emptyServiceForm(): ServiceForm {
@@ -72,7 +71,7 @@ export function readOpenRoute(row: JsonRecord): OpenRouteRow {
   return { id, tripId: text('trip_id'), label: [text('trip_number') || id, way, text('status')].join(' · ') };
 }
 
-/** What keeps a service from being saved; null when nothing does. */
+/** Explains why the service can't be saved. Null if it can. */
 export function serviceComplaint(
   form: ServiceForm,
   vehicle: MaintenanceVehicle | null,
@@ -98,7 +97,7 @@ export function hasUnreadableNumber(form: ServiceForm): boolean {
   return typed.some((text) => Number.isNaN(parseAmountInput(text)));
 }
 
-/** The record as the server takes it. `untold`: what a stored one didn't say of itself. */
+/** The request body. Empty fields in `untold` are left out, so that the server keeps its own values. */
 export function serviceBody(
   form: ServiceForm,
   vehicle: MaintenanceVehicle,
@@ -175,7 +174,7 @@ interface KnownNames {
   sourceRef(id: string): string;
 }
 
-/** A stored record back in the form, and what it didn't tell. */
+/** Converts a saved service into form values. `untold` names the fields that the server left out. */
 export function formOfService(
   record: JsonRecord,
   names: KnownNames,

@@ -5,18 +5,18 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import type { FleetDesk } from './fleetDesk';
 import { emptyServiceForm, type OpenRouteRow, type ServiceForm, type Untold } from './serviceRecord';
 
-/** The stored record that the form belongs to. */
+/** The record that is open in the service form. */
 export interface OpenService {
-  /** Empty until it has been saved. */
+  /** Empty for a service that was never saved. */
   readonly id: string;
-  /** Tells this record from the ones before and after it, also before it has an id. */
+  /** Identifies the open record, even before the server has given it an id. */
   readonly opening: string;
-  /** The form as it was stored; anything else is still to be saved. */
+  /** The form as it was last saved. Null for a new service. */
   readonly saved: ServiceForm | null;
   readonly untold: ReadonlySet<Untold>;
-  /** It was opened without its vehicle: the next one chosen is its own. */
+  /** The service's vehicle wasn't found. The next vehicle that the user chooses takes its place. */
   readonly lacksVehicle: boolean;
-  /** Waits for somebody's approval or posting: its words stay. */
+  /** The service was already submitted, so its form can't be saved any more. */
   readonly isLocked: boolean;
   readonly isPosted: boolean;
   readonly postedIds: readonly string[];
@@ -26,11 +26,11 @@ export interface ServiceState {
   readonly form: ServiceForm;
   readonly record: OpenService;
   readonly routes: readonly OpenRouteRow[];
-  /** Lines of the last preview. */
+  /** The result of the last cost preview, line by line. */
   readonly decisions: readonly string[];
 }
 
-/** What is worked on while the record takes a step: of these, one at a time. */
+/** Key in `busy` for previews, approval steps and posting, so that only one of them runs at a time. */
 export const STEP = 'service step';
 export const KEPT = ' Entered lines were kept.';
 
@@ -45,7 +45,7 @@ export const freshRecord = (): OpenService => ({
   postedIds: [],
 });
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the service desk use. */
 export type ServiceRoom = ReturnType<typeof createServiceRoom>;
 
 export function createServiceRoom(fleet: FleetDesk) {
@@ -56,7 +56,7 @@ export function createServiceRoom(fleet: FleetDesk) {
     decisions: [],
   }));
 
-  /** Changes the record only while it is still the open one. */
+  /** Changes the record only if it's still the open one. */
   function keep(opening: string, changes: Partial<OpenService>): void {
     store.setState(({ record }) => (record.opening === opening ? { record: { ...record, ...changes } } : {}));
   }

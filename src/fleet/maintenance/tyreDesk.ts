@@ -38,28 +38,28 @@ export interface NewTyre {
 export interface TyreState {
   readonly fresh: NewTyre;
   readonly selectedId: string;
-  /** The position that was tapped, and on what. */
+  /** The tyre position that the user has pressed, and the truck or trailer it's on. */
   readonly target: { readonly carrier: TyreCarrier; readonly position: string } | null;
   readonly reason: string;
   readonly search: string;
   readonly showsMovements: boolean;
-  /** Chosen for trailers whose tyres don't say it. */
+  /** The layout that the user has chosen for a trailer without fitted tyres. */
   readonly layout: TyreLayout | null;
 }
 
 export interface TyreDesk {
   readonly store: StoreApi<TyreState>;
-  /** Another vehicle has other positions. */
+  /** Call this after the user has chosen a vehicle. It clears the selected position. */
   vehicleChosen(): void;
   pressPosition(carrier: TyreCarrier, position: TyrePosition, isLinked: boolean): void;
   chooseLayout(layout: TyreLayout, trailer: TyreCarrier): void;
   selectTyre(tyre: FleetTyre): void;
   addTyreToStock(): Promise<void>;
-  /** `odometer` is shared with the service form. */
+  /** `odometer` comes from the service form. */
   runTyreEvent(movement: TyreMovement, odometer: string): Promise<void>;
 }
 
-/** What is worked on while a tyre is stored or moved. */
+/** Key in `busy` while a tyre is saved or moved. */
 export const TYRE = 'tyre';
 
 const SELECT_BOTH = 'Select the vehicle and the tyre first.';
@@ -79,7 +79,7 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
   const saveForm = createSaving();
   const tyres = () => fleet.store.getState().tyres.value ?? [];
 
-  /** Where an event takes place: at the tapped position, or where the tyre sits. */
+  /** The movement happens at the tyre's own position, or at the one that the user has pressed. */
   function placeOf(movement: TyreMovement, tyre: FleetTyre | undefined, vehicle: MaintenanceVehicle) {
     if (tyre && staysInPlace(movement.type)) {
       const kind = tyre.trailerId ? 'trailer' : 'truck';
@@ -98,7 +98,7 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
     vehicleChosen() {
       const { vehicle } = fleet.store.getState();
       const selected = tyres().find(({ id }) => id === getState().selectedId);
-      // A tyre from the stock can be meant for any vehicle.
+      // A tyre from stock stays selected, because it can go on any vehicle.
       const stays = selected && (!selected.isFitted || (vehicle && isOnCarrier(selected, vehicle)));
       setState({ target: null, selectedId: stays ? selected.id : '', showsMovements: false });
     },

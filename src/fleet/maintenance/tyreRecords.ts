@@ -16,7 +16,7 @@ export interface FleetTyre {
   readonly vehicleNumber: string;
 }
 
-/** Whatever a tyre can sit on. */
+/** A truck or trailer that tyres can be fitted to. */
 export interface TyreCarrier {
   readonly kind: 'truck' | 'trailer';
   readonly id: string;
@@ -56,7 +56,7 @@ interface TyreMovement {
 
 export const FIT: TyreMovement = { type: 'fit', label: 'Fit', needsReason: false };
 
-/** What can be done with a tyre that is on a vehicle. */
+/** What can be done with a tyre that is fitted to a vehicle. */
 export const MOVEMENTS: readonly TyreMovement[] = [
   { type: 'rotate', label: 'Rotate', needsReason: false },
   { type: 'transfer', label: 'Transfer', needsReason: false },
@@ -67,7 +67,7 @@ export const MOVEMENTS: readonly TyreMovement[] = [
   { type: 'retire', label: 'Dispose', needsReason: true },
 ];
 
-/** These happen to the tyre where it is: no position has to be chosen for them. */
+/** These movements need no chosen position, because they happen where the tyre is. */
 export function staysInPlace(type: TyreEventType): boolean {
   return ['remove', 'repair', 'retread', 'retire'].includes(type);
 }
@@ -83,7 +83,7 @@ export function isOnCarrier(tyre: FleetTyre, carrier: TyreCarrier): boolean {
   return (carrier.kind === 'truck' ? tyre.truckId : tyre.trailerId) === carrier.id;
 }
 
-/** The tyres on a vehicle, by the ids of their positions. */
+/** The ids of the tyres on a vehicle, by position. */
 export function occupancyOf(tyres: readonly FleetTyre[], carrier: TyreCarrier | null): ReadonlyMap<string, string> {
   const fitted = tyres.filter((tyre) => carrier && tyre.position !== '' && isOnCarrier(tyre, carrier));
   return new Map(fitted.map(({ position, id }) => [canonicalTyrePosition(position), id]));
@@ -95,7 +95,7 @@ export function tyreAt(tyres: readonly FleetTyre[], carrier: TyreCarrier, positi
   );
 }
 
-/** Stock and the tyres of the chosen vehicle; those of others would only be mistaken for them. */
+/** The tyres in stock and on the chosen vehicle. Listing other vehicles' tyres would cause mix-ups. */
 export function listedTyres(
   tyres: readonly FleetTyre[],
   vehicle: TyreCarrier | null,

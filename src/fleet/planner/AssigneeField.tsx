@@ -20,7 +20,7 @@ interface AssigneeFieldProps {
 
 const MOST_RESULTS = 8;
 
-/** Who gets the task; only who may give tasks to others can change it. */
+/** Only users who may assign tasks to colleagues can change the assignee. */
 export function AssigneeField({ draft, assignees, canAssignOthers, onChange }: AssigneeFieldProps) {
   const field = useStyles(buildFieldStyles);
   const [search, setSearch] = useState('');

@@ -22,7 +22,7 @@ interface ChoiceListProps {
   onSelect(id: string): void;
 }
 
-/** Choices one below the other, which push what follows them down. */
+/** This list pushes the fields below it down instead of covering them. */
 export function ChoiceList({ open, options, selected, onSelect }: ChoiceListProps) {
   const styles = useStyles(buildStyles);
   if (!open) return null;
@@ -46,11 +46,10 @@ export function ChoiceList({ open, options, selected, onSelect }: ChoiceListProp
 
 interface ChoiceFieldProps extends Omit<ChoiceListProps, 'open'> {
   readonly label: string;
-  /** The choice in words. */
+  /** Text of the selected option. */
   readonly shown: string;
 }
 
-/** A button that shows the choice and opens the list of all. */
 export function ChoiceField({ label, shown, onSelect, ...list }: ChoiceFieldProps) {
   const field = useStyles(buildFieldStyles);
   const styles = useStyles(buildStyles);

@@ -25,7 +25,7 @@ interface DocumentInboxProps {
   readonly onOpenModule?: (moduleId: string) => void;
 }
 
-/** Documents that were handed in and wait to be dealt with. Nothing here posts money. */
+/** Uploaded documents that still have to be confirmed or archived. Nothing here books money. */
 export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -71,7 +71,7 @@ export function DocumentInbox({ head, onOpenModule }: DocumentInboxProps) {
   );
 }
 
-/** In the place of records that aren't here yet, or couldn't be read. */
+/** Shown in place of records that are still loading or couldn't be loaded. */
 export function Waiting({ loaded, onRetry }: { readonly loaded: Loaded<unknown>; onRetry(): void }) {
   const styles = useStyles(buildInboxStyles);
   const { palette } = usePremiumTheme();

@@ -12,7 +12,7 @@ import { buildInboxStyles, Waiting } from './DocumentInbox';
 import { ruleLine } from './inboxDocuments';
 import { usePlannerDesk } from './plannerDesk';
 
-/** What the server has learnt from confirmed documents. */
+/** The rules that the server has learned from confirmed documents. */
 export function DocumentMemory({ head }: { readonly head: ReactElement }) {
   const styles = useStyles(buildInboxStyles);
   const { isWide } = useLayoutBreakpoint();

@@ -33,7 +33,7 @@ interface Shortcut {
   value(): string;
 }
 
-/** What tells a date from a time. */
+/** Everything that differs between a date field and a time field. */
 interface FieldKind {
   readonly mode: 'date' | 'time';
   readonly icon: IconName;
@@ -71,7 +71,7 @@ const TIME: FieldKind = {
   choose: 'Choose time',
   none: 'No time yet',
   openPicker: 'Open clock',
-  // Past midnight too, the day stays as it was chosen.
+  // Only the time changes. If "In 1 Hour" is after midnight, the date stays the same.
   shortcuts: [
     { label: 'Now', value: () => timeShortcut('now').time },
     { label: 'In 30 Minutes', value: () => timeShortcut('30m').time },
@@ -104,7 +104,7 @@ function PickerField({ kind, label, value, onChange }: PickerFieldProps & { read
   const field = useStyles(buildFieldStyles);
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  /** What the field held when its panel opened; null while that is closed. */
+  /** The value that "Cancel" restores. Null while the panel is closed. */
   const [before, setBefore] = useState<string | null>(null);
   const said = kind.isValid(value) ? kind.say(value) : '';
   const open = () => {
@@ -148,7 +148,7 @@ interface PanelProps extends PickerFieldProps {
   onDone(): void;
 }
 
-/** Each choice counts at once; "Cancel" takes all of them back. */
+/** Each choice takes effect at once. "Cancel" restores the old value. */
 function Panel({ kind, label, value, onChange, onCancel, onDone }: PanelProps) {
   const field = useStyles(buildFieldStyles);
   const styles = useStyles(buildStyles);
@@ -181,7 +181,10 @@ interface PhonePickerProps extends Omit<PickerFieldProps, 'label'> {
   readonly Picker: ComponentType<DateTimePickerProps>;
 }
 
-/** The phone's calendar or clock: a dialog on Android, which closes after a choice, part of the panel on an iPhone. */
+/**
+ * The phone's own calendar or clock. On Android it's a dialog that closes after a choice, on an iPhone part of the
+ * panel.
+ */
 function PhonePicker({ kind, value, onChange, Picker }: PhonePickerProps) {
   const { palette } = usePremiumTheme();
   const [isShown, setShown] = useState(true);

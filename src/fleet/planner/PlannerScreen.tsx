@@ -28,7 +28,6 @@ const SECTIONS = [
 
 const TITLES = { tasks: 'Tasks & Reminders', inbox: 'Document Inbox', memory: 'Smart Document Memory' };
 
-/** Tasks with their reminders, the documents that wait to be dealt with, and what was learnt from them. */
 export function PlannerScreen(props: PlannerScreenProps) {
   const { token, user, currentRole } = useAuth();
   if (!token) return null;
@@ -64,7 +63,7 @@ function Planner({
   );
 }
 
-/** Doesn't scroll away: what it tells of may have been pressed far down the list. */
+/** Stays visible while the list scrolls, because the user may have pressed a button far down. */
 function PlannerNotice() {
   const styles = useStyles(buildStyles);
   const { text, isError } = useStore(usePlannerDesk().notice);

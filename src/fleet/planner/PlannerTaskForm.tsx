@@ -18,7 +18,6 @@ export interface PlannerTaskFormProps {
   readonly assignees: readonly PlannerAssignee[];
   readonly canAssignOthers: boolean;
   readonly truckChoices: readonly PlannerTruckChoice[];
-  /** Gets the whole draft after each edit. */
   onChange(draft: PlannerTaskDraft): void;
 }
 
@@ -28,7 +27,7 @@ const VISIBILITIES = [
   { id: 'company', label: 'Company' },
 ] as const;
 
-/** The fields of a task, by its type. It keeps nothing and checks nothing. */
+/** The fields depend on the task's type. The parent component stores and checks the values. */
 export function PlannerTaskForm({ draft, assignees, canAssignOthers, truckChoices, onChange }: PlannerTaskFormProps) {
   const field = useStyles(buildFieldStyles);
   const change = (changes: Partial<PlannerTaskDraft>) => onChange({ ...draft, ...changes });
@@ -126,7 +125,7 @@ export function PlannerTaskForm({ draft, assignees, canAssignOthers, truckChoice
           selected={draft.reminder}
           onSelect={(reminder) => change({ reminder })}
         />
-        {!draft.dueDate && <Text style={field.hint}>Without a due date there is no reminder.</Text>}
+        {!draft.dueDate && <Text style={field.hint}>Choose a due date to get a reminder.</Text>}
       </View>
       <CompactChoiceRow
         label="PRIORITY"

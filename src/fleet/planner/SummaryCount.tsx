@@ -7,7 +7,7 @@ import { selectedState } from '@/ui/buttons/selectedState';
 
 interface SummaryCountProps {
   readonly label: string;
-  /** Null while it isn't known. */
+  /** Null until the tasks have loaded. */
   readonly count: number | null;
   readonly selected: boolean;
   onPress(): void;

@@ -14,7 +14,7 @@ import { PlannerTaskForm, type PlannerTaskFormProps } from './PlannerTaskForm';
 
 interface TaskEditorSheetProps extends PlannerTaskFormProps {
   readonly saving: boolean;
-  /** Why the task couldn't be saved; empty when nothing went wrong. */
+  /** Why the task couldn't be saved. Empty if nothing failed. */
   readonly complaint: string;
   onSave(): void;
   onClose(): void;
@@ -22,7 +22,7 @@ interface TaskEditorSheetProps extends PlannerTaskFormProps {
 
 const WIDE = 768;
 
-/** A task being added or edited: the whole screen of a phone, a panel on a desk. */
+/** The task editor fills the screen of a phone, and is a window on larger screens. */
 export function TaskEditorSheet({ saving, complaint, onSave, onClose, ...form }: TaskEditorSheetProps) {
   const styles = useStyles(buildStyles);
   const isWide = useWindowDimensions().width >= WIDE;

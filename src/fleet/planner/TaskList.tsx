@@ -30,7 +30,7 @@ import { assigneeLabel, filterAssignableUsers, listedTasks, taskSummaryCounts } 
 const VIEW_CHOICES = TASK_LIST_VIEWS.map(({ id, label }) => ({ value: id, label }));
 const MOST_USERS = 12;
 
-/** Drawn anew only when one of the chosen values has changed, not with each letter in the editor. */
+/** Redraws the component only when a selected value changes, not with each letter typed in the task editor. */
 function useTasks<T>(select: (state: DeskState<TasksState>) => T): T {
   return useStore(usePlannerDesk().tasks.store, useShallow(select));
 }
@@ -120,7 +120,6 @@ function OpenSheets() {
   );
 }
 
-/** What stands above the tasks: a new one, how many are due, and which ones show. */
 function ListHead({ today }: { readonly today: string }) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -161,7 +160,7 @@ function ListHead({ today }: { readonly today: string }) {
   );
 }
 
-/** For who may see what others have to do. */
+/** For users who may see their colleagues' tasks. */
 function UserFilter() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -175,7 +174,7 @@ function UserFilter() {
   const [isSearching, setSearching] = useState(false);
   const isPlain = scope.mode === 'none';
   const chosenId = scope.mode === 'user' ? scope.assigneeId : '';
-  // The whole staff would stand between the filters and the tasks: they come when one of them is looked for.
+  // Colleagues are listed only during a search. The whole staff would push the tasks off the screen.
   const users = isSearching
     ? filterAssignableUsers(assignees, search).slice(0, MOST_USERS)
     : assignees.filter(({ id }) => id === chosenId);

@@ -30,7 +30,7 @@ const SNOOZES: readonly { readonly id: SnoozeChoice; readonly label: string }[] 
   { id: 'tomorrow_morning', label: 'Tomorrow morning' },
 ];
 
-/** What else can be done with a task: a later reminder, a comment. */
+/** Further actions for a task: snooze its reminder, or add a comment. */
 export function TaskMoreSheet({ task, comment, complaint }: TaskMoreSheetProps) {
   const styles = useStyles(buildStyles);
   const { tasks: desk } = usePlannerDesk();

@@ -23,7 +23,7 @@ import { type PlannerNotice, plannerFailure, tellIn } from './plannerNotice';
 
 export interface InboxState {
   readonly documents: Loaded<readonly PlannerInboxDocument[]>;
-  /** Serves every document that is confirmed. */
+  /** The labels that the user has typed above the list. They apply to every document that is confirmed. */
   readonly typed: Classification;
 }
 
@@ -34,7 +34,7 @@ export interface InboxDesk extends Desk<InboxState> {
   archive(document: PlannerInboxDocument): Promise<void>;
 }
 
-/** The press on the upload button, among those on documents. */
+/** Key in `busy` during an upload. Actions on a document use the document's id. */
 export const UPLOAD = 'upload';
 
 const INBOX = '/planner/inbox';
@@ -70,7 +70,7 @@ export function createInboxDesk(token: string, notice: PlannerNotice): InboxDesk
         },
         (error) => {
           if (!isClearRefusal(error)) {
-            return 'It is not known whether the files were stored. Look at the list before you send them again.';
+            return "The connection dropped, so we don't know if the files were saved. Check the list before you upload them again.";
           }
           void showAlert('Upload needs retry', parseApiError(error, 'Request failed'));
           return undefined;

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { amountOrNull } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
 
-/** A document that waits to be dealt with, with what the server has read in it. */
+/** An uploaded document, with the details that the server has read from it. */
 export interface PlannerInboxDocument {
   readonly id: string;
   readonly filename: string;
@@ -10,7 +10,7 @@ export interface PlannerInboxDocument {
   readonly amount: number | null;
   readonly currency: string;
   readonly reference: string;
-  /** What a confirmed classification is remembered for. */
+  /** The server remembers a confirmed classification under this identifier. */
   readonly identifier: string;
   readonly extracted: { readonly date: string; readonly account: string } | null;
   readonly duplicateOfId: string;
@@ -22,11 +22,11 @@ export interface Classification {
   readonly toLabel: string;
 }
 
-/** What the server suggests for the next document of the same kind. It never posts anything. */
+/** A classification that the server suggests for similar documents. It never books anything. */
 export interface DocumentMemoryRule {
   readonly id: string;
   readonly classification: Classification;
-  /** Masked by the server. */
+  /** The server masks part of it. */
   readonly identifier: string;
   readonly timesConfirmed: string;
   readonly enabled: boolean;
@@ -81,7 +81,7 @@ export function ruleLine({ identifier, timesConfirmed, enabled }: DocumentMemory
   return `${identifier} · confirmed ${timesConfirmed} · ${enabled ? 'active' : 'disabled'}`;
 }
 
-/** What was typed goes before what the server suggests. */
+/** Labels that the user has typed take precedence over the server's suggestion. */
 export function confirmBody(document: PlannerInboxDocument, typed: Classification): JsonRecord {
   return {
     identifier: document.identifier || document.reference,

@@ -4,7 +4,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 
 import { plannerSaveError } from './plannerTask';
 
-/** The one line of the planner that says what became of a press, in any of its sections. */
+/** The line that shows the result of the last action, in all sections of the planner. */
 export type PlannerNotice = StoreApi<{ readonly text: string; readonly isError: boolean }>;
 
 export function createPlannerNotice(): PlannerNotice {

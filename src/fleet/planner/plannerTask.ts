@@ -1,26 +1,26 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 
-/** A task or reminder as the server keeps it. Empty texts stand for what it lacks. */
+/** A task or reminder from the server. Missing values are empty texts. */
 export interface PlannerTask {
   readonly id: string;
   readonly title: string;
-  /** May end with the line of a related document; see `splitRelated`. */
+  /** The last line may name a related document, see `splitRelated`. */
   readonly notes: string;
   readonly taskType: string;
   readonly status: string;
   /** YYYY-MM-DD */
   readonly dueDate: string;
-  /** HH:MM; when an appointment starts. */
+  /** HH:MM. For an appointment, this is its start. */
   readonly dueTime: string;
   readonly endTime: string;
   readonly location: string;
-  /** Whom an appointment is with, or who is to be paid. */
+  /** Who the appointment is with, or who should be paid. */
   readonly personLabel: string;
-  /** Only shown: no reminder ever moves money. */
+  /** For display only. A reminder never moves money. */
   readonly amount: number | null;
   readonly currency: string;
-  /** Ids joined by commas. */
+  /** Ids separated by commas, such as "1h,1d". */
   readonly reminderOffsets: string;
   readonly priority: string;
   readonly visibility: 'private' | 'company';
@@ -32,7 +32,6 @@ export interface PlannerTask {
   readonly relatedTruckId: string;
 }
 
-/** Somebody whom a task can be given to. */
 export interface PlannerAssignee {
   readonly id: string;
   readonly name: string;
@@ -89,7 +88,7 @@ export function validateTaskTitle(title: string): string | null {
   return title.trim() ? null : 'Please enter a task title.';
 }
 
-/** A server without the planner's tables speaks of migrations, which is no word for users. */
+/** A server without the planner's tables answers with a message about migrations, which users wouldn't understand. */
 export function plannerSaveError(message: string): string {
   const sentence = message.trim();
   if (/migration|schema is not installed|tasks and document inbox/i.test(sentence)) {
@@ -98,7 +97,7 @@ export function plannerSaveError(message: string): string {
   return sentence || 'The task could not be saved.';
 }
 
-/** The notes as the server keeps them: the related document stands in their last line. */
+/** The notes as the server saves them, with the related document in the last line. */
 export function notesWithRelated(notes: string, relatedLabel: string): string {
   const related = relatedLabel.trim();
   return [notes.trim(), related && `Related: ${related}`].filter(Boolean).join('\n');

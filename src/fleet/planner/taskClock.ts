@@ -20,7 +20,7 @@ function weekday(date: string): number {
   return new Date(`${date}T00:00:00Z`).getUTCDay();
 }
 
-/** The Friday on or after a day. */
+/** The Friday on or after `date`. */
 export function thisFriday(date: string): string {
   return addCalendarDays(date, (5 - weekday(date) + 7) % 7);
 }
@@ -56,12 +56,12 @@ export function timeShortcut(kind: TimeShortcut, instant: Date | number = server
   }
 }
 
-/** Such as "Fri 18 Dec 2026"; empty for anything but a day. */
+/** For example "Fri 18 Dec 2026". Empty if `date` isn't a valid date. */
 export function friendlyDate(date: string): string {
   return isIsoDate(date) ? `${SHORT_WEEKDAYS[weekday(date)]} ${readableDay(date)}` : '';
 }
 
-/** Such as "2:30 PM"; empty for anything but a time. */
+/** For example "2:30 PM". Empty if `time` isn't a time. */
 export function friendlyTime(time: string): string {
   const [, hours, minutes] = /^(\d\d?):(\d\d)/.exec(time.trim()) ?? [];
   if (!hours) return '';
@@ -69,7 +69,7 @@ export function friendlyTime(time: string): string {
   return `${hour % 12 || 12}:${minutes} ${hour >= 12 ? 'PM' : 'AM'}`;
 }
 
-/** What a card says of when a task is due; empty when it isn't. */
+/** The due date and time as a task's card shows them. Empty if the task has neither. */
 export function taskScheduleLabel(dueDate: string, dueTime: string): string {
   return [friendlyDate(dueDate), friendlyTime(dueTime)].filter(Boolean).join(' · ');
 }
@@ -82,7 +82,7 @@ export function isIsoTime(text: string): boolean {
   return /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
 }
 
-/** The day or time of a moment that was picked on the device; null when it has none. */
+/** The date of `value` in the device's time zone. Null if `value` is invalid. */
 export function isoFromLocalDate(value: Date): string | null {
   const date = formatLocalYmd(value);
   return isIsoDate(date) ? date : null;
@@ -93,7 +93,7 @@ export function timeFromLocalDate(value: Date): string | null {
   return isIsoTime(time) ? time : null;
 }
 
-/** Where a clock opens; of its day nothing is used. */
+/** The time at which the clock picker opens. The date of the result has no meaning. */
 export function localDateFromTime(time: string): Date | null {
   return isIsoTime(time) ? new Date(2026, 0, 1, Number(time.slice(0, 2)), Number(time.slice(3))) : null;
 }

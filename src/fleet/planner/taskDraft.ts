@@ -12,7 +12,7 @@ import {
 } from './plannerTask';
 import { TASK_TYPES } from './taskTables';
 
-/** A task in the editor. Fields that its type doesn't show keep their values. */
+/** Fields that are hidden for the task's type keep their values. */
 export interface PlannerTaskDraft {
   /** Empty for a new task. */
   readonly id: string;
@@ -35,7 +35,7 @@ export interface PlannerTaskDraft {
   readonly truckId: string;
 }
 
-/** What the editor's user may do, and what there is to choose from. */
+/** The user's role, and what the editor can offer. */
 export interface TaskHelp {
   readonly isTruckOwner: boolean;
   readonly assignees: readonly PlannerAssignee[];
@@ -88,7 +88,7 @@ export function draftOfTask(task: PlannerTask, actorId: string): PlannerTaskDraf
   };
 }
 
-/** A truck owner's own trucks; for others those of the truck owner who gets the task. */
+/** Truck owners choose among their own trucks, other users among those of the truck owner who gets the task. */
 export function truckChoicesFor(draft: PlannerTaskDraft, help: TaskHelp): readonly PlannerTruckChoice[] {
   if (help.isTruckOwner) return help.trucks;
   const assignee = help.assignees.find(({ id }) => id === draft.assignedToId);
@@ -96,12 +96,12 @@ export function truckChoicesFor(draft: PlannerTaskDraft, help: TaskHelp): readon
   return help.trucks.filter(({ ownerId }) => ownerId === assignee.id);
 }
 
-/** The truck that the editor shows as chosen; empty when it shows none. */
+/** The id of the chosen truck. Empty if the editor doesn't offer that truck. */
 function shownTruckId(draft: PlannerTaskDraft, help: TaskHelp): string {
   return truckChoicesFor(draft, help).some(({ id }) => id === draft.truckId) ? draft.truckId : '';
 }
 
-/** What keeps a task from being saved; null when nothing does. */
+/** Explains why the task can't be saved. Null if it can. */
 export function draftComplaint(draft: PlannerTaskDraft, help: TaskHelp): string | null {
   const untitled = validateTaskTitle(draft.title);
   if (untitled) return untitled;
@@ -128,7 +128,7 @@ export function taskPayload(draft: PlannerTaskDraft, help: TaskHelp): JsonRecord
     priority: draft.priority,
     recurrence: draft.recurrence,
     reminder_offsets: [draft.reminder],
-    // A truck that an edit doesn't show stays with its task.
+    // If an existing task has a truck that the editor doesn't offer, the task keeps it.
     ...((truckId || !draft.id) && { related_truck_id: truckId || null }),
     visibility: help.isTruckOwner ? 'private' : draft.visibility,
   };

@@ -10,12 +10,11 @@ import { draftComplaint, draftOfTask, emptyDraft, type PlannerTaskDraft, taskPay
 import { TASKS, type TaskEditor, type TasksRoom } from './tasksRoom';
 import { listForDraft } from './taskViews';
 
-/** The editor of a task, and how it is saved. */
 export function createTaskEditing({ user, desk, tell, readTrucks }: TasksRoom) {
   const { token } = user;
   const { getState, setState } = desk.store;
 
-  /** Gives the id of the task. */
+  /** Saves the task and returns its id. */
   async function write({ opening, draft }: TaskEditor): Promise<string> {
     const body = taskPayload(draft, { ...getState(), isTruckOwner: user.isTruckOwner });
     const update = (id: string) => mutateAuthedResource('POST', apiPath`/planner/tasks/${id}/update`, token, body);
@@ -24,7 +23,7 @@ export function createTaskEditing({ user, desk, tell, readTrucks }: TasksRoom) {
         body,
         form: opening,
         correct(id) {
-          // Should that be refused, the next try still means this task.
+          // If this update fails, the next attempt must still change the same task.
           changeEditor(opening, (editor) => ({ draft: { ...editor.draft, id } }));
           return update(id);
         },
@@ -34,7 +33,7 @@ export function createTaskEditing({ user, desk, tell, readTrucks }: TasksRoom) {
     return draft.id;
   }
 
-  /** False when another one is open by now, or none. */
+  /** Returns false if this editor was closed in the meantime. */
   function changeEditor(opening: string, change: (editor: TaskEditor) => Partial<TaskEditor>): boolean {
     const { editor } = getState();
     if (editor?.opening !== opening) return false;

@@ -2,21 +2,21 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { type PlannerTask, validateTaskTitle } from './plannerTask';
 
-/** When a repeating task is due again; empty when it isn't. A month is thirty days. */
+/** When a repeating task is due again. Empty if the task doesn't repeat. A month counts as 30 days. */
 export function nextRepeatDate(dueDate: string, recurrence: string): string {
   if (!dueDate || recurrence === 'none') return '';
   const days = recurrence === 'daily' ? 1 : recurrence === 'weekly' ? 7 : 30;
   return addCalendarDays(dueDate, days);
 }
 
-/** Keeps tasks by the planner's rules where there is no server to do it. */
+/** Stores tasks in memory by the planner's rules, where no server is available. */
 export class TaskFixtureStore {
   constructor(
     private readonly tasks: Map<string, PlannerTask> = new Map(),
     private sequence = 1,
   ) {}
 
-  /** A task without an id is a new one. Only `complete` changes a status. */
+  /** A task without an id is new. Only `complete` changes the status. */
   save(task: PlannerTask): PlannerTask {
     const complaint = validateTaskTitle(task.title);
     if (complaint) throw new Error(complaint);
@@ -30,7 +30,7 @@ export class TaskFixtureStore {
     return [...this.tasks.values()];
   }
 
-  /** What a new start finds: the same tasks, apart from these. */
+  /** Returns an independent copy, as if the app had been restarted. */
   restart(): TaskFixtureStore {
     return new TaskFixtureStore(new Map([...this.tasks].map(([id, task]) => [id, { ...task }])), this.sequence);
   }

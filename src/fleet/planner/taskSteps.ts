@@ -8,12 +8,11 @@ import type { TasksRoom } from './tasksRoom';
 
 export type SnoozeChoice = '15m' | '1h' | 'tomorrow_morning';
 
-/** What is done with a task in the list, and in the sheet of its further actions. */
 export function createTaskSteps({ user, desk }: TasksRoom) {
   const { token } = user;
   const { getState, setState } = desk.store;
 
-  /** Closes the sheet when it is done; a failure is told in the sheet, which keeps what was typed. */
+  /** Closes the "More" sheet after a success. After a failure, it shows the error and keeps the typed comment. */
   async function sendFromMore(step: string, body: JsonRecord, done: string): Promise<void> {
     const { more } = getState();
     if (!more) return;

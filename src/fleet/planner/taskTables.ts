@@ -48,7 +48,7 @@ export const TASK_LIST_VIEWS = [
 
 export type TaskView = (typeof TASK_LIST_VIEWS)[number]['id'];
 
-/** A type that the app doesn't know shows as the server names it. */
+/** A type that the app doesn't know is shown by the server's name for it. */
 export function typeLabel(id: string): string {
   return TASK_TYPES.find((type) => type.id === id)?.label ?? codeWords(id);
 }

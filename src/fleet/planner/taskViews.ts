@@ -3,19 +3,18 @@ import { compareTexts } from '@/core/text/compareTexts';
 import type { PlannerAssignee, PlannerTask } from './plannerTask';
 import type { TaskView } from './taskTables';
 
-/** Whose tasks the list shows. Private tasks are never listed by somebody else's name. */
+/** Filters tasks by the user they are assigned to. Every mode except "none" hides private tasks. */
 export type AssigneeScope =
   { readonly mode: 'none' } | { readonly mode: 'all_users' } | { readonly mode: 'user'; readonly assigneeId: string };
 
-/** Which tasks a list shows, and to whom. */
 export interface TaskListing {
   readonly view: TaskView;
-  /** Everybody's when null: the user may not filter. */
+  /** Null if this user may not filter by colleague. */
   readonly scope: AssigneeScope | null;
   /** The signed-in user's id. */
   readonly actorId: string;
   readonly today: string;
-  /** Stands first. */
+  /** This task comes first. */
   readonly highlightedId: string;
 }
 
@@ -62,7 +61,7 @@ export function taskSummaryCounts(tasks: readonly PlannerTask[], today: string) 
   return { today: count('today'), upcoming: count('upcoming'), overdue: count('overdue') };
 }
 
-/** Late tasks before urgent ones before the rest, each group by its days. */
+/** Overdue tasks come first, then urgent ones, then the rest. Each group is sorted by due date. */
 export function listedTasks(tasks: readonly PlannerTask[], listing: TaskListing): readonly PlannerTask[] {
   const { view, scope, actorId, today, highlightedId } = listing;
   const rank = (task: PlannerTask) => {
@@ -77,20 +76,20 @@ export function listedTasks(tasks: readonly PlannerTask[], listing: TaskListing)
     .sort((a, b) => rank(a) - rank(b) || Number(dueDay(a) > dueDay(b)) - Number(dueDay(a) < dueDay(b)));
 }
 
-/** Where a task that was looked for is shown. */
+/** The view that shows a task after a search has found it. */
 export function viewForTask(task: PlannerTask, today: string): TaskView {
   const views = ['today', 'overdue', 'upcoming', 'completed'] as const;
   return views.find((view) => taskBelongsToView(task, view, '', today)) ?? 'all';
 }
 
-/** Where a task is shown once it is saved. */
+/** The view that shows a task after it was saved. */
 export function listForDraft({ dueDate }: Pick<PlannerTask, 'dueDate'>, today: string): TaskView {
   if (!dueDate) return 'all';
   if (dueDate === today) return 'today';
   return dueDate > today ? 'upcoming' : 'overdue';
 }
 
-/** The task with just this title, else the first that has it in its own. */
+/** The task with exactly this title, or else the first one whose title contains the search text. */
 export function findTaskByTitle(tasks: readonly PlannerTask[], query: string): PlannerTask | null {
   const wanted = query.trim().toLowerCase();
   if (!wanted) return null;
@@ -101,7 +100,7 @@ export function findTaskByTitle(tasks: readonly PlannerTask[], query: string): P
   );
 }
 
-/** Whom a task is with. Who filters by user always sees who made it, others only who gave it to them. */
+/** With `showCreator`, the card always names who created the task, otherwise only if they assigned it to this user. */
 export function taskCardLines(task: PlannerTask, actorId: string, showCreator: boolean): readonly string[] {
   const assignee = personName(task.assignedToName);
   const creator = personName(task.createdByName);
@@ -112,7 +111,7 @@ export function taskCardLines(task: PlannerTask, actorId: string, showCreator: b
   return lines;
 }
 
-/** Empty where an id stands in the place of a name. */
+/** Empty if the server sent an id instead of a name. */
 function personName(name: string): string {
   const words = name.replace(/\s+/g, ' ').trim();
   return /^[\da-f]{8}-[\da-f-]{27,}$/i.test(words) ? '' : words;

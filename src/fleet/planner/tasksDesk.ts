@@ -13,9 +13,9 @@ import { createTasksRoom, NO_FILTERS, type PlannerUser, TASKS, type TasksState }
 import { findTaskByTitle, viewForTask } from './taskViews';
 
 export interface TasksDesk extends Desk<TasksState> {
-  /** Shows the task that a search has named, once for each search. */
+  /** Highlights the task whose title matches the search, once for each search. */
   highlight(query: string): void;
-  /** Clears the filters, and shows the task even if the same search has shown it before. */
+  /** Clears the filters and highlights the matching task, even if the search text is the same as before. */
   showAnew(query: string): void;
   openEditor(task: PlannerTask | null): void;
   changeDraft(draft: PlannerTaskDraft): void;

@@ -19,10 +19,10 @@ import type { AssigneeScope } from './taskViews';
 export const TASKS = '/planner/tasks';
 
 export interface TaskEditor {
-  /** Tells this opening of the editor from others; it is what is worked on while the task is being saved. */
+  /** Identifies this opening of the editor. Also the key in `busy` while the task is being saved. */
   readonly opening: string;
   readonly draft: PlannerTaskDraft;
-  /** Why it couldn't be saved. */
+  /** Why the task couldn't be saved. Empty if nothing failed. */
   readonly complaint: string;
 }
 
@@ -36,7 +36,7 @@ export interface TasksState {
   readonly scope: AssigneeScope;
   readonly highlightedId: string;
   readonly editor: TaskEditor | null;
-  /** The task whose further actions show, and the comment that is being typed for it. */
+  /** The open "More" sheet, with the typed comment and the last error. */
   readonly more: { readonly task: PlannerTask; readonly comment: string; readonly complaint: string } | null;
 }
 
@@ -48,7 +48,7 @@ export interface PlannerUser {
 
 export const NO_FILTERS: Pick<TasksState, 'view' | 'scope'> = { view: 'today', scope: { mode: 'none' } };
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the tasks desk use. */
 export type TasksRoom = ReturnType<typeof createTasksRoom>;
 
 export function createTasksRoom(user: PlannerUser, notice: PlannerNotice) {
@@ -84,7 +84,7 @@ export function createTasksRoom(user: PlannerUser, notice: PlannerNotice) {
     setState({ trucks: trucks.map(readTruckChoice).filter(({ id }) => id !== '') });
   }
 
-  /** Without these lists the planner offers less, and says nothing. */
+  /** If these lists can't be loaded, the planner offers fewer choices and shows no error. */
   const readChoices = () =>
     readPeople()
       .catch(() => {})

@@ -18,7 +18,6 @@ const REFUSED_ACCESS: Readonly<Record<PictureSource, readonly [title: string, me
   gallery: ['Photos', 'Photo library permission is required.'],
 };
 
-/** The file of a document, and the ways to choose one. */
 export function AttachmentBox({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { form: desk } = useDocumentDesks();

@@ -13,7 +13,7 @@ import { buildDocumentStyles } from './documentStyles';
 import { RENEWALS } from './renewalDesk';
 import type { BatchRenewalRow } from './renewals';
 
-/** The chosen documents, each with what is new in its next one. */
+/** Renews several documents together. Each has fields for its new number and dates. */
 export function BatchRenewalSheet() {
   const styles = useStyles(buildDocumentStyles);
   const { renewals: desk } = useDocumentDesks();

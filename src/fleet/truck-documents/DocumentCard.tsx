@@ -26,7 +26,7 @@ interface DocumentCardProps {
   readonly truckPlate?: string;
   readonly canEdit: boolean;
   readonly canDelete: boolean;
-  /** It may be renewed together with others. */
+  /** The document can be renewed together with others. */
   readonly isSelectable: boolean;
 }
 
@@ -109,7 +109,7 @@ export const DocumentCard = memo(function DocumentCard({
   );
 });
 
-/** What is no number shows as it came. */
+/** If the server's amount isn't a number, we show it unchanged. */
 function amountText(amount: string): string {
   const value = amountValue(amount);
   return amount && (Number.isNaN(value) ? `TZS ${amount}` : formatMoney(value));
@@ -133,7 +133,6 @@ function RenewalChoice({ document }: { readonly document: TruckDocument }) {
   );
 }
 
-/** What was changed in a document, and its earlier files. */
 function HistoryBox() {
   const styles = useStyles(buildDocumentStyles);
   const history = useDocuments((state) => state.history);

@@ -37,7 +37,6 @@ const EXPENSE_SWITCH = {
   ],
 } as const;
 
-/** A document being recorded, renewed or corrected. */
 export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { currentRole, currentRoles } = useAuth();
@@ -60,7 +59,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
   const top = useRef<View>(null);
-  // On a truck's own page it opens above the paper that was pressed, and the page scrolls.
+  // On a truck's own page, the form opens above the pressed document. Scroll up to it.
   useEffect(() => {
     if (opening && list.truckId) void ensureFieldVisible(top.current, 0, 'focus');
   }, [opening, list]);

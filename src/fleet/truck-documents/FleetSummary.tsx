@@ -18,12 +18,12 @@ const REQUIREMENTS = [
   ['comesa_trailer', 'COMESA Trailer', 'missingComesaTrailer', 'expiredComesaTrailer'],
 ] as const;
 
-/** How the whole fleet stands, by the server's own count. Its lines lead to what is missing. */
+/** The server's count of missing and expired documents in the fleet. Pressing a line lists the trucks concerned. */
 export function FleetSummary({ compliance }: { readonly compliance: TruckDocumentCompliance }) {
   const styles = useStyles(buildDocumentStyles);
   const { list } = useDocumentDesks();
   const { isWide } = useLayoutBreakpoint();
-  // On a phone the documents come first.
+  // Closed at first on phones, so that the documents are visible without scrolling.
   const [isUnfolded, setUnfolded] = useState(false);
   const isOpen = isWide || isUnfolded;
   const line = (label: string, key: string) => (

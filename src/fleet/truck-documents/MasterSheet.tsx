@@ -8,7 +8,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { MASTER } from './newMaster';
 
-/** Names a new document type or permit provider without leaving the form. */
+/** Adds a document type or permit provider without leaving the document form. */
 export function MasterSheet() {
   const { form: desk } = useDocumentDesks();
   const isSaving = useDocuments(({ busy }) => busy.has(MASTER));

@@ -12,7 +12,7 @@ import { CHANGE } from './documentsState';
 
 const NO_TRAILER = { id: '', label: '' };
 
-/** What a truck lacks, as the server sees it. */
+/** The documents that a truck lacks, according to the server. */
 export function ComplianceTruckCard({ truck }: { readonly truck: ComplianceTruck }) {
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -51,7 +51,7 @@ interface MissingDocumentsCardProps {
   readonly canIgnore: boolean;
 }
 
-/** What a truck lacks, as it was worked out here. */
+/** The documents that a truck lacks, worked out on the device because the server has no summary. */
 export function MissingDocumentsCard({ row, canIgnore }: MissingDocumentsCardProps) {
   const styles = useStyles(buildDocumentStyles);
   const { isWide } = useLayoutBreakpoint();

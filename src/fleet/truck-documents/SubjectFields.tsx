@@ -26,12 +26,12 @@ const VEHICLE_TYPEAHEAD_PROPS = {
   minQueryLength: 2,
 } as const;
 
-/** Only who keeps old papers too may choose a truck that no longer runs. */
+/** Only admins and the CEO may add old documents of trucks that are no longer in use. */
 function canRecordHistoricalTruckDocument(role: RoleName): boolean {
   return isAdminRole(role) || /ceo/i.test(role ?? '');
 }
 
-/** Whose document it is. A renewal stays with its truck, and so does a truck's own page. */
+/** The truck or trailer can't be changed in a renewal, or when adding a document on a truck's own page. */
 export function SubjectFields({ form }: { readonly form: OpenForm }) {
   const styles = useStyles(buildDocumentStyles);
   const { list, form: desk } = useDocumentDesks();

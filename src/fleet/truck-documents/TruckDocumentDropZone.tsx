@@ -7,7 +7,7 @@ export interface TruckDocumentDropZoneProps extends PropsWithChildren {
   onDroppedFile(file: ChosenDocument): void;
 }
 
-/** Nothing is dropped on a phone. */
+/** Does nothing on phones, which have no drag and drop. */
 export function TruckDocumentDropZone({ children }: TruckDocumentDropZoneProps) {
   return <View>{children}</View>;
 }

@@ -9,7 +9,7 @@ import type { TruckDocumentDropZoneProps } from './TruckDocumentDropZone';
 
 export type { TruckDocumentDropZoneProps } from './TruckDocumentDropZone';
 
-/** Takes the first of the files that are dropped on it. */
+/** If several files are dropped here, only the first is used. */
 export function TruckDocumentDropZone({ onDroppedFile, children }: TruckDocumentDropZoneProps) {
   const { palette } = usePremiumTheme();
   const [isOver, setOver] = useState(false);

@@ -45,10 +45,10 @@ const FILTERS = [
   { value: 'missing', label: 'Missing' },
 ] as const;
 
-/** Which button a way into the module points at. */
+/** The button to highlight, if another screen has opened this one for a certain action. */
 type PointedAction = 'batch-renew-preview' | 'tiramis-check' | 'verify-tiramis' | '';
 
-/** The papers of the trucks and their trailers: what runs out, what is missing, and the form that records them. */
+/** The documents of trucks and trailers: which ones expire, which are missing, and the form to add them. */
 export function TruckDocumentsModule({ initialTruckId = '', ...props }: ModuleProps) {
   const { token } = useAuth();
   if (!token) return null;
@@ -75,7 +75,7 @@ function Papers({
   const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter, initialTruckLabel));
   const [pointed, setPointed] = useState<PointedAction>('');
   useDesk(desks.list);
-  // A truck's own page, and a tab that nobody looks at, leave a shared paper waiting.
+  // A document shared from another app opens here only if this tab is visible and shows the whole fleet.
   const takesShared = isModuleTabActive && !truckId;
   useFocusEffect(
     useCallback(() => {
@@ -99,7 +99,7 @@ function Papers({
       desks.list.setFilter(initialTruckDocumentFilter === 'expiring' ? 'expiring' : 'expired');
       setPointed(action);
     }
-    // A filter that changes without a new action leaves the user's own alone.
+    // `initialTruckDocumentFilter` isn't a dependency: if only this filter changes, the user's own filter stays.
   }, [desks, initialOpenAction, newVisit]);
 
   return (
@@ -134,7 +134,7 @@ function PapersList({ truckLabel, pointed }: PapersListProps) {
   const canEdit = !isOwner && canEditRecords(currentRole, mayMutate);
   const canDelete = !isOwner && canDeleteRecords(currentRole, mayMutate);
   const renewable = canEdit ? shown.renewable : [];
-  // The form opens above the rows, out of sight of the one that was pressed.
+  // The form opens above the list, so scroll up to it.
   useEffect(() => {
     if (opening) viewport.current?.scrollToTop();
   }, [opening]);
@@ -166,7 +166,7 @@ function PapersList({ truckLabel, pointed }: PapersListProps) {
   const verdict = papersVerdict(shown, list.truckId);
   const empty = <Text style={[styles.muted, styles.waiting]}>{verdict.empty}</Text>;
 
-  // On a truck's own page the page scrolls.
+  // A truck's own page scrolls as a whole, so this list must not scroll by itself.
   if (list.truckId) {
     return (
       <View>
@@ -285,7 +285,6 @@ function PapersHead({ shown, truckLabel, pointed, renewable }: PapersHeadProps) 
   );
 }
 
-/** What can be done with many documents at once. */
 function BatchBar({ renewable, pointed }: Pick<PapersHeadProps, 'renewable' | 'pointed'>) {
   const styles = useStyles(buildDocumentStyles);
   const { list, renewals } = useDocumentDesks();

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { useDocumentDesks } from './documentDesks';
 import { buildDocumentStyles } from './documentStyles';
 
-/** Leads back to the other cards of a shared photo, once the form of the one before is saved. */
+/** If a shared photo shows several documents, this leads to the next one after each save. */
 export function WaitingCards() {
   const styles = useStyles(buildDocumentStyles);
   const { form: desk } = useDocumentDesks();
@@ -16,7 +16,7 @@ export function WaitingCards() {
   if (form || !waitingIn) return null;
   return (
     <View style={[styles.row, styles.inset]}>
-      <Text style={styles.text}>{`Other cards of ${waitingIn} are still to be recorded.`}</Text>
+      <Text style={styles.text}>{`${waitingIn} shows more documents that aren't recorded yet.`}</Text>
       <ActionButton label="Next card" tone="plain" onPress={() => navigationRef.navigate('DocumentReview')} />
     </View>
   );

@@ -10,7 +10,6 @@ import { createDocumentsDesk, type DocumentsDesk } from './documentsDesk';
 import type { DocumentsState } from './documentsState';
 import { createRenewalDesk, type RenewalDesk } from './renewalDesk';
 
-/** What one open module of truck documents works on. */
 export interface DocumentDesks {
   readonly list: DocumentsDesk;
   readonly form: DocumentFormDesk;
@@ -35,7 +34,7 @@ export function useDocumentDesks(): DocumentDesks {
   return desks;
 }
 
-/** Drawn anew only when one of the chosen values has changed. */
+/** Redraws the component only when one of the selected values changes. */
 export function useDocuments<T>(select: (state: DeskState<DocumentsState>) => T): T {
   return useStore(useDocumentDesks().list.store, useShallow(select));
 }

@@ -9,10 +9,10 @@ import { documentTruckPlate, TRUCK_RECORD_NOT_FOUND, type TruckDocument } from '
 
 import type { DocumentTrailerEntry, DocumentTruckEntry } from './fleetTrucks';
 
-/** A document as it is typed. A choice without an id was only typed, and doesn't count. */
+/** A choice without an id is only typed text, and counts as empty. */
 export interface TruckDocumentForm {
   readonly isTrailer: boolean;
-  /** Of a trailer's document: the truck that pulls it. */
+  /** For a trailer's document, this is the truck that pulls the trailer. */
   readonly truck: ListChoice;
   readonly trailer: ListChoice;
   readonly supplier: ListChoice;
@@ -21,14 +21,14 @@ export interface TruckDocumentForm {
   readonly brand: ListChoice;
   /** YYYY-MM-DD */
   readonly issuedDate: string;
-  /** Empty for a document that doesn't expire. */
+  /** Empty if the document doesn't expire. */
   readonly expiryDate: string;
   readonly documentNumber: string;
   readonly amount: string;
   readonly notes: string;
-  /** What the server calls the file that is stored already. */
+  /** The server's name for the file that is already saved. */
   readonly file: string;
-  /** Records the document without posting a new expense. */
+  /** Saves the document without posting a new expense. */
   readonly skipsExpense: boolean;
 }
 
@@ -53,7 +53,7 @@ export function emptyForm(truck: ListChoice = NONE): TruckDocumentForm {
   };
 }
 
-/** For something that a truck or its trailer lacks. */
+/** The form for a document that a truck or its trailer lacks. */
 export function formForMissing(truck: ListChoice, type: ListChoice, trailer: ListChoice): TruckDocumentForm {
   return { ...emptyForm(truck), isTrailer: trailer.id !== '', trailer, type, skipsExpense: true };
 }
@@ -78,7 +78,7 @@ export function formOfDocument(document: TruckDocument, truck?: DocumentTruckEnt
   };
 }
 
-/** The next document of the same subject: its number, end, notes and file are still to come. */
+/** The form for the next document of the same kind. Its number, expiry date, notes and file start empty. */
 export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEntry): TruckDocumentForm {
   const before = formOfDocument(document, truck);
   return {
@@ -93,7 +93,7 @@ export function formForRenewal(document: TruckDocument, truck?: DocumentTruckEnt
   };
 }
 
-/** Whose document it is. On one truck's page that truck and its trailer are the only ones. */
+/** On a truck's own page, `own` is that truck. Then only this truck and its trailer can be chosen. */
 export function withSubject(
   form: TruckDocumentForm,
   isTrailer: boolean,
@@ -105,7 +105,7 @@ export function withSubject(
   return { ...form, isTrailer, truck: ownTruck, trailer: { id: own.trailerId, label: own.trailerLabel } };
 }
 
-/** A trailer brings the truck that pulls it. Typed text chooses neither. */
+/** Choosing a trailer also chooses the truck that pulls it. Typed text alone chooses neither. */
 export function withTrailer(
   form: TruckDocumentForm,
   typed: ListChoice,
@@ -122,7 +122,7 @@ export function withTrailer(
 
 export type FormComplaint = readonly [field: keyof TruckDocumentForm, sentence: string];
 
-/** What keeps the form from being saved, and where; null when nothing does. */
+/** The first field that is missing or wrong, with a message. Null if the form can be saved. */
 export function formComplaint(form: TruckDocumentForm): FormComplaint | null {
   if (form.isTrailer && !form.trailer.id) return ['trailer', 'Select a trailer.'];
   if (form.isTrailer && !form.truck.id) {
@@ -137,7 +137,7 @@ export function formComplaint(form: TruckDocumentForm): FormComplaint | null {
   return form.amount.trim() && parseAmountInput(form.amount) >= 0 ? null : ['amount', 'Amount is required.'];
 }
 
-/** The document as the server takes it, without its file. */
+/** The document's fields in a request, without its file. */
 export function documentFields(form: TruckDocumentForm, renewedId = ''): JsonRecord {
   return {
     truck_id: form.truck.id,
@@ -156,20 +156,20 @@ export function documentFields(form: TruckDocumentForm, renewedId = ''): JsonRec
   };
 }
 
-/** What an edit changes of a stored document. Whether to post an expense is said with every save. */
+/** The fields that an edit has changed. `skip_expense_link` is always included, because the server needs it. */
 export function documentChanges(document: TruckDocument, form: TruckDocumentForm): JsonRecord {
   const { skip_expense_link, ...fields } = documentFields(form);
   return { ...changedFields(documentFields(formOfDocument(document)), fields), skip_expense_link };
 }
 
-/** The same as parts of a form that also carries a file. */
+/** Adds the fields to a `FormData`, which can also contain a file. */
 export function appendFields(body: FormData, fields: JsonRecord): void {
   for (const [name, value] of Object.entries(fields)) {
     body.append(name, typeof value === 'boolean' ? String(Number(value)) : String(value ?? ''));
   }
 }
 
-/** Tells a document that was stored although the answer was lost. */
+/** True if `document` was created from this form. It may have been saved although the answer was lost. */
 export function isDocumentOf({ truck, trailer, type, ...form }: TruckDocumentForm, document: TruckDocument): boolean {
   return (
     document.truckId === truck.id &&
@@ -181,14 +181,14 @@ export function isDocumentOf({ truck, trailer, type, ...form }: TruckDocumentFor
   );
 }
 
-/** The one truck that a form can't change, in words. */
+/** Label of the truck, for a form that can't change it. */
 export function lockedTruckLabel(truck: ListChoice, known?: DocumentTruckEntry): string {
   const typed = looksLikeUuid(truck.label) ? '' : truck.label;
   const plate = typed || known?.plate || TRUCK_RECORD_NOT_FOUND;
   return joinFilled([plate, known?.registrationName ?? ''], ' · ');
 }
 
-/** The record that was created from inside the form; null when the answer names none. */
+/** The document type or permit provider that was just created. Null if the answer has no id. */
 export function createdMasterFromApi(answer: unknown, fallbackName: string): ListChoice | null {
   const outer = isJsonRecord(answer) ? answer : {};
   const record = isJsonRecord(outer.data) ? outer.data : outer;

@@ -6,7 +6,7 @@ const MOST_BYTES = 12 * 1024 * 1024;
 
 interface FileFacts {
   readonly name: string;
-  /** As the device reports it; may be empty. */
+  /** The MIME type that the device reports. May be empty. */
   readonly type: string;
   readonly size?: number;
 }
@@ -16,7 +16,7 @@ function typeByName(name: string): string {
   return Object.entries(ALLOWED).find(([known]) => known === extension)?.[1] ?? '';
 }
 
-/** Why a file can't be a document's; null for one that can. */
+/** Explains why the file can't be attached to a document. Null if it can. */
 export function fileComplaint({ name, type, size }: FileFacts): string | null {
   const file = name.trim();
   const extension = file.slice(file.lastIndexOf('.') + 1).toLowerCase();
@@ -27,7 +27,7 @@ export function fileComplaint({ name, type, size }: FileFacts): string | null {
   return size !== undefined && size > MOST_BYTES ? 'Document file is too large (max 12 MB).' : null;
 }
 
-/** The type under which a file is sent. */
+/** The MIME type to send. If the device doesn't know it, the file name decides. */
 export function documentFileType({ name, type }: Omit<FileFacts, 'size'>): string {
   return type && type !== UNTOLD ? type : typeByName(name) || type || UNTOLD;
 }

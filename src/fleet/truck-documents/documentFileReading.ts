@@ -13,7 +13,7 @@ const READING = 'Reading the document. Nothing is saved until you save.';
 const NO_TEXT = 'No text could be read from this image. Enter the fields yourself. Nothing was saved.';
 const UNREAD = 'The file was kept. Enter the fields manually before saving.';
 
-/** Takes a file into the form in the place of the one before, and fills the fields with what it says. */
+/** Attaches a file in place of the previous one, and fills empty fields with what it says. */
 export async function takeFile(
   { list, store, truckOf, update }: DocumentFormRoom,
   chosen: ChosenDocument,
@@ -34,7 +34,7 @@ export async function takeFile(
     const body = new FormData();
     if (file.mime === 'application/pdf') file.addTo(body, 'document', file.mime);
     else {
-      // The server reads no pictures: it gets the words, and the picture only with the saved document.
+      // The server can't read pictures, so the device reads the text and sends only that.
       const text = await recognizeTextFromImageUri(file.uri, file.file);
       if (!isShown()) return;
       if (!text) return update(opening, () => ({ banner: NO_TEXT }));
@@ -59,7 +59,7 @@ export async function takeFile(
   }
 }
 
-/** Where the device doesn't know a file's type, its name tells it. */
+/** If the device doesn't know the file's type, the file name decides. */
 function withSentType(file: ChosenDocument): ChosenDocument {
   return { ...file, mime: documentFileType({ name: file.name, type: file.mime }) };
 }

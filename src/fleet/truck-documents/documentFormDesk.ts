@@ -17,7 +17,7 @@ import { createNewMaster } from './newMaster';
 
 export interface DocumentFormDesk {
   readonly store: StoreApi<DocumentFormState>;
-  /** `filled` is what the file says: another file takes its place. */
+  /** `filled` contains the values that were read from the file. Another file replaces them. */
   open(values: TruckDocumentForm, file?: ChosenDocument | null, filled?: FilledByFile): void;
   openNew(): void;
   startEdit(document: TruckDocument): void;
@@ -25,7 +25,7 @@ export interface DocumentFormDesk {
   change(values: TruckDocumentForm): void;
   close(): void;
   save(): Promise<void>;
-  /** Takes a file in the place of the one before, and reads it. */
+  /** Replaces the attached file, and reads the new one. */
   chooseFile(file: ChosenDocument): Promise<void>;
   clearFile(): void;
   openMaster(kind: MasterKind): void;

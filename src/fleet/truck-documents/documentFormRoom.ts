@@ -11,36 +11,36 @@ import type { DocumentTruckEntry } from './fleetTrucks';
 export type FormMode = 'create' | 'renew' | 'edit';
 
 export interface OpenForm {
-  /** Tells this opening of the form from others; it is what is worked on while the document is saved. */
+  /** Identifies this opening of the form. Also the key in `busy` while the document is being saved. */
   readonly opening: string;
   readonly mode: FormMode;
-  /** What is edited or renewed. */
+  /** The document that is edited or renewed. Null for a new one. */
   readonly document: TruckDocument | null;
   readonly values: TruckDocumentForm;
-  /** Why the last press on "Save" sent nothing. */
+  /** The field that kept the form from being saved, with its message. */
   readonly complaint: FormComplaint | null;
   readonly file: ChosenDocument | null;
-  /** What the reading of the file says. */
+  /** Says how reading the attached file went. */
   readonly banner: string;
   readonly filled: FilledByFile;
-  /** A new document that was sent without an answer, until the list says whether it was stored. */
+  /** A new document whose answer was lost. Null once the document list has shown whether it was saved. */
   readonly unanswered: SentDocument | null;
 }
 
-/** What stands below a field. */
+/** The error message below a field. */
 export function complaintAt({ complaint }: OpenForm, field: keyof TruckDocumentForm): string | null {
   return complaint?.[0] === field ? complaint[1] : null;
 }
 
 export interface SentDocument {
   readonly values: TruckDocumentForm;
-  /** The documents that were there before. */
+  /** Ids of the documents that existed before this one was sent. */
   readonly known: ReadonlySet<string>;
 }
 
 export type MasterKind = 'document-type' | 'permit-provider';
 
-/** For a new type or provider, over the form. */
+/** The window that adds a document type or permit provider. */
 export interface MasterSheet {
   readonly kind: MasterKind;
   readonly name: string;
@@ -51,11 +51,11 @@ export interface DocumentFormState {
   readonly form: OpenForm | null;
   readonly includesInactive: boolean;
   readonly master: MasterSheet | null;
-  /** A shared file with further cards that nobody has recorded yet; empty for none. */
+  /** Name of a shared photo that shows more documents to record. Empty if there is none. */
   readonly waitingIn: string;
 }
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the form's desk use. */
 export type DocumentFormRoom = ReturnType<typeof createDocumentFormRoom>;
 
 export function createDocumentFormRoom(list: DocumentsDesk) {
@@ -70,7 +70,7 @@ export function createDocumentFormRoom(list: DocumentsDesk) {
     store,
     truckOf: (id: string): DocumentTruckEntry | undefined =>
       list.store.getState().trucks.value?.find((truck) => truck.id === id),
-    /** Changes a form only while it is the one shown. */
+    /** Changes the form only if it's still the open one. */
     update(opening: string, change: (form: OpenForm) => Partial<OpenForm>): void {
       store.setState(({ form }) => (form?.opening === opening ? { form: { ...form, ...change(form) } } : {}));
     },

@@ -15,7 +15,7 @@ import {
   readDocumentTruck,
 } from './fleetTrucks';
 
-/** The lists that the form picks from. The trucks also say which document belongs to whom. */
+/** The lists that the form offers. The document list also takes the plates and owners from `trucks`. */
 export interface DocumentMasters {
   readonly trucks: Loaded<readonly DocumentTruckEntry[]>;
   readonly trailers: Loaded<readonly DocumentTrailerEntry[]>;

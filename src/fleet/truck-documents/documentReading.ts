@@ -4,7 +4,7 @@ import { printedDay } from '@/records/documents/printedDay';
 
 import type { TruckDocumentForm } from './documentFields';
 
-/** Fields that a file can fill, by what the server calls them. */
+/** The fields that can be read from a file. First our name, then the server's. */
 const READ_FIELDS = [
   ['documentNumber', 'documentNumber'],
   ['issuedDate', 'issuedDate'],
@@ -16,18 +16,18 @@ const READ_FIELDS = [
 
 type ReadField = (typeof READ_FIELDS)[number][0];
 
-/** What a file has filled in, so that another file can take its place. */
+/** The values that were read from the attached file. Another file replaces them. */
 export type FilledByFile = Readonly<Partial<Record<ReadField | 'notes', string>>>;
 
 export interface FileReading {
   readonly form: TruckDocumentForm;
   readonly filled: FilledByFile;
-  /** The file names another truck; empty when it doesn't. */
+  /** Says that the file is about another truck. Empty if it isn't. */
   readonly mismatch: string;
   readonly banner: string;
 }
 
-/** Only letters and digits tell two numbers of vehicles apart. */
+/** Reduces a plate or chassis number to letters and digits, for comparisons. */
 export function compactVehicleKey(value: string): string {
   return value.toUpperCase().replace(/[^A-Z0-9]/g, '');
 }
@@ -38,12 +38,12 @@ function textOf(form: TruckDocumentForm, field: ReadField): string {
 }
 
 function withText(form: TruckDocumentForm, field: ReadField, text: string): TruckDocumentForm {
-  // A name that was read still has to be chosen.
+  // Only the name was read from the file, so the user still has to choose the record.
   const isChoice = field === 'provider' || field === 'type';
   return { ...form, [field]: isChoice ? { id: '', label: text } : text };
 }
 
-/** Puts what a file says into the empty fields. The chosen truck never changes. */
+/** Puts the values from a file into the form's empty fields. The chosen truck never changes. */
 export function applyTruckDocumentExtraction(
   form: TruckDocumentForm,
   fields: JsonRecord,
@@ -95,12 +95,12 @@ export function applyTruckDocumentExtraction(
   };
 }
 
-/** For a form that was opened with what a paper says. */
+/** For a form that was opened with a shared document: all its values count as read from the file. */
 export function filledByPaper(form: TruckDocumentForm): FilledByFile {
   return { ...Object.fromEntries(READ_FIELDS.map(([field]) => [field, textOf(form, field)])), notes: form.notes };
 }
 
-/** Empties what the file before has filled in and nobody has changed since. */
+/** Clears the values from the previous file, except those that the user has changed. */
 export function withoutReading(form: TruckDocumentForm, filled: FilledByFile): TruckDocumentForm {
   const typed = filled.notes ? form.notes.split(filled.notes) : [form.notes];
   const notes = joinFilled(

@@ -17,7 +17,7 @@ export interface NamedMaster {
   readonly label: string;
 }
 
-/** What every truck must have. */
+/** The documents that every truck and its trailer must have. */
 export const REQUIRED_TRUCK_DOCUMENT_TYPES: readonly string[] = [
   'INSURANCE TRUCK',
   'INSURANCE TRAILER',
@@ -27,7 +27,7 @@ export const REQUIRED_TRUCK_DOCUMENT_TYPES: readonly string[] = [
   'COMESA TRAILER',
 ];
 
-/** The types as a picker lists them: those named for the other kind of vehicle come later. */
+/** The document types for the picker. Types that are named for the other kind of vehicle come last. */
 export function documentTypeOptions(types: readonly NamedMaster[], isTrailer: boolean): readonly TypeaheadOption[] {
   const other = isTrailer ? /truck/i : /trailer/i;
   return types.map((type) => ({ ...type, comesLater: other.test(type.label) }));
@@ -55,7 +55,7 @@ export function expiryBadge(document: TruckDocument, today = businessDay()): Exp
   return expiryWord(status, daysLeft, expiryDate);
 }
 
-/** What a file says of a document: only whether it still counts. */
+/** The status in exported files. Unlike the badge on the screen, it never says "Needs review". */
 export function exportedStatus({ status, daysLeft, expiryDate }: TruckDocument): ExpiryBadge {
   return status === 'scheduled' ? 'Starts later' : expiryWord(status, daysLeft, expiryDate);
 }
@@ -70,7 +70,7 @@ export function canRenewDocument({ status, daysLeft, expiryDate }: TruckDocument
   return expiryDate !== '' && ['Expired', 'Expiring'].includes(expiryWord(status, daysLeft, expiryDate));
 }
 
-/** One without an end counts, and so does one that begins later. */
+/** A document without an expiry date is valid, and so is one that starts later. */
 export function isDocumentValid({ status, daysLeft, expiryDate }: TruckDocument, today = businessDay()): boolean {
   return status.toLowerCase() !== 'expired' && !(daysLeft < 0) && (expiryDate === '' || expiryDate >= today);
 }
@@ -81,7 +81,7 @@ export interface DocumentListing {
   readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
 }
 
-/** In the server's order. */
+/** The documents that match the filter and the search, in the server's order. */
 export function listedDocuments(
   documents: readonly TruckDocument[],
   { filter, search, trucks }: DocumentListing,
@@ -107,13 +107,13 @@ function normalizeDocTypeName(name: string): string {
   return name.trim().replace(/\s+/g, ' ').toUpperCase();
 }
 
-/** The required ones of all document types, in their fixed order. */
+/** The document types that are required, in a fixed order. */
 export function requiredMissingDocTypes(types: readonly NamedMaster[]): readonly NamedMaster[] {
   const rank = ({ label }: NamedMaster) => REQUIRED_TRUCK_DOCUMENT_TYPES.indexOf(normalizeDocTypeName(label));
   return types.filter((type) => rank(type) >= 0).sort((a, b) => rank(a) - rank(b));
 }
 
-/** A truck and a type that it needn't have. */
+/** Identifies one document type of one truck. */
 export function missingIgnoreKey(truckId: string, documentTypeId: string): string {
   return `${truckId}\u0000${documentTypeId}`;
 }
@@ -132,7 +132,7 @@ interface FleetPapers {
   readonly search: string;
 }
 
-/** What the active trucks lack, worked out on the device. */
+/** Finds the missing documents of all active trucks, without the server's summary. */
 export function computeMissingDocuments(papers: FleetPapers): readonly MissingDocumentsRow[] {
   const { trucks, documents, types, ignored, search } = papers;
   const present = new Set(
@@ -157,7 +157,7 @@ export function computeMissingDocuments(papers: FleetPapers): readonly MissingDo
     .filter(({ missing }) => missing.length > 0);
 }
 
-/** One requirement that a truck doesn't meet, as the server sees it. */
+/** A document that a truck or trailer lacks, according to the server. */
 export interface ComplianceLine {
   readonly key: string;
   readonly label: string;
@@ -170,12 +170,12 @@ export interface ComplianceLine {
 export interface ComplianceTruck {
   readonly truckId: string;
   readonly plate: string;
-  /** Null for a truck that pulls none. */
+  /** Null if the truck has no trailer. */
   readonly trailerPlate: string | null;
   readonly missing: readonly ComplianceLine[];
 }
 
-/** The server's summary for the active fleet. */
+/** The server's summary of the documents of all active trucks. */
 export interface TruckDocumentCompliance {
   count(name: string): number;
   readonly trucks: readonly ComplianceTruck[];
@@ -204,7 +204,7 @@ export function readCompliance(reply: JsonRecord): TruckDocumentCompliance {
   };
 }
 
-/** Only what is missing: of one requirement when it is named, of one truck when that is. */
+/** The trucks that lack documents. `key` limits them to one requirement, `onlyTruckId` to one truck. */
 export function missingComplianceRows(
   trucks: readonly ComplianceTruck[],
   key: string,
@@ -216,7 +216,6 @@ export function missingComplianceRows(
     .filter(({ missing }) => missing.length > 0);
 }
 
-/** A change that was made to a document. */
 export interface TruckDocumentHistoryEntry {
   readonly id: string;
   readonly line: string;

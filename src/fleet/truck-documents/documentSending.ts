@@ -11,12 +11,12 @@ import type { DocumentsDesk } from './documentsDesk';
 
 const SAVE_TIMEOUT_MS = 90_000;
 
-/** Stores the document of a form once, also when an answer is lost. Gives how it was sent in the end. */
+/** Saves the form's document once, even if an answer is lost. Returns the mode in which it was sent in the end. */
 export async function sendDocument({ list, update }: DocumentFormRoom, form: OpenForm): Promise<FormMode> {
   const { opening, values } = form;
   const earlier = form.unanswered && (await findStored(list, form.unanswered));
   if (earlier === undefined) throw new Error(UNCLEAR_WRITE_MESSAGE);
-  // What was changed since then corrects the document that the earlier try has stored.
+  // The previous attempt has saved the document after all, so this one only updates it.
   const sent: OpenForm = earlier ? { ...form, mode: 'edit', document: earlier } : form;
   const { mode, document } = sent;
   const known = new Set(list.store.getState().documents.value?.map(({ id }) => id));
@@ -33,7 +33,7 @@ export async function sendDocument({ list, update }: DocumentFormRoom, form: Ope
   return mode;
 }
 
-/** The document that a try without an answer has stored, or null; undefined while the list can't say it. */
+/** The document that an unanswered attempt has saved. Null if it wasn't saved, undefined if we couldn't find out. */
 async function findStored(
   list: DocumentsDesk,
   { values, known }: SentDocument,

@@ -11,7 +11,7 @@ import { reportWriters } from '@/ui/lazy/reportWriters';
 import { type ComplianceTruck, exportedStatus, filterLabel, type MissingDocumentsRow } from './documentRules';
 import type { DocumentTruckEntry } from './fleetTrucks';
 
-/** What the module shows now. */
+/** The rows on the screen: documents, or trucks that lack some. */
 export type ShownPapers =
   | { readonly kind: 'documents'; readonly rows: readonly TruckDocument[] }
   | { readonly kind: 'summary'; readonly rows: readonly ComplianceTruck[] }
@@ -21,7 +21,7 @@ export interface PapersExport {
   readonly filter: TruckDocumentFilter;
   readonly shown: ShownPapers;
   readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
-  /** The one truck whose page this is, by its plate; null for the fleet. */
+  /** The truck's plate, if this is a truck's own page. Null for the whole fleet. */
   readonly truckPlate: string | null;
 }
 
@@ -109,7 +109,7 @@ function complianceSheet(trucks: readonly ComplianceTruck[]): readonly ReportRow
   ];
 }
 
-/** Hands the list over as a file; what goes wrong is told. */
+/** Shares the list as a file. If that fails, a dialog says why. */
 export async function exportPapers(format: 'pdf' | 'xlsx', papers: PapersExport): Promise<void> {
   const { filter, shown } = papers;
   if (shown.rows.length === 0) return showAlert('Export', 'No documents in this filter to export.');

@@ -28,7 +28,7 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     screen: { flex: 1, backgroundColor: palette.canvas },
     head: { gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
-    /** As wide as the cards. */
+    /** Gives text and buttons the same side margins as the cards. */
     inset: { marginHorizontal: PREMIUM_SPACE.md },
     card: { ...recordCard(palette), gap: 4, padding: PREMIUM_SPACE.md },
     line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
@@ -59,7 +59,7 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
     box: { gap: 2, padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control, backgroundColor: palette.canvas },
     highlighted: { borderWidth: 2, borderColor: premiumPaint(palette, 'borderColor', '#f59e0b') },
     fields: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
-    /** One of two or three beside each other where there is room. */
+    /** On wide screens, two or three fields share a row. */
     field: { flexGrow: 1, flexBasis: 260 },
     wide: { flexBasis: '100%' },
     checkbox: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm, minHeight: 44 },

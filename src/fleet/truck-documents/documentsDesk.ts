@@ -26,9 +26,9 @@ import { readBatchResults } from './renewals';
 
 export interface DocumentsDesk extends Desk<DocumentsState> {
   readonly token: string;
-  /** The one truck whose page this is; empty for the fleet. */
+  /** The truck, if this is a truck's own page. Empty for the whole fleet. */
   readonly truckId: string;
-  /** Its plate, also while the trucks aren't read. */
+  /** Plate of the truck in `truckId`. It is available before the trucks have loaded. */
   readonly truckLabel: string;
   readDocuments(): Promise<Loaded<readonly TruckDocument[]>>;
   setFilter(filter: TruckDocumentFilter, requirementKey?: string): void;

@@ -9,13 +9,13 @@ import type { DocumentBatchResult } from './renewals';
 export interface DocumentsState extends DocumentMasters {
   readonly documents: Loaded<readonly TruckDocument[]>;
   readonly ignored: ReadonlySet<string>;
-  /** Null where the server has no summary: what is missing is then worked out here. */
+  /** Null if the server has no summary. The app then works out the missing documents itself. */
   readonly compliance: Loaded<TruckDocumentCompliance | null>;
   readonly filter: TruckDocumentFilter;
-  /** Narrows what is missing to one requirement. */
+  /** Limits the list of missing documents to one requirement. Empty for all. */
   readonly requirementKey: string;
   readonly search: string;
-  /** Chosen for a renewal of many. */
+  /** Ids of the documents that the user has selected to renew or check together. */
   readonly selected: ReadonlySet<string>;
   readonly tiramisResults: readonly DocumentBatchResult[];
   readonly history: {
@@ -24,6 +24,6 @@ export interface DocumentsState extends DocumentMasters {
   } | null;
 }
 
-/** What is worked on while papers are checked, and while one is deleted or requirements are ignored. */
+/** Keys in `busy`: CHECK while documents are checked, CHANGE while one is deleted or a requirement is ignored. */
 export const CHECK = 'check';
 export const CHANGE = 'change';

@@ -11,16 +11,15 @@ import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** A truck as its papers know it. */
 export interface DocumentTruckEntry extends DocumentTruck {
   readonly id: string;
   readonly active: boolean;
-  /** What it pulls now; empty for none. */
+  /** The trailer that the truck pulls now. Empty if there is none. */
   readonly trailerId: string;
   readonly trailerLabel: string;
 }
 
-/** A trailer that papers can be recorded for, with the truck that pulls it. */
+/** A trailer that documents can be recorded for, and the truck that pulls it. */
 export interface DocumentTrailerEntry {
   readonly id: string;
   readonly label: string;
@@ -49,7 +48,7 @@ export function readDocumentTruck(row: JsonRecord): DocumentTruckEntry {
   };
 }
 
-/** Null for a trailer that is out of use. */
+/** Null for a trailer that is no longer in use. */
 export function readDocumentTrailer(row: JsonRecord): DocumentTrailerEntry | null {
   const active = firstPresent(row, TRAILER_ACTIVE);
   if (active !== undefined && ![true, 1, 'active'].some((yes) => yes === active)) return null;
@@ -75,7 +74,7 @@ export function buildTruckTypeaheadOptions(trucks: readonly DocumentTruckEntry[]
   }));
 }
 
-/** By the trailer's plate, and by the plate of the truck that pulls it. */
+/** Trailers can be found by their own plate or by that of the truck that pulls them. */
 export function trailerOptions(trailers: readonly DocumentTrailerEntry[]): readonly TypeaheadOption[] {
   return trailers.flatMap(({ id, label, truckId, truckLabel }) => [
     {

@@ -9,7 +9,7 @@ import { CHANGE, type DocumentsState } from './documentsState';
 
 const IGNORES = '/trucks/documents/missing-ignores';
 
-/** Papers that a truck lacks, and that nobody wants to hear of any more. */
+/** Users can ignore a missing document, so that it is no longer reported. */
 export function createMissingIgnores(token: string, desk: Desk<DocumentsState>) {
   const { setState } = desk.store;
 

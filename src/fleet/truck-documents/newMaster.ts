@@ -6,15 +6,14 @@ import { createdMasterFromApi } from './documentFields';
 import type { DocumentFormRoom, MasterKind } from './documentFormRoom';
 import type { NamedMaster } from './documentRules';
 
-/** What is worked on while a new type or provider is saved. */
+/** Key in `busy` while a new document type or permit provider is being saved. */
 export const MASTER = 'master';
 
-/** A type or provider that the lists of the form lack. */
 export function createNewMaster({ list, store }: DocumentFormRoom) {
   const { token } = list;
   const { getState, setState } = store;
 
-  /** The new record joins its list and is chosen in the form, whatever that holds by now. */
+  /** Adds the new record to its list, and chooses it in the form. */
   function keepMaster(isType: boolean, created: ListChoice): void {
     const joined = (rows: readonly NamedMaster[] = []) =>
       [...rows.filter(({ id }) => id !== created.id), created].sort((a, b) => a.label.localeCompare(b.label));
@@ -50,7 +49,8 @@ export function createNewMaster({ list, store }: DocumentFormRoom) {
             ? await mutateAuthedResource('POST', '/document-types', token, { name, document_type_name: name })
             : await mutateAuthedResource('POST', '/permit-providers', token, { name, provider_name: name });
           const created = createdMasterFromApi(reply, name);
-          if (!created) throw new Error('The new record could not be read back. Look for it in the list.');
+          if (!created)
+            throw new Error("This was saved, but we couldn't select it in the form. Choose it from the list.");
           keepMaster(isType, created);
           setState({ master: null });
         },

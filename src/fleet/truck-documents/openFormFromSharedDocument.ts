@@ -8,12 +8,12 @@ import type { DocumentFormDesk } from './documentFormDesk';
 import { filledByPaper } from './documentReading';
 import { formOfSharedDocument } from './sharedDocument';
 
-/** Opens the form of a paper that was shared into the app, if one waits. Its file was read already. */
+/** If a document was shared from another app, opens the form with it. The text of its file was already read. */
 export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promise<void> {
   const shared = takePendingFleetDocument();
   if (!shared) return;
   if (desk.store.getState().form && !(await mayReplace())) {
-    // It is offered again when the user comes back.
+    // Offers the document again when the user comes back.
     setPendingFleetDocument(shared);
     return;
   }
@@ -26,8 +26,12 @@ export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promis
 }
 
 function mayReplace(): Promise<boolean> {
-  return askChoice('Open the shared document?', 'The form that is open was not saved, and will be replaced.', [
-    { label: 'Keep editing', value: false, tone: 'cancel' },
-    { label: 'Open it', value: true },
-  ]);
+  return askChoice(
+    'Open the shared document?',
+    "The open form isn't saved yet. If you open the document, your changes are lost.",
+    [
+      { label: 'Keep editing', value: false, tone: 'cancel' },
+      { label: 'Open it', value: true },
+    ],
+  );
 }

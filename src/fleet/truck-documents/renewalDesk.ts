@@ -22,17 +22,17 @@ export interface RenewalState {
   readonly isOpen: boolean;
   readonly rows: readonly BatchRenewalRow[];
   readonly results: readonly DocumentBatchResult[];
-  /** Sent, and not answered yet. */
+  /** The rows that were sent, but not answered yet. */
   readonly unanswered: readonly BatchRenewalRow[];
 }
 
-/** What is worked on while they are saved. */
+/** Key in `busy` while the renewals are being saved. */
 export const RENEWALS = 'renewals';
 
-/** Many documents renewed at once, without a new expense or file. */
+/** Renews several documents at once, without new expenses or files. */
 export interface RenewalDesk {
   readonly store: StoreApi<RenewalState>;
-  /** `documents`: those of the list that may be renewed. */
+  /** Opens the selected ones among `documents`. */
   open(documents: readonly TruckDocument[]): void;
   change(row: BatchRenewalRow, changes: Partial<BatchRenewalRow>): void;
   remove(row: BatchRenewalRow): void;
@@ -52,7 +52,10 @@ export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
   const markSent = (isSent: (row: BatchRenewalRow) => boolean) =>
     setState(({ rows }) => ({ rows: rows.map((row) => (isSent(row) ? { ...row, isSent: true } : row)) }));
 
-  /** Only the list tells which renewals were stored without an answer. Until it was read, none is sent again. */
+  /**
+   * If the answer was lost, only the document list shows which renewals were saved. Nothing is sent again before it has
+   * loaded.
+   */
   async function settleUnanswered(): Promise<void> {
     const { unanswered } = getState();
     if (unanswered.length === 0) return;
@@ -73,7 +76,7 @@ export function createRenewalDesk(list: DocumentsDesk): RenewalDesk {
     try {
       const body = { items: sent.map(renewalItem) };
       const reply = await mutateAuthedResource('POST', '/trucks/documents/batch-renew', list.token, body);
-      // A row that was changed meanwhile is still to be sent.
+      // If the user has changed a row in the meantime, it still has to be sent.
       markSent((row) => sent.includes(row));
       setState({ results: readBatchResults(reply), unanswered: [] });
       list.store.setState({ selected: new Set() });

@@ -5,7 +5,7 @@ import { documentSubjectLabels, type TruckDocument, trailerPlateNeedsReview } fr
 
 import type { DocumentTruckEntry } from './fleetTrucks';
 
-/** One document among many that are renewed at once. */
+/** One of several documents that are renewed together. */
 export interface BatchRenewalRow {
   readonly document: TruckDocument;
   readonly plate: string;
@@ -14,16 +14,16 @@ export interface BatchRenewalRow {
   readonly documentNumber: string;
   readonly insurerName: string;
   readonly issuedDate: string;
-  /** When the cover begins; the day of issue for anything but an insurance. */
+  /** Start of the insurance cover. For other documents, this is the issue date. */
   readonly coverStartDate: string;
   readonly expiryDate: string;
-  /** Why somebody should look at it; empty when nobody needs to. */
+  /** Why the office should check this document. Empty if there is no need. */
   readonly reviewReason: string;
-  /** Not changed since it was sent. */
+  /** The row was sent and not changed since. */
   readonly isSent: boolean;
 }
 
-/** What became of one document, in the server's words. */
+/** The server's result for one document. */
 export interface DocumentBatchResult {
   readonly id: string;
   readonly line: string;
@@ -72,7 +72,7 @@ export function renewalItem({ document, reviewReason, ...row }: BatchRenewalRow)
   };
 }
 
-/** True when the next document of the same subject is in the list already. */
+/** True if the document list already contains the renewal. */
 export function isRenewed({ document, ...row }: BatchRenewalRow, documents: readonly TruckDocument[]): boolean {
   return documents.some(
     (other) =>

@@ -7,8 +7,8 @@ import { printedDay } from '@/records/documents/printedDay';
 import { emptyForm, type TruckDocumentForm } from './documentFields';
 
 /**
- * The form of a paper that was shared into the app. Type and provider are named, and still have to be chosen; so are
- * amounts in other money than the form's shillings.
+ * Document type and provider are filled in as text, so the user still has to choose them. Amounts in a foreign currency
+ * only go into the notes.
  */
 export function formOfSharedDocument({ name, intake }: PendingDocument): TruckDocumentForm {
   const { truckPlate = '', trailerPlate = '', issuer = '', totalAmount = '', documentNumber = '' } = intake;

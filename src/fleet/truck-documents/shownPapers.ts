@@ -26,12 +26,12 @@ export function shownRowId(row: ShownRow): string {
 export interface ShownList {
   readonly papers: ShownPapers;
   readonly trucks: ReadonlyMap<string, DocumentTruckEntry>;
-  /** All that the list is made of has been read: only then does an empty one say something. */
+  /** Everything has loaded. Only then does an empty list mean that there is nothing to show. */
   readonly isKnown: boolean;
-  /** What couldn't be read; empty when nothing failed. */
+  /** Why the list couldn't be loaded. Empty if nothing failed. */
   readonly failure: string;
   readonly hasSearch: boolean;
-  /** Its documents run out, so that they can be renewed. */
+  /** The list shows expiring or expired documents, which can be renewed. */
   readonly isRenewalList: boolean;
   readonly renewable: readonly TruckDocument[];
 }
@@ -107,7 +107,7 @@ function missingPapers(
   return { papers: { kind: 'missing', rows }, isKnown, failure: hasFailed ? FAILURE : '' };
 }
 
-/** What is said above the list, and in its place when it is empty. Nothing while it isn't known. */
+/** The text above the list, and the text for an empty list. No text while the data is loading. */
 export function papersVerdict(
   shown: ShownList,
   truckId: string,

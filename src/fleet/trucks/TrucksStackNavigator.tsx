@@ -20,10 +20,10 @@ import { createTrucksTabs, withOpened } from './tabs/openTrucks';
 
 const TruckDetailScreen = lazyPart(async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen);
 
-/** The Trucks tab: the list of all trucks, and over it the workspace of those that are open. */
+/** The Trucks tab: the list of all trucks, and the workspaces of the trucks that the user has opened. */
 export function TrucksStackNavigator() {
   const { token, user } = useAuth();
-  // Another session begins with nothing of the one before.
+  // A new session starts without the state of the previous one.
   return token && <TrucksStack key={token} token={token} userId={user?.id ?? ''} userKey={sessionUserKey(user)} />;
 }
 
@@ -105,7 +105,7 @@ function TrucksStack(session: TrucksStackProps) {
   );
 }
 
-/** What other screens ask of this tab: the workspace of a truck. */
+/** Reads which truck another screen wants to open in this tab. */
 function readRequest(request: unknown) {
   const params = isJsonRecord(request) && request.screen === 'TruckDetail' ? nestedRecord(request, 'params') : null;
   const truckId = fieldText(params?.truckId);

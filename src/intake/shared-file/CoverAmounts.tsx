@@ -8,7 +8,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { PaperField, type PaperProps } from './PaperField';
 
-/** What an insurance card costs. A total that was only added up is never taken for a printed one. */
+/** Users can see whether an insurance card's total was printed on it or only calculated. */
 export function CoverAmounts({ desk, paper }: PaperProps) {
   const styles = useStyles(buildCardPageStyles);
   const { category, premium, levy, totalAmount, ocrTotal, calculatedTotal, totalCalculated, currency } = paper.intake;

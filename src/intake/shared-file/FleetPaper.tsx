@@ -13,12 +13,11 @@ import { PaperField, type PaperProps } from './PaperField';
 import { confirmVehicle, plateOf, withTypedPlate, withVehicle } from './vehicleMatch';
 
 interface FleetPaperProps extends PaperProps {
-  /** Of several cards in one file; 0 for a paper that is alone. */
+  /** The card's number, if the file shows several cards. 0 for a single document. */
   readonly number: number;
   onDone(): void;
 }
 
-/** A paper of a truck or a trailer. */
 export function FleetPaper({ number, onDone, desk, paper: read }: FleetPaperProps) {
   const styles = useStyles(buildCardPageStyles);
   const vehicles = useStore(desk.store, (state) => state.vehicles);
@@ -75,7 +74,7 @@ export function FleetPaper({ number, onDone, desk, paper: read }: FleetPaperProp
 
 interface VehicleNotesProps {
   readonly intake: DocumentIntake;
-  /** The company's vehicles couldn't be read. */
+  /** The company's vehicles couldn't be loaded. */
   readonly unread: boolean;
   onConfirm(): void;
 }
@@ -86,7 +85,7 @@ function VehicleNotes({ intake, unread, onConfirm }: VehicleNotesProps) {
   const plate = plateOf(intake);
   if (!plate) return null;
   if (unread) {
-    return <Text style={styles.message}>The vehicles could not be loaded. Choose the vehicle yourself.</Text>;
+    return <Text style={styles.message}>Couldn’t load the vehicles. Choose the vehicle yourself.</Text>;
   }
   if (suggestionExact) {
     return (

@@ -20,11 +20,11 @@ export interface Taker {
 
 interface HandOverButtonsProps extends PropsWithChildren<PaperProps> {
   readonly takers: readonly Taker[];
-  /** Nothing of the file is left to be recorded. */
+  /** Called when no document of the file is left to record. */
   onDone(): void;
 }
 
-/** Lead to the modules that can record a paper, as far as the user may work there. */
+/** Buttons for the modules in which the user can record this document. */
 export function HandOverButtons({ desk, paper, takers, onDone, children }: HandOverButtonsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole } = useAuth();
@@ -35,7 +35,7 @@ export function HandOverButtons({ desk, paper, takers, onDone, children }: HandO
   if (open.length === 0) {
     return (
       <>
-        <Text style={styles.hint}>Your role can’t record this paper. Hand it to the office.</Text>
+        <Text style={styles.hint}>You can’t record this document. Ask the office to do it.</Text>
         <View style={styles.row}>{children}</View>
       </>
     );
@@ -43,7 +43,9 @@ export function HandOverButtons({ desk, paper, takers, onDone, children }: HandO
   return (
     <>
       {wasHandedOver && (
-        <Text style={styles.message}>Handed over before. Look there first, so that it isn’t recorded twice.</Text>
+        <Text style={styles.message}>
+          Already opened in its form. Check that it wasn’t saved there before you record it again.
+        </Text>
       )}
       <View style={styles.row}>
         {open.map(({ moduleId, label }, index) => (
@@ -61,7 +63,7 @@ export function HandOverButtons({ desk, paper, takers, onDone, children }: HandO
   );
 }
 
-/** The office also works in modules that its menu leaves out. */
+/** Office staff can also work in modules that aren't in their menu. */
 function mayRecordIn(moduleId: DocumentModule, roles: RoleNames): boolean {
   if (!canMutateByRole(roles) || isModuleHiddenForRole(moduleId, roles, false)) return false;
   const entry = ALL_MODULES.filter(({ id }) => id === moduleId);

@@ -12,7 +12,7 @@ const TAKERS: readonly Taker[] = [
   { moduleId: 'personal-expenses', label: 'Personal Expenses' },
 ];
 
-/** A slip or a receipt: who paid what to whom. */
+/** A payment slip or receipt. */
 export function MoneyPaper({ desk, paper, onDone }: PaperProps & { onDone(): void }) {
   const styles = useStyles(buildCardPageStyles);
   const { kind, bankLabel, fromLabel, toLabel, transactionId, amountNote } = paper.intake;

@@ -7,7 +7,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { Paper, SharedFileDesk } from './sharedFileDesk';
 
-/** What the views of a paper are given. */
+/** The props of all components that show a document. */
 export interface PaperProps {
   readonly desk: SharedFileDesk;
   readonly paper: Paper;
@@ -18,17 +18,17 @@ type TextField = {
 }[keyof DocumentIntake];
 
 const NOT_READ = 'Not read';
-const NO_DAY = 'Write the day as 31/12/2026.';
+const NO_DAY = 'Write the date as 31/12/2026.';
 
 interface PaperFieldProps extends PaperProps {
   readonly field: TextField;
   readonly label: string;
   readonly holds?: 'text' | 'amount' | 'day';
-  /** For a field that changes more than itself. */
+  /** For a field that also changes other fields. */
   change?(intake: DocumentIntake, text: string): DocumentIntake;
 }
 
-/** What was read in one place of a paper, to be corrected. */
+/** A detail that was read from the document. The user can correct it. */
 export function PaperField({ desk, paper, field, label, holds = 'text', change }: PaperFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const value = paper.intake[field] ?? '';

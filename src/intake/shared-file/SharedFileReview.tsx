@@ -39,11 +39,11 @@ const KINDS: readonly DocumentKind[] = [
 interface SharedFileReviewProps {
   readonly token: string;
   readonly file: SharedInboxItem;
-  /** Nothing is left to do with the file: its module opens, unless it was discarded. */
+  /** Called when nothing is left to do with the file. Then its module opens, unless the user has discarded the file. */
   onDone(isDiscarded: boolean): void;
 }
 
-/** A file that another app shared: what was read in it, on its way to the form that records it. */
+/** The user corrects what was read from a shared file, and opens the form that records it. */
 export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => sharedFileDesk(token, file));
@@ -96,7 +96,7 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
         {isReading && <ActivityIndicator aria-label="Reading the file" />}
         {isUnread && (
           <Text style={styles.message}>
-            No text could be read from this file. Choose its type, and enter the fields yourself.
+            We couldn’t read any text in this file. Choose its type and fill in the fields yourself.
           </Text>
         )}
         <Papers desk={desk} onDone={() => done(false)} />
@@ -106,13 +106,12 @@ export function SharedFileReview({ token, file, onDone }: SharedFileReviewProps)
   );
 }
 
-/** What the file is taken to be, and what else it may be. */
 function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const [chosen, setOpen] = useState<boolean | null>(null);
   const { isReading, papers } = useStore(desk.store);
   const { kind = 'uncertain', label = '', amountNote } = papers[0]?.intake ?? {};
-  // Without a type there is nothing else to do.
+  // Open at first if no type was detected, because the user can't continue without one.
   const isOpen = chosen ?? (!isReading && papers.length === 1 && kind === 'uncertain');
   const detected = papers.length > 1 ? severalDocumentsLabel(papers.length) : label;
   return (
@@ -123,7 +122,7 @@ function DocumentType({ desk }: { readonly desk: SharedFileDesk }) {
         </Text>
         <ActionButton label="Change document type" tone="quiet" onPress={() => setOpen(!isOpen)} />
       </View>
-      {/* Nothing else shows it before there is a type, and a failed payment needs none. */}
+      {/* Without a type, nothing else on the screen shows this note. It may say that the payment failed. */}
       {papers.length === 1 && kind === 'uncertain' && amountNote && <Text style={styles.message}>{amountNote}</Text>}
       {isOpen && (
         <View role="group" aria-label="Document type" style={styles.row}>
@@ -182,7 +181,7 @@ async function discard(file: SharedInboxItem, done: () => void): Promise<void> {
   if (!isSure) return;
   forgetSharedDocument();
   await clearSharedInbox();
-  // One that can't be removed goes with the next start.
+  // A copy that can't be deleted now is deleted when the app starts again.
   if (file.uri) await fileStore.removeCopy(file.uri).catch(() => {});
   done();
 }

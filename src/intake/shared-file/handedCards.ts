@@ -2,7 +2,7 @@ import { createKeptEntries } from '@/core/caches/keptEntries';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DocumentIntake } from '@/records/documents/documentIntake';
 
-/** More cards than anybody shares before the first ones are long recorded. */
+/** The oldest keys are dropped. Their cards were recorded long ago. */
 const MOST_KEPT = 100;
 const PLACE = 'cards';
 
@@ -10,7 +10,7 @@ const kept = createKeptEntries('harbo.handed-cards.v1', (stored) =>
   Array.isArray(stored) ? stored.filter((key) => typeof key === 'string') : null,
 );
 
-/** Tells a card from others, also when its photo is shared again; empty for a paper that names no vehicle. */
+/** Identifies a card, even if its photo is shared again. Empty if neither a plate nor a document number was read. */
 export function cardKey({ kind, truckPlate, trailerPlate, documentNumber, expiryDate }: DocumentIntake): string {
   const isNamed = Boolean(truckPlate || trailerPlate || documentNumber);
   const facts = [kind, truckPlate, trailerPlate, documentNumber, expiryDate];
@@ -22,7 +22,9 @@ export function cardKey({ kind, truckPlate, trailerPlate, documentNumber, expiry
     : '';
 }
 
-/** The cards that went to their module already: a photo with others comes back until all have. */
+/**
+ * The cards that were already handed to a module. A photo with several cards stays in the inbox until all of them were.
+ */
 export async function readHandedCards(): Promise<ReadonlySet<string>> {
   return new Set(await kept.get(PLACE));
 }

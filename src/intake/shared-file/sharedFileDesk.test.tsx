@@ -103,5 +103,5 @@ it.each([
   await new Promise((resolve) => setTimeout(resolve, 20));
   const [paper] = desk.store.getState().papers;
   expect(paper?.intake.amountNote).toMatch(note);
-  expect(paper?.intake.amountNote).not.toContain('Another slip');
+  expect(paper?.intake.amountNote).not.toContain('another slip');
 });

@@ -29,20 +29,20 @@ import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
 import { placeNote } from './paperPlace';
 import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
 
-/** One paper of the file, as it was read and corrected. */
+/** One document in the file, as it was read and corrected. A photo can show several. */
 export interface Paper {
-  /** Stays when its fields are corrected. */
+  /** Doesn't change when the user corrects the fields. */
   readonly key: string;
   readonly intake: DocumentIntake;
-  /** All that was read and typed, also what its type has no field for: the next one may have. */
+  /** Everything that was read or typed, even if the chosen type has no field for it. Another type may have one. */
   readonly known: DocumentIntake;
 }
 
 interface SharedFileState {
   readonly isReading: boolean;
-  /** The file has no text that could be read. */
+  /** No text could be read from the file. */
   readonly isUnread: boolean;
-  /** One, which may be blank, or the cards that lie beside each other. */
+  /** One document, which may be blank, or several cards of vehicles on the same photo. */
   readonly papers: readonly Paper[];
   readonly vehicles: Loaded<Vehicles>;
   readonly handedOver: ReadonlySet<string>;
@@ -50,18 +50,18 @@ interface SharedFileState {
 
 export interface SharedFileDesk extends Desk<SharedFileState> {
   readonly file: SharedInboxItem;
-  /** Says for all papers of the file what they are. */
+  /** Sets the type of all documents in the file. */
   chooseKind(kind: DocumentKind): void;
   change(key: string, change: (intake: DocumentIntake) => DocumentIntake): void;
   remove(key: string): void;
-  /** Opens the module that records this paper, with its form filled. True when no other one waits. */
+  /** Opens the module that records this document, and fills in its form. Returns true if no other document is left. */
   handOver(moduleId: DocumentModule, key: string): boolean;
 }
 
 const NO_VEHICLES: Vehicles = { trucks: [], trailers: [] };
 const BLANK: Paper = { key: '', intake: BLANK_INTAKE, known: BLANK_INTAKE };
 
-/** Reads a shared file on the device, lets its user correct what was read, and hands each paper to its module. */
+/** Reads a shared file on the device, lets the user correct the result, and hands each document to its module. */
 export function createSharedFileDesk(token: string, file: SharedInboxItem): SharedFileDesk {
   const desk = createDesk<SharedFileState>({
     isReading: true,
@@ -85,7 +85,10 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
   /** What the user has chosen and typed before the file was read. */
   let chosen: DocumentKind | null = null;
   let typed: Partial<DocumentIntake> = {};
-  /** Cards of vehicles are no single payment: while the file is taken for one or the other, the rest waits here. */
+  /**
+   * A photo shows either cards of vehicles or a payment. If the user switches between the two, the other documents wait
+   * here.
+   */
   let aside: readonly Paper[] = [];
 
   function ofKind(papers: readonly Paper[], kind: DocumentKind): readonly Paper[] {
@@ -103,10 +106,10 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
     ]);
     const reading = applyShareReview(readPaper(text), file.shareReview);
     const cards = reading.parts ?? [reading];
-    // A slip may name a truck, too, and the next one the same.
+    // Payments have no key, because several slips can name the same truck.
     const keys = cards.map((card) => (isMoney(card.kind) || card.kind === 'uncertain' ? '' : cardKey(card)));
     const read = cards.map((card, index) => ({
-      // Two cards may say the same.
+      // Two cards can have the same details, so the second one gets a number.
       key: keys.indexOf(keys[index] ?? '') === index ? (keys[index] ?? '') : `${keys[index]} ${index}`,
       intake: card,
       known: card,
@@ -114,7 +117,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
     const papers = chosen ? ofKind(read, chosen) : read;
     const [first = BLANK, ...others] = papers;
     const isTyped = Object.keys(typed).length > 0;
-    // What somebody typed meanwhile stays, beside several cards as a paper of its own.
+    // What the user has typed in the meantime stays. If the file shows several cards, it becomes a document of its own.
     const all =
       isTyped && others.length > 0
         ? [withFields({ ...BLANK, key: 'typed', intake: intakeOf(chosen ?? 'uncertain') }, typed), ...papers]
@@ -160,7 +163,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
       const document: PendingDocument = { name, mime, uri, file: own, keepInbox: waits, intake };
       if (moduleId === 'truck-documents') setPendingFleetDocument(document);
       else setPendingWorkflowDocument(moduleId, document);
-      // With a card left, the next review goes on with this file.
+      // If a card is left, the next review continues with this file.
       if (waits) handoffSharedDocument({ authenticated: true, incoming: file });
       else takeQueuedShare();
       navigateCeoModuleOpen(moduleId);
@@ -170,22 +173,22 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
 }
 
 /**
- * Of several slips on one picture the first that was paid is read: a form takes one payment, and the user is told of the
+ * Reads the first slip on the picture that was really paid, because the form takes only one. A note mentions the
  * others.
  */
 function readPaper(text: string): DocumentIntake {
   const slips = isVehicleDocument(text) ? [text] : slipsInText(text);
   const hints = slips.map(parseSlipHintsFromText);
   const paid = slips.filter((_, at) => !hints[at]?.isFailed && !isTakenBack(hints[at] ?? {}, hints));
-  // What took a payment back stands below it.
+  // If no payment went through, we use the last slip, because it says why.
   const [first = '', ...others] = paid.length > 0 ? paid : slips.slice(-1);
   const intake = classifyDocumentText(first);
-  // The shop's and the customer's copy are of one payment.
+  // The shop's copy and the customer's copy show the same payment.
   const own = slipKey(parseSlipHintsFromText(first));
   const further = others.map(parseSlipHintsFromText).filter((slip) => !own || slipKey(slip) !== own);
   const told = joinFilled(further.map(factsOfSlip), '; ');
   const notes = [
-    told && `Another slip is on this picture: ${told}. Record it on its own.`,
+    told && `This picture shows another slip: ${told}. Record it separately.`,
     placeNote(intake, first),
     intake.amountNote ?? '',
   ];
@@ -202,14 +205,14 @@ function withFields(paper: Paper, fields: Partial<DocumentIntake>): Paper {
   return { ...paper, intake: { ...paper.intake, ...fields }, known: { ...paper.known, ...fields } };
 }
 
-/** A paper shows what its type has a field for. */
+/** Changes the type of a document. It then shows only the details that this type has fields for. */
 function withKind({ key, known }: Paper, kind: DocumentKind): Paper {
   const shared = SHARE_KINDS.find((each) => each === kind);
   const intake = shared ? applyShareReview(known, { kind: shared }) : { ...known, ...intakeOf(kind) };
   const { truckPlate, trailerPlate } = intake;
   const isOneOfTwo = Boolean(known.truckPlate && known.trailerPlate);
   const isForVehicle = Boolean(truckPlate || trailerPlate);
-  // A lone plate moves to the side that the type names.
+  // If only one plate was read, it moves to the field of the new type, truck or trailer.
   const moved = isForVehicle && !isOneOfTwo ? { truckPlate, trailerPlate } : {};
   return { key, intake: isForVehicle ? withOwnMatch(intake, isOneOfTwo) : intake, known: { ...known, ...moved } };
 }
@@ -228,7 +231,7 @@ function readVehicle(row: JsonRecord): readonly VehicleOption[] {
 
 let latest: { readonly token: string; readonly desk: SharedFileDesk } | null = null;
 
-/** The desk of a file that is opened again as it was left: its other cards may have been corrected already. */
+/** If the same file is opened again, returns the same desk, so that all corrections are still there. */
 export function sharedFileDesk(token: string, file: SharedInboxItem): SharedFileDesk {
   const isSame = latest?.token === token && latest.desk.file.uri === file.uri && latest.desk.file.name === file.name;
   if (!latest || !isSame) latest = { token, desk: createSharedFileDesk(token, file) };

@@ -4,20 +4,19 @@ import { formatMoney, formatWithCents } from '@/core/money/moneyText';
 import { type DocumentIntake, isTrailerPaper } from '@/records/documents/documentIntake';
 import { suggestPlate, type VehicleOption } from '@/records/documents/plateSuggestion';
 
-/** The company's own. */
 export interface Vehicles {
   readonly trucks: readonly VehicleOption[];
   readonly trailers: readonly VehicleOption[];
 }
 
-/** The plate of the vehicle whose paper it is. */
+/** Plate of the truck or trailer that the document belongs to. */
 export function plateOf(paper: DocumentIntake): string {
   return (isTrailerPaper(paper) ? paper.trailerPlate : paper.truckPlate) ?? '';
 }
 
 /**
- * A paper with the vehicle that its plate points to. A plate that was read takes the company's spelling when the two
- * are one; a typed one is only suggested. What was confirmed stays.
+ * Finds the company's vehicle with this plate. A plate that was read from the file gets the company's spelling. For a
+ * typed plate, the vehicle is only suggested.
  */
 export function withVehicle(paper: DocumentIntake, vehicles: Vehicles): DocumentIntake {
   const plate = plateOf(paper);
@@ -35,7 +34,7 @@ function matched(isTrailer: boolean, { id, plate }: VehicleOption): Partial<Docu
   return isTrailer ? { trailerPlate: plate, matchedTrailerId: id } : { truckPlate: plate, matchedTruckId: id };
 }
 
-/** Of a paper that was taken for another vehicle's: what the user confirmed for this one, and nothing of the other. */
+/** After a change between truck and trailer, keeps only a vehicle that the user has confirmed for the new type. */
 export function withOwnMatch(paper: DocumentIntake, hasTwoPlates: boolean): DocumentIntake {
   const id = isTrailerPaper(paper) ? paper.matchedTrailerId : paper.matchedTruckId;
   return {
@@ -48,13 +47,13 @@ export function withOwnMatch(paper: DocumentIntake, hasTwoPlates: boolean): Docu
   };
 }
 
-/** The user says that the suggested vehicle is meant. */
+/** Call this when the user confirms the suggested vehicle. */
 export function confirmVehicle(paper: DocumentIntake): DocumentIntake {
   const { suggestedPlate: plate, suggestedVehicleId: id = '' } = paper;
   return plate ? { ...paper, suggestionConfirmed: true, ...matched(isTrailerPaper(paper), { id, plate }) } : paper;
 }
 
-/** Another plate drops the vehicle that the one before had pointed to. */
+/** A new plate clears the vehicle that was found for the old one. */
 export function withTypedPlate(
   paper: DocumentIntake,
   field: 'truckPlate' | 'trailerPlate',
@@ -73,7 +72,7 @@ export function withTypedPlate(
   };
 }
 
-/** What several cards come to, once the total of each is known. */
+/** The total of several cards. Undefined unless the total of each card is known and all are in the same currency. */
 export function coverCombined(papers: readonly DocumentIntake[]): string | undefined {
   const totals = papers.map(({ totalAmount }) => (totalAmount?.trim() ? parseAmountInput(totalAmount) : Number.NaN));
   const sum = roundedToCents(totals.reduce((all, total) => all + total, 0));

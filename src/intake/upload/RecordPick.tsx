@@ -11,13 +11,13 @@ interface RecordPickProps {
   readonly label: string;
   readonly value: Choice;
   readonly options: Loaded<readonly Choice[]>;
-  /** What the server thinks is meant; the user chooses. */
+  /** What the server suggests. The user still has to choose a record. */
   readonly suggested?: readonly string[];
   readonly isLocked: boolean;
   onChange(value: Choice): void;
 }
 
-/** A record that a document is posted on. An emptied field has none. */
+/** Chooses a record that the document is posted to. Clearing the field removes the choice. */
 export function RecordPick({ label, value, options, suggested = [], isLocked, onChange }: RecordPickProps) {
   const styles = useStyles(buildCardPageStyles);
   const isChosen = value.id !== '';

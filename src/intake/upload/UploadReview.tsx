@@ -30,7 +30,6 @@ interface DeskProps {
   readonly desk: UploadDesk;
 }
 
-/** Finance uploads a paper, says what it pays, and posts it. */
 export function UploadReview({ token, desk }: DeskProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   useDesk(desk);
@@ -118,7 +117,7 @@ function AmountField({ desk, field, label }: AmountFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const value = useStore(desk.store, ({ entry }) => entry[field]);
   const isLocked = useStore(desk.store, ({ review }) => review?.isLocked ?? false);
-  // A rate keeps all its decimals.
+  // An exchange rate keeps all its decimals.
   const format = (text: string) => formatDecimalAmountTyping(text, field === 'rate' ? -1 : 2);
   return (
     <FormTextField
@@ -174,7 +173,7 @@ function RecordsCard({ desk }: DeskProps) {
   );
 }
 
-/** Whose the chosen truck is, and on which of its open routes the money is spent. */
+/** The owner of the chosen truck, and the open routes that the money can be charged to. */
 function TruckRoutes({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
   const { routes, entry, directory, review } = useStore(desk.store);
@@ -215,7 +214,7 @@ function TruckRoutes({ desk }: DeskProps) {
   );
 }
 
-/** What posting will move, as the server says it, and the button that does it. */
+/** What posting will move, according to the server, and the button to post it. */
 function PostingCard({ desk }: DeskProps) {
   const styles = useStyles(buildCardPageStyles);
   const { review, isReviewed, similar, told, busy } = useStore(desk.store);

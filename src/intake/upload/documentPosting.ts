@@ -14,7 +14,6 @@ export const POST = 'post';
 const SIMILAR = 'A similar payment already exists. Post this file only if it is a different payment.';
 const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
 
-/** Has the server sum up what a document will move, and posts it once. */
 export function createDocumentPosting({ token, desk }: UploadRoom) {
   const { getState, setState } = desk.store;
 
@@ -57,7 +56,7 @@ export function createDocumentPosting({ token, desk }: UploadRoom) {
     return 'Posted. The original file and financial fields are now read-only.';
   }
 
-  /** It is in the books, as it was summed up. */
+  /** Shows the document as it was posted, and allows no more changes. */
   function lock(review: DocumentReview): void {
     setState(({ entry, summedUp }) => ({
       review: { ...review, isLocked: true },
@@ -69,13 +68,13 @@ export function createDocumentPosting({ token, desk }: UploadRoom) {
   function failureWords(error: unknown, review: DocumentReview, sent: ReviewEntry): string {
     const refusal = readRefusal(error);
     if (refusal?.code === 'soft_duplicate') {
-      // They say nothing of what was typed meanwhile.
+      // If the user has changed something since, these similar payments no longer apply.
       if (getState().entry === sent) setState({ similar: refusal.similar });
       return SIMILAR;
     }
     if (refusal) {
       lock(review);
-      // An earlier try without an answer has come to its end.
+      // The document is posted, so the earlier attempt whose answer was lost is settled.
       for (const { key, path } of openSubmissions()) if (path === postPath(review)) void closeSubmission(key);
       return `This file was already posted as ${refusal.transactionId}. It was not posted again.`;
     }

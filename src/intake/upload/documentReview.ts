@@ -5,11 +5,11 @@ import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import type { FactLine } from '@/ui/figures/FactLines';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
-/** What the company's server has read in an uploaded document, and what posting it will move. */
+/** What the server has read from an uploaded document, and what posting it will move. */
 export interface DocumentReview {
   readonly id: string;
   readonly fileName: string;
-  /** Posted, or no longer to be changed. */
+  /** The document was posted, or can't be changed for another reason. */
   readonly isLocked: boolean;
   readonly extracted: {
     readonly amount: string;
@@ -18,7 +18,7 @@ export interface DocumentReview {
     readonly currency: string;
   };
   readonly needsReview: boolean;
-  /** Records that the server thinks are meant. None of them is chosen. */
+  /** Names of records that the server suggests. The user has to choose the records. */
   readonly suggested: Readonly<Record<'banks' | 'suppliers' | 'trucks' | 'people', readonly string[]>>;
   /** Empty until the amounts were reviewed. */
   readonly summary: readonly FactLine[];
@@ -53,7 +53,7 @@ export function readDocumentReview(reply: unknown): DocumentReview {
   };
 }
 
-/** As the server says it: nothing here is worked out on the device. */
+/** Shows the server's own figures. The device calculates nothing. */
 function readSummary(money: JsonRecord): readonly FactLine[] {
   if (!fieldText(money.accounting_action)) return [];
   const text = (...fields: readonly string[]) =>
@@ -79,10 +79,10 @@ function readSummary(money: JsonRecord): readonly FactLine[] {
   return lines.filter((line) => line.text !== '');
 }
 
-/** The records that a document can be posted on. */
+/** The records that a document can be posted to. */
 export interface ReviewDirectory {
   readonly suppliers: readonly Choice[];
-  /** Persons and truck owners. */
+  /** All people, including truck owners. */
   readonly people: readonly Choice[];
   readonly banks: readonly Choice[];
   readonly trucks: readonly Choice[];
@@ -119,7 +119,7 @@ export function readOpenRoutes(reply: unknown): OpenRoutes {
   return { ownerId: fieldText(record.owner_id), plate: fieldText(record.plate), routes };
 }
 
-/** Why the server didn't take a review or a posting, where it is about another one. */
+/** Why the server refused: there is a similar payment, or the document was already posted. */
 export type Refusal =
   | { readonly code: 'soft_duplicate'; readonly similar: readonly string[] }
   | { readonly code: 'already_posted'; readonly transactionId: string };

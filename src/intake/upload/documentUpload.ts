@@ -11,7 +11,6 @@ export const UPLOAD = 'upload';
 const TYPES = ['application/pdf', 'image/jpeg', 'image/png'];
 const CHOOSE_ONE = 'Choose one PDF, JPG, JPEG, or PNG.';
 
-/** Brings a file of the user to the server, which reads it. */
 export function createDocumentUpload({ token, desk }: UploadRoom) {
   const { getState, setState } = desk.store;
 
@@ -31,14 +30,14 @@ export function createDocumentUpload({ token, desk }: UploadRoom) {
       }));
       return '';
     } finally {
-      // The phone's picker has made a copy.
+      // Deletes the copy that the phone's file picker has made.
       await fileStore.removeCopy(file.uri).catch(() => {});
     }
   }
 
   return {
     async upload(): Promise<void> {
-      // Some browsers never tell that the chooser was closed: nothing waits for it.
+      // The screen isn't busy yet, because some browsers never report that the user has closed the file picker.
       const file = await documentPicker.choose(TYPES, { name: 'document', mime: '' });
       if (!file) return;
       const mime = sentType(file);
@@ -53,7 +52,7 @@ export function createDocumentUpload({ token, desk }: UploadRoom) {
   };
 }
 
-/** Where the device doesn't know a file's type, its name tells it; empty for a file that isn't taken. */
+/** If the device doesn't know the file's type, the file name decides. Empty for a type that isn't accepted. */
 function sentType({ name, mime }: ChosenDocument): string {
   if (TYPES.includes(mime)) return mime;
   const ending = /\.(pdf|png|jpe?g)$/i.exec(name)?.[1]?.toLowerCase();

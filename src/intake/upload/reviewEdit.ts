@@ -5,7 +5,7 @@ import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import type { DocumentReview } from './documentReview';
 
-/** How a document may be posted. */
+/** The ways to post a document. */
 export const ACTIONS = [
   { id: 'supplier_topup', label: 'Supplier Payment / Top-up' },
   { id: 'balance_transfer', label: 'Supplier → Supplier' },
@@ -48,8 +48,8 @@ export const EMPTY_ENTRY: ReviewEntry = {
 };
 
 /**
- * Another document brings its own amounts; whom and what they are booked on stays, and so does what was typed since
- * `before`, while the document was on its way.
+ * A new document replaces the amounts, but not the chosen records, nor amounts that the user has typed since `before`,
+ * while it was uploading.
  */
 export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview, before = entry): ReviewEntry {
   const amountAt = (field: 'amount' | 'usdAmount' | 'rate' | 'tzsAmount', read = '') =>
@@ -63,12 +63,12 @@ export function entryForUpload(entry: ReviewEntry, { extracted }: DocumentReview
   };
 }
 
-/** What is wrong with a number stands at its field. */
+/** Each field shows the error in its own number. */
 export function isComplete({ action, amount, usdAmount, rate, tzsAmount }: ReviewEntry): boolean {
   return action !== '' && [amount, usdAmount, rate, tzsAmount].every((text) => numberComplaint(text) === null);
 }
 
-/** The entry as the server takes it. A dollar amount says that the document is one in dollars. */
+/** The fields to send. If there is a dollar amount, the document counts as one in dollars. */
 export function documentReviewEdit(entry: ReviewEntry, { extracted }: DocumentReview): JsonRecord {
   const inDollars = entry.usdAmount.trim() !== '';
   const numberOrNull = (text: string) => (text.trim() ? parseAmountInput(text) : null);

@@ -9,7 +9,6 @@ import { readOpenRoutes } from './documentReview';
 import { NOBODY } from './reviewEdit';
 import type { UploadRoom } from './uploadRoom';
 
-/** The chosen truck, and the open routes on which its money may be spent. */
 export function createTruckRoutes({ token, desk, change }: UploadRoom) {
   const { getState, setState } = desk.store;
   const asked = createLatestGate();

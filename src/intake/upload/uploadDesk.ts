@@ -10,15 +10,14 @@ import { createUploadRoom, NO_DOCUMENT, type UploadState } from './uploadRoom';
 export interface UploadDesk extends Desk<UploadState> {
   change(change: Partial<ReviewEntry>): void;
   chooseTruck(truck: Choice): void;
-  /** Of the chosen truck, after a failure. */
+  /** Reloads the open routes of the chosen truck after a failure. */
   readRoutes(): Promise<void>;
   upload(): Promise<void>;
-  /** Has the amounts reviewed, and once they are, posts them. */
+  /** Asks the server to review the amounts. If they were already reviewed, posts them. */
   confirmAndPost(isDifferent: boolean): Promise<void>;
   startAnother(): void;
 }
 
-/** Finance uploads a document, sees what it will move, and posts it once. */
 export function createUploadDesk(token: string): UploadDesk {
   const room = createUploadRoom(token);
   const { desk, change } = room;

@@ -9,24 +9,24 @@ import { type DocumentReview, type OpenRoutes, type ReviewDirectory, readDirecto
 import { EMPTY_ENTRY, type ReviewEntry } from './reviewEdit';
 
 export const REVIEWS = '/document-reviews';
-/** What is being worked on: an upload takes the place of what a review would be about. */
+/** Key in `busy` for uploading, reviewing and posting, so that only one of them runs at a time. */
 export const DOCUMENT = 'document';
 
 export interface UploadState {
   readonly directory: Loaded<ReviewDirectory>;
   readonly review: DocumentReview | null;
   readonly entry: ReviewEntry;
-  /** It was to be sent before anybody had chosen how to post it. */
+  /** The user tried to continue without choosing an accounting action. */
   readonly lacksAction: boolean;
-  /** Of the chosen truck; null without one. */
+  /** The open routes of the chosen truck. Null if no truck is chosen. */
   readonly routes: Loaded<OpenRoutes> | null;
-  /** The entry that the server has summed up: posting moves this one, whatever was typed since. */
+  /** What the server has reviewed. This is what will be posted, even if the user has typed something else since. */
   readonly summedUp: ReviewEntry | null;
-  /** The server has summed up what the entry, as it stands, will move. */
+  /** The server has reviewed exactly what is in the form now. */
   readonly isReviewed: boolean;
-  /** Payments that the server takes for this one. */
+  /** Earlier payments that the server considers similar to this one. */
   readonly similar: readonly string[];
-  /** The user has said that it is another payment. */
+  /** The user has said that this is a different payment. */
   readonly isDifferent: boolean;
   readonly told: Told;
 }
@@ -43,7 +43,7 @@ export const NO_DOCUMENT: Omit<UploadState, 'directory'> = {
   told: NOTHING_TOLD,
 };
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the upload desk use. */
 export type UploadRoom = ReturnType<typeof createUploadRoom>;
 
 export function createUploadRoom(token: string) {
@@ -53,10 +53,10 @@ export function createUploadRoom(token: string) {
   readInto(desk, 'directory', {
     of: [`${REVIEWS}/directory`],
     ask: async () => readDirectory(await fetchAuthedResource(`${REVIEWS}/directory`, token)),
-    failure: 'The records to choose from could not be loaded.',
+    failure: "Couldn't load the banks, suppliers and trucks to choose from.",
   });
 
-  /** Only what the user changes asks for another review. */
+  /** Call this for changes by the user. The server then has to review the amounts again. */
   function change(part: Partial<ReviewEntry>): void {
     desk.store.setState(({ entry, lacksAction }) => ({
       entry: { ...entry, ...part },
@@ -71,7 +71,7 @@ export function createUploadRoom(token: string) {
   return { token, desk, change };
 }
 
-/** Only posting moves money: whatever else had no answer can simply be done again. */
+/** Only posting moves money. If the answer to anything else was lost, the user can simply try again. */
 export function lostWords(error: unknown): string | undefined {
-  return isUnclearWriteError(error) ? 'No answer came, and nothing has moved. Try again.' : undefined;
+  return isUnclearWriteError(error) ? 'The connection dropped, and no money has moved. Try again.' : undefined;
 }

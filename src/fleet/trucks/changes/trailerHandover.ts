@@ -5,17 +5,17 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 const IS_ASSIGNED = fieldList('isAssigned', 'is_assigned');
 const TRUCK = fieldList('assigned_truck', 'truck_registration_number');
 
-/** No truck has the trailer. What can't be read counts as taken: then somebody asks before it is moved. */
+/** If the server's value is unclear, the trailer counts as taken, so that the user is asked before it is moved. */
 export function trailerIsFree(trailer: JsonRecord): boolean {
   return [undefined, false, 0, '0'].some((free) => firstPresent(trailer, IS_ASSIGNED) === free);
 }
 
-/** The truck that has the trailer; empty when the server doesn't say. */
+/** Plate of the truck that has the trailer. Empty if the server doesn't send it. */
 export function trailerAssignedTruckPlate(trailer: JsonRecord): string {
   return firstPresentText(trailer, TRUCK);
 }
 
-/** Nobody loses a trailer without being asked about. */
+/** Asks the user before a trailer is taken from another truck. */
 export function confirmTakeTrailerFromOtherTruck(trailerLabel: string, trailer: JsonRecord | undefined) {
   const plate = (trailer && trailerAssignedTruckPlate(trailer)) || 'another truck';
   return confirmAction(

@@ -34,7 +34,6 @@ const EXPORT_ALL: readonly (readonly [format: ExpenseFormat, label: string])[] =
   ['picture', 'Export all Picture'],
 ];
 
-/** All that one truck has cost, and what of it somebody is looking for. */
 export function ExpenseSearchScreen(props: ExpenseSearchProps) {
   const { token } = useAuth();
   return token ? <ExpenseSearch key={`${token} ${props.initialTruckId}`} {...props} token={token} /> : null;
@@ -111,7 +110,7 @@ function ExpenseSearch({
                 minQueryLength={1}
                 nativePresentation="inline"
                 hint={trucks.status === 'loading' ? 'Loading trucks… keep typing.' : undefined}
-                error={trucks.message && `The trucks could not be loaded. ${trucks.message}`}
+                error={trucks.message && `Couldn't load the trucks. ${trucks.message}`}
                 containerStyle={styles.field}
               />
               {trucks.message && <ActionButton label="Try again" tone="plain" onPress={() => void desk.load()} />}
@@ -158,7 +157,7 @@ function ExpenseSearch({
   );
 }
 
-/** A record may stand in both lists. */
+/** The same expense can be in both lists, so the key also contains its kind. */
 function rowKey(row: ResultRow, index: number): string {
   return row.type === 'line' ? `${row.kind} ${readExpenseId(row.expense) || index}` : `${row.type} ${index}`;
 }

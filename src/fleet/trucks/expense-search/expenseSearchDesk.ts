@@ -8,7 +8,7 @@ import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/tru
 import { readTruckList } from '@/records/trucks/truckList';
 
 export interface TruckChoice {
-  /** Empty while the text was only typed. */
+  /** Empty while the user has only typed text, and not chosen a truck. */
   readonly id: string;
   readonly label: string;
 }
@@ -21,9 +21,9 @@ export interface TruckExpenses {
 
 interface ExpenseSearchState {
   readonly trucks: Loaded<readonly TruckChoice[]>;
-  /** Its expenses are what is worked on while they load. */
+  /** The truck in the search field. Its id is the key in `busy` while its expenses load. */
   readonly truck: TruckChoice;
-  /** Of the truck that is chosen, and of no other. */
+  /** The expenses of the chosen truck. Null until they have loaded. */
   readonly loaded: TruckExpenses | null;
 }
 
@@ -47,7 +47,7 @@ export function createExpenseSearchDesk(token: string, first: TruckChoice): Expe
     of: ['/trucks'],
     async ask() {
       const trucks = (await readTruckList(token)).map(truckOption);
-      // Opened by an id alone, the field shows the plate as soon as it is known.
+      // If the screen was opened with only a truck's id, shows the plate as soon as the trucks have loaded.
       const known = first.label ? undefined : trucks.find(({ id }) => id !== '' && id === getState().truck.id);
       if (known) setState(({ loaded }) => ({ truck: known, loaded: loaded && { ...loaded, truck: known } }));
       return trucks;
@@ -73,7 +73,7 @@ export function createExpenseSearchDesk(token: string, first: TruckChoice): Expe
           const { truck: chosen } = getState();
           if (chosen.id === truck.id) setState({ loaded: { truck: chosen, routeRows, indirectRows } });
         },
-        // Of a truck that was left meanwhile, nobody needs to hear.
+        // If the user has chosen another truck meanwhile, the error no longer matters.
         () =>
           getState().truck.id === truck.id ? ['Imeshindwa', 'Haikuweza kupakia matumizi ya lori hili.'] : undefined,
       );

@@ -20,7 +20,7 @@ export interface TruckExpenseSearchExportInput {
   readonly searchQuery: string;
   readonly routeRows: readonly JsonRecord[];
   readonly indirectRows: readonly JsonRecord[];
-  /** As the screen shows them. */
+  /** The same totals as on the screen. */
   readonly routeTotal: number;
   readonly indirectTotal: number;
 }
@@ -49,7 +49,6 @@ const MOST_PICTURED = 40;
 const NOT_RECORDED = 'Not recorded';
 const RULE: ReportPictureRow = { label: '────────', value: '────────' };
 
-/** Shares all lines that a search has found. */
 export async function shareTruckExpenseSearchAll(
   input: TruckExpenseSearchExportInput,
   format: ExpenseFormat,

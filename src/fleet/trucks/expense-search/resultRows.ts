@@ -3,14 +3,13 @@ import { groupTruckExpensesBySupplier } from '@/records/expenses/lists/expenseGr
 
 import { countLines, type ExpenseKind, formatMoney } from './truckExpenseLine';
 
-/** What the list of a search draws, from top to bottom. */
 export type ResultRow =
   | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
   | {
       readonly type: 'line';
       readonly kind: ExpenseKind;
       readonly expense: JsonRecord;
-      /** In its list or its group, from 0. */
+      /** Position in its list or group, from 0. */
       readonly place: number;
     };
 
@@ -21,7 +20,7 @@ const TEXTS = {
   indirect: { heading: 'Indirect / monthly', empty: 'No indirect expenses for this truck' },
 } as const;
 
-/** The lines of one list; those of a search stand under whoever was paid. */
+/** The rows for one kind of expense. During a search, they are grouped by supplier. */
 export function resultRows(
   expenses: readonly JsonRecord[],
   kind: ExpenseKind,

@@ -5,7 +5,7 @@ import { readExpenseRowTotalTzs } from '@/records/expenses/expense';
 import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
 
-/** On a route, or by the month. */
+/** Route expenses belong to a route of a trip, indirect ones to a month. */
 export type ExpenseKind = 'route' | 'indirect';
 
 const FROM = fieldList('route_from', 'initial_location');
@@ -44,12 +44,11 @@ export function readLineRoute(expense: JsonRecord): LineRoute {
   };
 }
 
-/** Such as "Dar → Kigali · Trip 12". */
+/** For example "Dar → Kigali · Trip 12". */
 export function routeText({ from, to, trip }: LineRoute): string {
   return joinFilled([(from || to) && `${from || '—'} → ${to || '—'}`, trip && `Trip ${trip}`], ' · ');
 }
 
-/** "1 line", "0 lines". */
 export function countLines(count: number): string {
   return `${count} ${count === 1 ? 'line' : 'lines'}`;
 }

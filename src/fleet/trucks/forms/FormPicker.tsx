@@ -11,15 +11,15 @@ interface FormPickerProps<Draft extends object>
   extends Pick<TypeaheadProps, 'label' | 'placeholder' | 'hint' | 'showInitialOnFocus'> {
   readonly forms: RecordForms<Draft>;
   readonly rowId: string;
-  /** Has the id of what was picked; its message stands below the picker. */
+  /** The draft's field for the id of the chosen record. Its error appears below the picker. */
   readonly field: TextFields<Draft>;
-  /** Has what the picker shows. */
+  /** The draft's field for the text in the picker. */
   readonly query: TextFields<Draft>;
   readonly from: ReferenceName;
   options(rows: readonly JsonRecord[]): readonly TypeaheadOption[];
 }
 
-/** A record of another list, in the form of a truck or a trailer. */
+/** Chooses a related record, such as the owner or brand, in the form of a truck or trailer. */
 export function FormPicker<Draft extends object>({
   forms,
   rowId,

@@ -13,7 +13,7 @@ interface VehicleFieldsProps {
   readonly type: keyof typeof brandOptions;
 }
 
-/** What trucks and trailers are both known by. The children stand beside the plate. */
+/** The fields that trucks and trailers have in common. `children` appear beside the plate. */
 export function VehicleFields({ forms, rowId, type, children }: PropsWithChildren<VehicleFieldsProps>) {
   const field = { forms, rowId };
   return (

@@ -16,7 +16,7 @@ import {
 
 export interface TrailerDraft extends VehicleDraft {
   readonly trailer_value: string;
-  /** Spelled as the server does. */
+  /** The server misspells this name. */
   readonly trailer_decription: string;
 }
 

@@ -7,16 +7,13 @@ import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/record
 import { findRefUserById, userRecordDisplayName } from '@/records/users/userRecords';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-/**
- * What trucks and trailers both need. A picked record stands in two fields: its id, and with the ending "_query" what
- * the picker shows.
- */
+/** Each chosen record has two fields: its id, and the text in its picker, whose name ends in "_query". */
 export interface VehicleDraft {
   readonly brand_id: string;
   readonly brand_query: string;
   readonly owner_id: string;
   readonly owner_query: string;
-  /** The id of the name. */
+  /** The id of the registration name, not the name itself. */
   readonly registration_name: string;
   readonly registration_name_query: string;
   readonly registration_number: string;
@@ -37,7 +34,7 @@ export interface TruckCreateDraft extends VehicleDraft {
   readonly truck_description: string;
   readonly trailer_id: string;
   readonly trailer_query: string;
-  /** The user has taken the trailer from another truck for this one. */
+  /** The user has agreed to take the trailer from another truck. */
   readonly isTakenOver: boolean;
   readonly tracking_provider_profile_id: string;
   readonly tracking_provider_profile_query: string;
@@ -56,7 +53,7 @@ export const EMPTY_TRUCK: TruckCreateDraft = {
   gps_device_id: '',
 };
 
-/** Most new trucks come several at a time, of one owner. */
+/** The form for the next truck of the same owner. Plate, trailer and description start empty. */
 export function truckCreateDraftForNextTruck(draft: TruckCreateDraft): TruckCreateDraft {
   const { registration_number, trailer_id, trailer_query, isTakenOver, truck_description } = EMPTY_TRUCK;
   return { ...draft, registration_number, trailer_id, trailer_query, isTakenOver, truck_description };
@@ -75,7 +72,7 @@ export function validateVehicle(draft: VehicleDraft, chooseBrand: string): Field
   };
 }
 
-/** An empty value is 0. */
+/** An empty value counts as 0. */
 export function isVehicleValue(text: string): boolean {
   return parseAmountInput(text) >= 0;
 }
@@ -112,7 +109,7 @@ export function truckCreatePayloadFromDraft(draft: TruckCreateDraft): JsonRecord
   };
 }
 
-/** The trailer of a truck, as its form has it. */
+/** The trailer that the user has chosen for a truck. */
 export interface TrailerChangeDraft {
   readonly trailer_id: string;
   readonly trailer_query: string;
@@ -131,7 +128,7 @@ export function trailerChangeDraftFromRow(truck: JsonRecord): TrailerChangeDraft
   return trailer_query ? { trailer_id, trailer_query, isTakenOver: false } : NO_TRAILER_CHOSEN;
 }
 
-/** Whose a vehicle is, for the picker of its form. */
+/** The vehicle's owner, for the owner picker. */
 export function ownerOfRow(vehicle: JsonRecord, owners: readonly JsonRecord[]) {
   const owner_id = readTruckOwnerId(vehicle);
   const owner = findRefUserById(owners, owner_id);
@@ -139,7 +136,7 @@ export function ownerOfRow(vehicle: JsonRecord, owners: readonly JsonRecord[]) {
   return { owner_id, owner_query: name || readTruckOwnerDisplay(vehicle) };
 }
 
-/** Owner and registration name of a truck, and a move to its present name that nobody had written down. */
+/** The `backfill` fields describe an earlier change of the registration name that was never recorded. */
 export interface TruckRegistrationEditDraft {
   readonly owner_id: string;
   readonly owner_query: string;
@@ -147,12 +144,12 @@ export interface TruckRegistrationEditDraft {
   readonly registration_name: string;
   readonly registration_name_query: string;
   readonly original_registration_name: string;
-  /** The last day under the original name. */
+  /** The last day under the previous registration name. */
   readonly registration_transfer_date: string;
   readonly backfill_previous_registration_name: string;
   readonly backfill_previous_registration_name_query: string;
   readonly backfill_transfer_date: string;
-  /** From then on, the history that arrives leaves these fields alone. */
+  /** The user has edited the `backfill` fields, so the truck's history no longer fills them in. */
   readonly isBackfillTouched: boolean;
 }
 
@@ -176,7 +173,7 @@ export function truckRegistrationDraftFromRow(
   };
 }
 
-/** A truck that had a name and gets another one. */
+/** True if the user gives the truck another registration name than before. */
 export function movesToOtherName(draft: TruckRegistrationEditDraft): boolean {
   const [before, now] = [draft.original_registration_name, draft.registration_name].map((id) =>
     id.trim().toLowerCase(),
@@ -206,7 +203,7 @@ export function validateTruckRegBackfillDraft(draft: TruckRegistrationEditDraft)
   };
 }
 
-/** Where the device has no calendar, a day is typed. */
+/** On devices without a calendar, users type the date. */
 function isDay(text: string): boolean {
   return text.trim() !== '' && leadingDay(text) === text.trim();
 }

@@ -45,7 +45,7 @@ export const truckOwnerOptions = oncePer((owners: Rows) =>
   }),
 );
 
-/** A trailer that another truck has can't simply be chosen: pressing it asks whether to take it from there. */
+/** If the user chooses a trailer of another truck, the app first asks whether to take it from there. */
 export const trailerOptions = oncePer((trailers: Rows) =>
   optionsOf(trailers, (trailer) => {
     const selectable = trailerIsFree(trailer);
@@ -61,7 +61,7 @@ export const trailerOptions = oncePer((trailers: Rows) =>
   }),
 );
 
-/** These two only serve trucks that they follow already. */
+/** Trucks can't be newly assigned to these two GPS suppliers. */
 export function isTrackedElsewhere(supplier: string): boolean {
   return /\bwialon\b|tramigo/i.test(supplier);
 }

@@ -10,9 +10,9 @@ import { pickTrailer } from './trailerPick';
 interface TrailerPickerProps
   extends Pick<TypeaheadProps, 'label' | 'placeholder' | 'hint' | 'error' | 'showInitialOnFocus'> {
   readonly chosen: TrailerChangeDraft;
-  /** Of the truck as it is; none for a new one. */
+  /** The trailer that the truck has now. Empty for a new truck. */
   readonly ownTrailerId?: string;
-  /** May come late: a trailer that another truck has is taken from there first. */
+  /** Called with a delay if the trailer first has to be taken from another truck. */
   onChoose(choice: TrailerChangeDraft): void;
 }
 

@@ -11,7 +11,6 @@ import { truckCreateForms } from './truckForms';
 
 const FORM = { forms: truckCreateForms, rowId: NEW_RECORD };
 
-/** The fields of a new truck. */
 export function TruckCreateFields() {
   const { draft, errors, form } = useRecordForm(truckCreateForms, NEW_RECORD);
   return (
@@ -31,7 +30,7 @@ export function TruckCreateFields() {
         onChoose={({ trailer_id, trailer_query, isTakenOver }) => form.type({ trailer_id, trailer_query, isTakenOver })}
         label="Trailer (optional)"
         placeholder="Type T 512 EKD…"
-        hint="Trailer iliyo kwenye lori nyingine: onyesha lori gani (mf. T 204 DKL). Gusa kuondoa kutoka lori hiyo na tumia hapa."
+        hint="Trailer ikiwa kwenye lori lingine, utaona namba ya lori hilo (mf. T 204 DKL). Bonyeza trailer ili kuihamishia hapa."
       />
       <FieldRow>
         <FormPicker

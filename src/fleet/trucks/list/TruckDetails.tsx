@@ -26,7 +26,6 @@ import { activateTruck, deactivateTruck, toggleTrailerChange, toggleTruckRegistr
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
 import { workspaceOpener } from './workspaceOpener';
 
-/** An open truck: what it is, and what may be changed of it. */
 export function TruckDetails({ row }: RowViewProps) {
   const mayChange = useListState((list) => list.opening().rights.canMutate);
   return (

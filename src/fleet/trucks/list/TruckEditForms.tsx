@@ -50,7 +50,7 @@ export function TrailerChangeForm({ truck }: TruckFormProps) {
         chosen={draft}
         ownTrailerId={readTruckTrailerId(truck)}
         error={errors.trailer_id}
-        // The form may have been left while somebody thought about taking the trailer.
+        // The user may have closed the form before agreeing to take the trailer from another truck.
         onChoose={(choice) => trailerChangeForms.at(list, key).state.isOpen && form.type(choice)}
         showInitialOnFocus
         label="Trailer (trela)"
@@ -119,7 +119,7 @@ export function TruckRegistrationForm({ truck }: TruckFormProps) {
   );
 }
 
-/** Writes down a move that lies in the past. */
+/** Records an earlier change of the registration name that was forgotten at the time. */
 function Backfill({ truck }: TruckFormProps) {
   const list = useOpenList();
   const styled = useStyles(buildStyles);

@@ -29,7 +29,7 @@ export function TruckProfitChips() {
   );
 }
 
-/** The order of the trucks, and which special ones the list includes. */
+/** The order of the trucks, and whether the list includes test trucks and inactive ones. */
 export function TruckSorting() {
   const list = useOpenList();
   const state = useListState((open) => open.read(truckSlice));

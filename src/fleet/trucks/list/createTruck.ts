@@ -35,7 +35,7 @@ export function openTruckCreateForm(list: OpenList): void {
   void reloadTrailerOptions(list);
 }
 
-/** `addAnother` leaves the form open for the next truck of the same owner. */
+/** With `addAnother`, the form stays open for the next truck of the same owner. */
 export function createTruck(list: OpenList, { addAnother = false } = {}): void {
   const form = truckCreateForms.at(list, NEW_RECORD);
   const { draft } = form.state;
@@ -65,7 +65,7 @@ export function createTruck(list: OpenList, { addAnother = false } = {}): void {
           timeoutMs: 60_000,
         });
       } catch (error) {
-        // The truck may be there already: whoever reads about it finds it in the list.
+        // The truck may have been saved after all. The error message sends users to the list, so reload it.
         if (isPlateTaken(error) || mayBeSaved(error)) await list.reload();
         throw error;
       }
@@ -89,7 +89,7 @@ export function createTruck(list: OpenList, { addAnother = false } = {}): void {
   });
 }
 
-/** The reply to a creation may name by their ids what the user picked by name. */
+/** The server may answer with ids only, so we add the names that the user has chosen. */
 function namedAsPicked(truck: Row, draft: TruckCreateDraft): Row {
   return {
     ...truck,

@@ -10,7 +10,7 @@ import { truckSlice } from './truckSlice';
 
 export const NO_OWNER = { truckOwnerFilterId: '', truckOwnerFilterText: '' };
 
-/** Everybody who owns one of the trucks. Two of the same name are told apart by a plate. */
+/** All owners of the trucks in the list. If two have the same name, a plate tells them apart. */
 export const truckOwnerFilterOptions = oncePer((trucks: readonly JsonRecord[]): readonly TypeaheadOption[] => {
   const owners = new Map<string, { readonly name: string; readonly plate: string; count: number }>();
   const namesakes = new Map<string, number>();
@@ -34,7 +34,7 @@ export const truckOwnerFilterOptions = oncePer((trucks: readonly JsonRecord[]): 
     .sort((a, b) => compareLetters(a.label, b.label));
 });
 
-/** Ends the filter by an owner who has no truck any more. */
+/** Clears the owner filter when the chosen owner has no trucks left. */
 export function followOwners(list: OpenList): () => void {
   return list.subscribe(() => {
     const { truckOwnerFilterId: chosen } = list.read(truckSlice);

@@ -5,7 +5,7 @@ import { truckListRowId } from '@/records/trucks/truckRows';
 
 import type { TruckListState } from './truckSlice';
 
-/** Of a truck whose figures nobody knows, 0: it has neither earned nor lost. */
+/** The truck's net profit, or 0 if it isn't known. */
 export function netProfit(truck: JsonRecord): number {
   return truckFinanceSnapshotFromListRow(truck)?.truckNet ?? 0;
 }
@@ -15,7 +15,7 @@ export interface ProfitRange {
   readonly to: number;
 }
 
-/** What the middle half of the trucks earns, both ends included; with fewer than three trucks, all of them. */
+/** The profit range of the middle half of the trucks. With fewer than three trucks, it covers all of them. */
 export const middleProfit = oncePer((trucks: readonly JsonRecord[]): ProfitRange => {
   const nets = trucks
     .filter(truckListRowId)
@@ -25,7 +25,7 @@ export const middleProfit = oncePer((trucks: readonly JsonRecord[]): ProfitRange
   return { from: percentile(nets, 0.25), to: percentile(nets, 0.75) };
 });
 
-/** Between two ranks, as far from each as the share says. */
+/** Interpolates between the two nearest values. */
 function percentile(sorted: readonly number[], share: number): number {
   const place = (sorted.length - 1) * share;
   const rank = Math.floor(place);

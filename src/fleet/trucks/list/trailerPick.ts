@@ -7,14 +7,14 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { confirmTakeTrailerFromOtherTruck, trailerIsFree } from '../changes/trailerHandover';
 import type { TrailerChangeDraft } from '../forms/truckDrafts';
 
-/** Which trailers are free changes with every truck that gets one. */
+/** Reloads the trailers, because another truck may have taken one of them. */
 export function reloadTrailerOptions(list: OpenList): Promise<void> {
   return loadReferences(list, ['trailers'], { priority: true, forced: true });
 }
 
 /**
- * Chooses a trailer for a truck. One that another truck has is first taken from there, if the user wants that; it
- * stays free when the form is then left. `ownTrailerId` is the one that the truck has already.
+ * If another truck has the trailer, the user is asked first. The trailer is then removed from that truck at once, even
+ * if the form is never saved.
  */
 export async function pickTrailer(
   list: OpenList,

@@ -28,7 +28,7 @@ function openTrip(truck: Row): string {
   return count > 0 ? fieldText(truck.open_trip_number) || 'number was not stored' : 'none';
 }
 
-/** Null where the server doesn't count trips. */
+/** Null if the server doesn't send the number of open trips. */
 function openTripCount({ open_trip_count }: Row): number | null {
   const text = fieldText(open_trip_count);
   return text !== '' && Number.isFinite(Number(text)) ? Number(text) : null;

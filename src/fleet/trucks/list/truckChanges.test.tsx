@@ -20,7 +20,7 @@ afterEach(closeTestLists);
 
 const settle = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
 
-/** Two lists of trucks, on a server whose rows the test sets. */
+/** Opens two truck lists on a test server whose rows the test can change. */
 async function openTrucks(replyOf: (truck: JsonRecord) => JsonRecord = () => ({})) {
   const server = { rows: [A, B] as readonly JsonRecord[] };
   answerRequests(({ method, url }) => {

@@ -21,7 +21,10 @@ import { reloadTrailerOptions } from './trailerPick';
 import { trailerChangeForms, truckRegistrationForms } from './truckForms';
 import { loadTruckHistory } from './truckHistory';
 
-/** A changed truck shows in every list by itself. Only where nobody knows whether it was saved, the list is read again. */
+/**
+ * All lists show a changed truck without a reload. This list is only reloaded if we don't know whether the change was
+ * saved.
+ */
 function sendTruckChange<Reply>(list: OpenList, readAgain: ReadAgain, sending: SendOptions<Reply>): Promise<boolean> {
   let isSaved = false;
   return sendForm(list, {
@@ -64,7 +67,7 @@ export const saveTruckOwnerAndRegistration: RowAction = (list, truck, readAgain)
   });
 };
 
-/** Only what the user has changed: the rest may be newer on the server. */
+/** Contains only what the user has changed, because the server may have newer values for the rest. */
 function changeOf(list: OpenList, draft: TruckRegistrationEditDraft): TruckChange {
   const { owner_id, registration_name } = draft;
   const user = findRefUserById(referenceList(list, 'truckOwners').rows, owner_id);

@@ -29,7 +29,7 @@ const COLUMNS = [
   'Net profit (TZS)',
 ];
 
-/** A truck whose figures nobody knows has empty cells, not zeros. */
+/** If a truck's figures aren't known, its cells are empty instead of 0. */
 export function buildTruckListSheet(trucks: readonly JsonRecord[]): readonly ReportRow[] {
   const rows = trucks.map((truck) => {
     const finance = truckFinanceSnapshotFromListRow(truck);
@@ -60,7 +60,7 @@ interface RegistrationNameGroup {
   readonly entries: { readonly plate: string; readonly owner: string; readonly status: string }[];
 }
 
-/** The trucks by the names that they run under, whatever their capitals. */
+/** Groups the trucks by registration name. Upper and lower case make no difference. */
 export function groupTrucksByRegistrationName(trucks: readonly JsonRecord[]): readonly RegistrationNameGroup[] {
   const groups = new Map<string, RegistrationNameGroup>();
   for (const truck of trucks) {

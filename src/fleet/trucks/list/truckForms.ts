@@ -11,7 +11,7 @@ import {
 
 export const truckCreateForms = recordForms<TruckCreateDraft>('truckCreate', EMPTY_TRUCK);
 
-/** The forms of a truck stand under its row key; only one of the two is open. */
+/** The two forms that change a truck, by its row id. Only one of them is open at a time. */
 export const truckRegistrationForms = recordForms<TruckRegistrationEditDraft>(
   'truckRegistration',
   truckRegistrationDraftFromRow({}, []),

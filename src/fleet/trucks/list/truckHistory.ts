@@ -19,13 +19,13 @@ import { truckRegistrationForms } from './truckForms';
 
 interface ReadHistory {
   readonly periods: readonly TruckRegistrationAssignment[];
-  /** Reads are counted: an older answer never takes the place of a newer one. */
+  /** Number of the request. It keeps a late answer from replacing a newer one. */
   readonly number: number;
 }
 
 type Histories = Readonly<Record<string, ReadHistory>>;
 
-/** Under which names the trucks ran, by the row keys of those that were edited. */
+/** The registration names that trucks have had, by row id. Loaded only for trucks whose form was opened. */
 export const truckHistorySlice: ListSlice<{ readonly byTruck: Histories }> = {
   id: 'truckHistory',
   first: () => ({ byTruck: {} }),
@@ -34,7 +34,7 @@ export const truckHistorySlice: ListSlice<{ readonly byTruck: Histories }> = {
 
 let lastNumber = 0;
 
-/** Never fails: the form does without it. */
+/** Never throws, because the form also works without the history. */
 export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void> {
   const { token } = list.opening().session;
   if (!token) return;
@@ -54,11 +54,11 @@ export async function loadTruckHistory(list: OpenList, truck: Row): Promise<void
     const form = truckRegistrationForms.at(list, key);
     if (fields && form.state.isOpen && !form.state.draft.isBackfillTouched) form.type(fields);
   } catch {
-    // What was read before stays.
+    // The history that was loaded earlier stays.
   }
 }
 
-/** Writes down an earlier move of a truck; its present name stays. */
+/** Records an earlier change of a truck's registration name. The current name stays. */
 export const saveTruckRegistrationBackfill: RowAction = (list, truck) => {
   const form = truckRegistrationForms.at(list, truckListRowId(truck));
   const { draft } = form.state;
@@ -77,7 +77,7 @@ export const saveTruckRegistrationBackfill: RowAction = (list, truck) => {
     transfer_date: lastDay,
   };
   void sendForm(list, {
-    // The rest of the form isn't saved yet.
+    // Saving the history doesn't close the form, because its other fields aren't saved yet.
     form: { key: form.key, refuse: form.refuse, finish: () => {} },
     fieldNames: {
       previous_registration_name: 'backfill_previous_registration_name',

@@ -28,7 +28,7 @@ const truckSource: ListSource = {
   prepare: applyTruckListRowPatches,
 };
 
-/** Shows at once what was changed of a truck, in whichever list or screen. */
+/** Shows changes of a truck in this list at once, even if they were made on another screen. */
 function followTruckChanges(list: OpenList): () => void {
   return onTruckListPatch(() => {
     const rows = list.rows('loaded');

@@ -33,7 +33,7 @@ afterEach(closeTestLists);
 it.each<[Partial<TruckListState>, string]>([
   [{ truckProfitTierFilter: 'top' }, 'ADE'],
   [{ truckProfitTierFilter: 'loss' }, 'B'],
-  // The middle half of all trucks, also where only some are shown.
+  // The middle half is always taken from all trucks, even if other filters hide some of them.
   [{ truckProfitTierFilter: 'mid' }, 'CED'],
   [{ truckProfitTierFilter: 'mid', truckOwnerFilterId: 'y', truckSortMode: 'registration_name' }, 'CE'],
   [{ truckSortMode: 'registration_name' }, 'CEADB'],

@@ -15,7 +15,7 @@ import { type TruckListState, truckSlice } from './truckSlice';
 interface TruckInputs extends Omit<TruckListState, 'truckOwnerFilterText'> {
   readonly endpoint: string;
   readonly primaryKey: string;
-  /** The middle half of all trucks, whatever else is filtered. */
+  /** The profit range of the middle half of all trucks. Other filters don't change it. */
   readonly middleFrom: number;
   readonly middleTo: number;
 }
@@ -51,7 +51,7 @@ export const truckRows: RowStages<TruckInputs> = {
   },
 };
 
-/** Each order of the same trucks is worked out once: a press on a filter only leaves some of them out. */
+/** Caches each sort order, because filters only leave out some of the trucks. */
 const ordersOf = oncePer((_trucks: readonly Row[]) => new Map<TruckListState['truckSortMode'], readonly Row[]>());
 
 function inMode(rows: readonly Row[], mode: TruckListState['truckSortMode']): readonly Row[] | null {
@@ -60,7 +60,7 @@ function inMode(rows: readonly Row[], mode: TruckListState['truckSortMode']): re
   return inOrder(rows, (row) => read(row).toLowerCase(), compareTexts);
 }
 
-/** Sorted by a value, and by plate where it is the same. Each is read once for each truck. */
+/** Sorts by the value from `read`, then by plate. Calls `read` only once for each truck. */
 function inOrder<Value>(rows: readonly Row[], read: (row: Row) => Value, compare: (a: Value, b: Value) => number) {
   return rows
     .map((row) => ({ row, value: read(row), plate: readTruckNumber(row) }))

@@ -18,7 +18,7 @@ export interface TruckListState {
   readonly truckIncludeQa: boolean;
   readonly truckActiveOnly: boolean;
   readonly truckProfitTierFilter: (typeof PROFIT_TIERS)[number]['value'];
-  /** Counts while all trucks are shown; those of a tier stand by their profit. */
+  /** Only used while all profit tiers are shown. The trucks of a single tier are sorted by profit. */
   readonly truckSortMode: (typeof SORT_MODES)[number]['value'];
   readonly truckOwnerFilterId: string;
   readonly truckOwnerFilterText: string;

@@ -5,7 +5,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 const workspace = lazyCode(() => import('../workspace/trucksDesk'));
 
-/** Opens a truck's workspace, where this list leads to one. What it shows is asked for on the way. */
+/** Opens a truck's workspace, and already starts loading its data. Undefined if this list has no workspaces. */
 export function workspaceOpener(list: OpenList): ((truck: Row) => void) | undefined {
   const { props, session } = list.opening();
   const { onTruckOpenFullDetail: open } = props;
@@ -14,7 +14,7 @@ export function workspaceOpener(list: OpenList): ((truck: Row) => void) | undefi
   return (truck) => {
     const id = genericRecordId(truck);
     const prefetch = async () => (await workspace.load()).prefetchTruckDetailForOpen(token, userId, id, truck);
-    // The workspace asks itself for what is not on its way.
+    // Errors don't matter here, because the workspace loads what is missing.
     if (id) void prefetch().catch(() => {});
     open(truck);
   };

@@ -13,13 +13,13 @@ import { NO_TRUCKS, type OpenTrucks, type TrucksTabs, type TruckTab, withoutTruc
 interface OpenTruckChipsProps {
   readonly open: OpenTrucks;
   readonly tabs: TrucksTabs;
-  /** Null while the list of all trucks is on view. */
+  /** Null while the list of all trucks is visible. */
   readonly shownId: string | null;
   onShow(truckId: string): void;
   onShowList(): void;
 }
 
-/** The way between the open trucks, and from them to the list of all. */
+/** Buttons to switch between the open trucks, and to return to the list of all trucks. */
 export function OpenTruckChips({ open, tabs, shownId, onShow, onShowList }: OpenTruckChipsProps) {
   const styles = useStyles(buildStyles);
   return (

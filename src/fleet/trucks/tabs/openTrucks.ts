@@ -6,11 +6,11 @@ import { nestedRecord } from '@/core/json/recordFields';
 
 export interface TruckTab {
   readonly truckId: string;
-  /** The row of the list from which the truck was opened. */
+  /** The truck's row in the list that it was opened from. */
   readonly truckSummary: JsonRecord | null;
 }
 
-/** The trucks that a user works on, in the order in which they were opened. */
+/** The trucks that the user has open, in the order in which they were opened. */
 export interface OpenTrucks {
   readonly tabs: readonly TruckTab[];
   readonly activeTruckId: string;
@@ -18,10 +18,10 @@ export interface OpenTrucks {
 
 export const NO_TRUCKS: OpenTrucks = { tabs: [], activeTruckId: '' };
 
-/** Cleared with each sign-in and sign-out. */
+/** This entry in the device's storage is deleted at each sign-in and sign-out. */
 const KEY = 'qim_trucks_open_tabs_v1';
 
-/** An open truck keeps its place, and its row when no newer one comes along. */
+/** If the truck is already open, it keeps its place, and also its row unless there is a newer one. */
 export function withOpened({ tabs }: OpenTrucks, truckId: string, truckSummary: JsonRecord | null): OpenTrucks {
   const isOpen = tabs.some((tab) => tab.truckId === truckId);
   return {
@@ -37,7 +37,7 @@ export function withoutTruck({ tabs, activeTruckId }: OpenTrucks, truckId: strin
   return { tabs: left, activeTruckId: activeTruckId === truckId ? (left.at(-1)?.truckId ?? '') : activeTruckId };
 }
 
-/** The stored trucks, and behind them those that were opened before the device had answered. */
+/** The stored trucks, followed by those that were opened before the stored ones had loaded. */
 export function joinedTrucks(stored: OpenTrucks, opened: OpenTrucks): OpenTrucks {
   const joined = opened.tabs.reduce((open, tab) => withOpened(open, tab.truckId, tab.truckSummary), stored);
   return { tabs: joined.tabs, activeTruckId: opened.activeTruckId || stored.activeTruckId };
@@ -53,7 +53,7 @@ function readStored(stored: JsonRecord): OpenTrucks {
 
 export interface TrucksTabs {
   readonly store: StoreApi<OpenTrucks>;
-  /** Brings back the trucks of the last visit. */
+  /** Reopens the trucks of the last visit. */
   restore(): Promise<void>;
   change(next: (open: OpenTrucks) => OpenTrucks): void;
 }
@@ -61,7 +61,7 @@ export interface TrucksTabs {
 export function createTrucksTabs(): TrucksTabs {
   const store = createStore<OpenTrucks>(() => NO_TRUCKS);
   let isRestored = false;
-  // Written before the stored ones are known, the new ones would take their place.
+  // Saves nothing before the stored trucks are loaded, because that would overwrite them.
   const keep = () => isRestored && void saveRecord(KEY, Date.now(), { ...store.getState() });
   return {
     store,

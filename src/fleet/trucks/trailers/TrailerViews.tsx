@@ -36,7 +36,6 @@ import {
 const TRUCK = fieldList('truck_registration_number', 'assigned_truck');
 const STATUS = fieldList('status', 'trip_status');
 
-/** The fields of a new trailer, and of one that is edited. */
 export function TrailerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const field = { forms: trailerForms, rowId };
   return (
@@ -55,7 +54,6 @@ export function TrailerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   );
 }
 
-/** An open trailer: what it is, and what may be changed of it. */
 export function TrailerDetails({ row }: RowViewProps) {
   const mayChange = useListState((list) => list.opening().rights.canMutate);
   return (

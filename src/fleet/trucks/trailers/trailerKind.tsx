@@ -27,7 +27,7 @@ function TrailerCreateForm() {
 }
 
 export const trailerKind: RecordKind = {
-  // Each trailer says which truck has it.
+  // Each trailer's row names its truck, so the list is reloaded after a truck gets another trailer.
   start: (list) => onTruckListPatch((fact) => fact === 'trailer' && list.reloadSoon()),
   header: { createForm: TrailerCreateForm },
   card: { details: TrailerDetails },

@@ -25,7 +25,7 @@ import { INVALID_VALUE, isVehicleValue } from '../forms/truckDrafts';
 
 export const trailerForms = recordForms<TrailerDraft>('trailers', EMPTY_TRAILER);
 
-/** The value alone, in each open row. Null shows the one that the trailer has. */
+/** The separate field for the trailer's value. Null means that the user hasn't typed anything. */
 export const trailerValueForms = recordForms<{ readonly trailer_value: string | null }>('trailerValues', {
   trailer_value: null,
 });
@@ -39,7 +39,7 @@ export function openTrailerCreateForm(list: OpenList): void {
   loadPickers(list);
 }
 
-/** False when the form lacks something, which it then says. */
+/** Checks the form and shows its errors. Returns true if there are none. */
 function isComplete(list: OpenList, rowId: string): boolean {
   const form = trailerForms.at(list, rowId);
   const errors = validateTrailerDraft(form.state.draft);
@@ -82,7 +82,7 @@ export const updateTrailer: RowAction = (list, trailer, readAgain) => {
   });
 };
 
-/** The server takes only whole trailers: what wasn't changed is read from it first. */
+/** The server only accepts complete trailers, so we load the latest one and put the changes into it. */
 async function saveTrailer(token: string, trailer: Row, changes: Partial<TrailerDraft>): Promise<unknown> {
   const id = genericRecordId(trailer);
   const trailers = normalizeApiListResponse(await fetchAuthedResource('/trailers', token, { priority: true }));

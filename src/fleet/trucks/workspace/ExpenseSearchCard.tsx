@@ -26,11 +26,11 @@ interface ExpenseSearchCardProps {
   readonly found: FoundExpenses;
 }
 
-/** Finds what the truck has paid for. The lists of costs below follow the same search. */
+/** The expense lists further down follow the same search. */
 export function ExpenseSearchCard({ search, onSearch, found }: ExpenseSearchCardProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { truckId, totals, lists, file } = useTruckWorkspace().view;
-  // The field answers at once; thousands of costs follow in the frame after.
+  // The field has its own state, so that typing stays smooth while thousands of expenses are searched.
   const [text, setText] = useState(search);
   const total = (amount: number | undefined) => (amount === undefined ? '—' : formatMoney(amount));
   const counted = (rows: readonly JsonRecord[]) => `${rows.length} ${rows.length === 1 ? 'match' : 'matches'}`;

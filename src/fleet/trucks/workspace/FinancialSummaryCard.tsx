@@ -39,7 +39,7 @@ export function FinancialSummaryCard() {
       <Money label="Net profit (TZS): " amount={totals?.truckNetProfit} isProfit large />
       <Dollars label="Trip revenue" amount={storedUsd(lists.invoices).total} />
       <Dollars label="Route expenses" amount={storedUsd(lists.expenses).total} />
-      <ExpandableDetails label="How these figures are made">
+      <ExpandableDetails label="How we calculate these figures">
         <Text style={styles.muted}>{EXPLAINED}</Text>
       </ExpandableDetails>
     </View>

@@ -19,7 +19,7 @@ import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NONE: readonly never[] = [];
 
-/** Who follows the truck. What the user has typed stays, whatever a reload brings. */
+/** A reload doesn't overwrite what the user has typed here. */
 export function GpsAssignmentSection() {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk, references } = useTruckWorkspace();
@@ -57,7 +57,7 @@ export function GpsAssignmentSection() {
         />
         <FormTextField
           label="GPS device number"
-          placeholder="As the GPS supplier gives it"
+          placeholder="The number from your GPS supplier"
           autoCapitalize="none"
           containerStyle={styles.field}
           value={typed?.deviceId ?? deviceId}

@@ -14,7 +14,7 @@ import { buildWorkspaceStyles } from './workspaceStyles';
 const NAME = fieldList('expense_name', 'expenseName', 'name', 'description', 'narration', 'narrative');
 const NARRATION = fieldList('narration', 'narrative', 'description', 'expense_description');
 
-/** What the truck costs by the month. */
+/** An expense that belongs to the truck but not to a route, such as a monthly cost. */
 export function IndirectExpenseRow({ expense, place }: { readonly expense: JsonRecord; readonly place: number }) {
   const styles = useStyles(buildWorkspaceStyles);
   const [paid = 0, unpaid = 0] = [expense.paid_amount, expense.unpaid_amount].map(readableAmount);

@@ -19,7 +19,7 @@ const STATUS = fieldList('payment_status', 'status');
 interface InvoiceCardProps {
   readonly invoice: JsonRecord;
   readonly place: number;
-  /** Among the money of a trip, where it says more and its button less. */
+  /** Inside a trip, the card also shows the customer and what was paid. */
   readonly ofTrip?: boolean;
 }
 

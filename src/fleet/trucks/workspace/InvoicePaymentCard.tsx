@@ -30,7 +30,7 @@ import { buildWorkspaceStyles } from './workspaceStyles';
 const STATUS = fieldList('payment_status', 'status');
 const history = lazyCode(() => import('./paymentHistory'));
 
-/** When and how an invoice of this truck was paid, by its number. */
+/** Finds an invoice of this truck by its number, and shows when and how it was paid. */
 export function InvoicePaymentCard() {
   const styles = useStyles(buildWorkspaceStyles);
   const { lists, file } = useTruckWorkspace().view;
@@ -39,7 +39,7 @@ export function InvoicePaymentCard() {
   const [invoice] = found;
   const none = file.invoices
     ? 'No invoice found for this number in this truck.'
-    : 'The invoices of this truck are not loaded yet.';
+    : "This truck's invoices haven't loaded yet.";
   return (
     <View style={styles.card}>
       <Text role="heading" style={styles.heading}>
@@ -68,7 +68,7 @@ function FoundInvoice({ invoice, count }: { readonly invoice: JsonRecord; readon
   const id = readInvoiceId(invoice);
   const none = file.transactions
     ? 'No payment rows found for this invoice.'
-    : 'The payments of this truck are not loaded yet.';
+    : "This truck's payments haven't loaded yet.";
   return (
     <View style={styles.innerCard}>
       <Text

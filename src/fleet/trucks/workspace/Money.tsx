@@ -6,11 +6,11 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 interface MoneyProps {
-  /** With its colon and blank. */
+  /** Including the colon and the space after it. */
   readonly label: string;
-  /** Nobody knows it while it is undefined or null. */
+  /** Undefined or null if the amount isn't known. */
   readonly amount: number | null | undefined;
-  /** Green while it is a profit, red as a loss. */
+  /** Shows a profit in green and a loss in red. */
   readonly isProfit?: boolean;
   readonly large?: boolean;
 }

@@ -23,7 +23,7 @@ const FAILED = 'Could not load GPS. Retry, or open Tracking for last-known GPS.'
 const UNAVAILABLE =
   'Tracking unavailable until this truck is assigned to Navirec or another provider. Older GPS records are kept.';
 
-/** Where the truck is. One truck has one card: another begins with nothing of it. */
+/** Pass the truck's id as `key`, or the card first shows the position of the previous truck. */
 export function PositionCard() {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, references } = useTruckWorkspace();
@@ -34,7 +34,7 @@ export function PositionCard() {
   const supplier = useTruckReference(({ trackingProfiles }) =>
     fieldText(trackingProfiles.value?.find((profile) => genericRecordId(profile) === supplierId)?.name),
   );
-  // Only a supplier's name tells whether its positions count.
+  // Whether the supplier's positions can be used depends on its name.
   useEffect(() => {
     if (mayChange && supplierId) void references.load(['trackingProfiles']);
   }, [references, mayChange, supplierId]);
@@ -62,7 +62,7 @@ function useTruckPosition(): Loaded<TruckGpsFix | null> {
   const { token } = desk.trucks;
   const { truckId, plate, file } = view;
   const [position, setPosition] = useState<Loaded<TruckGpsFix | null>>(LOADING);
-  // Read again after each reload that somebody has asked for.
+  // The position is loaded again after each refresh by the user.
   const { refreshing } = file;
   useEffect(() => {
     if (refreshing) return;

@@ -36,7 +36,7 @@ interface ReportPeriodBlockProps {
   readonly onChange: Dispatch<SetStateAction<ReportPeriod>>;
 }
 
-/** The days that all lists and reports follow, and the report itself. */
+/** The period for all lists and reports, and the buttons that export the report. */
 export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk } = useTruckWorkspace();
@@ -47,7 +47,7 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
     void guard(async () => {
       const isWhole = await desk.trucks.load(view.truckId, 'pull');
       const loaded = { from: chosen.from.trim(), to: chosen.to.trim() };
-      // Other days may have been chosen meanwhile.
+      // The user may have cleared the dates while the data was loading.
       if (isWhole) onChange((now) => (hasDays(now.chosen) ? { ...now, applied: loaded } : now));
     });
   const isReversed = chosen.from !== '' && chosen.to !== '' && chosen.from > chosen.to;
@@ -71,7 +71,7 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
             emptyLabel="—"
             value={chosen.to}
             onChange={(to) => choose({ ...chosen, to })}
-            error={isReversed ? 'Hadi iko kabla ya Kutoka.' : null}
+            error={isReversed ? 'Tarehe ya "Hadi" iko kabla ya tarehe ya "Kutoka".' : null}
           />
         </View>
       </View>
@@ -109,7 +109,7 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
   const { palette } = usePremiumTheme();
   const [guard, isExporting] = useActionGuard();
   const { current, routeLoads } = view.file;
-  // What a failed read has left out would be missing in the report, and nobody would see it.
+  // The export waits for all lists, because nobody would notice that one is missing from the report.
   const isWhole = TRUCK_LISTS.every((name) => current.includes(name)) && routeLoads === 0 && view.totals !== null;
   const share = (format: 'pdf' | 'xlsx') =>
     void guard(async () => {
@@ -141,7 +141,7 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
         />
       </View>
       <Text style={styles.muted}>
-        {isWhole ? CONTENT : 'PDF / Excel zinasubiri orodha zote za lori hili zipakiwe kutoka kwenye server.'}
+        {isWhole ? CONTENT : 'Subiri data zote za lori hili zipakiwe, kisha utaweza kuhamisha PDF / Excel.'}
       </Text>
     </>
   );

@@ -24,13 +24,12 @@ export function RoutePill({ type }: { readonly type: string }) {
   );
 }
 
-/** What a route has cost. While its lines may still come, that isn't known yet. */
+/** The expenses of a route. "Loading…" or "—" if they aren't known. */
 export function routeExpensesText({ expenses }: RouteFigures, { expenses: lines, loads }: TruckFile): string {
   if (expenses !== null) return formatMoney(expenses);
   return lines === null && loads > 0 ? 'Loading…' : '—';
 }
 
-/** The money of one route, with every invoice and expense behind it. */
 export function RouteFinanceCard({ figures }: { readonly figures: RouteFigures }) {
   const styles = useStyles(buildWorkspaceStyles);
   const { file } = useTruckWorkspace().view;
@@ -73,7 +72,7 @@ function MissingInvoice({ figures: { id, needsInvoice } }: { readonly figures: R
   const { file } = useTruckWorkspace().view;
   const { mayChange } = useTruckRights();
   if (!needsInvoice) return <Text style={styles.muted}>Invoice haihitajiki kwa route hii.</Text>;
-  // That none is here says nothing while the invoices couldn't be read.
+  // Before the invoices have loaded, we can't say that this route has none.
   if (file.invoices === null) return <Text style={styles.muted}>Invoice bado hazijapakiwa.</Text>;
   return (
     <View style={styles.missing}>

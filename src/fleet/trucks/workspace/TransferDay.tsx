@@ -8,7 +8,7 @@ import { typeTruckNames } from './truckEditing';
 import { useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
-/** Until when the truck ran under its earlier name: its costs and invoices are told apart by that. */
+/** The last day under the previous registration name. Earlier expenses and invoices belong to that name. */
 export function TransferDay() {
   const styles = useStyles(buildWorkspaceStyles);
   const { desk } = useTruckWorkspace();

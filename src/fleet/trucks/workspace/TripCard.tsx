@@ -23,7 +23,6 @@ interface TripCardProps {
 
 const NO_DRIVERS: readonly JsonRecord[] = [];
 
-/** A trip of the truck: who drives it where, what it brings, and, opened, each invoice and expense behind that. */
 export function TripCard({ trip, place }: TripCardProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { currentRole } = useAuth();
@@ -117,7 +116,7 @@ function TripPanel({ figures }: { readonly figures: TripCardFigures }) {
   }
   const none =
     revenue > 0
-      ? `Mapato ya safari · ${formatMoney(revenue)}\nJumla inajulikana, lakini maelezo ya route na invoice hayajapatikana.`
+      ? `Mapato ya safari · ${formatMoney(revenue)}\nTuna jumla tu. Hatukuweza kupata route na invoice za safari hii.`
       : 'Hakuna invoice zilizounganishwa na safari hii.';
   return (
     <>

@@ -34,14 +34,14 @@ interface TruckDetailScreenProps {
   readonly userId: string;
   readonly userKey: string;
   readonly tab: TruckTab;
-  /** False while the list of all trucks lies over it, or another page is on view. */
+  /** False while the list of all trucks or another screen is visible. */
   readonly isShown: boolean;
-  /** Somebody has opened the truck to change its owner or its name. */
+  /** The truck was opened to change its owner or registration name. */
   readonly opensEditor: boolean;
   onEditorOpened(): void;
 }
 
-/** All about one truck after the other. View, search and days stay when another truck is shown. */
+/** The tab, the search and the period stay the same when the user switches to another truck. */
 export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const { token, userId, userKey, tab, isShown, opensEditor, onEditorOpened } = props;
   const { truckId, truckSummary } = tab;
@@ -82,7 +82,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const rows = workspaceRows({ view, tab: shownTab, found, folds, columns, seesSalaries });
 
   const viewport = useRef<RowListHandle>(null);
-  // Another truck or another tab begins at its top.
+  // Scroll to the top when the truck or the tab changes.
   // biome-ignore lint/correctness/useExhaustiveDependencies: these two are what it follows
   useEffect(() => viewport.current?.scrollToTop(), [truckId, shownTab]);
   return (
@@ -117,7 +117,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   );
 }
 
-/** What the office frame takes of a wide window, and what a card wants at least. */
+/** Widths in pixels: the navigation beside the workspace on wide screens, and the narrowest card. */
 const RAIL = 260;
 const CARD = 340;
 

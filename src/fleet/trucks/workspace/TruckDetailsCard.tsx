@@ -18,7 +18,6 @@ import { buildWorkspaceStyles } from './workspaceStyles';
 
 const TruckNamesForm = lazyPart(async () => (await import('./TruckNamesForm')).TruckNamesForm);
 
-/** What the truck is, and what may be changed of it. Its report period stands below. */
 export function TruckDetailsCard({ children }: PropsWithChildren) {
   const styles = useStyles(buildWorkspaceStyles);
   const { truck, plate } = useTruckWorkspace().view;

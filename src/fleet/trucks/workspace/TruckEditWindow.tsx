@@ -43,7 +43,7 @@ const LISTS = {
 } as const;
 const TRAILER_HINT =
   'Unaweza kubadilisha trailer wakati safari inaendelea. Trailer iliyo kwenye lori nyingine — ona jina la lori hiyo, gusa kuondoa na kuhamisha hapa.';
-/** More of them nobody reads through: the search finds the rest. */
+/** The most options that are listed at once. Users find the others by searching. */
 const MOST_OPTIONS = 40;
 const NONE: readonly never[] = [];
 

@@ -27,7 +27,7 @@ interface TruckExpenseEditorFooterProps {
   readonly form: ExpenseForm;
 }
 
-/** The form below an expense: it corrects the expense, or says why it is voided. */
+/** The form below an expense. It either corrects the expense or voids it. */
 export function TruckExpenseEditorFooter({ expense, form }: TruckExpenseEditorFooterProps) {
   return form.kind === 'edit' ? (
     <Correction expense={expense} draft={form.draft} />

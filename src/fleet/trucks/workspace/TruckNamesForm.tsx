@@ -15,7 +15,6 @@ import { buildWorkspaceStyles } from './workspaceStyles';
 
 const NONE: readonly never[] = [];
 
-/** Owner and registration name, inside the truck's card. */
 export function TruckNamesForm() {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk, references } = useTruckWorkspace();

@@ -22,12 +22,11 @@ const TruckExpenseEditorFooter = lazyPart(
 interface TruckRouteExpenseCardProps {
   readonly expense: JsonRecord;
   readonly place: number;
-  /** Of the route around it, where there is one; else the expense itself tells. */
+  /** Whether the route is closed. If this is undefined, the expense's own record decides. */
   readonly isClosed?: boolean;
   readonly routeId?: string;
 }
 
-/** An expense of the truck, with what may be corrected of it. */
 export function TruckRouteExpenseCard({ expense, place, isClosed, routeId }: TruckRouteExpenseCardProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk } = useTruckWorkspace();

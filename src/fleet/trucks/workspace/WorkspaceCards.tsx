@@ -29,7 +29,6 @@ interface WorkspaceCardsProps {
   readonly found: FoundExpenses;
 }
 
-/** The truck itself, its figures and the searches: what stands above its lists. */
 export function WorkspaceCards({ tab, onTab, period, onPeriod, search, onSearch, found }: WorkspaceCardsProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { view, desk } = useTruckWorkspace();
@@ -53,7 +52,7 @@ export function WorkspaceCards({ tab, onTab, period, onPeriod, search, onSearch,
     ),
     isOn('Overview', 'Invoices') && <InvoicePaymentCard key="payments" />,
   ].filter((card) => card !== false);
-  // The overview has enough for two columns; elsewhere the few cards stand side by side.
+  // The overview has enough cards for two columns. On the other tabs, the few cards stand side by side.
   const groups = isOn('Overview') ? [truckCards, moneyCards] : [...truckCards, ...moneyCards].map((card) => [card]);
   return (
     <View style={styles.cards}>

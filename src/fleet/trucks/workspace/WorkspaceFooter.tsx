@@ -15,7 +15,6 @@ const OwnerFinanceLinesPanel = lazyPart(
   async () => (await import('@/ui/owners/OwnerFinanceLinesPanel')).OwnerFinanceLinesPanel,
 );
 
-/** What the owner has to do with the truck's money, and the truck's papers. */
 export function WorkspaceFooter({ tab }: { readonly tab: string }) {
   const { seesOwnerLines } = useTruckRights();
   return (
@@ -39,7 +38,7 @@ interface SectionProps {
   readonly children: ReactNode;
 }
 
-/** Whole in its own tab. In the overview it is read when somebody unfolds it. */
+/** In the overview the section is closed at first, and its content loads when the user opens it. */
 function Section({ tab, ownTab, title, children }: SectionProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { truckId } = useTruckWorkspace().view;

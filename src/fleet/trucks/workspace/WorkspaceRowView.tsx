@@ -88,7 +88,7 @@ function contentOf(
 
 const FOLD = { minWidth: 44, minHeight: 44, justifyContent: 'center' } as const;
 
-/** Read when somebody unfolds them. */
+/** The salaries load when the user opens this section. */
 function Salaries() {
   const { truckId } = useTruckWorkspace().view;
   const { token } = useAuth();

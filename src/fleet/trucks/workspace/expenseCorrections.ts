@@ -75,10 +75,10 @@ export async function saveTruckExpenseEdit(desk: WorkspaceDesk, truckId: string,
   const { opened, draft } = form;
   const errors = expenseDraftErrors(draft);
   if (errors.amount) return showAlert('Invalid amount', errors.amount);
-  // The field says what is wrong with its day.
+  // The date field already shows its own error.
   if (errors.expense_date) return;
   if (!readExpense(expense).typeId) {
-    return showAlert('Cannot edit here', 'Rekodi hii haina aina ya gharama. Fungua Expenses kwa edit kamili.');
+    return showAlert('Cannot edit here', 'Gharama hii haina aina. Fungua Expenses ili kuirekebisha.');
   }
   const changes = expenseBody(opened, draft);
   if (Object.keys(changes).length === 0) return closeExpenseForm(desk, id);
@@ -148,7 +148,9 @@ export async function deleteTruckExpense(desk: WorkspaceDesk, truckId: string, e
   });
 }
 
-/** For those who may correct expenses. `routeId` is that of the card around the expense, where there is one. */
+/**
+ * Reopens a closed route, so that its expenses can be corrected. `routeId` is empty if the card isn't part of a route.
+ */
 export async function reopenRouteForExpense(
   desk: WorkspaceDesk,
   truckId: string,
@@ -159,7 +161,7 @@ export async function reopenRouteForExpense(
   if (!id) {
     return showAlert(
       'Cannot reopen here',
-      'This expense belongs to no route. Open the expense in Expenses for the authorised correction. Historical payments stay unchanged.',
+      "This expense doesn't belong to a route. Open the expense in Expenses for the authorised correction. Historical payments stay unchanged.",
     );
   }
   const question =
@@ -175,7 +177,7 @@ export async function reopenRouteForExpense(
   });
 }
 
-/** Not every expense names its trip; its route does. */
+/** Some expenses don't name their trip, but their route does. */
 async function tripIdOfExpense(token: string, expense: JsonRecord, routeId: string): Promise<string> {
   const tripId = firstFilledText(expense, TRIP_ID);
   if (tripId) return tripId;

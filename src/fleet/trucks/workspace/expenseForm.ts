@@ -5,14 +5,13 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { type ExpenseValues, expenseCorrection } from '@/records/expenses/booking/expenseCorrection';
 import { readExpense } from '@/records/expenses/expense';
 
-/** What somebody corrects of an expense. */
 export interface TruckExpenseDraft {
   readonly amount: string;
   readonly expense_date: string;
   readonly narration: string;
 }
 
-/** The form that stands open below an expense. `opened` is the expense that the typed values are compared with. */
+/** The open form below an expense. Only values that differ from `opened` are sent. */
 export type ExpenseForm =
   | { readonly kind: 'edit'; readonly opened: JsonRecord; readonly draft: TruckExpenseDraft }
   | { readonly kind: 'void'; readonly reason: string };
@@ -37,7 +36,7 @@ export function expenseDraftErrors({ amount, expense_date }: TruckExpenseDraft):
   const day = expense_date.trim();
   return {
     ...(!(parseAmountInput(amount) >= 0) && { amount: 'Weka amount sahihi.' }),
-    ...(day !== '' && leadingDay(day) !== day && { expense_date: 'Weka tarehe kama YYYY-MM-DD.' }),
+    ...(day !== '' && leadingDay(day) !== day && { expense_date: 'Andika tarehe hivi: 2026-12-31.' }),
   };
 }
 
@@ -45,7 +44,7 @@ export function expenseBody(expense: JsonRecord, draft: TruckExpenseDraft): Json
   return expenseCorrection(truckExpenseValues(expense), truckExpenseValues(expense, draft));
 }
 
-/** Another amount changes the price, never the quantity. */
+/** A new amount changes the unit price, never the quantity. */
 export function truckExpenseValues(expense: JsonRecord, draft = expenseDraftOf(expense)): ExpenseValues {
   const { amount, expense_date, narration } = draft;
   const { quantity, day } = readExpense(expense);

@@ -2,7 +2,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { showAlert } from '@/platform/dialogs';
 
-/** Shows an invoice or an expense in its module, where all of it can be seen and changed. */
+/** Opens an invoice or expense in its own module, with all details. */
 export function openRecordInModule(moduleId: 'invoices' | 'expenses', recordId: string): void {
   const itemId = recordId.trim();
   if (itemId) navigateCeoModuleOpen(moduleId, { itemId });
@@ -15,10 +15,10 @@ export function openExpenseSearch(truckId: string): void {
 
 export function createInvoiceForRoute(routeId: string): void {
   if (looksLikeUuid(routeId)) navigateCeoModuleOpen('invoices', { createRouteId: routeId });
-  else void showAlert('Invoice haijawekwa', 'Route hii haijatambulika. Unda invoice kutoka Invoices.');
+  else void showAlert('Invoice haijawekwa', 'Hatukuweza kuitambua route hii. Tengeneza invoice kwenye Invoices.');
 }
 
 export function createExpenseForRoute(routeId: string): void {
   if (looksLikeUuid(routeId)) navigateCeoModuleOpen('expenses', { createRouteId: routeId });
-  else void showAlert('Expense haijawekwa', 'Route hii haijatambulika. Ongeza gharama kutoka Expenses.');
+  else void showAlert('Expense haijawekwa', 'Hatukuweza kuitambua route hii. Ongeza gharama kwenye Expenses.');
 }

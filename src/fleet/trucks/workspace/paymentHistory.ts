@@ -26,7 +26,7 @@ const NO_PAYMENTS: ReportRow = [
   '',
   '',
   'No payment rows in this record.',
-  'Open the invoice and tap “Reload full detail” to read its payments.',
+  'Open the invoice and tap “Reload full detail” to load its payments.',
 ];
 const LONGEST_DESCRIPTION = 500;
 
@@ -63,7 +63,6 @@ export function buildInvoicePaymentHistoryPdfSections(invoice: JsonRecord, payme
   ];
 }
 
-/** When and how an invoice was paid, as a file. */
 export function sharePaymentHistory(invoice: JsonRecord, payments: Rows, format: 'pdf' | 'xlsx'): Promise<void> {
   const number = readInvoiceNumber(invoice) || 'invoice';
   const fileBase = safeExportFileBase(`payments-${number}`);

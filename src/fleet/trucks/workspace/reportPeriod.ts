@@ -2,7 +2,10 @@ import { formatLocalYmd } from '@/core/time/deviceDay';
 
 import type { ReportDays } from './truckView';
 
-/** The days in the fields, and those for which the truck was loaded. Only when both are the same, they count. */
+/**
+ * `chosen` are the dates in the fields, `applied` those that the data was loaded for. The period counts only while both
+ * are the same.
+ */
 export interface ReportPeriod {
   readonly chosen: ReportDays;
   readonly applied: ReportDays;
@@ -15,13 +18,13 @@ export function hasDays({ from, to }: ReportDays): boolean {
   return from.trim() !== '' || to.trim() !== '';
 }
 
-/** The days that filter all lists; empty ones while the user is still choosing. */
+/** The dates that limit all lists. Empty while the user is still choosing. */
 export function countingDays({ chosen, applied }: ReportPeriod): ReportDays {
   const isApplied = chosen.from.trim() === applied.from && chosen.to.trim() === applied.to;
   return isApplied ? applied : ALL_DAYS;
 }
 
-/** Days were chosen, and nothing was loaded for them yet. */
+/** The user has chosen dates, but not loaded the data for them yet. */
 export function isPending(period: ReportPeriod): boolean {
   return hasDays(period.chosen) && !hasDays(countingDays(period));
 }

@@ -39,12 +39,12 @@ export interface RouteFigures {
   readonly id: string;
   readonly type: string;
   readonly title: string;
-  /** Status and days. */
+  /** Status, duration and dates of the route. */
   readonly meta: string;
   readonly invoices: Rows;
   readonly expenseRows: Rows;
   readonly revenue: number;
-  /** Null where neither the route nor any line tells them. */
+  /** Null if neither the route nor its expenses say how much it was. */
   readonly expenses: number | null;
   readonly invoiceNumbers: string;
   readonly needsInvoice: boolean;
@@ -58,7 +58,7 @@ export interface TripCardFigures {
   readonly driver: string;
   readonly start: string;
   readonly routes: readonly RouteFigures[];
-  /** Of the whole trip, for one without routes. */
+  /** The invoices of the whole trip. They are shown if the trip has no routes. */
   readonly invoices: Rows;
   readonly invoiceCount: number;
   readonly expenseCount: number;
@@ -71,14 +71,14 @@ export function routeTypeLabel(route: JsonRecord): string {
   return TYPE_LABELS[type] ?? type.toUpperCase();
 }
 
-/** Such as "Route #2 · Dar es Salaam → Lusaka". */
+/** For example "Route #2 · Dar es Salaam → Lusaka". */
 export function routeTitle(route: JsonRecord, place: number): string {
   const number = firstFilledText(route, ROUTE_NUMBER);
   const leg = joinFilled([firstFilledText(route, FROM), firstFilledText(route, TO)], ' → ');
   return joinFilled([number ? `Route #${number}` : `Route ${place + 1}`, leg], ' · ');
 }
 
-/** By this, the device remembers whether a trip's money is on view. */
+/** The device remembers under this key whether the trip's invoices and expenses are open. */
 export function tripKeyOf(trip: JsonRecord, place: number): string {
   return tripIdOf(trip) || `idx-${place}`;
 }
@@ -100,7 +100,7 @@ export function tripCardFigures(view: TruckView, trip: JsonRecord, place: number
     invoices: routes.reduce((sum, route) => sum + route.invoices.length, 0) || invoices.length,
     expenses: routes.reduce((sum, route) => sum + route.expenseRows.length, 0) || expenses.length,
   };
-  // Without totals of its own, the trip comes to what its lines do.
+  // If the trip has no totals, we add up its invoices and expenses.
   const own = {
     revenue: tripRevenue(trip) || sumOf(invoices),
     expenses: tripExpenses(trip) || sumOf(expenses),
@@ -175,7 +175,7 @@ function nestedRows(route: JsonRecord, ...names: readonly string[]): Rows {
   });
 }
 
-/** An invoice or an expense that stands in two places counts once. */
+/** Removes duplicates, because the same invoice or expense can come from two sources. */
 function uniqueLines(rows: Rows): Rows {
   return dedupeRows(rows, (row) => firstFilledText(row, LINE_ID));
 }

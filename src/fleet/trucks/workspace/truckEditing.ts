@@ -37,7 +37,7 @@ export function closeTruckForm(desk: WorkspaceDesk): void {
   if (workingButton(desk.store.getState()) !== SAVING_TRUCK) desk.store.setState({ truckForm: null });
 }
 
-/** Opens the form in the truck's card or in its window; the other one closes. */
+/** Opens the form in the truck's card or in a window. Only one of them is open at a time. */
 export async function openTruckForm(
   desk: WorkspaceDesk,
   references: TruckReferenceDesk,
@@ -53,7 +53,10 @@ export async function openTruckForm(
   writeTruckForm(desk, { names: withKnownName(truckForm.names, truck, names) });
 }
 
-/** A trailer of another truck is taken from there first, if the user wants that. It stays free when the form is left. */
+/**
+ * If another truck has the trailer, the user is asked first. The trailer is then removed from that truck at once, even
+ * if the form is never saved.
+ */
 export async function pickTrailer(
   desk: WorkspaceDesk,
   references: TruckReferenceDesk,

@@ -10,7 +10,7 @@ const BRAND_ID = fieldList('brand_id', 'brandId');
 const GPS_SUPPLIER = fieldList('tracking_provider_profile_id', 'trackingProviderProfileId');
 const GPS_DEVICE = fieldList('gps_device_id', 'gpsDeviceId');
 
-/** The truck as it is on view: its row of the list, what its own record says, and what was just changed of it. */
+/** The truck's own record takes precedence over its row in the list, and the latest changes over both. */
 export function shownTruck(truckId: string, { summary, truck }: Pick<TruckFile, 'summary' | 'truck'>): JsonRecord {
   const row = { id: truckId, ...summary, ...truck };
   return applyTruckListRowPatches([row])[0] ?? row;

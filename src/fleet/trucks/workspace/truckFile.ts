@@ -6,24 +6,24 @@ type Rows = readonly JsonRecord[];
 export const TRUCK_LISTS = ['trips', 'invoices', 'expenses', 'indirectExpenses', 'transactions'] as const;
 export type TruckList = (typeof TRUCK_LISTS)[number];
 
-/** What the device keeps of a truck. Null was never read, which is not the same as empty. */
+/** What the device stores of a truck. Null means never loaded, which isn't the same as empty. */
 export interface TruckWorkspaceSnapshot extends Readonly<Record<TruckList, Rows | null>> {
   readonly truck: JsonRecord | null;
-  /** The trips whose money is on view, by their keys. */
+  /** Whether a trip's invoices and expenses are open, by trip key. */
   readonly tripFinanceOpenByKey: Readonly<Record<string, boolean>>;
 }
 
-/** All that the app knows of a truck in this session. */
+/** Everything that the app has loaded of a truck in this session. */
 export interface TruckFile extends TruckWorkspaceSnapshot {
-  /** The row of the list from which the truck was opened. */
+  /** The truck's row in the list that it was opened from. */
   readonly summary: JsonRecord | null;
-  /** Read from the server in this session, the last time without a failure: only these may leave as a report. */
+  /** The lists that are up to date. A report can only be exported if all of them are. */
   readonly current: readonly TruckList[];
-  /** How many loads are under way. */
+  /** How many loads are running. */
   readonly loads: number;
-  /** Somebody has asked for the load that is under way. */
+  /** The user has asked for a load that is still running. */
   readonly refreshing: boolean;
-  /** The same for the trips with their routes, which come last. */
+  /** How many loads of trips with routes are running. Routes load last. */
   readonly routeLoads: number;
   readonly loadError: string | null;
 }
@@ -49,7 +49,7 @@ export function snapshotOf(file: TruckFile): TruckWorkspaceSnapshot {
   return { truck, trips, invoices, expenses, indirectExpenses, transactions, tripFinanceOpenByKey };
 }
 
-/** The file with what the device has kept, wherever nothing newer is here yet. */
+/** Adds the data that the device has stored, except where newer data has already loaded. */
 export function withStored(file: TruckFile, stored: JsonRecord): TruckFile {
   const rows = (name: TruckList) => file[name] ?? savedRows(stored[name]);
   const open = Object.entries(isJsonRecord(stored.tripFinanceOpenByKey) ? stored.tripFinanceOpenByKey : {});

@@ -7,21 +7,20 @@ import { EMPTY_TRUCK_FILE, snapshotOf, type TruckFile, withStored } from './truc
 
 export interface TrucksState {
   readonly files: ReadonlyMap<string, TruckFile>;
-  /** Of the whole company, for trips that don't bring their own. */
+  /** All routes of the company, for trips that come without their own. */
   readonly routes: readonly JsonRecord[] | null;
-  /** Grows with each change of a truck: the rows of the truck lists may be older. */
+  /** Increases with each change of a truck, so that the workspace shows the change at once. */
   readonly changes: number;
 }
 
-/** Of the trucks opened earlier, the device has its copies. */
+/** The most trucks in memory. Others opened earlier are loaded from the device again. */
 const MOST_FILES = 30;
 
 export type TruckFiles = ReturnType<typeof createTruckFiles>;
 
-/** The files of the trucks that were opened, in the app and on the device. */
 export function createTruckFiles(userId: string) {
   const store = createStore<TrucksState>(() => ({ files: new Map(), routes: null, changes: 0 }));
-  /** What the device has of a truck is read before anything takes its place. */
+  /** The loading of each truck's stored data. Nothing may be saved before it has finished. */
   const restored = new Map<string, Promise<void>>();
   let isOpen = true;
   const storeKey = (truckId: string) => `@ceo_harbo_truck_detail_v2:${userId}:${truckId}`;
@@ -43,7 +42,10 @@ export function createTruckFiles(userId: string) {
     isOpen: () => isOpen,
     fileOf: (truckId: string) => store.getState().files.get(truckId) ?? EMPTY_TRUCK_FILE,
 
-    /** The truck opened last stands last. True when it was there before. */
+    /**
+     * Returns true if the truck was already in memory. Moves it to the end, because the first ones are dropped when
+     * there are too many.
+     */
     open(truckId: string, summary?: JsonRecord): boolean {
       const isKnown = store.getState().files.has(truckId);
       store.setState(({ files }) => {
@@ -54,7 +56,7 @@ export function createTruckFiles(userId: string) {
       if (!isKnown && userId) restored.set(truckId, restore(truckId));
       return isKnown;
     },
-    /** Ends when the file has what the device knew. */
+    /** Resolves once the device's stored data is in memory. */
     restored: (truckId: string) => restored.get(truckId),
 
     async keep(truckId: string): Promise<void> {

@@ -17,7 +17,7 @@ type Rows = readonly JsonRecord[];
 
 export type TruckFormTarget = 'owner' | 'registration' | 'trailer';
 
-/** What is being changed of a truck: in its card, or in the window where its trailer is changed too. */
+/** Open in the truck's card or in a window. Only the window can change the trailer. */
 export interface TruckForm {
   readonly truckId: string;
   readonly place: 'card' | 'window';
@@ -40,7 +40,7 @@ export function openedTruckForm(truckId: string, truck: JsonRecord, place: Truck
   };
 }
 
-/** The id of the truck's registration name; where the truck has only the name itself, the list tells the id. */
+/** If the truck only has the name of its registration, we find the id in the list of names. */
 export function withKnownName(
   names: TruckRegistrationEditDraft,
   truck: JsonRecord,
@@ -59,14 +59,14 @@ export function withKnownName(
   };
 }
 
-/** Ids decide, so that another owner of the same name can be chosen. Empty when nothing of it was changed. */
+/** Compares ids, because two owners can have the same name. Empty if nothing has changed. */
 export function namesChange(names: TruckRegistrationEditDraft, owners: Rows, truck: JsonRecord): TruckChange {
   const { owner_id, registration_name } = names;
   const user = findRefUserById(owners, owner_id);
   const owner = { id: owner_id, label: (user && userRecordDisplayName(user)) || names.owner_query, user };
   const lastDayBefore = movesToOtherName(names) ? names.registration_transfer_date.trim() : '';
   const hasOtherOwner = owner_id !== names.original_owner_id;
-  // The name goes with every truck that is sent, and this one may not know its id.
+  // Each update of a truck must contain the id of its registration name, and this truck may lack it.
   const lacksNameId = hasOtherOwner && readTruckRegistrationNameId(truck) === '';
   return {
     ...(hasOtherOwner && { owner }),

@@ -33,7 +33,7 @@ const ACCOUNT_NAME = fieldList('account_name', 'transaction_account_name');
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier.name', 'supplier_name', 'transaction_supplier_name');
 const MOST_FOUND = 8;
 
-/** "000-050", "0050" and "50" are one number. */
+/** Makes different spellings equal: "000-050", "0050" and "50" all become "50". */
 export function normalizeInvoiceSearchText(text: string): string {
   return text
     .trim()
@@ -50,7 +50,7 @@ const searchKeys = oncePer((invoice: JsonRecord) =>
   fieldTexts(invoice, KEYS).map(normalizeInvoiceSearchText).filter(Boolean),
 );
 
-/** The invoices that somebody may mean by a number, those that are called so first. */
+/** Finds the invoices whose number contains the search text. Exact matches come first. */
 export function findInvoices(invoices: Rows, text: string): Rows {
   const wanted = normalizeInvoiceSearchText(text);
   if (!wanted) return [];
@@ -63,7 +63,7 @@ function paidAt(payment: JsonRecord): number {
   return readTime(firstPresentText(payment, PAID_ON)) ?? 0;
 }
 
-/** Each payment once, the oldest first. */
+/** Removes duplicate payments, and sorts the rest from the oldest to the newest. */
 function inOrder(payments: Rows, keyOf: (payment: JsonRecord) => string): Rows {
   const seen = new Set<string>();
   const once = payments.filter((payment) => {
@@ -76,14 +76,14 @@ function inOrder(payments: Rows, keyOf: (payment: JsonRecord) => string): Rows {
   return once.sort((a, b) => paidAt(a) - paidAt(b));
 }
 
-/** The payments that an invoice brings along. */
+/** The payments that are part of the invoice's own record. */
 export function collectInvoicePaymentTransactions(invoice: JsonRecord): Rows {
   const nested = nestedRecord(invoice, 'invoice');
   const pools = [invoice.transaction, invoice.transactions, nested?.transaction, nested?.transactions];
   return inOrder(pools.flatMap(paymentRecords), ({ id }) => fieldText(id));
 }
 
-/** All payments of an invoice: its own, and those that the truck's transactions add. */
+/** All payments of an invoice: those in its own record, and those among the truck's transactions. */
 export function searchedInvoicePayments(invoice: JsonRecord | undefined, transactions: Rows): Rows {
   if (!invoice) return [];
   const id = readInvoiceId(invoice);
@@ -108,7 +108,7 @@ export function paymentTypeName(payment: JsonRecord): string {
   return firstFilledText(payment, TYPE);
 }
 
-/** What the money went to. */
+/** Whether the money went to a bank account or a supplier. */
 export function paymentDestinationKind(payment: JsonRecord): 'Bank' | 'Supplier' | '—' {
   const type = fieldText(payment.payment_type_id).toLowerCase();
   const name = paymentTypeName(payment).toLowerCase();
@@ -146,14 +146,14 @@ export function paymentDay(payment: JsonRecord): string {
   return formatExportDateCell(firstPresentText(payment, PAID_ON));
 }
 
-/** What reached the bank, where that was more than the invoice takes. */
+/** If VAT was paid on top of the invoice, shows the whole amount that the bank received. */
 function vatSuffix({ include_vat_on_bank_deposit: flag, amount_paid }: JsonRecord): string {
   const isIncluded = flag === true || ['1', 'true'].includes(fieldText(flag).toLowerCase());
   const paid = Math.round(amountValue(amount_paid));
   return isIncluded && paid > 0 ? ` · bank TZS ${formatWhole(paid + vatOnShillings(paid))} (incl. 18% VAT)` : '';
 }
 
-/** Such as "2026-03-05 — TZS 1,250,000 · USD 500". */
+/** For example "2026-03-05 — TZS 1,250,000 · USD 500". */
 export function formatInvoicePaymentDateAndAmounts(payment: JsonRecord): string {
   const amount = (currency: string, value: unknown) =>
     fieldText(value) !== '' && Number.isFinite(amountValue(value)) && `${currency} ${formatWhole(amountValue(value))}`;

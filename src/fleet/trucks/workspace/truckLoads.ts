@@ -8,17 +8,17 @@ type Rows = readonly JsonRecord[];
 
 export type TruckLoad = ReturnType<ReturnType<typeof createTruckLoads>['begin']>;
 
-/** Several loads of a truck may be under way: each brings what no later one has brought. */
+/** Several loads of the same truck can run at once. An older one never replaces data from a newer one. */
 export function createTruckLoads({ change }: TruckFiles) {
-  /** The load that has brought each part of each truck last. */
+  /** The number of the load that last delivered each part of each truck. */
   const delivered = new Map<string, number>();
   let lastLoad = 0;
-  /** The newest load of each truck, and the last one that may lack what was written since. */
+  /** The newest load of each truck. Loads up to `lastOutdated` may lack recent changes. */
   const begun = new Map<string, number>();
   let lastOutdated = 0;
 
   return {
-    /** Something was written: whatever is on its way may lack it. */
+    /** Call this after something was saved, because the running loads may lack it. */
     outdate(): void {
       lastOutdated = lastLoad;
     },
@@ -31,7 +31,7 @@ export function createTruckLoads({ change }: TruckFiles) {
       const failures: unknown[] = [];
       const isNewest = (part: TruckList | 'truck') => (delivered.get(`${part} ${truckId}`) ?? 0) <= mine;
       return {
-        /** Why parts of it are missing. */
+        /** Why some parts couldn't be loaded. */
         failures,
         takeTruck(truck: JsonRecord | null): void {
           if (!truck || !isNewest('truck')) return;
@@ -42,7 +42,7 @@ export function createTruckLoads({ change }: TruckFiles) {
           if (!isNewest(name)) return;
           delivered.set(`${name} ${truckId}`, mine);
           change(truckId, ({ current, ...file }) => ({
-            // The same list keeps all that was worked out of it.
+            // Keeping the old array avoids working out everything that depends on it again.
             [name]: isSameData(file[name], rows) ? file[name] : rows,
             current: mine <= lastOutdated || current.includes(name) ? current : [...current, name],
           }));

@@ -8,11 +8,11 @@ import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 import { pickLiveVehicleForTruck } from '@/records/gps/liveVehicleMatch';
 import { readGpsFixTime } from '@/records/tracking/gpsFixAge';
 
-/** Where a truck was when it was last heard of. */
+/** The last known position of a truck. */
 export interface TruckGpsFix {
   readonly lat: number;
   readonly lng: number;
-  /** As the provider writes it; may be empty. */
+  /** Text from the GPS supplier. May be empty. */
   readonly gpsTime: string;
   readonly speedKmh: number | null;
   readonly place: string;
@@ -23,7 +23,10 @@ const LIVE_TIMEOUT_MS = 30_000;
 const FIX_TIME = fieldList('gps_time', 'received_at');
 const PLACE = fieldList('location_label', 'place');
 
-/** The truck's own last fix, else what the live fleet says of its plate; null when nobody has heard of it. */
+/**
+ * If the truck has no position of its own, we look for its plate among the vehicles with live tracking. Null if nothing
+ * is known.
+ */
 export async function loadTruckGpsPosition(token: string, truckId: string, plate: string): Promise<TruckGpsFix | null> {
   const answer = await fetchAuthedResource(apiPath`/trucks/${truckId}/gps-latest`, token);
   const fix = isJsonRecord(answer) && isJsonRecord(answer.latest) ? readFix(answer.latest) : null;

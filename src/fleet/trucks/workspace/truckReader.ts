@@ -14,7 +14,7 @@ import { keepKnownRoutes, mergeTripRowsWithRoutePayload } from './truckTripRows'
 
 type Rows = readonly JsonRecord[];
 
-/** Asks the server for one truck. `file` gives what is known of it at that moment. */
+/** Loads one truck from the server. `file` returns what has been loaded of it so far. */
 export function createTruckReader(token: string, truckId: string, file: () => TruckFile, load: TruckLoad) {
   const trips = apiPath`/trips/trucks/${truckId}`;
   const ask = async (path: string, priority = false) =>
@@ -29,13 +29,13 @@ export function createTruckReader(token: string, truckId: string, file: () => Tr
   }
 
   return {
-    /** The truck and its lists, of the trips only the short one. False when that one failed. */
+    /** Loads the truck and its lists, with trips that lack their routes. Returns false if these trips failed. */
     async readAll(): Promise<boolean> {
       const record = readTruckRecord(token, truckId).then(
         load.takeTruck,
         (error: unknown) => void load.failures.push(error),
       );
-      // Older servers find expenses by the plate only.
+      // Older servers find a truck's expenses only by its plate.
       const plate = async () => {
         if (!plateOfFile(file())) await record;
         return plateOfFile(file());
@@ -58,7 +58,9 @@ export function createTruckReader(token: string, truckId: string, file: () => Tr
       return hasTrips;
     },
 
-    /** The long list comes last. Where the short one failed, it serves for both. */
+    /**
+     * Loads the trips with their routes, which takes longest. If the first list of trips failed, this one replaces it.
+     */
     async readTripsWithRoutes(hasShort: boolean): Promise<void> {
       try {
         const full = await ask(trips);
@@ -72,7 +74,7 @@ export function createTruckReader(token: string, truckId: string, file: () => Tr
   };
 }
 
-/** Null where an older server only knows the whole list. */
+/** Null if an older server can't load a single truck. */
 async function readTruckRecord(token: string, truckId: string): Promise<JsonRecord | null> {
   const loaded = beginTruckLoad();
   try {

@@ -11,10 +11,10 @@ type Rows = readonly JsonRecord[];
 export type TruckReference = 'truckOwners' | 'registrationNames' | 'trailers' | 'trackingProfiles';
 export type TruckReferences = Readonly<Record<TruckReference, Loaded<Rows>>>;
 
-/** What trucks are given to choose from. The same for all of them, so it is read once. */
+/** The lists for choosing a truck's owner, trailer and so on. All trucks share them, so they load only once. */
 export interface TruckReferenceDesk {
   readonly store: StoreApi<TruckReferences>;
-  /** Never fails. A list that is here already is read again only when that is forced. */
+  /** Never throws. Reloads a list that has already loaded only if `forced` is set. */
   load(names: readonly TruckReference[], options?: { readonly forced?: boolean }): Promise<void>;
 }
 
@@ -33,7 +33,7 @@ export function createTruckReferences(token: string, userKey: string): TruckRefe
     const source = REFERENCE_SOURCES[name];
     if (!store.getState()[name].value) {
       const saved = source.cacheKey ? await loadModuleListCache(source.cacheKey, userKey) : null;
-      // Shown until the server has answered, which alone makes it whole.
+      // Shows the cached list until the server answers. It isn't "ready", so a failed request is made again.
       if (saved)
         write(name, (before) => (before.value ? before : { status: 'failed', value: saved.items, message: '' }));
     }

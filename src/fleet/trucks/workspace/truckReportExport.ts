@@ -6,7 +6,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 
 import type { ReportDays, TruckView } from './truckView';
 
-/** The truck's report: everything that is on view, limited to the applied days. */
+/** The report contains everything that the workspace shows for the applied period. */
 export async function shareTruckReport(
   token: string,
   { truck, truckId, plate, lists, period, totals }: TruckView,

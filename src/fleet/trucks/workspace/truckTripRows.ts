@@ -22,7 +22,7 @@ function byTripId(trips: Rows): ReadonlyMap<string, JsonRecord> {
   return byId;
 }
 
-/** The trips as they are now, with the routes that are known from before: those come later. */
+/** The latest trips, with the routes that were loaded earlier. The new routes load later. */
 export function keepKnownRoutes(trips: Rows, known: Rows): Rows {
   const byId = byTripId(known);
   return trips.map((trip) => {
@@ -31,7 +31,7 @@ export function keepKnownRoutes(trips: Rows, known: Rows): Rows {
   });
 }
 
-/** The shown trips with all that the long list tells of them. It adds none and takes none away. */
+/** Adds what the trips with routes contain to the trips on the screen. It doesn't add or remove any trip. */
 export function mergeTripRowsWithRoutePayload(shown: Rows, full: Rows): Rows {
   const byId = byTripId(full);
   return shown.map((trip) => {
@@ -46,7 +46,7 @@ function ofRoute(...names: readonly string[]): readonly string[] {
   return ['route', 'Route'].flatMap((place) => names.map((name) => `${place}.${name}`));
 }
 
-/** What an invoice or an expense says of its route. */
+/** What an invoice or expense can say about its route. */
 const ROUTE_FACTS: Readonly<Record<string, FieldList>> = {
   route_number: fieldList('route_number', 'routeNumber'),
   route_type: fieldList('route_type', 'routeType'),
@@ -55,11 +55,14 @@ const ROUTE_FACTS: Readonly<Record<string, FieldList>> = {
   customer_name: fieldList('customer_name', 'customerName'),
   start_date: fieldList('start_date', 'startDate'),
   end_date: fieldList('end_date', 'endDate'),
-  // The line's own status tells whether it is paid.
+  // `status` alone is missing here, because it says whether the invoice or expense is paid.
   route_status: fieldList('route_status', 'route.route_status', 'route.status'),
 };
 
-/** The routes that some lines name, for a trip that has none of its own. The first line that knows a fact tells it. */
+/**
+ * Finds a trip's routes in its invoices and expenses, if the trip itself has none. For each detail, the first one that
+ * has it counts.
+ */
 export function synthesizeRoutesFromFinanceLines(lines: Rows): Rows {
   const routes = new Map<string, Record<string, string>>();
   for (const line of lines) {

@@ -21,24 +21,25 @@ import { TRUCK_LISTS, type TruckFile, type TruckList } from './truckFile';
 type Rows = readonly JsonRecord[];
 type Lists = Readonly<Record<TruckList, Rows>>;
 
-/** YYYY-MM-DD each; an empty one is no limit. */
+/** Both as YYYY-MM-DD. Empty means no limit. */
 export interface ReportDays {
   readonly from: string;
   readonly to: string;
 }
 
-/** One truck as all sections of its workspace show it. */
 export interface TruckView {
   readonly truckId: string;
   readonly file: TruckFile;
   readonly truck: JsonRecord;
   readonly plate: string;
-  /** Those of the period, when one is applied. A list that was never read is empty here and null in the file. */
+  /**
+   * Only the rows of the applied period, if there is one. A list that hasn't loaded is empty here, and null in `file`.
+   */
   readonly lists: Lists;
   readonly period: TruckDateRangeExportBundle | null;
-  /** Null while nobody knows them. */
+  /** Null until enough has loaded to work them out. */
   readonly totals: TruckReportTotals | null;
-  /** Of the whole company; for trips that bring none of their own. */
+  /** All routes of the company, for trips that come without their own. */
   readonly routesByTrip: ReturnType<typeof buildRoutesByTripIdMap>;
 }
 
@@ -46,7 +47,7 @@ export interface TruckViewInput {
   readonly truckId: string;
   readonly file: TruckFile;
   readonly routes: Rows | null;
-  /** The changes of trucks so far: what was just changed shows at once. */
+  /** Increases with each change of a truck, so that the workspace shows the change at once. */
   readonly changes: number;
   readonly applied: ReportDays;
 }
@@ -59,7 +60,7 @@ const UNDER_WAY = ['open', 'active', 'initiated'];
 
 export const moneyLinesOf = oncePer(groupMoney);
 
-/** Works each part out only when what it is made of has changed. */
+/** Works out each part again only if its data has changed. */
 export function createTruckViewer(): (input: TruckViewInput) => TruckView {
   const truckOf = keepWhile((truckId: string, summary: JsonRecord | null, truck: JsonRecord | null, _changes: number) =>
     shownTruck(truckId, { summary, truck }),
@@ -122,13 +123,13 @@ function totalsOfAll(truck: JsonRecord, trips: Rows | null, indirect: Rows | nul
   return { ...totals, tripProfit: tripLevelProfit, totalInvoiceList: sumOf(invoices) };
 }
 
-/** Dollars as they were stored; they never meet the shillings. */
+/** The stored amounts in dollars. They are never added to amounts in shillings. */
 export const storedUsd = oncePer((rows: Rows) => {
   const amounts = rows.map((row) => USD.map((name) => readableAmount(row[name])).find((amount) => amount !== 0) ?? 0);
   return { total: amounts.filter((amount) => amount > 0).reduce((sum, amount) => sum + amount, 0) };
 });
 
-/** A trip that goes on may still bring and cost something. */
+/** An open trip may still bring revenue or expenses. */
 export function isProfitProvisional({ truck, lists }: TruckView): boolean {
   return (
     readableAmount(truck.open_trip_count) > 0 ||

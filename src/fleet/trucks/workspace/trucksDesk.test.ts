@@ -34,7 +34,7 @@ it('keeps what is known and stored when reads fail, and says so', async () => {
   await fastForward(desk.open('7'));
   await settle();
   expect(file()).toMatchObject({ invoices: [{ id: 'i' }], loadError: null, loads: 0, routeLoads: 0 });
-  // The long list brings the routes, and no trips of its own.
+  // The trips with routes only add the routes, not the second trip.
   expect(file()?.trips).toMatchObject([{ id: '1', status: 'open', trip_routes: [ROUTE] }]);
   expect(file()?.current).toHaveLength(5);
 
@@ -47,7 +47,7 @@ it('keeps what is known and stored when reads fail, and says so', async () => {
   expect(file()?.current).not.toContain('invoices');
   desk.close();
 
-  // Nothing answers any more: the next visit shows what the device has kept.
+  // The server no longer answers, so the next visit shows what the device has stored.
   answerRequests();
   const later = createTrucksDesk('token', 'u');
   await fastForward(later.open('7'));

@@ -14,24 +14,24 @@ import { createTruckLoads } from './truckLoads';
 import { createTruckReader } from './truckReader';
 import { hasOwnRoutes } from './truckTripRows';
 
-/** "full" closes the money of all trips; "silent" is for what nobody has asked for. */
+/** "full" also closes the invoices and expenses of all trips. "silent" is for loads that the user hasn't asked for. */
 export type TruckLoadMode = 'full' | 'pull' | 'silent';
 
-/** What is known of the trucks that were opened. It belongs to the session, and goes with it. */
+/** The data of the trucks that were opened in this session. */
 export interface TrucksDesk {
   readonly token: string;
   readonly store: StoreApi<TrucksState>;
-  /** Shows what the device has of a truck, and asks for what is newer. */
+  /** Shows what the device has stored of a truck, and loads newer data. */
   open(truckId: string, summary?: JsonRecord): Promise<void>;
-  /** True when the server has answered everything. A read that failed keeps what was known. */
+  /** Returns true if everything has loaded. Lists that failed keep their old data. */
   load(truckId: string, mode: TruckLoadMode): Promise<boolean>;
   showTripMoney(truckId: string, tripKey: string, isOpen: boolean): void;
 }
 
 const FAILED = 'Imeshindwa kupakia data ya lori.';
-/** Opening a truck asks for it while the workspace comes up, which then needs no second answer. */
+/** A truck starts loading before its workspace opens. Within this time, the workspace doesn't load it again. */
 const JUST_READ_MS = 10_000;
-/** What is read of a truck. */
+/** The endpoints that a truck's data comes from. */
 export const TRUCK_READS = ['/trucks', '/trips', '/invoices', '/expenses', '/monthly-expenses', '/transactions'];
 
 export function createTrucksDesk(token: string, userId: string): TrucksDesk & { close(): void } {
@@ -39,7 +39,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   const { store, fileOf, change } = files;
   const loads = createTruckLoads(files);
   const readAt = new Map<string, number>();
-  /** When the routes of the company were asked for; 0 once they may be others. */
+  /** When the company's routes were last requested. 0 if they may have changed since then. */
   let routesAskedAt = 0;
   const stopFollowing = onTruckListPatch(() => store.setState(({ changes }) => ({ changes: changes + 1 })));
   const stopHearing = onReadsOld(
@@ -55,7 +55,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
 
   const lacksRoutes = (truckId: string) => fileOf(truckId).trips?.some((trip) => !hasOwnRoutes(trip)) ?? false;
 
-  /** The list of all routes is long: it is read only for trips that came without theirs. */
+  /** The list of all routes is long. It only loads if some trips came without their routes. */
   async function readMissingRoutes(truckId: string, isAsked: boolean): Promise<void> {
     if (!lacksRoutes(truckId) || (!isAsked && Date.now() - routesAskedAt < JUST_READ_MS)) return;
     routesAskedAt = Date.now();
@@ -79,7 +79,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
     const hasTrips = await reader.readAll();
     const readRoutes = async () => {
       await reader.readTripsWithRoutes(hasTrips).catch((error: unknown) => {
-        // Those of the short list stay, but may lack their routes and what these have cost.
+        // The trips remain, but may lack their routes and expenses.
         if (isAsked || lacksRoutes(truckId)) change(truckId, () => ({ loadError: parseApiError(error, FAILED) }));
       });
       await readMissingRoutes(truckId, isAsked);
@@ -129,7 +129,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
 
 let current: { readonly session: number; readonly desk: ReturnType<typeof createTrucksDesk> } | null = null;
 
-/** The one desk of the session: lists ask for a truck on the press that opens it, before the workspace is there. */
+/** The whole session uses one desk, because the list of trucks starts loading a truck before its workspace exists. */
 export function trucksDesk(token: string, userId: string): TrucksDesk {
   if (!current || authSessionWasReplaced(current.session) || current.desk.token !== token) {
     current?.desk.close();
@@ -138,7 +138,6 @@ export function trucksDesk(token: string, userId: string): TrucksDesk {
   return current.desk;
 }
 
-/** Asks for a truck that is about to be opened. */
 export function prefetchTruckDetailForOpen(token: string, userId: string, truckId: string, summary: JsonRecord): void {
   void trucksDesk(token, userId).open(truckId, summary);
 }

@@ -12,7 +12,7 @@ import type { TruckView } from './truckView';
 import type { WorkspaceDesk, WorkspaceState } from './workspaceDesk';
 
 interface TruckWorkspace {
-  /** The truck that is on view. */
+  /** The truck that is on the screen. */
   readonly view: TruckView;
   readonly desk: WorkspaceDesk;
   readonly references: TruckReferenceDesk;
@@ -22,11 +22,11 @@ export const TruckWorkspaceContext = createContext<TruckWorkspace | null>(null);
 
 export function useTruckWorkspace(): TruckWorkspace {
   const workspace = use(TruckWorkspaceContext);
-  if (!workspace) throw new Error('There is no truck workspace around this part.');
+  if (!workspace) throw new Error('useTruckWorkspace needs a TruckWorkspaceContext.');
   return workspace;
 }
 
-/** What somebody is changing just now. Select little, and nothing that is made anew. */
+/** `select` must not create an object or array, or the component would be drawn without end. */
 export function useWorkspaceState<Selected>(select: (state: DeskState<WorkspaceState>) => Selected): Selected {
   return useStore(useTruckWorkspace().desk.store, select);
 }
@@ -35,7 +35,6 @@ export function useTruckReference<Selected>(select: (state: TruckReferences) => 
   return useStore(useTruckWorkspace().references.store, select);
 }
 
-/** What the signed-in user may do with trucks and their expenses. */
 export function useTruckRights() {
   const { currentRole, currentRoles } = useAuth();
   return {

@@ -7,7 +7,7 @@ import type { ExpenseForm } from './expenseForm';
 import type { TruckForm } from './truckForm';
 import type { TruckLoadMode, TrucksDesk } from './trucksDesk';
 
-/** What was typed of a truck's tracking; the rest follows the truck. */
+/** What the user has typed about a truck's GPS. For missing fields, the saved values are shown. */
 export interface GpsForm {
   readonly supplier?: { readonly id: string; readonly label: string };
   readonly deviceId?: string;
@@ -16,37 +16,40 @@ export interface GpsForm {
 export interface WorkspaceState {
   /** The open forms below expenses, by the expense's id. */
   readonly expenseForms: ReadonlyMap<string, ExpenseForm>;
-  /** Of the one truck whose owner, name or trailer is being changed. */
+  /** The form for the owner, registration name or trailer of one truck. Null while it's closed. */
   readonly truckForm: TruckForm | null;
-  /** By the truck's id. */
+  /** By truck id. */
   readonly gpsForms: ReadonlyMap<string, GpsForm>;
 }
 
 interface WorkspaceChange {
-  /** Names the button that works meanwhile. */
+  /** The name of the pressed button, which shows that it is working. */
   readonly name: string;
   readonly truckId: string;
   send(token: string): Promise<unknown>;
-  /** Right after the write. */
+  /** Runs right after the change was saved. */
   saved?(): void;
-  /** True for a refusal that isn't shown, since the caller has an answer to it. */
+  /** Return true if you handle the server's refusal yourself. The user then sees no message about it. */
   takesRefusal?(message: string): boolean;
   readonly readAgain: TruckLoadMode;
   readonly success: readonly [title: string, message: string];
   readonly failure: readonly [title: string, message: string];
 }
 
-/** What somebody is changing in the workspace. It stays while other trucks are on view. */
+/** The open forms of the workspace. They stay open while the user looks at other trucks. */
 export interface WorkspaceDesk extends Pick<Desk<WorkspaceState>, 'store'> {
   readonly trucks: TrucksDesk;
-  /** One write at a time. Its outcome is told once the truck was read again. True when it is done. */
+  /**
+   * Saves a change, reloads the truck, and then shows the result. Only one change is saved at a time. Returns true
+   * after a success.
+   */
   change(change: WorkspaceChange): Promise<boolean>;
 }
 
-/** All writes count as one thing: there is one at a time. */
+/** Key in `busy` for all changes, so that only one is saved at a time. */
 const WRITE = 'write';
 
-/** The name of the button that works; empty for none. */
+/** The name of the button that is working. Empty if there is none. */
 export function workingButton({ busy }: DeskState<WorkspaceState>): string {
   return busy.get(WRITE) ?? '';
 }
@@ -63,7 +66,7 @@ export function createWorkspaceDesk(trucks: TrucksDesk): WorkspaceDesk {
           await send(trucks.token);
         } catch (error) {
           const reading = trucks.load(truckId, 'silent');
-          // A part of it may be saved all the same.
+          // Part of the change may have been saved, so load the latest data before the error appears.
           if (!isClearRefusal(error)) await reading;
           throw error;
         }

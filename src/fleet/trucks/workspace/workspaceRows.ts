@@ -8,22 +8,22 @@ import type { TruckView } from './truckView';
 
 type Rows = readonly JsonRecord[];
 
-/** The lists of a truck that the user may fold away. */
+/** The lists that the user can open and close. */
 export type FoldedList = 'invoices' | 'indirectExpenses' | 'expenses';
 
 interface Cell {
   readonly row: JsonRecord;
-  /** In its list or its group, from 0. */
+  /** Position in its list or group, from 0. */
   readonly place: number;
 }
 
-/** What the workspace draws below its cards, from top to bottom. */
+/** A row of the workspace, below the cards. */
 export type WorkspaceRow = { readonly key: string } & (
   | { readonly type: 'metrics' | 'salaries' }
   | { readonly type: 'heading' | 'group' | 'note'; readonly text: string }
   | { readonly type: 'fold'; readonly text: string; readonly list: FoldedList; readonly isOpen: boolean }
   | { readonly type: 'trip'; readonly trip: JsonRecord; readonly place: number }
-  /** As many as stand beside each other. */
+  /** As many cards as fit side by side. */
   | { readonly type: 'cards'; readonly list: FoldedList; readonly cells: readonly Cell[] }
 );
 
@@ -37,17 +37,17 @@ interface RowsInput {
   readonly view: TruckView;
   readonly tab: string;
   readonly found: FoundExpenses;
-  /** What the user has folded or unfolded; the rest opens by itself. */
+  /** The lists that the user has opened or closed. The others are open or closed by default. */
   readonly folds: Partial<Readonly<Record<FoldedList, boolean>>>;
   readonly columns: number;
-  /** Whether the user may know what people earn. */
+  /** Whether the user may see salaries. */
   readonly seesSalaries: boolean;
 }
 
 const TRIP_TABS = ['Overview', 'Trips', 'Assignment'];
 const INVOICE_TABS = ['Overview', 'Invoices'];
 const COST_TABS = ['Overview', 'Expenses', 'Fuel', 'Maintenance'];
-const UNREAD = 'Haijapakiwa. Vuta chini au bonyeza "Jaribu tena".';
+const UNREAD = 'Hatukuweza kufungua orodha hii. Vuta chini au bonyeza "Jaribu tena".';
 const LOADING = { trips: 'Inapakia safari za lori…', money: 'Inapakia…' };
 const COSTS = {
   indirectExpenses: {
@@ -73,7 +73,7 @@ export function workspaceRows(input: RowsInput): readonly WorkspaceRow[] {
   ];
 }
 
-/** A list that nobody has read yet isn't empty. */
+/** Says that a list is loading or couldn't be loaded. Null once it has loaded. */
 function missingNote({ file }: TruckView, list: TruckList): readonly WorkspaceRow[] | null {
   if (file[list] !== null) return null;
   return [
@@ -129,7 +129,7 @@ function invoiceRows({ view, folds, columns }: RowsInput): readonly WorkspaceRow
   if (invoices.length > 0) return [fold, ...cardRows('invoices', '', invoices, columns)];
   const text =
     revenue > 0
-      ? `Mapato ya safari zote · ${formatMoney(revenue)}\nJumla inajulikana, lakini invoice moja moja hazijapatikana.`
+      ? `Mapato ya safari zote · ${formatMoney(revenue)}\nTuna jumla tu. Hatukuweza kupata invoice moja moja.`
       : 'Hakuna invoice kwa safari za lori hili.';
   return [fold, ...(missingNote(view, 'invoices') ?? [{ type: 'note', key: 'no invoices', text } as const])];
 }

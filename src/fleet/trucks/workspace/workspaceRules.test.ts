@@ -52,7 +52,7 @@ it('tells another owner of the same name from the present one', () => {
   expect(namesChange(names, [], truck)).toEqual({});
   const toOther = { ...names, owner_id: 'b' };
   expect(namesChange(toOther, [], truck)).toEqual({ owner: { id: 'b', label: 'Asha Juma', user: null } });
-  // A truck without the id of its name keeps that name.
+  // If the truck lacks the id of its registration name, the id is sent too, so that the name stays.
   const { registration_name_id: _, ...nameless } = truck;
   expect(namesChange(toOther, [], nameless)).toMatchObject({ registrationName: { id: 'n', lastDayBefore: '' } });
 });
@@ -108,7 +108,7 @@ it('follows days only once they were loaded, and never makes 0 of what was not r
     revenue: 70,
     expenses: 20,
     invoiceCount: 1,
-    // Its routes are known by its lines alone.
+    // The trip has no routes of its own. This one comes from its invoice.
     routes: [{ id: 'r', type: 'GOING', revenue: 70, expenses: null }],
   });
 });

@@ -5,7 +5,6 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { createPremiumStyles } from '@/fleet/trips/screen/tripsStyles';
 
-/** The workspace's own looks beside those of the cards of trips and their money. */
 export const buildWorkspaceStyles = (palette: PremiumPalette) => ({
   ...createPremiumStyles(palette),
   ...StyleSheet.create({
@@ -18,7 +17,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) => ({
       padding: PREMIUM_SPACE.md,
     },
     wholeLine: { flexBasis: '100%', gap: PREMIUM_SPACE.xs },
-    /** Stands beside others on a desk, and takes the whole line on a phone. */
+    /** Columns stand side by side on wide screens, and below each other on phones. */
     column: { flexGrow: 1, flexShrink: 1, flexBasis: 380, gap: PREMIUM_SPACE.md },
     card: {
       gap: PREMIUM_SPACE.sm,
