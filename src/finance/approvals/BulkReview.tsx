@@ -16,7 +16,6 @@ import { type BulkResult, isUnavailable } from './approvalsState';
 import { awaitingLine } from './bulkSelection';
 import { useApprovalsDesk } from './useApprovals';
 
-/** The selected requests, before they are approved together. */
 export function BulkReview({ items }: { readonly items: readonly ApprovalItem[] }) {
   const text = useStyles(buildPaymentStyles);
   const { desk, state } = useApprovalsDesk();

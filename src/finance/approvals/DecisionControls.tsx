@@ -70,7 +70,7 @@ function DecisionButton({ item, decision }: DecisionProps & { readonly decision:
   );
 }
 
-/** Each reads its own request, so it is there only once somebody opens it, or comes for that request. */
+/** Loads the diesel request, so it stays closed until the user opens it or a notification leads to it. */
 function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: string }) {
   const { load } = useApprovals();
   const isFocused = useApprovalsPart(({ focusId }) => focusId === id);
@@ -82,7 +82,7 @@ function DieselPanel({ token, item: { id } }: DecisionProps & { readonly token: 
   );
 }
 
-/** What takes more than one press. */
+/** Decisions that take more than one press. */
 export function DecisionPanels({ token, item }: DecisionProps & { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
   const desk = useApprovals();
@@ -96,7 +96,7 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
     <>
       {canBeSettled(item) &&
         !isOff &&
-        // Without that list, a payout to a bank looks like one that is only recorded.
+        // Without the list of payouts, a payout to a bank would look like one that is only recorded in the books.
         (isReady(payouts) ? (
           <ExpandableDetails label="Pay this owner request">
             <OwnerPayoutSettlePanel
@@ -112,8 +112,8 @@ export function DecisionPanels({ token, item }: DecisionProps & { readonly token
         ) : (
           <Text style={text.warning}>
             {payouts.message
-              ? `Where this owner wants the money could not be read: ${payouts.message} Refresh before you settle it.`
-              : 'Reading where this owner wants the money…'}
+              ? `Couldn't load the owner's payout details: ${payouts.message} Refresh before you pay this request.`
+              : "Loading the owner's payout details…"}
           </Text>
         ))}
       {warning !== '' && <Text style={text.warning}>{warning}</Text>}

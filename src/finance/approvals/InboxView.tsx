@@ -33,9 +33,8 @@ const HELP = [
   'You can only select requests that are awaiting approval and that you are allowed to approve. You cannot approve your own request.',
 ];
 
-const NOT_READ = { loading: 'Loading the requests…', ready: '', failed: 'The requests are not known yet.' } as const;
+const NOT_READ = { loading: 'Loading the requests…', ready: '', failed: "Couldn't load the requests." } as const;
 
-/** The requests of a category, by who has asked. */
 export function InboxView({ token }: { readonly token: string }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);
@@ -108,7 +107,7 @@ export function InboxView({ token }: { readonly token: string }) {
         <Text style={text.hint}>{approvalEmptySelectionCopy(items)}</Text>
       )}
       {isOff && (
-        <FieldError message="Approve, reject and pay stay disabled until the server offers them again. You can still download or copy a request summary." />
+        <FieldError message="You can't approve, reject or pay requests at the moment. You can still download or copy a request summary." />
       )}
       {inbox.value && items.length === 0 && <Text style={text.text}>No requests in this category.</Text>}
       {category === 'diesel_fuel' && <OfficeDieselCreatePanel token={token} onDone={desk.load} />}
@@ -144,10 +143,10 @@ function Hints({ advances }: { readonly advances: number }) {
     !isAdvances &&
       advances > 0 &&
       'A salary advance is awaiting approval. Open Salary advances. Approval records the decision only and does not pay money.',
-    includeQa && 'Showing test records. Home operational totals still exclude them.',
+    includeQa && "Showing test records. The totals on the home screen don't include them.",
     isAdvances &&
       !includeQa &&
-      'Training Driver salary advances stay hidden until you include test records. Open Salary advances after that. Approval is not a payment.',
+      'Salary advances of training drivers are hidden until you include test records. Approval is not a payment.',
   ].filter((hint) => hint !== false);
   return hints.map((hint) => (
     <Text key={hint} style={text.hint}>

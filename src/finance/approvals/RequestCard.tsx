@@ -30,7 +30,6 @@ interface RequestCardProps {
   readonly isBulk: boolean;
 }
 
-/** One request: what it is about, how its money stands, and what can be done with it. */
 export const RequestCard = memo(function RequestCard({ token, item, isBulk }: RequestCardProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);

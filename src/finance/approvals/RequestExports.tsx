@@ -18,7 +18,7 @@ const EXPORTS = [
   { label: 'Copy request link', run: 'copyRequestSummaryLink', failure: 'Copy link failed.' },
 ] as const;
 
-/** Takes a request along. Nothing here decides or pays. */
+/** Downloads, shares or copies a request. Nothing here approves or pays it. */
 export function RequestExports({ item }: { readonly item: ApprovalItem }) {
   const styles = useStyles(buildApprovalStyles);
   const [guard, isBusy] = useActionGuard();

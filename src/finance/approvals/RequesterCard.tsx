@@ -19,11 +19,10 @@ import { useApprovalsDesk } from './useApprovals';
 interface RequesterCardProps {
   readonly token: string;
   readonly group: RequesterGroup;
-  /** Requests can be selected here. */
+  /** Whether requests can be selected, to approve them together. */
   readonly isBulk: boolean;
 }
 
-/** What one person has asked for. */
 export function RequesterCard({ token, group, isBulk }: RequesterCardProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildApprovalStyles);

@@ -31,7 +31,7 @@ const SelcomFundingSummary = lazyPart(
   async () => (await import('../payments/selcom/SelcomFundingSummary')).SelcomFundingSummary,
 );
 
-/** Where requests are decided and handed to payment. Approving records a decision; money moves only when it is paid. */
+/** The screen where requests are approved and passed on for payment. Approving a request moves no money. */
 export function RequestsApprovalsPanel(props: AppScreenProps['RequestsApprovalsPanel']) {
   return props.token ? <Approvals key={props.token} {...props} /> : null;
 }
@@ -44,9 +44,9 @@ function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['R
   useDesk(desk);
   const { focusId, initialCategory, initialWork } = start;
   const newVisit = useContext(NewVisitContext);
-  // Whoever only comes back finds all as it was left.
+  // Users who come back by a menu find the screen as they left it.
   const asked = focusId || initialCategory || initialWork || newVisit ? opening : '';
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the same may be asked for again, from elsewhere
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `asked` changes when the same request is opened again from another screen
   useEffect(
     () => desk.open({ ...start, isNewVisit: newVisit !== undefined }),
     [desk, focusId, initialCategory, initialWork, asked],

@@ -64,7 +64,7 @@ export function mixedBulkApprovalIssue(categories: readonly string[]): string | 
   return bulkApprovalSupported(category) ? null : 'These requests cannot be approved together from this list.';
 }
 
-/** What a rejected request is corrected from; null for any other. The amount is empty when there is none. */
+/** Values to prefill when the user corrects a rejected request. Null for other requests. The amount may be empty. */
 export function requestCorrectionPrefill({ currentStatus, purpose, requested, currency }: ApprovalItem) {
   if (!currentStatus.toLowerCase().includes('reject')) return null;
   const amount = Math.round(requested);

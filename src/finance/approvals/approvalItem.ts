@@ -6,9 +6,9 @@ import { businessDay } from '@/core/time/businessTime';
 import { readTime } from '@/records/rowDates';
 import { isDisposableQaRecord } from '@/records/testRecords';
 
-/** A request as the approvals list it. Texts may be empty; an amount that can't be read is NaN. */
+/** A request in the approvals list. Texts may be empty, and amounts that can't be read are NaN. */
 export interface ApprovalItem {
-  /** Tells it from the same request in another list. */
+  /** Unique, even if the same request is in two lists. */
   readonly key: string;
   readonly id: string;
   readonly category: string;
@@ -22,7 +22,7 @@ export interface ApprovalItem {
   readonly classification: string;
   readonly linkedExpense: string;
   readonly payee: string;
-  /** Who gets the money: "supplier", "requester" or somebody else. */
+  /** "supplier", "requester" or another kind of recipient. */
   readonly recipientKind: string;
   readonly truck: string;
   readonly trailer: string;
@@ -32,46 +32,46 @@ export interface ApprovalItem {
   readonly currentStatusLabel: string;
   readonly paymentState: string;
   readonly paymentStateLabel: string;
-  /** The signed-in user may approve it now: the server alone decides that. */
+  /** Whether the signed-in user may approve the request now. Only the server decides this. */
   readonly isEligible: boolean;
   readonly ineligibleReason: string;
   readonly history: readonly string[];
-  /** Day on which the request was made, as YYYY-MM-DD; empty without a history. */
+  /** Day on which the request was made, as YYYY-MM-DD. Empty if the request has no history. */
   readonly requestedOn: string;
   readonly currency: string;
   readonly requested: number;
   readonly approved: number;
   readonly paid: number;
   readonly outstanding: number;
-  /** Null while nobody knows. */
+  /** Null if unknown. */
   readonly isDelivered: boolean | null;
   readonly recordedInLedger: number;
   readonly sent: number;
   readonly settlementFunding: string;
   readonly fundingSource: string;
-  /** In shillings, like the total debit; null while there is no quote. */
+  /** In shillings, like `totalDebit`. Null without a quote. */
   readonly fees: number | null;
   readonly totalDebit: number;
   readonly feePayer: string;
-  /** What the request books, in the server's words. */
+  /** The server's description of what the request books. */
   readonly postingEffect: string;
-  /** What the truck owner may still draw, in shillings; null for all others. */
+  /** What the truck owner can still withdraw, in shillings. Null for other requests. */
   readonly ownerAvailable: number | null;
   readonly ownerReserved: number;
   readonly availability: JsonRecord | null;
-  /** The owner has confirmed no account yet. */
+  /** True if the owner hasn't confirmed a payout account yet. */
   readonly lacksPayoutDetails: boolean;
   readonly payoutDestination: string;
   readonly verification: string;
   readonly blockedReason: string;
-  /** Selcom pays it by a review of its own. */
+  /** True if Selcom pays this request after a separate review. */
   readonly hasOwnReview: boolean;
   readonly receipt: string;
-  /** What a search looks in, and what tells its kind, both in lower case. */
+  /** The search looks in `searchText`, the kind filter in `kindText`. Both are in lower case. */
   readonly searchText: string;
   readonly kindText: string;
   readonly isTestRecord: boolean;
-  /** As the server sent it, for its summary. */
+  /** The request as the server sent it, for its summary. */
   readonly row: JsonRecord;
 }
 
@@ -96,7 +96,7 @@ const KIND_TEXTS = fieldList(
   'linked_expense_label',
 );
 
-/** `list` is the category under which the server has it. */
+/** `list` is the category in which the server lists the request. */
 export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
   const text = (name: string) => fieldText(row[name]);
   const amount = (name: string) => amountValue(row[name]);
@@ -160,7 +160,7 @@ export function readApprovalItem(row: JsonRecord, list: string): ApprovalItem {
   };
 }
 
-/** Names a request for the memory of submissions, as the other screens that work on it do. */
+/** The request's name in unconfirmed submissions, which must be the same on all screens. */
 export function approvalRecord({ category, id }: Pick<ApprovalItem, 'category' | 'id'>): RecordName {
   switch (category) {
     case 'expense_approval':

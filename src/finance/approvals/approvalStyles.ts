@@ -4,11 +4,11 @@ import { accentText } from '@/core/theme/accentText';
 import { chosenLook } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** How requests are laid out; words and boxes look as in all payments. */
+/** Text styles and boxes come from `buildPaymentStyles`. */
 export const buildApprovalStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { padding: PREMIUM_SPACE.md, gap: PREMIUM_SPACE.md },
-    /** For a part with edges of its own. */
+    /** For a part that has margins of its own. */
     wholeWidth: { margin: -PREMIUM_SPACE.md },
     tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     search: { flexGrow: 1, flexBasis: 280, maxWidth: 560 },
@@ -30,7 +30,7 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
     },
     name: { flexGrow: 1, flexBasis: 220, minHeight: 44, justifyContent: 'center' },
     buckets: { maxWidth: '100%', flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.md },
-    // Equally wide, so that the sums of all people stand in columns.
+    // The same width for every person, so that the sums line up in columns.
     bucket: { width: 170, textAlign: 'right', fontVariant: ['tabular-nums'] },
     why: { paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
     item: {
@@ -42,7 +42,7 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
     },
     focused: { borderWidth: 2, borderTopWidth: 2, borderColor: accentText(palette) },
     selected: chosenLook(palette),
-    /** What it is on the left, its money in the middle, what can be done on the right. */
+    /** On wide screens: details on the left, amounts in the middle, buttons on the right. */
     columns: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
     stack: { gap: PREMIUM_SPACE.sm },
     named: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.sm },

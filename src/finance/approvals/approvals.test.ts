@@ -99,7 +99,7 @@ it('lists a request once for each category, the sought one first, with what the 
   ]);
   expect(listed[0]).toMatchObject({ lacksPayoutDetails: false, payoutDestination: 'NMB' });
   expect(categoryCount(inbox, 'all')).toBe(7);
-  // The other entry of the same request can't be approved here, and "a" not at all.
+  // Request "b" is in two categories, but can only be approved in one. Request "a" can't be approved at all.
   expect(selectedItems(listed, new Set(['a', 'b'])).map(({ key }) => key)).toEqual(['owner_payout:b']);
 });
 

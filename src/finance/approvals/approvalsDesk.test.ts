@@ -11,7 +11,7 @@ beforeEach(() => setBuildConfig({ settings: {} }));
 
 const ok = (data: unknown): Answer => ({ data: { success: true, data } });
 
-/** A server with one request, that answers a decision with `decide`. */
+/** Opens the approvals with a server that has a single request. `decide` answers the decisions. */
 async function openDesk(category: string, row: JsonRecord, decide: (url: string) => Answer) {
   let request: JsonRecord = { id: '7', eligible: true, display_reference: 'PR-7', requested_amount: 500, ...row };
   let isReadable = true;
@@ -64,7 +64,7 @@ it('reads a request again after a lost answer before anything else is done with 
   read(false);
   await press('Increase +100');
   expect(told()).toMatchObject({ text: expect.stringContaining("couldn't check whether it was saved"), isError: true });
-  // It was done, and a second press must not add another 100.
+  // The first press was saved after all. A second press must not add another 100.
   isLost = false;
   read(true);
   change({ requested_amount: 600 });
@@ -135,8 +135,8 @@ it('decides once although the list that would show it cannot be read', async () 
   const { press, posted, told, read } = await openDesk('expense_approval', {}, () => ok({}));
   read(false);
   await press('Approve expense');
-  expect(told().text).toMatch(/^Saved, but the list could not be read again: Not now/);
+  expect(told().text).toMatch(/^Saved, but we couldn't reload the list: Not now/);
   read(true);
   await press('Approve expense');
-  expect([told().text, posted().length]).toEqual([expect.stringMatching(/^An earlier decision was saved/), 1]);
+  expect([told().text, posted().length]).toEqual([expect.stringMatching(/^Your last decision was already saved/), 1]);
 });

@@ -13,15 +13,15 @@ import type { Decision } from './decisions';
 
 export interface ApprovalsStart
   extends Pick<AppScreenProps['RequestsApprovalsPanel'], 'focusId' | 'initialCategory' | 'initialWork'> {
-  /** Clears the search and the filters of the earlier visit. */
+  /** Clears the search and the filters of the last visit. */
   readonly isNewVisit?: boolean;
 }
 
-/** What shortcuts call the mileage requests. */
+/** Shortcuts use this name for the category "mileage_overstay". */
 const MILEAGE = 'mileage';
 
 export interface ApprovalsDesk extends Desk<ApprovalsState> {
-  /** Follows what the screen is opened for. */
+  /** Shows the request, category or work that the screen was opened for. */
   open(start: ApprovalsStart): void;
   openWork(action: DailyMoneyAction): void;
   choose(category: ApprovalCategory): void;
@@ -29,7 +29,7 @@ export interface ApprovalsDesk extends Desk<ApprovalsState> {
   refresh(): Promise<void>;
   decide(item: ApprovalItem, decision: Decision): Promise<boolean>;
   approveSelected(): Promise<boolean>;
-  /** How a request stands once it was read again. Fails when it can't be read. */
+  /** Reloads a request and returns its current state. Throws if loading fails. */
   standing(item: Pick<ApprovalItem, 'key'>): Promise<Standing>;
 }
 
@@ -49,10 +49,10 @@ export function createApprovalsDesk(token: string, openModule: OpenModule): Appr
       const category = APPROVAL_CENTER_CATEGORIES.find(({ id }) => id === wanted)?.id;
       setState({
         focusId,
-        // What was approved and is paid now was another request.
+        // `paying` belongs to the request that was open before.
         paying: null,
         view: category ? 'request_payment' : work,
-        // No filter of an earlier visit may hide the requests that somebody wants to see.
+        // Filters of the last visit must not hide the requests that the user came for.
         ...((focusId || isNewVisit) && { category: 'all', search: '', kindFilter: '' }),
         ...(focusId && { expanded: new Map() }),
         ...(category && { category }),

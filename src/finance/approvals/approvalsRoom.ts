@@ -15,19 +15,19 @@ const PAYOUTS = '/truck-owner/payout-requests';
 
 export interface Standing {
   readonly text: string;
-  /** It waits for no settlement any more. */
+  /** True if the request doesn't wait for a settlement any more. */
   readonly isSettled: boolean;
 }
 
-/** What all parts of the desk work with. */
+/** Shared by all parts of the approvals desk. */
 export type ApprovalsRoom = ReturnType<typeof createApprovalsRoom>;
 
 export function createApprovalsRoom(token: string) {
-  /** The last decision that is saved, in words: all else that is told and no error asks to be looked at. */
+  /** Message about the last saved decision. Any other message that isn't an error is shown as a warning. */
   let done = '';
   const desk: Desk<ApprovalsState> = createDesk<ApprovalsState>(
     FIRST_STATE,
-    // What can't be read concerns all requests.
+    // A loading error concerns all requests, so it isn't shown on a single card.
     (text, isError) =>
       setState(({ busy, toldAt }) => ({
         told: { text, isError, isWarning: !isError && text !== done },
@@ -36,7 +36,7 @@ export function createApprovalsRoom(token: string) {
   );
   const { getState, setState } = desk.store;
 
-  /** The newest answer to come. */
+  /** The inbox that is loading, or that was loaded last. */
   let reading: Promise<Inbox> | undefined;
   const readRequests = readInto(desk, 'inbox', {
     of: [INBOX],
@@ -50,7 +50,7 @@ export function createApprovalsRoom(token: string) {
     of: [PAYOUTS],
     async ask() {
       const requests = await reading;
-      // Most users see none, and may not ask for them either.
+      // Most users see no owner payouts, and aren't allowed to load their list either.
       if (!requests?.lists.get('owner_payout')?.length) return NO_PAYOUTS;
       return readOwnerPayouts(await fetchAuthedResource(PAYOUTS, token));
     },
@@ -64,8 +64,8 @@ export function createApprovalsRoom(token: string) {
 
   async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<Standing> {
     const item = [...(await readAgain()).lists.values()].flat().find((one) => one.key === key);
-    if (!item) return { text: 'The request is no longer listed here.', isSettled: true };
-    const text = `It reads "${approvalRowStatusLine(item)}" now, with ${requestMoney(item.requested, item.currency)} requested.`;
+    if (!item) return { text: 'The request is no longer in the list.', isSettled: true };
+    const text = `The request's status is now "${approvalRowStatusLine(item)}", with ${requestMoney(item.requested, item.currency)} requested.`;
     return { text, isSettled: !canBeSettled(item) };
   }
 
@@ -86,7 +86,7 @@ export function createApprovalsRoom(token: string) {
     readAgain,
     standing,
     press,
-    /** For the words of a decision that is saved. */
+    /** Marks a message as a success. Other messages are shown as warnings. */
     asDone(words: string): string {
       done = words;
       return words;

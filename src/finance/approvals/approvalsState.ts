@@ -26,18 +26,18 @@ export interface ApprovalsState {
   readonly search: string;
   readonly kindFilter: KindFilter;
   readonly includeQa: boolean;
-  /** What the user has opened or closed, by the keys of the groups. */
+  /** Groups that the user has opened (true) or closed (false), by their keys. */
   readonly expanded: ReadonlyMap<string, boolean>;
-  /** The request that the keyboard goes on to after a decision. */
+  /** The request that gets the keyboard focus after a decision. */
   readonly nextKey: string;
   readonly selection: Selection;
   readonly isReviewOpen: boolean;
   readonly bulkResult: BulkResult | null;
   /** The payment that "Approve & Pay" has opened. */
   readonly paying: { readonly note: string; readonly id: string } | null;
-  /** What became of the last press, or why something couldn't be read. */
+  /** Result of the last press, or why loading failed. */
   readonly told: Told;
-  /** The request whose button was pressed last: there it is told. */
+  /** Key of the request whose button was pressed last. `told` is shown on its card. */
   readonly toldAt: string;
 }
 
@@ -67,7 +67,6 @@ export function isGroupOpen({ expanded, focusId }: ApprovalsState, { key, items 
   return expanded.get(key) ?? items.some(({ id }) => id === focusId);
 }
 
-/** What is listed now. */
 export function listedItems({ inbox, payouts, ...filter }: ApprovalsState): readonly ApprovalItem[] {
   return inbox.value ? visibleItems(inbox.value, payouts.value ?? NO_PAYOUTS, filter) : [];
 }
@@ -76,12 +75,12 @@ export function chosenItems(state: ApprovalsState): readonly ApprovalItem[] {
   return selectedItems(listedItems(state), state.selection);
 }
 
-/** The server has no such module yet: nothing can be decided. */
+/** True if the server doesn't have the approvals module yet. Then nothing can be decided. */
 export function isUnavailable({ inbox }: ApprovalsState): boolean {
   return inbox.message === WORKFLOW_API_UNAVAILABLE;
 }
 
-/** The request below a decided one that awaits a decision too, among those that are on view; empty when there is none. */
+/** Key of the next visible request below the decided one that awaits approval. Empty if there is none. */
 export function nextToDecide(state: ApprovalsState, decidedKey: string): string {
   const groups = groupByRequester(listedItems(state)).filter((group) => isGroupOpen(state, group));
   const shown = groups.flatMap(({ items }) => items);

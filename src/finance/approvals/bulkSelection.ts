@@ -5,24 +5,24 @@ import { requestedTotals } from './statusBuckets';
 
 export type Selection = ReadonlySet<string>;
 
-/** What may be approved together with others of its kind. */
+/** The requests that the user may approve together with others. */
 export function selectableItems(items: readonly ApprovalItem[]): readonly ApprovalItem[] {
   return items.filter(({ isEligible, category }) => isEligible && bulkApprovalSupported(category));
 }
 
-/** Of all that was selected, what is listed and still waits for this user; each request once. */
+/** The selected requests that are still listed and that the user may still approve, without duplicates. */
 export function selectedItems(items: readonly ApprovalItem[], selection: Selection): readonly ApprovalItem[] {
   const selected = items.filter(({ id, isEligible }) => isEligible && selection.has(id));
   return [...new Map(selected.map((item) => [item.id, item])).values()];
 }
 
-/** Whether requests can be selected here. Among all of them only once some of one kind are. */
+/** Whether requests can be selected. Under "All requests", this needs a selection that can be approved together. */
 export function isBulkMode(category: ApprovalCategory, selected: readonly ApprovalItem[]): boolean {
   if (category !== 'all') return bulkApprovalSupported(category);
   return mixedBulkApprovalIssue(selected.map((item) => item.category)) === null;
 }
 
-/** Selects all of these, or none of them when all are selected. */
+/** Selects all given requests, or deselects them if all are selected. */
 export function toggledTogether(selection: Selection, items: readonly ApprovalItem[]): Selection {
   const next = new Set(selection);
   const isWhole = items.every(({ id }) => selection.has(id));

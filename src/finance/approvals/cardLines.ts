@@ -17,7 +17,6 @@ export function statusLine(item: ApprovalItem): string {
   return `Status: ${joinFilled([...new Set([approvalRowStatusLine(item), financialStateLabel(item)])], ' · ')}`;
 }
 
-/** What whoever decides must not miss. */
 export function cardWarnings(item: ApprovalItem): readonly string[] {
   const { isDelivered, recordedInLedger, sent, settlementFunding, recipientKind, lacksPayoutDetails, currency } = item;
   const ledger = `Ledger recorded ${requestMoney(recordedInLedger, currency)} · Money sent ${requestMoney(sent, currency)}`;
@@ -31,7 +30,6 @@ export function cardWarnings(item: ApprovalItem): readonly string[] {
   ].flatMap((line) => line || []);
 }
 
-/** What a request is about. */
 export function cardFacts(item: ApprovalItem): readonly string[] {
   const { expenseType, classification, payee, truck, trailer, route } = item;
   const { payoutDestination, verification, ownerAvailable, ownerReserved } = item;
@@ -47,7 +45,7 @@ export function cardFacts(item: ApprovalItem): readonly string[] {
   ].flatMap((line) => line || []);
 }
 
-/** What stands behind "Help / Details". */
+/** The lines under "Help / Details". */
 export function cardDetails(item: ApprovalItem): readonly string[] {
   const { attachment, linkedExpense, fundingSource, fees, totalDebit, availability, history, feePayer } = item;
   const owned = AVAILABILITY.map(([label, name]) => `${label} ${fieldText(availability?.[name]) || '—'}`);

@@ -12,10 +12,9 @@ import { selectedItems } from './bulkSelection';
 import type { Decision } from './decisions';
 import type { Inbox } from './inbox';
 
-/** Decides requests, one by one or several at once. */
 export function createDecisionSteps({ token, desk, readRequests, readAgain, standing, press, asDone }: ApprovalsRoom) {
   const { getState, setState } = desk.store;
-  /** What was decided without the list being read again since, with the list that still shows it as it was. */
+  /** The inbox that was on screen at each decision. Until it is reloaded, the request can't be decided again. */
   const decided = new Map<string, Inbox | undefined>();
 
   async function send(item: ApprovalItem, decision: Decision, path = decision.path): Promise<StepEnd<Standing>> {
@@ -36,7 +35,7 @@ export function createDecisionSteps({ token, desk, readRequests, readAgain, stan
         async () => {
           const { value: shown } = getState().inbox;
           if (decided.has(item.key) && decided.get(item.key) === shown) {
-            return `An earlier decision was saved. ${(await standing(item)).text} Nothing else was sent.`;
+            return `Your last decision was already saved. ${(await standing(item)).text} Nothing else was sent.`;
           }
           const end = await send(item, decision);
           if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
@@ -44,7 +43,7 @@ export function createDecisionSteps({ token, desk, readRequests, readAgain, stan
           if (decision.opensPayment) setState({ paying: readPaying(end.answer, item), view: 'make_payment' });
           const next = nextToDecide(getState(), item.key);
           const { status, message } = await readRequests();
-          if (status === 'failed') return `Saved, but the list could not be read again: ${message}`;
+          if (status === 'failed') return `Saved, but we couldn't reload the list: ${message}`;
           if (decision.opensPayment) return undefined;
           setState({ nextKey: next });
           return asDone(`${item.reference || item.requesterName}: ${decision.done}.`);

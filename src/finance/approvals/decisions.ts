@@ -6,23 +6,23 @@ import { isSalary } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
 import { approvalStatusBucket } from './statusBuckets';
 
-/** What can be done with a request. Approving moves no money. */
+/** A button on a request, and what it sends. Approving moves no money. */
 export interface Decision {
   readonly label: string;
-  /** What has become of the request then. */
+  /** Result for the user, such as "approved". */
   readonly done: string;
   readonly path: string;
-  /** Made when it is pressed: it may hold the day. */
+  /** Created on each press, because it may contain today's date. */
   body(): JsonRecord;
-  /** Where the server keeps requests that it doesn't know under `path`. */
+  /** Tried next if the server doesn't find the request under `path`. */
   readonly otherPath?: string;
   readonly failure: string;
-  /** Approves or settles; the others take something away. */
+  /** True for approving and settling. Their buttons stand out. */
   readonly isMain?: boolean;
   readonly changesAmount?: boolean;
-  /** Its answer opens the payment of the request. */
+  /** After this decision, the payment of the request opens. */
   readonly opensPayment?: boolean;
-  /** It moves the money itself. */
+  /** True if this decision moves money. */
   readonly settles?: true;
 }
 
@@ -70,7 +70,7 @@ export function decisionsOf(item: ApprovalItem): readonly Decision[] {
   }
 }
 
-/** Approved, and none of its money is on the way: it may be, through Selcom. */
+/** Whether the request is approved, and no payment for it is finished or under way. */
 export function canBeSettled({ currentStatus, paymentState }: ApprovalItem): boolean {
   return currentStatus === 'authorised' && paymentState !== 'processing' && paymentState !== 'paid';
 }
@@ -119,7 +119,7 @@ function ownerDecisions({ id, requested }: ApprovalItem): readonly Decision[] {
     changesAmount: true,
   });
   const decisions = [reject(path, { decision: 'reject', ...REJECTED })];
-  // An amount that can't be read is changed to nothing.
+  // Without a readable amount, we can't offer to change it.
   if (!Number.isFinite(requested)) return decisions;
   return [
     ...decisions,
@@ -130,7 +130,7 @@ function ownerDecisions({ id, requested }: ApprovalItem): readonly Decision[] {
 
 const SALARY_HINT = 'This salary advance is reviewed in Salary advances. Approval is not a payment.';
 
-/** What stands below the buttons of a request, or in their place. */
+/** Shown below the buttons of a request, or instead of them. */
 export function decisionHint(item: ApprovalItem): string {
   const { category, isEligible, ineligibleReason } = item;
   if (!isSalary(item) && category !== 'mileage_overstay') return '';
@@ -140,7 +140,7 @@ export function decisionHint(item: ApprovalItem): string {
     : '';
 }
 
-/** An owner's payout that stands in the books although no money was sent. */
+/** Warns that an owner's payout is in the books although no money was sent. */
 export function undeliveredWarning({ category, currentStatus, isDelivered, blockedReason }: ApprovalItem): string {
   if (category !== 'owner_payout' || currentStatus !== 'settled' || isDelivered !== false) return '';
   return blockedReason || 'Ledger recorded. Money was not sent. Do not resend.';

@@ -7,19 +7,18 @@ import { type ApprovalCategory, type KindFilter, matchesKindFilter } from './app
 import { type ApprovalItem, readApprovalItem } from './approvalItem';
 import { approvalRowStatusLine } from './statusBuckets';
 
-/** Every request that the user may see. */
 export interface Inbox {
-  /** By category, in the server's order. */
+  /** The requests by category, in the server's order. */
   readonly lists: ReadonlyMap<string, readonly ApprovalItem[]>;
-  /** How many wait in each category, as the server counts them. */
+  /** Number of waiting requests in each category, counted by the server. */
   readonly counts: ReadonlyMap<string, number>;
-  /** Who may request, approve and pay; may be empty. */
+  /** Explains who may request, approve and pay. The texts may be empty. */
   readonly navigation: { readonly requester: string; readonly adminHr: string; readonly authorisedPayment: string };
-  /** What approving books, by category. */
+  /** Explains for each category what an approval books. */
   readonly postingGuide: JsonRecord;
 }
 
-/** What the list of truck owners' payouts knows better than the inbox. */
+/** Details from the list of truck owners' payouts, by request id. They replace those of the inbox. */
 export type OwnerPayouts = ReadonlyMap<string, Partial<ApprovalItem>>;
 
 export function readInbox(reply: unknown): Inbox {
@@ -62,7 +61,7 @@ function readPayout(row: JsonRecord): Partial<ApprovalItem> {
   };
 }
 
-/** For "all", the sum of the others. */
+/** For "all", the sum of all categories. */
 export function categoryCount({ counts }: Inbox, category: ApprovalCategory): number {
   return category === 'all' ? countAllRequests(counts) : (counts.get(category) ?? 0);
 }
@@ -72,16 +71,18 @@ export interface InboxFilter {
   readonly search: string;
   readonly kindFilter: KindFilter;
   readonly includeQa: boolean;
-  /** The request that a notice is about comes first. */
+  /** Id of the request that a notification is about. This request comes first. */
   readonly focusId: string;
 }
 
-/** What the list shows, and what its counts, sums and selections go by. A request of two categories is there twice. */
+/**
+ * The requests on screen. Counts, sums and selections only include these. A request in two categories appears twice.
+ */
 export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxFilter): readonly ApprovalItem[] {
   const { category, search, kindFilter, includeQa, focusId } = filter;
   const listed = category === 'all' ? [...inbox.lists.values()].flat() : (inbox.lists.get(category) ?? []);
   const sought = search.trim().toLowerCase();
-  // The server doesn't name every status: what the card says is found too.
+  // Also searches the status on the card, because the server doesn't send a name for every status.
   const isSought = (item: ApprovalItem) =>
     item.searchText.includes(sought) || approvalRowStatusLine(item).toLowerCase().includes(sought);
   const items = listed
@@ -91,7 +92,7 @@ export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxF
   return focusId ? [...items.filter(isFocused), ...items.filter((item) => !isFocused(item))] : items;
 }
 
-/** The owners' list may name another kind: the filter by kinds goes by that one too. */
+/** Adds the details from the owners' list. The kind filter then looks at the kind from both lists. */
 function withPayout(item: ApprovalItem, payout: Partial<ApprovalItem> | undefined): ApprovalItem {
   if (!payout) return item;
   const { expenseType = '' } = payout;

@@ -26,15 +26,15 @@ import {
 export interface OwnerPayoutRequest {
   readonly token: string;
   readonly requestId: string;
-  /** The owner has confirmed no account yet. */
+  /** True if the owner hasn't confirmed a payout account yet. */
   readonly detailsRequired: boolean;
-  /** The money should go to an account that the owner has confirmed. */
+  /** True if the money should go to an account that the owner has confirmed. */
   readonly requiresExternalPayout: boolean;
-  /** A settlement was posted. */
+  /** Called after a settlement was booked. */
   onDone(): void;
-  /** How the request stands once it was read again. */
+  /** Reloads the request and returns its current state. */
   standing(): Promise<Standing>;
-  /** Shows what became of a press. The panel can't: it disappears when the reloaded request turns out to be settled. */
+  /** Shows the result of a press outside the panel, because the panel disappears once the request is settled. */
   tell(told: Told): void;
 }
 
@@ -48,7 +48,7 @@ interface SettleState extends PayoutForm {
 export interface PayoutSettleDesk extends Desk<SettleState> {
   change(form: Partial<PayoutForm>): void;
   preview(): Promise<boolean>;
-  /** Settles, or only previews where the notice says why. */
+  /** Settles the payout, or only previews it if `previewOnlyNotice` gives a reason. */
   settle(): Promise<unknown>;
 }
 
@@ -81,7 +81,7 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
     ask: async () => settlementOptions(settlementAccounts(await rowsOf('/bank-accounts')), 'TZS'),
   });
 
-  /** `notice` stays beside the preview, and while it is asked for. */
+  /** `notice` is shown while the preview loads, and stays beside it. */
   function preview(notice = ''): Promise<boolean> {
     tell({ text: notice, isError: false, isWarning: true });
     return desk.press(
@@ -106,7 +106,7 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
     } as const;
     const end = await takeStep(token, step, standing, (now) => now.isSettled);
     if (end.status === 'unclear') return unclearStepWords(end, end.now.text);
-    // Shows only while the list can't be read again.
+    // Keeps the button disabled if the list can't be reloaded.
     setState({ isSettled: true });
     onDone();
     return 'The settlement is recorded.';
@@ -123,7 +123,7 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
   };
 }
 
-/** The answer to what is chosen now. */
+/** The preview, if it belongs to what is chosen now. */
 export function shownPreview({ preview, ...form }: SettleState): PayoutPreview | null {
   return preview && isSameData(preview.asked, previewBody(form)) ? preview.answer : null;
 }

@@ -14,7 +14,7 @@ export type PayoutFunding = Extract<
 
 export interface PayoutForm {
   readonly funding: PayoutFunding;
-  /** The owner's account gets nothing, and the user knows. */
+  /** The user has confirmed that the owner's account receives nothing. */
   readonly isLedgerConfirmed: boolean;
   readonly supplier: Choice;
   readonly account: Choice;
@@ -29,7 +29,7 @@ export function payoutFundings(): readonly (readonly [PayoutFunding, label: stri
   ];
 }
 
-/** What a preview is about: another choice is another question. */
+/** What a preview depends on. After another choice, the preview is out of date. */
 export function previewBody({ funding, supplier, account }: PayoutForm): JsonRecord {
   return { funding_kind: funding, supplier_id: supplier.id || null, account_id: account.id || null };
 }
@@ -43,7 +43,7 @@ export function settleBody(form: PayoutForm, paymentDate: string): JsonRecord {
   };
 }
 
-/** Why the main button only previews; empty when it settles. */
+/** Why the main button only shows a preview. Empty if it settles the payout. */
 export function previewOnlyNotice({ funding, isLedgerConfirmed }: PayoutForm, hasDestination: boolean): string {
   if (funding === 'selcom_disbursement') {
     return 'Live Selcom send stays off until a specific payment is authorised separately. Preview only. This does not record the owner ledger as paid.';
@@ -60,7 +60,7 @@ export function settleLabel(funding: PayoutFunding): string {
 
 export interface PayoutPreview {
   readonly lines: readonly string[];
-  /** Why the payout can't be settled this way; may be empty. */
+  /** Why the payout can't be settled this way. May be empty. */
   readonly blocked: string;
 }
 

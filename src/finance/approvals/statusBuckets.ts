@@ -3,7 +3,7 @@ import { readableAmount } from '@/core/money/amounts';
 import type { CurrencyTotals } from '../payments/queue/queueTotals';
 import type { ApprovalItem } from './approvalItem';
 
-/** Where a request's money stands. */
+/** The states by which requests are counted and summed up. */
 export const APPROVAL_STATUS_LINE_LABELS = [
   { key: 'awaiting_approval', label: 'Awaiting approval' },
   { key: 'approved_unpaid', label: 'Approved unpaid' },
@@ -15,7 +15,7 @@ export type ApprovalStatusBucket = (typeof APPROVAL_STATUS_LINE_LABELS)[number][
 
 type Statuses = Pick<ApprovalItem, 'currentStatus' | 'paymentState'>;
 
-/** The first that fits counts: what still awaits approval does so whatever is said of its payment. */
+/** The first match counts. A request that awaits approval stays there, even if its payment state says "paid". */
 const BUCKETS: readonly (readonly [ApprovalStatusBucket, paymentStates: string[], statuses: string[]])[] = [
   ['awaiting_approval', ['waiting_approval'], ['waiting_approval', 'waiting', 'pending', 'requested', 'submitted']],
   ['processing', ['processing', 'partially_paid'], ['processing', 'settling', 'partially_paid']],
@@ -27,7 +27,7 @@ const BUCKETS: readonly (readonly [ApprovalStatusBucket, paymentStates: string[]
   ],
 ];
 
-/** "other" for what was rejected, is a draft or has failed: it is counted nowhere. */
+/** "other" stands for rejected, failed and draft requests, which aren't counted. */
 export function approvalStatusBucket({ currentStatus, paymentState }: Statuses): ApprovalStatusBucket | 'other' {
   const status = statusCode(currentStatus);
   const bucket = BUCKETS.find(([, states, statuses]) => states.includes(paymentState) || statuses.includes(status));
@@ -58,7 +58,7 @@ export function approvalStatusTotals(
   };
 }
 
-/** What is asked for, by currency: shillings and dollars are never added. */
+/** Requested amounts by currency. Shillings and dollars are never added together. */
 export function requestedTotals(items: readonly ApprovalItem[]): CurrencyTotals {
   const totals = new Map<string, number>();
   for (const { currency, requested } of items) {
@@ -67,7 +67,7 @@ export function requestedTotals(items: readonly ApprovalItem[]): CurrencyTotals 
   return totals;
 }
 
-/** Why nothing of a list can be selected; empty when something can. */
+/** Why no request of a list can be selected. Empty if at least one can be. */
 export function approvalEmptySelectionCopy(items: readonly ApprovalItem[]): string {
   if (items.length === 0) return 'No requests in this list.';
   if (items.some(({ isEligible }) => isEligible)) return '';
@@ -95,7 +95,7 @@ export function approvalRowStatusLine(item: ApprovalItem): string {
   return APPROVAL_STATUS_LINE_LABELS.find(({ key }) => key === bucket)?.label ?? financialStateLabel(item);
 }
 
-/** The first case that applies names the state; empty where its bucket says all that is known. */
+/** Name of the payment's state. Empty if `approvalStatusBucket` already says all that we know. */
 export function financialStateLabel(item: Statuses & Pick<ApprovalItem, 'isDelivered'>): string {
   const { currentStatus, paymentState: payment, isDelivered } = item;
   const status = statusCode(currentStatus);

@@ -10,7 +10,7 @@ export const ApprovalsDeskContext = createContext<ApprovalsDesk | null>(null);
 
 export function useApprovals(): ApprovalsDesk {
   const desk = use(ApprovalsDeskContext);
-  if (!desk) throw new Error('There are no approvals around this part.');
+  if (!desk) throw new Error('useApprovals must be used within ApprovalsDeskContext.');
   return desk;
 }
 
@@ -19,7 +19,7 @@ export function useApprovalsDesk() {
   return { desk, state: useStore(desk.store) };
 }
 
-/** For a card among many: it is drawn again only when this part of the state changes. */
+/** For cards in a long list. A card only renders again when this part of the state changes. */
 export function useApprovalsPart<Part>(part: (state: DeskState<ApprovalsState>) => Part): Part {
   return useStore(useApprovals().store, part);
 }

@@ -39,7 +39,7 @@ export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetai
         </Text>
       ))}
       {lines.map((line, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: two subcontracts may read the same
+        // biome-ignore lint/suspicious/noArrayIndexKey: two subcontracts may have the same text
         <Text key={index} style={styles.text}>
           {line}
         </Text>
@@ -55,7 +55,7 @@ export function CargoJobDetail({ job, desk, token, onOpenModule }: CargoJobDetai
         ))}
       </View>
       {job.events.map((line, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same may have happened twice
+        // biome-ignore lint/suspicious/noArrayIndexKey: two events may have the same text
         <Text key={index} style={styles.hint}>
           {line}
         </Text>

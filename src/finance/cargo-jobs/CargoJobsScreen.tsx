@@ -25,7 +25,7 @@ type JobsProps = AppScreenProps['CargoJobsScreen'];
 const HELP =
   'The contracting Registration Name invoices the customer. Subcontract rates stay separate. Allocation does not pay anyone. Posted invoices and expenses are created in their own modules and linked here so a cost is not posted twice.';
 
-/** Cargo of customers, with its charges and with those who carry parts of it. */
+/** Cargo of customers, with its charges and subcontracts. */
 export function CargoJobsScreen(props: JobsProps) {
   const { token } = useAuth();
   return token ? <Jobs key={token} token={token} {...props} /> : null;

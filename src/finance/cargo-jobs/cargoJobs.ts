@@ -9,7 +9,7 @@ export interface CargoSubcontract {
   readonly id: string;
   readonly registrationName: string;
   readonly line: string;
-  /** Somebody outside the company is owed for it. */
+  /** True if the company owes an outside supplier money for this subcontract. */
   readonly payable: boolean;
 }
 
@@ -19,7 +19,7 @@ export interface CargoJobLink {
   readonly recordId: string;
 }
 
-/** A customer's cargo, and everybody who carries a part of it. */
+/** Cargo of one customer. Parts of it can be given to subcontractors. */
 export interface CargoJob {
   readonly id: string;
   readonly jobNumber: string;
@@ -86,13 +86,12 @@ export function readCargoJobs(reply: unknown): readonly CargoJob[] {
   return recordsIn(inner(reply).jobs).map(readCargoJob);
 }
 
-/** Null when the answer brings no job. */
+/** Null if the answer to a write contains no job. */
 export function readWrittenJob(reply: unknown): CargoJob | null {
   const { job } = inner(reply);
   return isJsonRecord(job) ? readCargoJob(job) : null;
 }
 
-/** The module in which a linked record lives. */
 export function moduleOfLink(kind: string): string {
   return { trip: 'trips', invoice: 'invoices' }[kind] ?? 'expenses';
 }

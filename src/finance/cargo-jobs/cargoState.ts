@@ -13,7 +13,7 @@ export interface CargoState {
   readonly registrations: Choices;
   readonly suppliers: Choices;
   readonly job: NewCargoJob;
-  /** What the server said of the new job, by the names of its fields. */
+  /** The server's errors about the new job, by field name. */
   readonly jobErrors: Readonly<Record<string, string>>;
   readonly charge: ChargeForm;
   readonly subcontract: SubcontractForm;
@@ -24,7 +24,7 @@ export interface CargoState {
 
 const NONE: ListChoice = { id: '', label: '' };
 
-/** What is typed for the selected job. Another one starts without it. */
+/** Empty forms for a newly selected job. They replace what was typed for the last one. */
 export const EMPTY_FORMS: Pick<CargoState, 'charge' | 'subcontract' | 'link'> = {
   charge: { kind: 'transport', quantity: '', rate: '' },
   subcontract: { registration: NONE, relationship: 'external_supplier', supplier: NONE, quantity: '', rate: '' },

@@ -13,7 +13,6 @@ import { type CargoState, EMPTY_FORMS } from './cargoState';
 
 type Failure = readonly [title: string, sentence: string];
 
-/** The job on view, and how something is written to it. */
 export function createChosenJob(token: string, desk: Desk<CargoState>) {
   const { getState, setState } = desk.store;
   const selection = createLatestGate();
@@ -22,13 +21,13 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
   const select = (job: CargoJob) =>
     setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));
 
-  /** Puts a job into the list, and shows it unless the user has chosen another one meanwhile. */
+  /** Puts a job into the list. Its details open too, unless the user has selected another job since. */
   function keep(job: CargoJob, isStillChosen: boolean): void {
     setState(({ jobs }) => {
       const { value = [] } = jobs;
       const isKnown = value.some(({ id }) => id === job.id);
       const next = isKnown ? value.map((each) => (each.id === job.id ? job : each)) : [job, ...value];
-      // One job isn't the list that couldn't be loaded.
+      // A single job doesn't replace the list that failed to load, so the error stays.
       return { jobs: jobs.status === 'failed' ? { ...jobs, value: next } : ready(next) };
     });
     if (isStillChosen) select(job);
@@ -42,7 +41,7 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
     if (read && pass.current) keep(read, true);
   }
 
-  /** One write at a time. */
+  /** Only one write runs at a time. */
   async function write(body: JsonRecord, failure: Failure, send: () => Promise<undefined>): Promise<boolean> {
     if (Object.values(body).some((value) => Number.isNaN(value))) {
       void showAlert(failure[0], UNREADABLE_AMOUNT);
@@ -50,7 +49,7 @@ export function createChosenJob(token: string, desk: Desk<CargoState>) {
     }
     const isDone = await desk.press('cargo', send, failure);
     const { selected } = getState();
-    // What was booked although no answer came shows in the job.
+    // If the answer was lost, the reloaded job shows whether the change was saved.
     if (!isDone && selected) await refreshJob(selected);
     return isDone;
   }

@@ -21,13 +21,12 @@ import { OfficeDieselFuelOrder } from './OfficeDieselFuelOrder';
 
 interface OfficeDieselActionsProps {
   readonly token: string;
-  /** The diesel request's id. */
   readonly requestId: string;
-  /** The request may have changed. */
+  /** Called when the diesel request may have changed. */
   onDone(): void;
 }
 
-/** What the office does with one diesel request: litres approved, ordered and issued. Only the last are a cost. */
+/** Approves, orders and issues litres for a diesel request. Only issued litres are a cost. */
 export function OfficeDieselActions(props: OfficeDieselActionsProps) {
   return <DieselWork key={props.requestId} {...props} />;
 }
@@ -67,7 +66,7 @@ interface WorkProps extends Pick<OfficeDieselActionsProps, 'onDone'> {
   readonly desk: DieselDesk;
 }
 
-/** The buttons of a part: the pressed one shows that it works, and none takes a press meanwhile. */
+/** Properties for buttons: the pressed one shows progress, and all are disabled meanwhile. */
 function useSteps({ desk, onDone }: WorkProps) {
   const running = useStore(desk.store, ({ busy }) => busy.get('step'));
   return (button: string, take: () => Promise<boolean>) => ({

@@ -16,11 +16,10 @@ import { createNewDieselDesk } from './newDieselDesk';
 
 interface OfficeDieselCreatePanelProps {
   readonly token: string;
-  /** A request was created. */
+  /** Called after a request was created. */
   onDone(): void;
 }
 
-/** The office asks for a route's diesel itself. */
 export function OfficeDieselCreatePanel({ token, onDone }: OfficeDieselCreatePanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createNewDieselDesk(token));

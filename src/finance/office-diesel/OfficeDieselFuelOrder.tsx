@@ -20,11 +20,11 @@ import { createFuelOrderDesk, type FuelOrderDesk, orderTotal, type ShareWay } fr
 interface OfficeDieselFuelOrderProps {
   readonly token: string;
   readonly request: DieselRequest;
-  /** The request may have changed. */
+  /** Called when the diesel request may have changed. */
   onDone(): void;
 }
 
-/** Orders the approved litres, from one supplier or several, and hands out what was ordered. */
+/** Orders the approved litres from one or more suppliers, and exports the orders. */
 export function OfficeDieselFuelOrder({ token, request, onDone }: OfficeDieselFuelOrderProps) {
   const [desk] = useState(() => createFuelOrderDesk(token, request));
   const told = useStore(desk.store, (state) => state.told);

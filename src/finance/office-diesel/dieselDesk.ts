@@ -17,18 +17,18 @@ import {
 
 interface DieselState {
   readonly request: Loaded<DieselRequest>;
-  /** Null until somebody types: the field shows what the request says. */
+  /** Null until the user types. Until then, the field shows the litres from the request. */
   readonly litres: string | null;
   readonly reason: string;
   readonly issued: string;
   readonly supplier: string;
-  /** Empty for today, whenever that is. */
+  /** Empty means today. */
   readonly issuedOn: string;
   readonly receipt: string;
   readonly told: Told;
 }
 
-/** The office's work on one diesel request. Each step gives true when the request may have changed with it. */
+/** What the office can do with one diesel request. Each action returns true if the request may have changed. */
 export interface DieselDesk extends Desk<DieselState> {
   approve(): Promise<boolean>;
   reject(): Promise<boolean>;
@@ -52,7 +52,7 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
       receipt: '',
       told: NOTHING_TOLD,
     },
-    // What is done shows in the request: only what isn't clear is told.
+    // The request itself shows successful steps. So every message here is an error or a warning.
     (text, isError) => setState({ told: { text, isError, isWarning: !isError } }),
   );
   const { getState, setState } = desk.store;
@@ -61,7 +61,7 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
     ask: () => inWords(fetchDieselRequest(token, id), 'Diesel request could not be loaded.'),
   });
 
-  /** `sent` is what the form no longer holds once it has gone out. */
+  /** `sent` empties the fields of the form that were saved. */
   async function take(step: DieselStep, body: JsonRecord, sent: Partial<DieselState>, button: string) {
     if (Object.values(body).some(Number.isNaN)) {
       setState({ told: { text: UNREADABLE_AMOUNT, isError: true } });

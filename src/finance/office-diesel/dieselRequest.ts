@@ -6,7 +6,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 
-/** Fuel that was ordered for a request. Numbers are texts, written as the server has them; what it doesn't say is ''. */
+/** A fuel order for a diesel request. Numbers are texts, as the server sends them. Missing values are ''. */
 export interface FuelOrder {
   readonly id: string;
   readonly orderNumber: string;
@@ -22,7 +22,10 @@ export interface FuelOrder {
   readonly stockOrderId: string;
 }
 
-/** What a driver or the office has asked for. The four quantities of litres never stand for one another. */
+/**
+ * A driver's or the office's request for diesel. Suggested, approved, ordered and issued litres are separate
+ * quantities.
+ */
 export interface DieselRequest {
   readonly id: string;
   readonly status: string;
@@ -89,7 +92,7 @@ export function quantitiesLine({ origin, orderedLitres, issuedLitres, remainingT
   return `Origin: ${origin || 'driver'} · ordered ${litres(orderedLitres)} · issued ${litres(issuedLitres)} · remaining to issue ${litres(remainingToIssue)}`;
 }
 
-/** What can be done with its litres. */
+/** Whether the litres can be ordered and issued. */
 export function isApproved({ status }: DieselRequest): boolean {
   return status === 'approved' || status === 'partially_issued';
 }
@@ -104,8 +107,8 @@ const STEP_TITLES: Readonly<Record<DieselStep, string>> = {
 };
 
 /**
- * Decides on a request, orders its fuel or confirms what was issued. Without a clear answer it gives the words on how the
- * request stands now, which `readAgain` has read. `isDone` as for `takeStep`.
+ * Sends a decision, a fuel order or a confirmation of issued litres. If the step stays unconfirmed, this returns a
+ * message with the current state of the request, which `readAgain` has reloaded. `isDone` works as in `takeStep`.
  */
 export async function takeDieselStep(
   token: string,
@@ -125,7 +128,7 @@ export async function takeDieselStep(
   return end.status === 'unclear' ? unclearStepWords(end, standingOf(end.now)) : undefined;
 }
 
-/** How a request stands, for whoever has had no answer. */
+/** Describes the request's current state after an unconfirmed step. */
 export function standingOf({ status, approvedLitres, orderedLitres, issuedLitres }: DieselRequest): string {
   const litres = `${approvedLitres || '0'} L approved, ${orderedLitres || '0'} L ordered, ${issuedLitres || '0'} L issued`;
   return `The request is ${codeWords(status) || 'there'} now: ${litres}.`;
@@ -138,7 +141,7 @@ interface IssueForm {
   readonly receipt: string;
 }
 
-/** The litres are posted at the price of the order whose supplier was typed, else of the first. */
+/** The cost is based on the order from the typed supplier, or else on the first order. */
 export function issueBody(
   { issued, supplier, issuedOn, receipt }: IssueForm,
   orders: readonly FuelOrder[],

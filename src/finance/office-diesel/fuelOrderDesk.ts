@@ -23,7 +23,7 @@ interface FuelOrderOptions {
   readonly registrationNames: readonly Named[];
 }
 
-/** The chosen ones by their ids, the rest as typed. */
+/** Supplier, fuel type and registration name are ids. The rest is text as typed. */
 export interface FuelOrderForm {
   readonly supplier: string;
   readonly fuelType: string;
@@ -42,14 +42,14 @@ interface FuelOrderState {
 
 export interface FuelOrderDesk extends Desk<FuelOrderState> {
   change(part: Partial<FuelOrderForm>): void;
-  /** True when the request may have changed. */
+  /** Returns true if the diesel request may have changed. */
   createOrder(request: DieselRequest): Promise<boolean>;
   share(request: DieselRequest, order: FuelOrder, way: ShareWay): Promise<unknown>;
 }
 
 export type ShareWay = 'pdf' | 'picture' | 'recipient';
 
-/** 0 while litres and price are no numbers. */
+/** Returns 0 if the litres or the price can't be read. */
 export function orderTotal({ litres, price }: FuelOrderForm): number {
   return Math.round(parseAmountInput(litres) * parseAmountInput(price)) || 0;
 }
@@ -145,7 +145,7 @@ function orderBody(form: FuelOrderForm): JsonRecord {
 
 function readOptions(reply: unknown): FuelOrderOptions {
   const lists = isJsonRecord(reply) ? reply : {};
-  // The server puts those first that are ordered from.
+  // The server lists the usual choices first.
   const first = (list: unknown, most: number) =>
     recordsIn(list)
       .slice(0, most)

@@ -12,7 +12,7 @@ export interface FuelOrderDocument {
   readonly sections: readonly ReportSection[];
 }
 
-/** A fuel order for its supplier. It says on its face that it is neither a receipt nor a payment. */
+/** A fuel order as a document for the supplier. It says clearly that it is neither a receipt nor a payment. */
 export function dieselFuelOrderSharePayload(order: OrderedFuel): FuelOrderDocument {
   const { id, orderNumber, truckPlate, unitPrice, total } = order;
   const currency = order.currency || 'TZS';

@@ -26,14 +26,14 @@ interface NewDieselState {
 }
 
 export interface NewDieselDesk extends Desk<NewDieselState> {
-  /** True when a request was created. */
+  /** Returns true if a request was created. */
   create(): Promise<boolean>;
 }
 
 const ROUTES = '/routes';
-const CREATED_EARLIER = 'The request was created as it was first sent. Change its litres in the list.';
+const CREATED_EARLIER =
+  'The request was already created, with the litres that you entered first. You can change them in the list.';
 
-/** The office's own request for diesel. */
 export function createNewDieselDesk(token: string): NewDieselDesk {
   const desk: Desk<NewDieselState> = createDesk<NewDieselState>(
     { routes: LOADING, route: { id: '', label: '' }, litres: '', reason: 'Office fuel request', told: NOTHING_TOLD },
@@ -47,9 +47,9 @@ export function createNewDieselDesk(token: string): NewDieselDesk {
       const trips = new Map(rows.map((row) => [fieldText(row.id), readTripOfRoute(row)]));
       return buildExpenseRoutePickOptions(rows, '').map((route) => ({ ...route, tripId: trips.get(route.id) ?? '' }));
     },
-    failure: 'The routes could not be loaded.',
+    failure: "Couldn't load the routes.",
   });
-  /** The request that is being typed: changed after a lost answer, it is still the same. */
+  /** Identifies the typed request, even if the user changes the form after a lost answer. */
   let form = newRequestKey();
 
   return {
@@ -79,7 +79,7 @@ export function createNewDieselDesk(token: string): NewDieselDesk {
           const { status } = requireBooked(outcome);
           form = newRequestKey();
           setState({ litres: '' });
-          return status === 'booked' ? 'The request was created, and waits for its approval.' : CREATED_EARLIER;
+          return status === 'booked' ? 'The request was created and is waiting for approval.' : CREATED_EARLIER;
         },
         'The office fuel request was not created. No route expense was posted.',
       );

@@ -4,7 +4,6 @@ import { useStyles } from '@/core/theme/useStyles';
 
 import { buildWorkspaceStyles } from './workspace/workspaceStyles';
 
-/** One line of what is about to be paid. */
 export function Figure({ name, value }: { readonly name: string; readonly value: string }) {
   const styles = useStyles(buildWorkspaceStyles);
   return (

@@ -3,7 +3,6 @@ import { StyleSheet } from 'react-native';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** How the parts of a payment look, whichever form they stand in. */
 export const buildPaymentStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     box: {
@@ -15,14 +14,14 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     compact: { padding: PREMIUM_SPACE.md, gap: PREMIUM_SPACE.sm },
-    /** What is only read, inside a box. */
+    /** A box for text inside another box. */
     innerBox: {
       padding: PREMIUM_SPACE.md,
       gap: 6,
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.canvas,
     },
-    /** The same with fields in it. */
+    /** For an `innerBox` that contains fields. */
     innerForm: { gap: PREMIUM_SPACE.md },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     section: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },
@@ -39,7 +38,7 @@ export const buildPaymentStyles = (palette: PremiumPalette) =>
     success: { fontSize: 14, lineHeight: 20, fontWeight: '700', color: palette.success },
     rows: { gap: PREMIUM_SPACE.sm },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    /** A title with its button. */
+    /** A title with a button beside it. */
     head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },
     shrinks: { flexShrink: 1 },
   });

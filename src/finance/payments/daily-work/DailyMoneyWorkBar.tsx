@@ -37,10 +37,10 @@ const NOTIFICATIONS: DailyMoneyAction = {
   moduleId: 'document-inbox',
 };
 const MOST_TILES = 4;
-/** From this width of the window on, all tiles stand in one row. */
+/** In windows of at least this width, all tiles fit into one row. */
 const ONE_ROW_WIDTH = 720;
 
-/** Where the day's money work begins, and how much of it waits. Roles without any see nothing. */
+/** Opens payments and approvals, and shows how many are waiting. Hidden from roles without such work. */
 export function DailyMoneyWorkBar(props: DailyMoneyWorkBarProps) {
   const { active, onOpen, compact = false, mode = 'full' } = props;
   const styles = useStyles(buildPaymentStyles);

@@ -29,7 +29,7 @@ const STATEMENT: DailyMoneyAction = {
 };
 const FUND: DailyMoneyAction = { ...STATEMENT, label: 'Fund account', workflow: 'fund' };
 
-/** How much money work waits; each figure leads to its work. */
+/** Waiting payments and approvals. A press on a number opens the matching list. */
 export function DailyWorkReports(props: DailyWorkReportsProps) {
   const { token, work, hasFailed, qaIncluded, paysSalaries, onOpen } = props;
   const styles = useStyles(buildPaymentStyles);
@@ -123,12 +123,12 @@ function Salary({ work, hasFailed, onOpen }: DailyWorkReportsProps) {
 
 interface CounterProps {
   readonly title: string;
-  /** What a screen reader calls it, where that isn't the title. */
+  /** Name for screen readers, if it differs from the title. */
   readonly name?: string;
   readonly value: string;
   readonly note?: string;
   readonly isHidden?: boolean;
-  /** It stands in a block with others. */
+  /** True if the counter shares a box with other counters. */
   readonly isInside?: boolean;
   onPress(): void;
 }

@@ -4,7 +4,6 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { DailyWorkCard } from '@/records/funding/dailyWorkCard';
 
-/** One part of a month's salaries, as it is paid. */
 export interface SalaryInstallment {
   readonly key: string;
   readonly label: string;
@@ -17,27 +16,25 @@ export interface SalaryInstallment {
 export interface NextSalary extends SalaryInstallment {
   readonly isVisible: boolean;
   readonly isUnavailable: boolean;
-  /** It can be paid. */
   readonly isReady: boolean;
   readonly isOverdue: boolean;
-  /** Why it can't be paid yet; may be empty. */
+  /** Why the salaries can't be paid yet. May be empty. */
   readonly message: string;
   readonly otherInstallments: readonly SalaryInstallment[];
-  /** What to do next; may be empty. */
+  /** What the user should do next. May be empty. */
   readonly action: string;
 }
 
 type CounterName = 'awaitingApproval' | 'makePayment' | 'ready' | 'attention' | 'processing';
 
-/** The day's money work. */
 export interface DailyWorkSummary {
-  /** `ready` and `attention` are parts of `makePayment`. Null for a counter that the server left out. */
+  /** `ready` and `attention` are parts of `makePayment`. A counter that the server left out is null. */
   readonly cards: Readonly<Record<CounterName, DailyWorkCard | null>>;
   readonly nextSalary: NextSalary;
   readonly canApprove: boolean;
   readonly canPay: boolean;
   readonly canFinance: boolean;
-  /** The server answered, but couldn't count. */
+  /** True if the server answered, but couldn't count the payments. */
   readonly loadFailed: boolean;
   readonly qaIncluded: boolean;
 }
@@ -63,7 +60,7 @@ export function readDailyWork(reply: unknown): DailyWorkSummary {
   };
 }
 
-/** What is known before the first answer. */
+/** Used until the first answer arrives. */
 export const NOTHING_COUNTED = readDailyWork(null);
 
 function readCard(value: unknown): DailyWorkCard | null {

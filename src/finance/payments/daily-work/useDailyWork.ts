@@ -9,17 +9,17 @@ import { businessClock } from '@/core/time/businessTime';
 import { type DailyWorkSummary, readDailyWork } from './dailyWorkSummary';
 
 export interface DailyWork {
-  /** The last answer; a failure keeps it. Null before the first. */
+  /** The last answer, which stays if reloading fails. Null before the first answer. */
   readonly summary: DailyWorkSummary | null;
   readonly error: string;
   readonly isRefreshing: boolean;
-  /** The device's clock at the last answer; may be empty. */
+  /** Time of the last answer. May be empty. */
   readonly loadedAt: string;
 }
 
 const FAILURE = 'Daily work could not be loaded.';
 
-/** What waits for money today, read anew whenever the screen around it comes into view. */
+/** Loads what is waiting for payment or approval today, and reloads it after changes. */
 export function useDailyWork(token: string | null): DailyWork & { reload(): void } {
   const [work, setWork] = useState<DailyWork>({
     summary: null,

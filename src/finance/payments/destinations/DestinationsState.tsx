@@ -9,7 +9,7 @@ interface DestinationsStateProps {
   onRetry(): void;
 }
 
-/** Tells a list of saved accounts that is on its way, or couldn't be read, from an empty one. */
+/** Shows that a list of accounts is loading or failed to load, so that it doesn't look empty. */
 export function DestinationsState({ list, onRetry }: DestinationsStateProps) {
   const { palette } = usePremiumTheme();
   if (list.status === 'loading') return <ActivityIndicator aria-label="Loading" color={palette.muted} />;

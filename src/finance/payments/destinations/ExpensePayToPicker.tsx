@@ -12,9 +12,8 @@ import { destinationsKey } from './useSavedDestinations';
 
 interface ExpensePayToPickerProps {
   readonly token: string | null | undefined;
-  /** The expense's supplier; may be empty. */
+  /** May be empty. */
   readonly supplierId: string;
-  /** Whether the user may add accounts for this recipient. */
   readonly canAdd?: boolean;
   readonly value: ExpensePayTo;
   onChange(value: ExpensePayTo): void;
@@ -30,14 +29,14 @@ const CHANNELS = [
   { id: 'mobile_money', label: 'Mobile Money' },
 ] as const;
 
-/** Says who a requested payment is for, and to which saved account it should go. It pays nobody. */
+/** Asks who should receive a requested payment, and on which saved account. Nothing is paid here. */
 export function ExpensePayToPicker(props: ExpensePayToPickerProps) {
   const { token, supplierId, value, onChange } = props;
   const styles = useStyles(buildPaymentStyles);
   const collection = payToCollection(value, supplierId);
 
   const dropAccount = useEffectEvent(() => onChange({ ...emptyExpensePayTo(value.recipient), channel: value.channel }));
-  // The expense has another supplier now, who must not be paid at the account of the one before.
+  // The expense has a different supplier now, so the chosen account belongs to the wrong one.
   const isAnothers = value.savedId !== '' && value.collection !== collection;
   useEffect(() => {
     if (isAnothers) dropAccount();

@@ -29,7 +29,6 @@ interface SavedAccountsProps extends AccountChoice {
   readonly canAdd?: boolean;
 }
 
-/** The accounts of one recipient: one is chosen, new ones are added. */
 export function SavedAccounts({ token, supplierId, canAdd = true, value, onChange, collection }: SavedAccountsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { list, reload, write, busy, error } = useSavedDestinations(token, collection);
@@ -95,7 +94,7 @@ interface AddAccountProps {
   readonly channel: PayoutChannel;
   readonly error: string;
   readonly busy: boolean;
-  /** Tells whether the account was saved. */
+  /** Returns whether the account was saved. */
   save(draft: PayableInstitutionDraft): Promise<boolean>;
 }
 
@@ -113,7 +112,7 @@ function AddAccount({ channel, save, ...state }: AddAccountProps) {
         <PayableInstitutionFields
           {...state}
           channel={channel}
-          // A bank account is no mobile number.
+          // A typed bank account number can't be used as a mobile number.
           value={entry.channel === channel ? entry.draft : emptyPayableInstitutionDraft()}
           onChange={(draft) => setEntry({ channel, draft })}
           onSave={async (draft) => {

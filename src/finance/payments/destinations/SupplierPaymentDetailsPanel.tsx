@@ -25,12 +25,11 @@ import { destinationsKey, useSavedDestinations } from './useSavedDestinations';
 interface SupplierPaymentDetailsPanelProps {
   readonly token: string | null | undefined;
   readonly supplierId: string;
-  /** Whether the user may add, change and verify accounts. */
   readonly canEdit?: boolean;
-  /** Offers each account in use to `onSelect`. */
+  /** Adds a button to each active account, which calls `onSelect`. */
   readonly selectMode?: boolean;
   onSelect?(destination: PayoutDestination): void;
-  /** After the accounts have changed. */
+  /** Called after an account was added or changed. */
   onSaved?(): void;
 }
 
@@ -41,7 +40,7 @@ const CHANNELS = [
 ] as const;
 const PAUSE_WORDS = ['paused', 'cooldown', 'look up stays disabled'];
 
-/** Where a supplier receives money. Nothing here sends any. */
+/** The accounts on which a supplier receives money. Nothing is paid here. */
 export function SupplierPaymentDetailsPanel(props: SupplierPaymentDetailsPanelProps) {
   const id = props.supplierId.trim();
   const collection = id && apiPath`/suppliers/${id}/payout-destinations`;

@@ -3,12 +3,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { destinationTitle, type PayoutDestination } from '@/records/payouts/payoutDestination';
 
-/** Who an expense asks to have paid, and where the money should go. */
+/** Who should receive the money for an expense, and on which account. */
 export interface ExpensePayTo {
   readonly recipient: 'supplier' | 'requester' | 'other';
-  /** Empty until one is chosen; shown as a bank account. */
+  /** Empty until the user chooses one. The form then shows "Bank account". */
   readonly channel: PayoutChannel | '';
-  /** The chosen saved account, and where it is kept; what follows is copied from it. */
+  /** Id of the chosen saved account, and the path of its list. The fields below are copied from this account. */
   readonly savedId: string;
   readonly collection: string;
   readonly nickname: string;
@@ -38,7 +38,7 @@ export function payToChannel({ channel }: ExpensePayTo): PayoutChannel {
   return channel || 'bank';
 }
 
-/** The same recipient, paid at a saved account. */
+/** Returns `payTo` with a saved account as the destination. */
 export function payToDestination(
   payTo: ExpensePayTo,
   collection: string,
@@ -59,7 +59,7 @@ export function payToDestination(
   };
 }
 
-/** Where the accounts that may be chosen are kept: the supplier's, or else the user's own. */
+/** Path of the accounts that can be chosen: the supplier's, or else the user's own. */
 export function payToCollection({ recipient }: ExpensePayTo, supplierId: string): string {
   const id = supplierId.trim();
   return recipient === 'supplier' && id
@@ -67,7 +67,7 @@ export function payToCollection({ recipient }: ExpensePayTo, supplierId: string)
     : '/payments/selcom/destinations';
 }
 
-/** What a request for payment says of its recipient; nothing of an account that belongs to another supplier. */
+/** The recipient's fields in a payment request. Empty if the account belongs to another supplier. */
 export function expensePayToPayload(payTo: ExpensePayTo, supplierId: string): JsonRecord {
   const { recipient, savedId, collection, nickname, institutionCode, account } = payTo;
   if (!institutionCode || !account || collection !== payToCollection(payTo, supplierId)) return {};
@@ -85,7 +85,7 @@ export function expensePayToPayload(payTo: ExpensePayTo, supplierId: string): Js
   };
 }
 
-/** The accounts of a collection that are in use and fit the channel, in the server's order. */
+/** The accounts that can be chosen for this channel, in the server's order. */
 export function offeredDestinations(
   destinations: readonly PayoutDestination[],
   payTo: ExpensePayTo,

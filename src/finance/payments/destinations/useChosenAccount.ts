@@ -12,7 +12,7 @@ export interface AccountChoice {
   onChange(value: ExpensePayTo): void;
 }
 
-/** Takes a saved account over into the value. Where the list has only its masked number, its record is read first. */
+/** Copies a saved account into `value`. If the list only has the masked number, the full record is loaded first. */
 export function useChosenAccount({ token, collection, value, onChange }: AccountChoice) {
   const [gate] = useState(createLatestGate);
   const [readingId, setReadingId] = useState('');
@@ -20,7 +20,7 @@ export function useChosenAccount({ token, collection, value, onChange }: Account
   const { recipient } = value;
   const channel = payToChannel(value);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a number that comes after another recipient or channel was chosen is no longer wanted
+  // biome-ignore lint/correctness/useExhaustiveDependencies: after a change of recipient or channel, an account number that is still loading is ignored
   useEffect(() => {
     setReadingId('');
     setProblem('');

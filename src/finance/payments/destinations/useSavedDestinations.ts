@@ -12,13 +12,13 @@ interface DestinationWrite {
   readonly method: 'POST' | 'PATCH';
   readonly path: string;
   readonly body?: unknown;
-  /** What the user reads when the failure says nothing. */
+  /** Message for the user if the error has none. */
   readonly failure: string;
 }
 
 /**
- * The saved accounts of one supplier, or of the user, at `collection`. Whoever shows them gets
- * `destinationsKey` as its key: another's accounts never stand in their place.
+ * The saved accounts of a supplier or of the user. Components that use this hook need `destinationsKey` as their React
+ * key, so that they never show another supplier's accounts.
  */
 export function useSavedDestinations(token: string | null | undefined, collection: string) {
   const isAsked = Boolean(token && collection);
@@ -38,11 +38,11 @@ export function useSavedDestinations(token: string | null | undefined, collectio
       if (pass.current) setList((before) => failed(before, sentence));
     }
   };
-  // Also after a write without an answer: perhaps it was saved all the same.
+  // Also reloads after an unconfirmed write, because it may have been saved.
   useFreshReads([collection], () => void reload(), destinationsKey(token, collection));
   useEffect(() => gate.close, [gate]);
 
-  /** Changes something; the list follows. Ends with what went wrong, or null once the server has taken it. */
+  /** Adds or changes an account. Returns an error message, or null if the account was saved. */
   const write = ({ method, path, body, failure }: DestinationWrite): Promise<string | null | undefined> =>
     guard(async () => {
       if (!token) return failure;

@@ -14,15 +14,15 @@ import { useExpenseFunding } from './useExpenseFunding';
 
 interface ExpenseFundingChoicesProps extends ExpenseFacts {
   readonly token: string | null | undefined;
-  /** Held by the form, which gets every change as a whole new draft and adds `expensePaymentPayload` to its post. */
+  /** The form keeps this draft, and adds `expensePaymentPayload` to what it sends. */
   readonly draft: ExpensePaymentDraft;
   onChange(draft: ExpensePaymentDraft): void;
-  /** From `rowsToFundingSources`. */
+  /** Create them with `rowsToFundingSources`. */
   readonly sources: readonly FundingSource[];
   readonly allowRecordPayment?: boolean;
-  /** The form's payee picker: with one, a request leaves the source of the money for later. */
+  /** The form's recipient picker. With it, a payment request doesn't ask yet where the money comes from. */
   readonly payTo?: ReactNode;
-  /** The form's own words on how the expense is booked. */
+  /** Explains how the expense is booked. */
   readonly categoryHelp?: string;
   readonly compact?: boolean;
 }
@@ -33,7 +33,7 @@ const INTENTS: readonly (readonly [PaymentIntent, string])[] = [
   ['record_payment', RECORD_PAYMENT_LABEL],
 ];
 
-/** The foot of an expense form: whether the cost is unpaid, asked for or already paid, and from where. */
+/** Last part of an expense form: whether the expense is unpaid, should be paid or is already paid, and from where. */
 export function ExpenseFundingChoices({
   token,
   draft,

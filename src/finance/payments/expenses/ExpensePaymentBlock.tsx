@@ -19,7 +19,6 @@ interface ExpensePaymentBlockProps extends PayFromChoiceProps {
   readonly categoryHelp: string;
 }
 
-/** Channel, source, amount and date of a payment, and what all of it comes to. */
 export function ExpensePaymentBlock(props: ExpensePaymentBlockProps) {
   const { token, draft, onChange, facts, funding, categoryHelp } = props;
   const styles = useStyles(buildPaymentStyles);

@@ -22,7 +22,6 @@ export interface PayFromChoiceProps {
   readonly funding: ExpenseFundingState;
 }
 
-/** The supplier funds or the account that pays: what is chosen, or the picker for it. */
 export function PayFromChoice(props: PayFromChoiceProps) {
   return props.draft.sourceId && !props.funding.isChanging ? <ChosenSource {...props} /> : <SourcePicker {...props} />;
 }

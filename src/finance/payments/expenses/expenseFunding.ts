@@ -20,13 +20,12 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { SupplierSelectedBalance } from '../supplier-funds/supplierSelectedBalance';
 
-/** What a form knows of the expense that is to be paid. */
 export interface ExpenseFacts {
   readonly expenseAmount?: AmountInput;
-  /** "usd" for a dollar expense; anything else is in shillings. */
+  /** "usd" for an expense in dollars. Any other value means shillings. */
   readonly expenseCurrency?: string;
   readonly exchangeRateTzsPerUsd?: AmountInput;
-  /** The supplier and the account that the expense itself names, with their texts. */
+  /** The supplier and the account that are named in the expense, with their labels. */
   readonly expenseSupplierId?: string;
   readonly expenseSupplierLabel?: string;
   readonly expenseAccountId?: string;
@@ -35,17 +34,15 @@ export interface ExpenseFacts {
   readonly description?: string;
 }
 
-/** What the choice of a source rests on. */
 export interface ExpenseFunding {
   readonly currency: FundingCurrency;
-  /** What this payment takes from its source. */
+  /** The amount that this payment takes from its source. */
   readonly needed: number;
   readonly carried: CarriedFunding | null;
-  /** The sources that the chosen channel offers. */
   readonly offered: readonly FundingSource[];
-  /** The chosen source as far as it is known; null while none is chosen. */
+  /** Null if no source is chosen. */
   readonly source: FundingSource | null;
-  /** Why the chosen source can't pay. */
+  /** Why the chosen source can't pay. Null if it can, or if its balance is unknown. */
   readonly reason: string | null;
 }
 
@@ -81,14 +78,14 @@ export function readExpenseFunding(
   };
 }
 
-/** The company's account at Selcom is no bank account that somebody could pay from by hand. */
+/** Leaves out the company's account at Selcom, because nobody can pay from it by hand. */
 function isOffered({ kind, name, accountLabel = '' }: FundingSource, channel: ExpensePaymentDraft['funding']): boolean {
   if (isDisbursementLabel(`${accountLabel} ${name}`)) return false;
   if (channel === 'supplier_available_funds') return kind === 'supplier';
   return channel !== 'selcom_disbursement' && kind !== 'supplier';
 }
 
-/** The source that the draft names, with the figure that was just read where there is one. */
+/** The source that is chosen in the draft, with its latest balance if we have one. */
 function chosenSource(
   { sourceId, sourceQuery, funding }: ExpensePaymentDraft,
   sources: readonly FundingSource[],
@@ -113,7 +110,7 @@ function chosenSource(
   };
 }
 
-/** A supplier without a dollar figure has no dollars; one without a shilling figure may have some. */
+/** If the server sends no dollar amount, the supplier has no dollars. A missing shilling amount is unknown. */
 function spendable({ usd, tzs }: SupplierSelectedBalance, currency: FundingCurrency): number | null {
   return currency === 'USD' ? (usd.available ?? 0) : tzs.available;
 }
@@ -158,13 +155,12 @@ export function accountFundingOptions({
   return [{ id: carried.sourceId, label: carried.sourceQuery, subtitle: CARRIED_SUBTITLE }, ...options];
 }
 
-/** What is about to be posted, line by line. */
 export function fundingReviewLines(
   draft: ExpensePaymentDraft,
   facts: ExpenseFacts,
   { source, currency, needed }: ExpenseFunding,
 ): readonly ReviewLine[] {
-  // Another currency's balance says nothing about this payment.
+  // A balance in another currency can't be compared with this payment.
   const before = source && source.currency === currency ? Math.round(source.available) : null;
   return expensePaymentReviewLines({
     owner: facts.ownerLabel,

@@ -8,7 +8,7 @@ import { useExpenseFunding } from './useExpenseFunding';
 
 const ACCOUNT = { id: 'A', name: 'Float', kind: 'bank', currency: 'TZS', available: 9_000 } as const;
 
-/** A form that holds the draft, as every host does. */
+/** A form that keeps the draft in its state, like all forms that use this hook. */
 function openForm(first: ExpenseFacts, started: Partial<ExpensePaymentDraft> = {}) {
   const hook = renderHook(
     (facts: ExpenseFacts) => {

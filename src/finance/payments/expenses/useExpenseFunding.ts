@@ -17,13 +17,13 @@ interface ExpenseFundingInput {
   onChange(draft: ExpensePaymentDraft): void;
   readonly sources: readonly FundingSource[];
   readonly facts: ExpenseFacts;
-  /** Whether the user sees where the money comes from. */
+  /** Whether the form shows where the money comes from. */
   readonly isShown: boolean;
 }
 
 const CARRIED_FIELDS = ['amount', 'sourceId', 'sourceQuery', 'funding'] as const;
 
-/** Keeps the payment in step with its expense, and knows what its source can pay. */
+/** Copies changes of the expense into its payment, and checks whether the chosen source can pay. */
 export function useExpenseFunding({ token, draft, onChange, sources, facts, isShown }: ExpenseFundingInput) {
   const [isChanging, setChanging] = useState(false);
   const paysFromSupplier = isShown && draft.funding === 'supplier_available_funds';
@@ -34,7 +34,9 @@ export function useExpenseFunding({ token, draft, onChange, sources, facts, isSh
   );
   const funding = readExpenseFunding(draft, sources, facts, balance);
 
-  /** What the payment last took over. An emptied field of the expense is no new fact: the next one counts. */
+  /**
+   * The values last copied from the expense. If the user empties a field there, the old value stays until the next one.
+   */
   const taken = useRef({ amount: formatExpenseAmount(facts.expenseAmount), sourceId: '' });
   const carryInto = (next: ExpensePaymentDraft) =>
     applyExpenseFundingCarry(next, fundingContext(facts), taken.current.amount, taken.current.sourceId);
@@ -49,7 +51,7 @@ export function useExpenseFunding({ token, draft, onChange, sources, facts, isSh
     if (CARRIED_FIELDS.some((field) => next[field] !== draft[field])) onChange(next);
   });
   const { expenseAmount, expenseSupplierId, expenseSupplierLabel, expenseAccountId, expenseAccountLabel } = facts;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the payment follows these facts alone, not its own fields
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the payment only follows changes of the expense, not of its own fields
   useEffect(
     () => follow(),
     [draft.intent, expenseAmount, expenseSupplierId, expenseSupplierLabel, expenseAccountId, expenseAccountLabel],
@@ -59,12 +61,11 @@ export function useExpenseFunding({ token, draft, onChange, sources, facts, isSh
     ...funding,
     balance,
     refreshBalance: refresh,
-    /** The user is choosing another source. */
     isChanging,
     setChanging,
     chooseIntent(intent: PaymentIntent) {
       setChanging(false);
-      // Only a request can wait for Selcom.
+      // Selcom can only pay requests. A recorded payment needs another channel.
       const startsOver = intent === 'record_payment' && draft.funding === 'selcom_disbursement';
       onChange(carryInto({ ...draft, intent, ...(startsOver && { funding: 'supplier_available_funds' }) }));
     },

@@ -42,7 +42,7 @@ const REQUEST_TYPES: Readonly<Record<string, string>> = {
   stock_order: 'Supplier order',
 };
 
-/** The tab for the text with which another screen has opened the payments. */
+/** Returns the tab for a filter from another screen, such as "pay:orders". */
 export function parseMakePaymentTab(filter: string | null | undefined): MakePaymentTab {
   return TAB_WORDS[payFilterWord(filter)] ?? 'requests';
 }
@@ -55,7 +55,7 @@ export function isSupplierOrderRow({ kind }: PaymentQueueItem): boolean {
   return kind === 'stock_order';
 }
 
-/** An order for which a payment request was raised is paid through that request alone. */
+/** Leaves out stock orders that already have a payment request, so that nobody pays them twice. */
 export function dropDuplicateOrderObligations(items: readonly PaymentQueueItem[]): readonly PaymentQueueItem[] {
   const covered = new Set(items.filter(isPaymentRequestRow).map(({ linkedOrderId }) => linkedOrderId));
   return items.filter((item) => !isSupplierOrderRow(item) || !covered.has(item.id));

@@ -3,7 +3,7 @@ import { fieldList, firstFilledText, firstPresentText } from '@/core/json/record
 
 import { publicPaymentMessage, SELCOM_VERIFICATION_PAUSED_NOTICE } from './queueTexts';
 
-/** What may be done next with one owner's payout; only "confirm" sends money. */
+/** The user's next step with an owner's payout. Only "confirm" sends money. */
 export interface NamedReviewStep {
   readonly kind: 'quote' | 'done' | 'pending' | 'blocked' | 'confirm';
   readonly reason: string;
@@ -17,18 +17,18 @@ const NOT_AUTHORISED = fieldList('can_execute_reason', 'execute_authorisation');
 const IN_FLIGHT = ['awaiting_provider_confirmation', 'pending', 'unknown', 'processing'];
 const VERIFY = 'Verify payment';
 
-/** Where the payout stands, in the server's own word; empty when a reply doesn't say. */
+/** The payout's state in the server's words. Empty if the reply has none. */
 export function payoutState(review: JsonRecord): string {
   return firstPresentText(review, STATE).toLowerCase();
 }
 
-/** Whether a reply says anything about the payout. One that doesn't is no answer. */
+/** Whether a reply says anything about the payout. If it doesn't, treat it as a missing answer. */
 export function isPayoutReview(reply: JsonRecord): boolean {
   const facts = [reply.money_sent, reply.paid, reply.quote_complete, reply.lookup_throttled];
   return payoutState(reply) !== '' || facts.some((fact) => typeof fact === 'boolean');
 }
 
-/** The server's review of the payout decides; the first case that applies counts. */
+/** The next step according to the server's review of a payout. The first matching case counts. */
 export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewStep {
   if (!review) {
     const reason = 'Verification is needed before payment. Pay does not send money.';
@@ -65,7 +65,7 @@ export function namedSelcomReviewNext(review: JsonRecord | null): NamedReviewSte
   };
 }
 
-/** Why a quoted request may not be sent yet, or null. */
+/** Null unless a payment with known fees still has to be authorised. */
 export function sendAuthoriseNext(
   preview: JsonRecord | null,
 ): { readonly blocker: string; readonly action: string } | null {

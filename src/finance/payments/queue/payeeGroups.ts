@@ -7,7 +7,7 @@ import {
 } from './queueItem';
 import { type CurrencyTotals, selectedTotalsByCurrency } from './queueTotals';
 
-/** Requests that could travel as one transfer. */
+/** Requests that may be paid with a single transfer. */
 export interface CombineGroup {
   readonly key: string;
   readonly canCombine: boolean;
@@ -16,11 +16,11 @@ export interface CombineGroup {
 }
 
 export interface PayeeGroup {
-  /** The supplier, else who asked, else the request itself. */
+  /** Made from the supplier, or else the requester, or else the request itself. */
   readonly key: string;
   readonly name: string;
   readonly role: string;
-  /** How many may be paid together, and what is outstanding on them. */
+  /** How many items can be paid together. `totals` is the sum of their balances. */
   readonly eligibleCount: number;
   readonly totals: CurrencyTotals;
   readonly items: readonly PaymentQueueItem[];
@@ -37,7 +37,7 @@ export function payeeGroupKey({ id, supplierId, requesterId }: PaymentQueueItem)
   return requesterId ? `requester:${requesterId}` : `item:${id}`;
 }
 
-/** Whom a payment goes to: several orders of one supplier are one payee. */
+/** Such as "Fundi and 1 more". Several orders of one supplier count as one payee. */
 export function payeesText(first: string, items: readonly PaymentQueueItem[]): string {
   return withOthers(first, new Set(items.map(payeeGroupKey)).size);
 }
@@ -46,7 +46,7 @@ export function withOthers(first: string, count: number): string {
   return count > 1 ? `${first} and ${count - 1} more` : first;
 }
 
-/** Items with the same key share their payee, account, currency, source and fee payer. */
+/** Items with the same key have the same payee, account, currency, source of money and fee payer. */
 export function combinePaymentKey(item: PaymentQueueItem): string {
   const payee = payeeGroupKey(item);
   if (payee.startsWith('item:') || !namesAccount(item)) return SEPARATE + item.id;
@@ -83,7 +83,7 @@ function combineGroup([key, items]: readonly [string, readonly PaymentQueueItem[
   return { key, canCombine, reason: isSeparate ? NO_DETAILS : canCombine ? ONE_TRANSFER : 'Single request.', items };
 }
 
-/** What is owed to a payee, and how much of it Selcom could send. */
+/** What the company owes a payee, and how much of it Selcom could pay. */
 export function compactPayeeSummary({ name, items }: PayeeGroup) {
   const owed = items.filter(({ outstanding, paymentState }) => outstanding > 0 && paymentState !== 'paid');
   const ready = owed.filter(hasVerifiedSelcomDestination);
@@ -99,7 +99,7 @@ export function compactPayeeSummary({ name, items }: PayeeGroup) {
   };
 }
 
-/** What may be paid together to one payee, who is known by group, by requester or by name. */
+/** The items of one payee that can be paid together. `person` is a group's key, a requester's id or a payee's name. */
 export function selectEligibleForPerson(
   items: readonly PaymentQueueItem[],
   person: string,

@@ -45,7 +45,7 @@ it('lists an obligation once, with its newest attempt, and lets go of what is re
     [
       { ...row, id: 'a', last_attempt: { status: 'pending' } },
       { ...row, id: 'b', payment_state: 'paid' },
-      // The order with the same number is another debt.
+      // Stock order 7 is a different debt from payment request 7.
       { ...row, id: '7', last_attempt: { paid: true } },
       { ...row, id: 'new' },
     ],

@@ -6,14 +6,13 @@ import { isInFlight, type PayAttempt, readPayAttempt } from '@/records/payouts/p
 
 export type ObligationKind = 'payment_request' | 'owner_payout' | 'stock_order';
 
-/** When, what and by whom something was done to a request. */
 export interface RequestEvent {
   readonly at: string;
   readonly action: string;
   readonly by: string;
 }
 
-/** Something approved that the company still has to pay. Amounts are whole. */
+/** An approved request or order that the company still has to pay. Amounts are whole numbers. */
 export interface PaymentQueueItem {
   readonly kind: ObligationKind;
   readonly id: string;
@@ -26,9 +25,9 @@ export interface PaymentQueueItem {
   readonly original: number;
   readonly supplierId: string;
   readonly supplierAvailable: number;
-  /** Only the request's own review may pay it. */
+  /** True if the request can only be paid after a separate review with Selcom. */
   readonly namedSelcom: boolean;
-  /** It may be paid together with others. */
+  /** Whether the item can be paid together with others. */
   readonly batchEligible: boolean;
   readonly note: string;
   readonly ineligibleReason: string;
@@ -38,7 +37,7 @@ export interface PaymentQueueItem {
   readonly requesterId: string;
   readonly requesterRole: string;
   readonly institutionCode: string;
-  /** Its digits tell one receiving account from another. */
+  /** Contains digits of the recipient's account, to tell accounts apart. */
   readonly destinationFingerprint: string;
   readonly paymentState: string;
   readonly lastAttempt: PayAttempt | null;
@@ -46,11 +45,11 @@ export interface PaymentQueueItem {
   readonly fundingSource: string;
   readonly feePayer: string;
   readonly requestType: string;
-  /** The stock order that this request pays; may be empty. */
+  /** Id of the stock order that this request pays. May be empty. */
   readonly linkedOrderId: string;
   readonly orderDate: string;
   readonly description: string;
-  /** The provider's receipt of money that has arrived; may be empty. */
+  /** The payment provider's receipt. May be empty. */
   readonly receipt: string;
   readonly isDelivered: boolean;
 }
@@ -67,17 +66,20 @@ const RECEIPT = fieldList('provider_receipt', 'receipt', 'providerRef');
 const EVENT_TIME = fieldList('created_at', 'at');
 const EVENT_ACTOR = fieldList('actor_id', 'by');
 
-/** Names an item in selections: ids of different kinds may be the same. */
+/** Unique among all items. An order and a request may have the same id. */
 export function itemKey({ kind, id }: Pick<PaymentQueueItem, 'kind' | 'id'>): string {
   return `${kind}:${id}`;
 }
 
-/** Names what is owed for the memory of submissions. A request is one, whichever of its two kinds a list gives it. */
+/**
+ * The item's name in unconfirmed submissions. "payment_request" and "owner_payout" share a name, because lists mix them
+ * up.
+ */
 export function obligationRecord({ kind, id }: { readonly kind: string; readonly id: string }): RecordName {
   return kind === 'stock_order' ? `stock-order:${id}` : `request:${id}`;
 }
 
-/** An item of the settlement's own list, which has these names already. */
+/** Reads a row of the settlement list, which already has our field names. */
 export function readEligibleItem(row: JsonRecord): PaymentQueueItem {
   const text = (name: string) => fieldText(row[name]);
   const outstanding = wholeAmount(row.outstanding ?? row.amount);
@@ -119,7 +121,7 @@ export function readEligibleItem(row: JsonRecord): PaymentQueueItem {
   };
 }
 
-/** A row of the approved requests as an item, or null when there is nothing to pay. */
+/** Reads a row of the approved requests. Null if there is nothing to pay. */
 export function awaitingToQueueItem(row: JsonRecord): PaymentQueueItem | null {
   const text = (name: string) => fieldText(row[name]);
   const id = text('id');
@@ -171,8 +173,8 @@ export function awaitingToQueueItem(row: JsonRecord): PaymentQueueItem | null {
 }
 
 /**
- * Adds the approved requests to the queue. An obligation that both lists have is there once and takes the newer
- * attempt; one that is reported as paid leaves the queue.
+ * Adds the approved requests to the queue, without duplicates. If an item is in both lists, its last payment attempt
+ * comes from the approved requests. Paid items are removed.
  */
 export function mergePaymentQueue(
   items: readonly PaymentQueueItem[],
@@ -182,7 +184,7 @@ export function mergePaymentQueue(
   for (const row of awaitingRows) {
     const id = fieldText(row.id);
     if (isReportedPaid(row)) {
-      // Orders have numbers of their own.
+      // A stock order with the same id is a different debt.
       queue = queue.filter((item) => item.id !== id || item.kind === 'stock_order');
       continue;
     }
@@ -195,19 +197,18 @@ export function mergePaymentQueue(
   return queue.filter(({ lastAttempt }) => lastAttempt?.result !== 'completed');
 }
 
-/** Who may be chosen for a payment together with others. */
 export function isCombinedPaySelectable(item: PaymentQueueItem): boolean {
   const { batchEligible, namedSelcom, paymentState, lastAttempt } = item;
   if (!batchEligible || namedSelcom || ['paid', 'processing'].includes(paymentState)) return false;
   return lastAttempt?.result !== 'completed' && !isInFlight(lastAttempt);
 }
 
-/** Selcom can pay out to the saved account. */
+/** Whether Selcom can pay to the item's saved account. */
 export function hasVerifiedSelcomDestination(item: PaymentQueueItem): boolean {
   return item.selcomDestinationReady || namesAccount(item);
 }
 
-/** The institution and enough digits to tell the account from others. */
+/** Whether we know the institution and enough digits to identify the account. */
 export function namesAccount({
   institutionCode,
   destinationFingerprint,

@@ -22,7 +22,7 @@ export function missingSelcomDestinationCopy(item: PaymentQueueItem): string | n
   return hasVerifiedSelcomDestination(item) ? null : 'Add payment details for this recipient.';
 }
 
-/** What an approver still has to do before an item can be paid, or null. */
+/** Tells the user that an item still needs approval. Null if it doesn't. */
 export function approvalRequiredCopy(
   item: PaymentQueueItem,
 ): { readonly title: string; readonly action: string } | null {
@@ -37,7 +37,7 @@ export function approvalRequiredCopy(
   return { title: 'Approval required', action };
 }
 
-/** What is missing is never shown as zero. */
+/** An unknown shortfall is never shown as zero. */
 export function unknownShortfallLabel({
   shortfall,
   feesKnown,
@@ -63,7 +63,7 @@ export function paymentQueueEmptyMessage({
   return loadFailed || loading || count > 0 ? null : 'Nothing is waiting for payment in this filter.';
 }
 
-/** Such as "123•••678"; too few digits show none. */
+/** Such as "123•••678". Numbers with fewer than six digits are hidden completely. */
 export function maskDestination(account: string | null | undefined): string {
   const digits = digitsOf(account ?? '');
   return digits.length < 6 ? '••••' : `${digits.slice(0, 3)}•••${digits.slice(-3)}`;
@@ -74,7 +74,7 @@ export function isLookupPauseCopy(text: string | null | undefined): boolean {
   return PAUSE_SIGNS.some((sign) => words.includes(sign));
 }
 
-/** A server's message without its inner working. */
+/** Removes technical details from a message of the server. */
 export function publicPaymentMessage(text: string | null | undefined): string {
   if (isLookupPauseCopy(text)) return SELCOM_VERIFICATION_PAUSED_NOTICE;
   return (text ?? '')
@@ -91,7 +91,7 @@ export function paySelectedLabel(count: number, totals: string): string {
 
 interface SelcomState {
   readonly selcomChannel: boolean;
-  /** Null while the server hasn't said. */
+  /** Null if the server hasn't said. */
   readonly configured: boolean | null;
   readonly liveSendAllowed: boolean;
   readonly sandboxProcessEnabled: boolean;

@@ -4,17 +4,17 @@ import { isInFlight } from '@/records/payouts/payAttempt';
 
 import { itemKey, type PaymentQueueItem } from './queueItem';
 
-/** Whole amounts by currency, in the order in which the currencies were met. They are never added together. */
+/** Whole amounts by currency. Different currencies are never added together. */
 export type CurrencyTotals = ReadonlyMap<string, number>;
 
-/** What the user typed to be paid now, by the item's key. */
+/** The amounts that the user wants to pay now, as typed, by item key. */
 export type TypedAmounts = Readonly<Record<string, string>>;
 
 export type PayBucket = 'processing' | 'attention' | 'ready';
 
 const EVERYTHING = ['', 'all', 'pay', 'requests', 'orders', 'transfers', 'history'];
 
-/** What is paid of an item now: the typed amount, else all of it. NaN when the typed one can't be read. */
+/** The amount to pay now: the typed one, or else the full balance. NaN if the typed amount can't be read. */
 export function payNowAmount(item: PaymentQueueItem, typed: TypedAmounts = {}): number {
   const text = typed[itemKey(item)]?.trim();
   return text ? parseWholeAmountInput(text) : item.outstanding || item.amount;
@@ -41,7 +41,7 @@ export function dailyPayBucket({ lastAttempt, batchEligible }: PaymentQueueItem)
   return !batchEligible || lastAttempt?.result === 'failed' ? 'attention' : 'ready';
 }
 
-/** The filter is the text with which another screen has opened the payments, such as "pay:ready". */
+/** `filter` comes from the screen that opened the payments, for example "pay:ready". */
 export function matchesDailyPayFilter(item: PaymentQueueItem, filter: string): boolean {
   const word = payFilterWord(filter);
   return EVERYTHING.includes(word) || dailyPayBucket(item) === word;

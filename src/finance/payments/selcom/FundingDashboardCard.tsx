@@ -13,7 +13,7 @@ import { buildPaymentStyles } from '../paymentStyles';
 import { type FundingDashboard, type KnownMoney, moneyKnown, queueText } from './fundingDashboard';
 import { type SelectedPayments, useFundingDashboard } from './useFundingDashboard';
 
-/** What the provider reports as available, and when; null while it isn't known. */
+/** The available balance according to Selcom, and when it was checked. Null if unknown. */
 export interface KnownAvailable {
   readonly amount: number | null;
   readonly asOf: string | null;
@@ -21,7 +21,7 @@ export interface KnownAvailable {
 
 interface DashboardCardProps extends SelectedPayments {
   readonly token: string | null | undefined;
-  /** Told whenever what is available changes, and once at the beginning. */
+  /** Called at the beginning and whenever the available balance changes. */
   onKnownAvailable?(available: KnownAvailable): void;
 }
 
@@ -35,7 +35,7 @@ type FundingDashboardCardProps = DashboardCardProps &
 
 type Dashboard = ReturnType<typeof useFundingDashboard>;
 
-/** The company's account at Selcom, from which payouts leave: what it holds, and what will draw on it. */
+/** Balance of the company's account at Selcom, and the payments that will be made from it. */
 export function FundingDashboardCard(props: FundingDashboardCardProps) {
   const { token, selectedPrincipal = 0, selectedFeesKnown = false, onKnownAvailable } = props;
   const dashboard = useFundingDashboard(token, props);
@@ -154,7 +154,7 @@ function availableText({ dashboard, loading }: Pick<Dashboard, 'dashboard' | 'lo
   return loading && !dashboard ? 'Loading…' : moneyKnown(money);
 }
 
-/** For an amount above the line that tells when it was checked. */
+/** For amounts with a separate line that says when they were checked. */
 function withoutTime(money: KnownMoney | null | undefined): KnownMoney | null {
   return money ? { ...money, asOf: '' } : null;
 }

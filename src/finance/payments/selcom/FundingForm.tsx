@@ -25,7 +25,6 @@ interface FundingFormProps {
   readonly source: SelcomFundingSourceRow;
 }
 
-/** The facts of a transfer that was made. */
 export function FundingForm({ desk, draft, source }: FundingFormProps) {
   const styles = useStyles(buildPaymentStyles);
   const { currency, available } = source;

@@ -20,7 +20,7 @@ interface FundingRecordsProps {
 
 const FIRST_RECORDS = 10;
 
-/** The transfers that were recorded; those that haven't arrived yet are confirmed here. */
+/** The recorded transfers. Once the money of a pending one has arrived, the user confirms it here. */
 export function FundingRecords({ desk, state: { records, running }, mayRecord }: FundingRecordsProps) {
   const styles = useStyles(buildPaymentStyles);
   const [showsAll, setShowsAll] = useState(false);
@@ -31,7 +31,7 @@ export function FundingRecords({ desk, state: { records, running }, mayRecord }:
       <Text role="heading" style={styles.strong}>
         Funding records
       </Text>
-      {records.length === 0 && <Text style={styles.hint}>No transfer was recorded yet.</Text>}
+      {records.length === 0 && <Text style={styles.hint}>No transfers recorded yet.</Text>}
       {shown.map((record) => (
         <View key={record.id} role="group" aria-label={record.reference} style={[styles.innerBox, styles.head]}>
           <View style={styles.shrinks}>

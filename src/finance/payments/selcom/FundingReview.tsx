@@ -14,11 +14,9 @@ interface FundingReviewProps {
   readonly state: FundingState;
   readonly source: SelcomFundingSourceRow;
   readonly mayRecord: boolean;
-  /** How buttons stand: beside or above each other. */
   readonly buttons: StyleProp<ViewStyle>;
 }
 
-/** The last look at a transfer before it is recorded. */
 export function FundingReview({ desk, state, source, mayRecord, buttons }: FundingReviewProps) {
   const styles = useStyles(buildPaymentStyles);
   const { draft, running } = state;
@@ -63,7 +61,7 @@ export function FundingReview({ desk, state, source, mayRecord, buttons }: Fundi
   );
 }
 
-/** Says what the books hold already, so that nobody records a transfer twice or takes a second one for the first. */
+/** Warns if the draft's transfer, or a different one with the same id, is already recorded. */
 function EarlierTransfer({ state, currency }: { readonly state: FundingState; readonly currency: string }) {
   const styles = useStyles(buildPaymentStyles);
   const { draft } = state;
@@ -77,7 +75,7 @@ function EarlierTransfer({ state, currency }: { readonly state: FundingState; re
     <Text style={styles.warning}>
       {isAnother
         ? `${facts} was recorded before. This is another transfer, with a submission id of its own.`
-        : `This transfer is in the records already: ${status}.`}
+        : `This transfer is already recorded. Status: ${status}.`}
     </Text>
   );
 }

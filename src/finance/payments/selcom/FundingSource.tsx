@@ -21,7 +21,6 @@ interface FundingSourceProps {
   readonly source: SelcomFundingSourceRow | null;
 }
 
-/** Where the money came from: what is chosen, and the search for another one. */
 export function FundingSource({ desk, state, source }: FundingSourceProps) {
   const styles = useStyles(buildPaymentStyles);
   const { draft, isChangingSource } = state;
@@ -37,7 +36,7 @@ export function FundingSource({ desk, state, source }: FundingSourceProps) {
           filtered
           showInitialOnFocus
           showLoadingWhenEmpty={false}
-          emptyOptionsHint="No source matches that text."
+          emptyOptionsHint="No bank or supplier matches your search."
           nativePresentation="inline"
           value={draft.search}
           chosen={source && sourceOption(source)}

@@ -11,7 +11,7 @@ interface LookupResultProps {
   onConfirm(): void;
 }
 
-/** What Selcom answered; whether that is the right person, only the user knows. */
+/** Selcom's answer about an account. The user has to confirm that it is the right person. */
 export function LookupResult({ lookup, isConfirmed, onConfirm }: LookupResultProps) {
   const styles = useStyles(buildPaymentStyles);
   const confirmText = isConfirmed ? 'Recipient confirmed' : `Confirm intended recipient: ${lookup.name}`;

@@ -15,7 +15,6 @@ interface LookupTargetProps {
   readonly panel: ReturnType<typeof useSelcomPayoutPanel>;
 }
 
-/** Where the account is: at one of the institutions, or a saved one. */
 export function LookupTarget({ panel }: LookupTargetProps) {
   const { tab, search, institution } = panel.entry;
   if (tab === 'favourite') return <Favourites panel={panel} />;

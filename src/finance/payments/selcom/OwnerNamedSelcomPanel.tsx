@@ -23,11 +23,11 @@ import { useNamedSelcomReview } from './useNamedSelcomReview';
 interface OwnerNamedSelcomPanelProps {
   readonly token: string;
   readonly requestId: string;
-  /** How people call the request, where nothing around the panel names it. */
+  /** The request's readable number, if the screen doesn't show it elsewhere. */
   readonly reference?: string;
-  /** What stands above until something is sent. */
+  /** Shown at the top until the payment is sent. */
   readonly opening?: ReactNode;
-  /** Without it, the panel offers no way back. */
+  /** Without this function, the panel has no back button. */
   onBack?(): void;
 }
 
@@ -43,7 +43,7 @@ const FEE_PAYERS = [
   { id: 'company', label: 'Company' },
 ] as const;
 
-/** Pays one truck owner's approved request through Selcom, once. */
+/** Pays one truck owner's approved request through Selcom. It can't be paid twice. */
 export function OwnerNamedSelcomPanel(props: OwnerNamedSelcomPanelProps) {
   return <NamedReview key={`${props.token} ${props.requestId}`} {...props} />;
 }

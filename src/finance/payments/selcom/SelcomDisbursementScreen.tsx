@@ -14,7 +14,7 @@ import { StatementHead, StatementLine } from './StatementCard';
 import { StatementDetails } from './StatementDetails';
 import { useDisbursementStatement } from './useDisbursementStatement';
 
-/** The company's account at Selcom: what it holds, how it was filled, and what left it. */
+/** The company's account at Selcom, with its balance, deposits and payouts. */
 export function SelcomDisbursementScreen() {
   const { token } = useAuth();
   return <Disbursement key={token} token={token} />;
@@ -64,7 +64,7 @@ function Disbursement({ token }: { readonly token: string | null }) {
           }
           empty={
             statement && !isReading ? (
-              <Text style={[texts.hint, styles.part]}>No lines in this period match the filters.</Text>
+              <Text style={[texts.hint, styles.part]}>No transactions in this period match the filters.</Text>
             ) : undefined
           }
           footer={isWide ? null : details}

@@ -25,7 +25,7 @@ const KINDS = [
   { id: 'supplier_available', label: 'Supplier-held funds' },
 ] as const;
 
-/** Records transfers that were made into the company's account at Selcom. Nothing is sent from here. */
+/** Records transfers that were already made to the company's account at Selcom. No money is sent from here. */
 export function SelcomFundDisbursementPanel({ token }: { readonly token: string | null }) {
   return token ? <FundingPanel key={token} token={token} /> : null;
 }
@@ -84,7 +84,7 @@ function FundingPanel({ token }: { readonly token: string }) {
       ) : (
         <ActivityIndicator aria-label="Loading" color={palette.muted} />
       )}
-      {/* Beside the buttons that they answer. */}
+      {/* Messages appear close to the buttons that caused them. */}
       <FieldError message={error} />
       {result !== '' && (
         <Text aria-live="polite" style={styles.success}>

@@ -11,13 +11,13 @@ import { FundingDashboardCard } from './FundingDashboardCard';
 
 interface SelcomFundingSummaryProps {
   readonly token: string | null | undefined;
-  /** The payment that is being prepared, in shillings. */
+  /** Amount of the payment that the user is preparing, in shillings. */
   readonly selectedPrincipal?: number;
-  /** False where the balance stands beside it already. */
+  /** False if the screen already shows the balance elsewhere. */
   readonly showCard?: boolean;
 }
 
-/** The company's account at Selcom, with the way to its statement. */
+/** The company's account at Selcom, with a link to its statement. */
 export function SelcomFundingSummary({ token, selectedPrincipal = 0, showCard = true }: SelcomFundingSummaryProps) {
   const styles = useStyles(buildPaymentStyles);
   const note = buildSetting('selcomAccountNote');

@@ -24,7 +24,7 @@ const TABS = [
   { id: 'favourite', label: 'Saved / Favourite' },
 ] as const;
 
-/** For administrators: what Selcom knows about an account, and the accounts that are kept. It sends no money. */
+/** Administrators look up accounts with Selcom here, and save them as favourites. No money is sent. */
 export function SelcomPayoutPanel({ token }: { readonly token: string | null }) {
   const styles = useStyles(buildPaymentStyles);
   const facts = useAccountFacts(token);
@@ -37,8 +37,8 @@ export function SelcomPayoutPanel({ token }: { readonly token: string | null }) 
         External payout destination
       </Text>
       <Text style={styles.hint}>
-        Salary payroll send lives on Salary → Pay selected together. This panel is for destination look-up and
-        favourites. Live unrestricted send stays off.
+        Salary payroll send lives on Salary → Pay selected together. Here you can look up accounts and save favourites.
+        Live unrestricted send stays off.
       </Text>
       <Text style={styles.hint}>
         HARBO login phone is not a payout destination. Expense-only posting stays unpaid. Internal supplier transfers

@@ -22,7 +22,6 @@ const FILTERS = [
   { name: 'type', label: 'Type filter', example: 'deposit, payout, fee…' },
 ] as const;
 
-/** What stands above the rows of the statement: its totals, its filters and its files. */
 export function StatementHead({ state }: { readonly state: DisbursementStatement }) {
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);
@@ -59,7 +58,7 @@ export function StatementHead({ state }: { readonly state: DisbursementStatement
   );
 }
 
-/** On a desk, each line stands in columns. */
+/** On wide screens, each value has its own column. */
 export function StatementLine({ row }: { readonly row: SelcomStatementRow }) {
   const styles = useStyles(buildPaymentStyles);
   const own = useStyles(buildStyles);

@@ -17,7 +17,7 @@ interface StatementDetailsProps {
 
 const Diagnostics = lazyPart(async () => (await import('./SelcomPayoutPanel')).SelcomPayoutPanel);
 
-/** What few look for: notes, the lines that somebody has described, and the look-ups of administrators. */
+/** Notes, lines with a description, and look-ups for administrators. Few users need these. */
 export function StatementDetails({ token, statement }: StatementDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { currentRole, currentRoles } = useAuth();
@@ -30,7 +30,7 @@ export function StatementDetails({ token, statement }: StatementDetailsProps) {
           {`${number && `Account ${number}. `}Live unrestricted send stays off. This page does not change payroll.`}
         </Text>
         <Text style={styles.text}>{openingReclassLine(statement)}</Text>
-        <Text style={styles.hint}>Types to filter by: opening reclass, deposit, payout, fee, reversal.</Text>
+        <Text style={styles.hint}>You can filter by these types: opening reclass, deposit, payout, fee, reversal.</Text>
         {described.map(({ id, date, reference, description }) => (
           <View key={id}>
             <Text style={styles.text}>{`${date} · ${reference || id}`}</Text>
@@ -40,8 +40,7 @@ export function StatementDetails({ token, statement }: StatementDetailsProps) {
         {isAdminRole(currentRoles.length > 0 ? currentRoles : currentRole) && (
           <>
             <Text style={styles.hint}>
-              Below you can look up a destination, and see whether a payment was sent twice. They are not the payroll
-              payment flow.
+              Below you can look up accounts and check for duplicate payments. Salaries are not paid from there.
             </Text>
             <ExpandableDetails
               label="Show Admin diagnostics / test history"

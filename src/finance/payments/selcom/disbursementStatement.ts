@@ -5,7 +5,6 @@ import { buildSetting } from '@/platform/buildConfig';
 
 import { moneyTzs } from './fundingRules';
 
-/** The filters of the statement, as typed. */
 export interface SelcomStatementQuery {
   readonly from: string;
   readonly to: string;
@@ -29,11 +28,10 @@ export interface SelcomStatementRow {
   readonly description: string;
 }
 
-/** What moved the company's account at Selcom. */
 export interface SelcomStatement {
   readonly totals: StatementTotals;
   readonly rows: readonly SelcomStatementRow[];
-  /** When the account's opening balance was booked; null when that isn't known to be posted. */
+  /** Day on which the account's opening balance was booked. Null if we don't know of such a booking. */
   readonly openingReclassOn: string | null;
 }
 
@@ -48,7 +46,7 @@ interface StatementTotals {
 
 const UNKNOWN: StatementTotals = { opening: '—', receipts: '—', payments: '—', closing: '—', books: '—' };
 
-/** The deployment's own period, else the last 30 days. */
+/** Starts with the period from the build settings, or else with the last 30 days. */
 export function firstStatementQuery(): SelcomStatementQuery {
   const today = businessDay();
   return {
@@ -61,7 +59,7 @@ export function firstStatementQuery(): SelcomStatementQuery {
   };
 }
 
-/** Days go out as they were typed; the server judges them. */
+/** Days are sent exactly as typed. The server checks them. */
 export function statementQueryText({ from, to, ...searched }: SelcomStatementQuery): string {
   const { status, recipient, reference, type } = searched;
   const parameters = Object.entries({ from, to, status, recipient, reference, type }).map(
@@ -100,7 +98,7 @@ function readStatementRow(row: JsonRecord): SelcomStatementRow {
   };
 }
 
-/** While the statement hasn't been read, nobody knows its totals. */
+/** Shows dashes until the statement has loaded. */
 export function statementTotalsLine(statement: SelcomStatement | undefined): string {
   const { opening, receipts, payments, closing, books } = statement?.totals ?? UNKNOWN;
   return `Opening ${opening} · deposits/credits ${receipts} · payouts/debits ${payments} · closing ${closing} · books ${books}`;

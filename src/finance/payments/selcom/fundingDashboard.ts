@@ -5,40 +5,39 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { CurrencyAmounts } from '@/records/funding/dailyWorkCard';
 import { darDateTime } from '@/records/rowDates';
 
-/** An amount that the server may not know. It is never shown as 0 then. */
+/** An amount that may be unknown. Then it is never shown as 0. */
 export interface KnownMoney {
-  /** In shillings; null while it isn't known. */
+  /** In shillings. Null if unknown. */
   readonly amount: number | null;
-  /** When it was last taken; may be empty. */
+  /** When the amount was last checked. May be empty. */
   readonly asOf: string;
-  /** Older than the server accepts as current. */
+  /** True if the server considers the amount out of date. */
   readonly stale: boolean;
-  /** What to show while it isn't known; may be empty. */
+  /** Shown instead of an unknown amount. May be empty. */
   readonly label: string;
 }
 
-/** The payments of one queue. */
 export interface QueueTotals {
   readonly count: number;
   readonly amountByCurrency: CurrencyAmounts;
 }
 
-/** What the payments that a screen has selected need. */
+/** The money that is needed for the payments selected on the screen. */
 export interface SelectedFunding {
   readonly principal: number | null;
   readonly fees: KnownMoney | null;
   readonly totalDebit: KnownMoney | null;
-  /** The server's warning about them, if any. */
+  /** The server's warning about these payments. May be empty. */
   readonly message: string;
 }
 
-/** The company's account at Selcom, as the provider and the books see it, and what will draw on it. */
+/** Balances of the company's account at Selcom, and the payments that will be made from it. */
 export interface FundingDashboard {
   readonly available: KnownMoney | null;
   readonly books: KnownMoney | null;
   readonly difference: KnownMoney | null;
   readonly operatingBankBooks: KnownMoney | null;
-  /** Null while the queues aren't known. */
+  /** Null if the server sent no queues. */
   readonly approvedUnpaid: QueueTotals | null;
   readonly awaitingApproval: QueueTotals | null;
   readonly inProcess: QueueTotals | null;
@@ -87,20 +86,19 @@ function knownMoney({ known, amount, asOf, stale }: JsonRecord, label: string): 
   };
 }
 
-/** A whole amount, or null when there is none that can be read. */
 function readFigure(value: unknown): number | null {
   const amount = Math.round(amountValue(fieldText(value) || Number.NaN));
   return Number.isFinite(amount) ? amount : null;
 }
 
-/** A queue that the reply leaves out is empty. */
+/** A queue that is missing in the reply counts as empty. */
 function readQueue(queues: JsonRecord | null, fields: FieldList): QueueTotals | null {
   if (!queues) return null;
   const queue = firstPresentRecord(queues, fields) ?? {};
   return { count: readableAmount(queue.count), amountByCurrency: nestedRecord(queue, 'amountByCurrency') ?? {} };
 }
 
-/** What a provider check answered; `error` when the provider could not be asked. */
+/** `error` is filled if Selcom couldn't be asked. */
 export interface SelcomBalanceCheck {
   readonly available: KnownMoney;
   readonly error: string;

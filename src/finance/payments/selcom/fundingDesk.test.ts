@@ -8,7 +8,7 @@ import type { SelcomFundingDraft } from './fundingDraft';
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const TRANSFER = { amount: '12,000', date: '2026-03-05', reference: 'SLIP-1' };
 
-/** How the server takes a transfer: it may book one and lose the answer. */
+/** With "booked and lost", the server saves the transfer, but its answer gets lost. */
 type Reply = 'pending' | 'confirmed' | 'duplicate' | 'lost' | 'booked and lost' | 'refused';
 type Try = readonly [change: Partial<SelcomFundingDraft>, reply: Reply];
 
@@ -18,7 +18,7 @@ beforeEach(() => {
   storedTexts.clear();
 });
 
-/** Records what is typed, try after try, and closes the app after each. Gives the bodies that were sent, each once. */
+/** For each try, opens the app, changes the draft and records it. Returns what was sent, without duplicates. */
 async function recordAll(tries: readonly Try[]) {
   const booked = new Map<string, object>();
   const bodies = new Map<string, { id: string; amount: number }>();
@@ -148,7 +148,7 @@ it('tells two slips apart that two tabs have typed into one restored draft', asy
   second.change({ ...TRANSFER, reference: 'SLIP-2' });
   await fastForward(second.record(true));
   expect(second.store.getState().result).toContain(
-    'An earlier transfer is in the books: TZS 12,000 · 2026-03-05 · SLIP-1',
+    'An earlier transfer is already recorded: TZS 12,000 · 2026-03-05 · SLIP-1',
   );
   await fastForward(second.record(true));
   expect([...booked.values()]).toMatchObject([{ reference: 'SLIP-1' }, { reference: 'SLIP-2' }]);

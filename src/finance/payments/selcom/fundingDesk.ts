@@ -8,7 +8,7 @@ import { keptDraft } from './keptDraft';
 
 export interface FundingDesk {
   readonly store: StoreApi<FundingState>;
-  /** Brings back the draft that the device holds. */
+  /** Loads the saved draft from the device. */
   restore(): Promise<void>;
   load(): Promise<void>;
   change(part: Partial<SelcomFundingDraft>): void;
@@ -16,12 +16,11 @@ export interface FundingDesk {
   chooseSource(id: string, label: string): void;
   changeSource(): void;
   review(): void;
-  /** Records the transfer: as pending, or as received. */
   record(asReceived: boolean): Promise<void>;
   confirmRecord(record: SelcomFundingRecord): Promise<void>;
 }
 
-/** Records transfers that were made into the company's account at Selcom. It sends no money. */
+/** Records transfers that were already made to the company's account at Selcom. It sends no money. */
 export function createFundingDesk(token: string): FundingDesk {
   const room = createFundingRoom(token);
   const { store, keep, change, load } = room;

@@ -6,9 +6,9 @@ import { businessDay } from '@/core/time/businessTime';
 
 import type { SelcomFundingRecord } from './fundingRecord';
 
-/** What makes two submissions the same transfer. */
+/** Two submissions with the same values are the same transfer. */
 export interface FundedTransfer {
-  /** Its kind and id. */
+  /** Kind and id of the source, such as "bank 7". */
   readonly source: string;
   readonly amount: number;
   readonly date: string;
@@ -16,8 +16,8 @@ export interface FundedTransfer {
 }
 
 /**
- * One transfer into the disbursement account while it is recorded. It lies on the device until the server has
- * confirmed it: after a lost answer, also when the app was closed, the same id goes out again.
+ * A transfer to the company's account at Selcom that the user is recording. The draft stays on the device until the
+ * server has confirmed the transfer. So after a lost answer or a restart, the same id is sent again.
  */
 export interface SelcomFundingDraft {
   readonly submissionId: string;
@@ -26,22 +26,22 @@ export interface SelcomFundingDraft {
   readonly sourceName: string;
   readonly search: string;
   readonly amount: string;
-  /** YYYY-MM-DD */
+  /** As YYYY-MM-DD. */
   readonly date: string;
   readonly reference: string;
-  /** The name of a file; none is uploaded. */
+  /** Only the name of a file. The file isn't uploaded. */
   readonly proof: string;
   readonly reviewing: boolean;
-  /** What was sent under the id last. */
+  /** What was last sent with `submissionId`. */
   readonly sent?: FundedTransfer & {
-    /** The server has said that it holds the id. */
+    /** True if the server has confirmed that it has a transfer with this id. */
     readonly isHeld: boolean;
   };
 }
 
 const SUBMISSION_ID = /^[\da-f-]{36}$/i;
 
-/** A fresh draft, or a whole one from the parts that are given. */
+/** Creates a draft. Fields that aren't given get their default. */
 export function emptySelcomFundDraft(
   given: { readonly [Field in keyof SelcomFundingDraft]?: unknown } = {},
 ): SelcomFundingDraft {
@@ -95,7 +95,7 @@ export function isSameTransfer(one: FundedTransfer, other: FundedTransfer): bool
   );
 }
 
-/** The transfer that the server holds under the draft's id, as far as an answer or its list has said so. */
+/** The transfer that the server has saved under the draft's id. Null if we don't know of one. */
 export function heldTransfer(
   draft: SelcomFundingDraft,
   records: readonly SelcomFundingRecord[],
@@ -106,7 +106,7 @@ export function heldTransfer(
   return bookedTransfer(record, draft.sent ?? transferOf(draft));
 }
 
-/** A transfer as the books hold it. What its record doesn't tell is as it was sent. */
+/** A transfer as the server has recorded it. Values missing in the record come from what was sent. */
 export function bookedTransfer(record: SelcomFundingRecord, sent: FundedTransfer): FundedTransfer {
   const [kind] = sent.source.split(' ');
   return {
@@ -117,7 +117,9 @@ export function bookedTransfer(record: SelcomFundingRecord, sent: FundedTransfer
   };
 }
 
-/** The draft as it goes out. Once the server holds its id, a changed transfer is another one, with an id of its own. */
+/**
+ * The draft that is sent. If the server has already saved a different transfer under its id, the draft gets a new one.
+ */
 export function draftToSend(draft: SelcomFundingDraft, records: readonly SelcomFundingRecord[]) {
   const held = heldTransfer(draft, records);
   const transfer = transferOf(draft);

@@ -5,19 +5,18 @@ import { readTime } from '@/records/rowDates';
 
 import { readFundingSource, type SelcomFundingSourceRow } from './fundingRules';
 
-/** Where the money of the disbursement account can have come from, and what the server says about recording it. */
+/** Banks and suppliers from which the company's account at Selcom can be filled, with the server's notes. */
 export interface SelcomFundingSources {
   readonly banks: readonly SelcomFundingSourceRow[];
   readonly suppliers: readonly SelcomFundingSourceRow[];
   readonly notes: readonly string[];
 }
 
-/** A transfer into the disbursement account, as the books hold it. */
 export interface SelcomFundingRecord {
   readonly id: string;
-  /** Under which it was sent. */
+  /** The id that the app sent with the transfer. */
   readonly submissionId: string;
-  /** May be empty, as all that follows. */
+  /** This field and the ones below may be empty. */
   readonly sourceId: string;
   readonly date: string;
   readonly status: string;

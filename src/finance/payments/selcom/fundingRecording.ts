@@ -25,11 +25,10 @@ const NOT_RECORDED = 'Funding was not recorded.';
 const PENDING = 'Pending. This did not send money and did not increase Selcom books.';
 const DUPLICATE = 'This reference already exists. Books were not posted again.';
 
-/** Brings the draft's transfer into the books, once. */
 export function createFundingRecording({ token, store, keep, change, load, run }: FundingRoom) {
   const { getState, setState } = store;
 
-  /** The server holds the transfer that was sent. What was typed since then stays. */
+  /** Called when the server has saved the transfer. Text that the user has typed since then stays. */
   async function settle(sent: FundedTransfer, status: 'confirmed' | 'pending' | 'duplicate'): Promise<void> {
     const { draft } = getState();
     if (status !== 'confirmed') {
@@ -37,7 +36,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
       return keep({ ...draft, reviewing: false, sent: { ...sent, isHeld: true } });
     }
     setState({ result: CONFIRMED });
-    // Should the next one not be stored, a restart must not bring this one back.
+    // If the next draft can't be saved on the device, a restart must not bring back the old one.
     void keptDraft.remove();
     const isTypedOn = !isSameTransfer(transferOf(draft), sent);
     return keep(
@@ -47,7 +46,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
     );
   }
 
-  /** What got no answer may stand among the records all the same. */
+  /** Looks for an unconfirmed transfer among the records, because it may have been saved. */
   async function lookFor(sent: FundedTransfer, submissionId: string, asReceived: boolean): Promise<void> {
     await load();
     const found = getState().records?.find((record) => record.submissionId === submissionId);
@@ -69,7 +68,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
       newKey: submissionId,
       send: ({ idempotencyKey: id }) =>
         mutateAuthedResource('POST', FUNDING, token, { id, client_request_id: id, ...body }),
-      // Two tabs may hold one draft with one id: the answer may be about the other one's transfer.
+      // Two tabs may have the same draft with the same id. Then the answer may be about the other tab's transfer.
       judge: (reply) => (isSameTransfer(transferIn(reply, sent), sent) ? 'booked' : 'booked before'),
     });
   }
@@ -78,7 +77,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
     const source = chosenSource(getState());
     const draft = draftToSend(getState().draft, getState().records ?? []);
     if (!source || fundingReviewReady(draft, source)) return;
-    // Were the app closed before an answer comes, the next try needs this id.
+    // If the app is closed before the answer arrives, the retry needs this id.
     await keep(draft);
     const { sent } = draft;
     const outcome = await send(draft, source, asReceived);
@@ -90,7 +89,7 @@ export function createFundingRecording({ token, store, keep, change, load, run }
         const held = transferIn(outcome.answer, sent);
         await settle(held, 'duplicate');
         const facts = `${moneyIn(source.currency, held.amount)} · ${held.date} · ${held.reference}`;
-        setState({ result: `An earlier transfer is in the books: ${facts}. Nothing else was recorded.` });
+        setState({ result: `An earlier transfer is already recorded: ${facts}. Nothing else was recorded.` });
         return load();
       }
       default:
@@ -117,7 +116,6 @@ export function createFundingRecording({ token, store, keep, change, load, run }
   };
 }
 
-/** The transfer that an answer is about. */
 function transferIn(reply: unknown, sent: FundedTransfer): FundedTransfer {
   return bookedTransfer(readFundingRecord(isJsonRecord(reply) ? reply : {}), sent);
 }

@@ -16,22 +16,22 @@ import { keptDraft } from './keptDraft';
 
 export interface FundingState {
   readonly draft: SelcomFundingDraft;
-  /** False until the device was asked for an earlier draft. */
+  /** False until the saved draft has been loaded from the device. */
   readonly isRestored: boolean;
   readonly isChangingSource: boolean;
-  /** Null before the first answer. */
+  /** Null until loaded. */
   readonly sources: SelcomFundingSources | null;
   readonly records: readonly SelcomFundingRecord[] | null;
   readonly loadError: string;
   readonly error: string;
   readonly result: string;
-  /** "pending" or "confirm" for the draft, the id of a listed record while that is confirmed, or empty. */
+  /** "pending" or "confirm" while the draft is being recorded, or the id of the record that is being confirmed. */
   readonly running: string;
 }
 
 export const FUNDING = '/payments/selcom/funding';
 
-/** What all parts of the desk work with. */
+/** Shared by all parts of the funding desk. */
 export type FundingRoom = ReturnType<typeof createFundingRoom>;
 
 export function createFundingRoom(token: string) {
@@ -84,7 +84,7 @@ export function createFundingRoom(token: string) {
   return { token, store, keep, change, load, run };
 }
 
-/** The sources of the kind that the draft names. */
+/** The banks or the suppliers, depending on the kind chosen in the draft. */
 export function offeredSources({ sources, draft }: FundingState): readonly SelcomFundingSourceRow[] {
   return (draft.kind === 'bank' ? sources?.banks : sources?.suppliers) ?? [];
 }

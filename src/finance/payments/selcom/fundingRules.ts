@@ -6,26 +6,26 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { RoleNames } from '@/core/roles/roles';
 import { roleNameList } from '@/navigation/roles/roleText';
 
-/** An account or a supplier's funds from which the company's account at Selcom was filled. */
+/** A bank account or a supplier's funds from which the company's account at Selcom can be filled. */
 export interface SelcomFundingSourceRow {
   readonly id: string;
   readonly name: string;
   readonly number: string;
   readonly kind: string;
-  /** A test record. */
+  /** True for test records. */
   readonly qa: boolean;
-  /** What may be moved, in `currency`; NaN when it can't be read. */
+  /** The available balance in `currency`. NaN if it can't be read. */
   readonly available: number;
   readonly currency: string;
-  /** Owed to this source: debt, not funds. */
+  /** What the company owes this source. It can't be used for transfers. */
   readonly payableDebt: number;
-  /** A restriction in the server's own words. */
+  /** Why the source can't be used, in the server's words. May be empty. */
   readonly blockedReason: string;
 }
 
 export const SELCOM_FUND_HEADLINE = 'Record money already transferred to Selcom.';
 export const SELCOM_FUND_VISIBLE_SOURCES = 8;
-/** Below this width of the window, buttons stand above each other. */
+/** In narrower windows, the buttons are below each other. */
 export const PHONE_FUND_WIDTH = 520;
 
 export function readFundingSource(row: JsonRecord): SelcomFundingSourceRow {
@@ -42,12 +42,12 @@ export function readFundingSource(row: JsonRecord): SelcomFundingSourceRow {
   };
 }
 
-/** Whole shillings; "—" for what can't be read. */
+/** Whole shillings, or "—" if the amount can't be read. */
 export function moneyTzs(value: unknown): string {
   return moneyIn('TZS', value);
 }
 
-/** Other currencies keep their cents. */
+/** Shillings are rounded. Other currencies keep their cents. */
 export function moneyIn(currency: string, value: unknown): string {
   const amount = amountValue(value);
   if (!Number.isFinite(amount)) return '—';
@@ -65,7 +65,7 @@ export function fundingPickerOpen(sourceId: string, isChanging: boolean): boolea
   return sourceId === '' || isChanging;
 }
 
-/** An account number is found however its digits are grouped. */
+/** Finds account numbers even if their digits are grouped differently. */
 export function matchesFundingSource({ name, number, kind, qa }: SelcomFundingSourceRow, search: string): boolean {
   const wanted = search.trim().toLowerCase();
   const searched = joinFilled([name, number, kind, qa && 'disposable qa'], ' ').toLowerCase();
@@ -84,7 +84,7 @@ export function visibleFundingSources(
 export interface FundingSummary {
   readonly title: string;
   readonly available: string;
-  /** The last two may be empty. */
+  /** This field and the next may be empty. */
   readonly payable: string;
   readonly restriction: string;
 }
@@ -94,7 +94,7 @@ export function compactFundingSummary(source: SelcomFundingSourceRow): FundingSu
   const money = `Available ${moneyIn(currency, available)}`;
   return {
     title: qa ? `${name} · disposable` : name,
-    // People know the line of a shilling source with its currency on both sides.
+    // For shillings, users are used to seeing the currency before and after the amount.
     available: currency === 'TZS' ? `${money} TZS` : money,
     payable: Math.round(payableDebt) > 0 ? `Payable debt ${moneyIn(currency, payableDebt)} is not funding.` : '',
     restriction: blockedReason,
@@ -103,7 +103,7 @@ export function compactFundingSummary(source: SelcomFundingSourceRow): FundingSu
 
 const NO_AMOUNT = 'Enter an amount greater than zero.';
 
-/** What is wrong with a typed amount; nothing while none is typed. */
+/** What is wrong with the typed amount. Empty if the amount is correct or the field is empty. */
 export function fundingAmountIssue(typed: string, { available, currency }: SelcomFundingSourceRow): string {
   if (!typed.trim()) return '';
   const amount = parseWholeAmountInput(typed);
@@ -125,7 +125,7 @@ interface FundingEntry {
   readonly reference: string;
 }
 
-/** Why a transfer can't be reviewed yet; empty when it can. */
+/** Why a transfer can't be reviewed yet. Empty if it can be. */
 export function fundingReviewReady(entry: FundingEntry, source: SelcomFundingSourceRow | null): string {
   if (!source) return 'Choose a source.';
   if (!/^\d{4}-\d\d-\d\d$/.test(entry.date)) return 'Enter the transfer date.';
@@ -137,7 +137,7 @@ export function reviewDisabledReason(reason: string): string {
   return reason.trim() && `Review transfer is disabled: ${reason.trim()}`;
 }
 
-/** What the review says beside its buttons; may be empty. */
+/** Note above the review's buttons. May be empty. */
 export function fundingReviewNote(mayRecord: boolean, proof: string): string {
   if (!mayRecord) return 'You can review this transfer. Recording needs a pay role.';
   return proof.trim() ? '' : 'Proof is optional. Confirm received still posts books for a transfer already made.';

@@ -4,12 +4,12 @@ import { keyValueStore } from '@/platform/keyValueStore';
 
 import { parseSelcomFundDraft, type SelcomFundingDraft, serializeSelcomFundDraft } from './fundingDraft';
 
-/** A panel that opens reads what the one before it has written last. */
+/** Only one access at a time, so that a newly opened panel loads the latest draft. */
 const turns = createTurns();
-/** Shared by all users of the device. */
+/** All users of the device share this draft. */
 const storageKey = () => scopedStorageKey('qim_selcom_fund_v1');
 
-/** The draft on the device. Where nothing can be stored, the panel works without it. */
+/** The draft on the device. If the device can't save it, the panel still works. */
 export const keptDraft = {
   async read(): Promise<SelcomFundingDraft | null> {
     const key = storageKey();

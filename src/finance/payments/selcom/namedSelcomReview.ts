@@ -6,19 +6,18 @@ import { type NamedReviewStep, namedSelcomReviewNext } from '../queue/namedRevie
 import { maskDestination, publicPaymentMessage } from '../queue/queueTexts';
 import { moneyTzs } from './fundingRules';
 
-/** One owner's payout as the server reviews it, in the words that its panel shows. */
+/** The server's review of one owner's payout, as texts for the panel. */
 export interface NamedSelcomReview {
   readonly step: NamedReviewStep;
-  /** Selcom names no recipients at the moment. */
+  /** True if Selcom doesn't look up recipients at the moment. */
   readonly isPaused: boolean;
-  /** Where the payout stands. */
   readonly label: string;
   readonly payee: string;
   readonly amount: string;
   readonly destination: string;
   readonly fees: string;
   readonly totalDebit: string;
-  /** Empty while the reply has none. */
+  /** Empty if the reply has no balance. */
   readonly availableBalance: string;
   readonly expectedBalance: string;
   readonly purpose: string;
@@ -46,7 +45,7 @@ const LABELS: Readonly<Record<string, string>> = {
   awaiting_quote: 'Verification needed',
 };
 
-/** A reply of the payout's preview, send or status check; null stands for none yet. */
+/** Reads the reply to a preview, a payment or a status check. `reply` is null before the first one. */
 export function readNamedReview(reply: JsonRecord | null): NamedSelcomReview {
   const review = reply ?? {};
   const step = namedSelcomReviewNext(reply);

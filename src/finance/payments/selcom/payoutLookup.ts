@@ -3,19 +3,18 @@ import { nestedRecord } from '@/core/json/recordFields';
 import { findInstitution, type PayableInstitution, type PayoutChannel } from '@/records/payouts/institutions';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
-/** The institution that is looked at: from the catalogue, or of a saved account. */
+/** The bank or mobile network of the account that the user looks up. */
 export type LookupInstitution = Pick<
   PayableInstitution,
   'code' | 'name' | 'channel' | 'accountLabel' | 'accountExample'
 >;
 
-/** What Selcom said about an account. */
 export interface SelcomLookup {
   readonly verified: boolean;
   readonly label: string;
-  /** Who holds the account; empty when Selcom didn't say. */
+  /** Name of the account's holder. Empty if Selcom didn't send one. */
   readonly name: string;
-  /** What a payout would cost, as the server gives it. */
+  /** What a payout would cost, in the server's words. */
   readonly figures: readonly string[];
 }
 
@@ -51,13 +50,13 @@ function knownText(preview: JsonRecord, name: string, unknown: string): string {
   return (money?.known === true && fieldText(money.amount)) || unknown;
 }
 
-/** Which environment payouts go through, and whether they leave it. */
+/** The environment that payouts use, and whether it sends real money. */
 export function statusLines(reply: unknown): readonly string[] {
   const { environment, liveSendAllowed } = isJsonRecord(reply) ? reply : {};
   return [`Environment ${fieldText(environment)}`, `Live send allowed ${liveSendAllowed === true}`];
 }
 
-/** Which account payouts leave from, and which one they leave alone. */
+/** Says which account payouts are taken from, and which one they don't touch. */
 export function fundingMapLines(reply: unknown): readonly string[] {
   const map = isJsonRecord(reply) ? reply : {};
   const provider = nestedRecord(map, 'providerDisbursementAccount');

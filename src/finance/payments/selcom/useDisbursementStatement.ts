@@ -20,13 +20,13 @@ import {
 
 export type DisbursementStatement = ReturnType<typeof useDisbursementStatement>;
 
-/** What is typed into a filter is asked for once it stands still. */
+/** Milliseconds from the last change of a filter until the statement loads. */
 const STILL_MS = 300;
 const STATEMENT = '/payments/selcom/statement';
 const NOT_LOADED = 'The disbursement statement could not be loaded. Balances were not changed.';
 const download = lazyCode(async () => (await import('@/reports/sharing/downloadHrFile')).downloadHrFile);
 
-/** The statement that the filters ask for. A failed reading keeps the one before. */
+/** The statement for the current filters. If loading fails, the old one stays. */
 export function useDisbursementStatement(token: string | null) {
   const [filters, setFilters] = useVisitState(firstStatementQuery);
   const [statement, setStatement] = useState<Loaded<SelcomStatement>>(LOADING);

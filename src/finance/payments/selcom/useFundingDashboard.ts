@@ -8,7 +8,7 @@ import { useFreshReads } from '@/core/server-calls/useFreshReads';
 
 import { type FundingDashboard, readBalanceCheck, readFundingDashboard } from './fundingDashboard';
 
-/** The payments that the screen around the card has selected. */
+/** The payments that are selected on the screen around the card. */
 export interface SelectedPayments {
   readonly selectedPrincipal?: number;
   readonly selectedFeesKnown?: boolean;
@@ -16,15 +16,15 @@ export interface SelectedPayments {
 }
 
 interface DashboardState {
-  /** The last answer; a failure keeps it. Null before the first. */
+  /** The last answer, which stays if reloading fails. Null before the first answer. */
   readonly dashboard: FundingDashboard | null;
-  /** The selection that its figures are about. */
+  /** The query for the selected payments that `dashboard` belongs to. */
   readonly askedFor: string;
   readonly error: string;
   readonly loading: boolean;
 }
 
-/** An amount that is being typed is asked about once it stands still. */
+/** Milliseconds from the last change of an amount until the figures load. */
 const STILL_MS = 300;
 const DASHBOARD = '/payments/selcom/funding-dashboard';
 const NOTHING_KNOWN = readFundingDashboard(null);
@@ -42,7 +42,7 @@ export function useFundingDashboard(
   const [gate] = useState(createLatestGate);
   const query = `selected_principal=${atLeastZero(selectedPrincipal)}&fees_known=${selectedFeesKnown}&selected_fees=${atLeastZero(selectedFees)}`;
 
-  /** Runs one read at a time: an answer that was overtaken changes nothing. */
+  /** Only the latest call counts. Late answers of earlier calls are ignored. */
   const run = async (waitMs: number, read: (token: string) => Promise<(before: DashboardState) => DashboardState>) => {
     const pass = gate.enter();
     if (!token) {
@@ -85,7 +85,7 @@ export function useFundingDashboard(
       }
     });
 
-  // Only a press asks Selcom itself.
+  // Only a press on the button asks Selcom for a new balance.
   useFreshReads(
     [DASHBOARD],
     (isAgain) => void load(query, false, !isAgain && state.dashboard ? STILL_MS : 0),
@@ -103,7 +103,7 @@ export function useFundingDashboard(
   };
 }
 
-/** What other payments need says nothing about these. */
+/** Removes the figures that belong to other selected payments. */
 function withoutSelection(dashboard: FundingDashboard): FundingDashboard {
   const { selected, depositRequired } = NOTHING_KNOWN;
   return { ...dashboard, selected, depositRequired };

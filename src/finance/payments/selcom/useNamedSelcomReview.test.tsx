@@ -28,7 +28,7 @@ it.each([
   expect(first.step()).toBe(expected);
   first.unmount();
 
-  // Its preview says that it could be sent; only a status check may.
+  // The new panel's preview says that the payment can be sent. Only a status check may allow it again.
   const second = await open();
   expect(second.step()).toBe(expected);
   if (expected === 'pending') await act(async () => second.result.current.execute());

@@ -19,14 +19,14 @@ import { AWAITING_PROVIDER, readNamedReview } from './namedSelcomReview';
 type ReviewCall = 'preview' | 'refresh' | 'status' | 'send';
 
 interface ReviewState {
-  /** The server's last word; null before the first. */
+  /** The server's last reply. Null before the first one. */
   readonly reply: JsonRecord | null;
   readonly note: string;
   readonly error: string;
   readonly working: ReviewCall | null;
 }
 
-/** Reviews, sends and follows one owner's payout. It is sent by a press only, and never again while it may be on its way. */
+/** Reviews, pays and follows one owner's payout. Nothing is sent while an earlier attempt may still be under way. */
 export function useNamedSelcomReview(token: string, requestId: string) {
   const [guard] = useActionGuard();
   const [state, setState] = useState<ReviewState>({
@@ -40,20 +40,20 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   const [knownBalance, setKnownBalance] = useState<number | null>(null);
   const { reply } = state;
   const record = obligationRecord({ kind: 'owner_payout', id: requestId });
-  // A send had no clear answer, here or elsewhere, and no status check has had one since.
+  // True if a payment from this or another screen is still unconfirmed.
   const isUnclear = useOpenSubmissions([record]).length > 0;
   const review = readNamedReview(isUnclear ? { ...reply, payment_workflow_state: AWAITING_PROVIDER } : reply);
 
   const change = (part: Partial<ReviewState>) => setState((before) => ({ ...before, ...part }));
   const payer = { fee_payer: feePayer, company_fee_reason: feePayer === 'company' ? feeReason : null };
   const pathOf = (action: string) => apiPath`/truck-owner/payout-requests/${requestId}/` + action;
-  /** Without a key, so that no lost connection repeats it. */
+  /** Sent without an idempotency key, so that it isn't repeated after a lost connection. */
   const post = async (action: string, body: JsonRecord): Promise<JsonRecord> => {
     const answer = await mutateAuthedResource('POST', pathOf(action), token, body);
     return isJsonRecord(answer) ? answer : {};
   };
 
-  /** A call that sends no money. */
+  /** For calls that don't send money. */
   const ask = (working: ReviewCall, action: string, body: JsonRecord, fallback: string) =>
     guard(async () => {
       change({ working, error: '' });
@@ -105,7 +105,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   const open = useEffectEvent(() => void preview(false));
   useEffect(() => open(), []);
   useEffect(() => {
-    // Without an answer, the line says that the balance isn't known.
+    // If loading fails, the panel says that the balance isn't known yet.
     fetchAuthedResource('/payments/selcom/funding-dashboard?refresh=false', token).then(
       (dashboard) => setKnownBalance(readFundingDashboard(dashboard).available?.amount ?? null),
       () => {},
@@ -126,7 +126,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
   };
 }
 
-/** A reply that only offers the same send again doesn't say that nothing was sent. */
+/** Whether a reply says what became of the payment. An offer to send again doesn't mean that it failed. */
 function tellsOutcome(answer: unknown): answer is JsonRecord {
   if (!isJsonRecord(answer)) return false;
   const { step } = readNamedReview(answer);

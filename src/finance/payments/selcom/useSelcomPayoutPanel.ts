@@ -13,7 +13,6 @@ import { institutionOf, type LookupInstitution, readLookup, type SelcomLookup } 
 
 export type PayoutPanelChannel = PayoutChannel | 'favourite';
 
-/** What is typed and chosen. */
 interface LookupEntry {
   readonly tab: PayoutPanelChannel;
   readonly search: string;
@@ -24,11 +23,11 @@ interface LookupEntry {
   readonly nickname: string;
 }
 
-/** An answer, and the account that it is about. */
+/** Selcom's answer, with the account that it belongs to. */
 interface AskedLookup extends SelcomLookup {
   readonly code: string;
   readonly account: string;
-  /** The user has said that this is the right recipient. */
+  /** True if the user has confirmed that this is the right recipient. */
   readonly isConfirmed: boolean;
 }
 
@@ -44,7 +43,6 @@ const FIRST_ENTRY: LookupEntry = {
   nickname: '',
 };
 
-/** Looks accounts up with Selcom and keeps them as favourites. */
 export function useSelcomPayoutPanel(token: string | null) {
   const saved = useSavedDestinations(token, DESTINATIONS);
   const [entry, setEntry] = useState(FIRST_ENTRY);
@@ -59,7 +57,7 @@ export function useSelcomPayoutPanel(token: string | null) {
 
   return {
     entry,
-    /** What Selcom said about just this account. */
+    /** Selcom's answer about the account in the form. */
     answer,
     saved,
     error: error || saved.error,
@@ -93,7 +91,7 @@ export function useSelcomPayoutPanel(token: string | null) {
         setConfirmed(false);
         const { code } = institution;
         try {
-          // Without a key, so that a lost connection never asks twice: look-ups are rationed.
+          // Sent without an idempotency key, so that a lost connection doesn't use up a second look-up.
           const reply = await mutateAuthedResource('POST', '/payments/selcom/preview', token, {
             recipient_fi_code: code,
             recipient_account: account,

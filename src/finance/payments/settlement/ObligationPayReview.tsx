@@ -21,7 +21,7 @@ interface ObligationPayReviewProps extends ObligationPay {
   readonly bankAccounts: readonly FundingSource[];
 }
 
-/** Settles what the company owes one creditor in a single payment. */
+/** Pays what the company owes one creditor, in a single payment. */
 export function ObligationPayReview(props: ObligationPayReviewProps) {
   const { token, lines, creditorName, supplierAvailable, cashAccounts, bankAccounts } = props;
   const styles = useStyles(buildPaymentStyles);

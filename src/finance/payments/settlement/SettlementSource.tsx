@@ -22,7 +22,7 @@ interface SettlementSourceProps {
   readonly form: ObligationPayForm;
   change(changed: Partial<ObligationPayForm>): void;
   readonly principal: number;
-  /** Null while nobody knows. */
+  /** Null if unknown. */
   readonly supplierAvailable: number | null;
   readonly accounts: readonly FundingSource[];
 }
@@ -38,7 +38,6 @@ const SUPPLIER_ACTIONS: readonly (readonly [SupplierFundsAction, string])[] = [
   ['execute', 'Use available funds now'],
 ];
 
-/** Where the money of a settlement comes from, with what the chosen channel needs to know. */
 export function SettlementSource(props: SettlementSourceProps) {
   const styles = useStyles(buildPaymentStyles);
   const { token, form, change, principal } = props;

@@ -3,20 +3,20 @@ import { formatWhole } from '@/core/money/moneyText';
 
 import type { SettlementFunding, SettlementItem, SettlementRequest } from './settlementRequest';
 
-/** One thing that the company owes a creditor. */
+/** A debt of the company to one creditor. */
 export interface ObligationLine {
   readonly id: string;
-  /** What it is, in the server's words, such as "stock_order". */
+  /** The server's name for this kind of debt, such as "stock_order". */
   readonly kind: string;
   readonly label: string;
   /** In shillings. */
   readonly outstanding: number;
 }
 
-/** What the user wants done with the supplier's funds. */
+/** What the user wants to do with the supplier's funds. */
 export type SupplierFundsAction = 'execute' | 'record_delivered' | 'request_supplier';
 
-/** What the user has entered; amounts are texts by the id of their line. */
+/** `amounts` has the typed texts, by the id of the debt. */
 export interface ObligationPayForm {
   readonly funding: SettlementFunding;
   readonly amounts: Readonly<Record<string, string>>;
@@ -39,7 +39,7 @@ export function firstObligationPayForm(lines: readonly ObligationLine[], today: 
   };
 }
 
-/** What a payment is made of. An amount that can't be read makes the principal NaN, never smaller. */
+/** The debts in this payment and their sum. If an amount can't be read, the sum is NaN, never just smaller. */
 export function settledItems(
   lines: readonly ObligationLine[],
   amounts: ObligationPayForm['amounts'],
@@ -59,11 +59,10 @@ export function isSupplierShort(
 interface ConfirmFacts {
   readonly principal: number;
   readonly supplierAvailable: number | null;
-  /** The last preview lets the company's account at Selcom pay. */
+  /** Whether the last preview allows a payment from the company's account at Selcom. */
   readonly canExecute: boolean;
 }
 
-/** Whether a payment is complete enough to be confirmed. */
 export function canConfirm(form: ObligationPayForm, facts: ConfirmFacts): boolean {
   const { principal, supplierAvailable, canExecute } = facts;
   if (!(principal > 0) || !/^\d{4}-\d\d-\d\d$/.test(form.paymentDate)) return false;

@@ -11,28 +11,27 @@ export type SettlementFunding = Extract<
 >;
 
 export interface SettlementItem {
-  /** What is paid, in the server's words, such as "stock_order". */
+  /** The server's name for this kind of debt, such as "stock_order". */
   readonly kind: string;
   readonly id: string;
   /** In whole shillings. */
   readonly amount: number;
 }
 
-/** The body that previews, books and exports a settlement. Fields that don't apply are left out. */
+/** Sent to preview, book or export a settlement. Fields that don't apply are left out. */
 export interface SettlementRequest {
   readonly funding: SettlementFunding;
   readonly account_id?: string;
-  /** The number of the chosen account. */
   readonly account_number?: string;
   readonly items: readonly SettlementItem[];
   /** As YYYY-MM-DD. */
   readonly payment_date: string;
   readonly reference?: string;
-  /** For an export. */
+  /** Only for exports. */
   readonly format?: 'pdf' | 'xlsx';
 }
 
-/** A settlement as it is booked. What it pays stays together until the server has answered clearly. */
+/** Describes a settlement for `submitOnce`. While it is unconfirmed, its items can't be paid in another way. */
 export function settlementSubmission(request: SettlementRequest, title: string, newKey: string): Submission {
   const records = request.items.map(obligationRecord);
   return { path: SETTLEMENT_PATH, content: { ...request }, title, records, newKey, judge: judgePayment };

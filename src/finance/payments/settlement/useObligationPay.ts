@@ -37,10 +37,10 @@ export interface ObligationPay {
   readonly token: string | null | undefined;
   readonly lines: readonly ObligationLine[];
   readonly creditorName: string;
-  /** The creditor's funds, in shillings; 0 or less means none, and null that nobody knows. */
+  /** The creditor's funds in shillings. 0 or less means that there are none. Null means that we don't know. */
   readonly supplierAvailable: number | null;
   onClose(): void;
-  /** The server has taken the payment, or may have: read again what is owed. */
+  /** Called when the payment was saved, or may have been. Reload the company's debts then. */
   onSettled(): void;
 }
 
@@ -50,10 +50,12 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
   const [error, setError] = useState('');
   const [guard, busy] = useActionGuard();
   const [previews] = useState(createLatestGate);
-  /** What was sent for these orders without a clear answer, also from elsewhere: nothing else may pay them. */
+  /**
+   * Unconfirmed payments for these orders, from any screen. Until they are settled, nothing else can pay the orders.
+   */
   const open = useOpenSubmissions(lines.map(obligationRecord));
   const isOpen = open.length > 0;
-  /** Something was sent since the orders were read. */
+  /** True if a payment was sent after the orders were loaded. */
   const isOutdated = useRef(isOpen);
 
   const { items, principal } = settledItems(lines, form.amounts);
@@ -65,11 +67,11 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
     isOutdated.current = false;
     onSettled();
   };
-  // Also when the window around the form is closed, by its own button or the system's.
+  // Also reports a sent payment if the user closes the window around the form.
   const leave = useEffectEvent(readAgain);
   useEffect(() => () => leave(), []);
   const answered = useEffectEvent(() => busy || readAgain());
-  // What had no answer may be settled in another tab.
+  // Another tab may have settled the unconfirmed payment.
   useEffect(() => {
     if (!isOpen) answered();
   }, [isOpen]);
@@ -126,7 +128,7 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
     error,
     busy,
     isComplete,
-    /** What a preview was about drops it. */
+    /** The preview disappears if it depends on the changed fields. */
     change(changed: Partial<ObligationPayForm>) {
       const isNote = 'reference' in changed || 'supplierAction' in changed;
       if (!isNote) {

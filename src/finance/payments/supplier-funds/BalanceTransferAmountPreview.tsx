@@ -7,12 +7,12 @@ import { buildPaymentStyles } from '../paymentStyles';
 import { buildTransferBalancePreview, type TransferSides } from './transferPreview';
 
 interface BalanceTransferAmountPreviewProps extends TransferSides {
-  /** Shillings for one dollar, when the transfer changes money. */
+  /** Shillings per dollar, for transfers between the two currencies. */
   readonly exchangeRate?: number;
   readonly fees?: number;
 }
 
-/** What a transfer between two suppliers does to their funds; nothing before there is an amount and both sides. */
+/** Shows how a transfer changes the funds of two suppliers. Hidden until both suppliers and an amount are chosen. */
 export function BalanceTransferAmountPreview(props: BalanceTransferAmountPreviewProps) {
   const styles = useStyles(buildPaymentStyles);
   const { from, to, amount, currency = 'TZS', exchangeRate, fees = 0 } = props;

@@ -15,13 +15,13 @@ const SIDE_WORDS = { supplier: 'Supplier', from: 'From', to: 'To' } as const;
 
 interface SupplierSelectedBalanceCardProps {
   readonly balance: SupplierSelectedBalance | null;
-  /** Which side of a transfer the supplier is on, if any. */
+  /** "from" and "to" are the two sides of a transfer. Outside a transfer, use "supplier". */
   readonly side?: keyof typeof SIDE_WORDS;
   onRefresh?(): void;
   readonly testID?: string;
 }
 
-/** The funds of the supplier that a form has chosen. Nothing while none is. */
+/** The funds of the supplier chosen in a form. Hidden if none is chosen. */
 export function SupplierSelectedBalanceCard({
   balance,
   side = 'supplier',
@@ -36,7 +36,7 @@ export function SupplierSelectedBalanceCard({
   const { status, error } = balance;
   const isLoading = status === 'loading';
   const name = balance.name.trim() || 'Selected supplier';
-  // After a failed refresh, the figures from before stay under the time at which they came.
+  // If a refresh fails, the old figures stay, with the time at which they were loaded.
   const hasBooks = status === 'ready' || isLoading || (status === 'error' && balance.fetchedAtMs !== null);
   return (
     <View
@@ -118,7 +118,6 @@ function asOf(time: number | null): string {
   return time === null ? '—' : readableMoment(time);
 }
 
-/** Beside each other where there is room. */
 const columns = StyleSheet.create({
   sections: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg, rowGap: PREMIUM_SPACE.sm },
   section: { flexGrow: 1, flexBasis: 200 },

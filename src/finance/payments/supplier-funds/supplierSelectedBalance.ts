@@ -4,27 +4,26 @@ import { amountValue } from '@/core/money/amounts';
 
 type ReadStatus = 'idle' | 'loading' | 'ready' | 'error' | 'unavailable';
 
-/** Null where the server gave no figure, which is never the same as 0. */
+/** Null means that the server sent no amount, which isn't the same as 0. */
 export interface BalanceBook {
-  /** What can be spent now. */
+  /** The amount that can be spent now. */
   readonly available: number | null;
-  /** All that was ever paid in. */
+  /** Sum of all deposits so far. */
   readonly deposited: number | null;
 }
 
-/** What the server says about the funds of one chosen supplier. */
 export interface SupplierSelectedBalance {
   readonly supplierId: string;
   readonly name: string;
   readonly status: ReadStatus;
-  /** When the figures came; null before any did. */
+  /** When the amounts were loaded. Null if that hasn't worked yet. */
   readonly fetchedAtMs: number | null;
   readonly tzs: BalanceBook;
   readonly usd: BalanceBook;
-  /** What the company still owes the supplier for expenses; no part of the funds. */
+  /** What the company still owes the supplier for expenses. This isn't part of the funds. */
   readonly unpaidDebtTzs: number | null;
   readonly unpaidDebtStatus: ReadStatus;
-  /** The supplier may go below zero for expense payments. */
+  /** True if expense payments may take the supplier's balance below zero. */
   readonly allowNegativeExpensePayments: boolean;
   readonly error?: string;
 }
@@ -59,7 +58,7 @@ export function emptySupplierSelectedBalance(supplierId = ''): SupplierSelectedB
 interface BalanceReplies {
   readonly supplierId: string;
   readonly balanceRaw: unknown;
-  /** What the supplier is owed; missing when that couldn't be read. */
+  /** The answer that contains the company's debt to the supplier. Missing if loading failed. */
   readonly summaryRaw?: unknown;
   readonly fallbackName?: string;
 }
@@ -91,7 +90,7 @@ function readBook(record: JsonRecord, fields: typeof TZS): BalanceBook {
   return { available: firstFigure(record, fields.available), deposited: firstFigure(record, fields.deposited) };
 }
 
-/** The first field that holds a number, whole. */
+/** The first of these fields that contains a number, rounded. */
 function firstFigure(record: JsonRecord, fields: FieldList): number | null {
   const text = firstFilledText(record, fields, (value) => !Number.isFinite(amountValue(value)));
   return text ? Math.round(amountValue(text)) : null;

@@ -1,13 +1,12 @@
 import type { SupplierSelectedBalance } from './supplierSelectedBalance';
 
-/** What a transfer does to the funds of one of its suppliers. */
 export interface TransferPreviewLine {
   readonly side: 'from' | 'to';
   readonly name: string;
   readonly currency: string;
   readonly before: number;
   readonly amount: number;
-  /** May lie below zero. */
+  /** Can be negative. */
   readonly after: number;
 }
 
@@ -18,7 +17,7 @@ export interface TransferSides {
   readonly currency?: string;
 }
 
-/** Both sides of a transfer, or null while one of the balances isn't known. */
+/** Both sides of a transfer. Null if the amount or a balance is missing. */
 export function buildTransferBalancePreview(
   transfer: TransferSides,
 ): readonly [TransferPreviewLine, TransferPreviewLine] | null {

@@ -15,12 +15,12 @@ import {
 const READ = { timeoutMs: 12_000, priority: true };
 
 interface SelectedBalance {
-  /** Null while no supplier is chosen or nobody is signed in. */
+  /** Null if no supplier is chosen or nobody is signed in. */
   readonly balance: SupplierSelectedBalance | null;
   refresh(): void;
 }
 
-/** The balance of the supplier that a form has chosen. One that comes late for another supplier is dropped. */
+/** Loads the balance of the supplier chosen in a form. Late answers about another supplier are ignored. */
 export function useSupplierSelectedBalance(
   token: string | null | undefined,
   supplierId: string,
@@ -50,7 +50,7 @@ function loading(balance: SupplierSelectedBalance): SupplierSelectedBalance {
   return { ...balance, status: 'loading', unpaidDebtStatus: 'loading', error: undefined };
 }
 
-/** How the balance changes once both answers are there. After a failure the figures from before stay. */
+/** Loads the balance, and returns a function that updates the old one. If loading fails, the old figures stay. */
 async function readBalance(
   token: string,
   supplierId: string,

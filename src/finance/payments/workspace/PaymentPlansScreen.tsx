@@ -25,7 +25,7 @@ type PaymentPlansScreenProps = Pick<AppScreenProps['PaymentPlansScreen'], 'initi
   readonly initialSupplierId?: string;
 };
 
-/** Everything with which creditors are paid: the account, what waits, and the plans for stock orders. */
+/** The account at Selcom, approved payments, and payment plans for stock orders. */
 export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }: PaymentPlansScreenProps) {
   const { token, currentRoles } = useAuth();
   const page = useRef<ScrollView>(null);
@@ -33,7 +33,7 @@ export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }
   const [status, setStatus] = useVisitState<'all' | 'active' | 'completed' | 'cancelled'>('all');
   const wanted = plansFilter({ id: initialSupplierId.trim(), query: initialQuery.trim() }, suppliers);
   const [chosen, setChosen] = useVisitState<{ readonly over: string; readonly filter: SupplierFilter } | null>(null);
-  // A choice holds until another supplier is asked for from outside.
+  // The user's choice stays until another screen asks for a different supplier.
   const over = JSON.stringify(wanted);
   const filter = chosen?.over === over ? chosen.filter : wanted;
   return (
@@ -82,7 +82,9 @@ function readSupplierOptions(rows: readonly JsonRecord[]): readonly TypeaheadOpt
     .filter(({ id }) => id !== '');
 }
 
-/** Whose plans are shown: the supplier that was asked for, else the first one whose name holds the text. */
+/**
+ * The supplier whose plans are shown. If another screen has only passed a text, the first name that contains it counts.
+ */
 function plansFilter(wanted: SupplierFilter, suppliers: readonly TypeaheadOption[]): SupplierFilter {
   if (wanted.id || !wanted.query) return wanted;
   const query = wanted.query.toLowerCase();

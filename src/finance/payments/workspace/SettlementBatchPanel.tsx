@@ -34,23 +34,23 @@ const OwnerNamedSelcomPanel = lazyPart(
 
 interface SettlementBatchPanelProps {
   readonly token: string | null;
-  /** Something that waits to be paid, to be opened at once. */
+  /** Id of the item that should open as soon as it is listed. */
   readonly focusId?: string;
-  /** What was said when it was approved, if that has led here. */
+  /** The server's note, if the user comes from "Approve & Pay". */
   readonly approvalNote?: string;
-  /** With which another screen has opened the payments, such as "pay:ready". */
+  /** Filter from the screen that opened the payments, such as "pay:ready". */
   readonly queueFilter?: string;
-  /** Scrolls up to the panel: what has just opened, or was just said, stands at its top. */
+  /** Scrolls to the top of the panel, where new views and messages appear. */
   showTop(): void;
 }
 
-/** Where the company pays what is approved and still unpaid. */
+/** The workspace where the company pays approved requests and orders. */
 export function SettlementBatchPanel(props: SettlementBatchPanelProps) {
   const { token, focusId = '', approvalNote, queueFilter = '', showTop } = props;
   const [desk] = useState(createPaymentDesk);
   useEffect(() => void desk.follow(queueFilter), [desk, queueFilter]);
   useNewVisit(() => void desk.follow(queueFilter));
-  // The desk reads again after its own payments, and nothing changes under a review. What others paid shows on return.
+  // The queue also reloads when the user comes back, to show what colleagues have paid. An open review doesn't change.
   const read = (isAgain: boolean) => {
     if (!isAgain) void desk.start(token);
     else if (desk.store.getState().view.at === 'queue') void desk.load();
@@ -113,12 +113,12 @@ function Workspace({ focusId, showTop }: Required<Pick<SettlementBatchPanelProps
   );
 }
 
-/** What went through Selcom shows with its request: its status is asked for there. */
+/** Leaves out payments through Selcom. Their status is checked with the request. */
 function isSettlement({ resend, records }: OpenSubmission): boolean {
   return resend !== 'never' && records.some((name) => /^(stock-order|request):/.test(name));
 }
 
-/** One request in place of the queue. */
+/** A single request, shown instead of the queue. */
 function Opened({ item }: { readonly item: PaymentQueueItem }) {
   const { desk, state } = usePaymentDesk();
   const { view, token } = state;

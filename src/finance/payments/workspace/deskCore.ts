@@ -7,23 +7,23 @@ import { type QueueLists, queueOf } from './lists/queueLists';
 import { firstPaymentState, type PaymentState } from './paymentState';
 import type { PayResult } from './review/payResult';
 
-/** What touches money, asks about it or changes where it goes. Only one of them runs at a time. */
+/** Calls that move money, ask about it or change where it goes. Only one of them runs at a time. */
 export type MoneyCall = 'preview' | 'verify' | 'send' | 'status' | 'lookup' | 'destination' | 'cancel';
 
 export interface MoneyPass {
-  /** False once the call was left: its answer changes nothing. */
+  /** False if the call was abandoned. Then its answer is ignored. */
   readonly current: boolean;
-  /** Ends with a preview that is left: on its way still, it would reach the server after the payment. */
+  /** Aborts an abandoned preview. Otherwise it could reach the server after the payment. */
   readonly signal: AbortSignal;
-  /** Opens the guard, unless another call has closed it since. */
+  /** Ends the call, so that the next one can start. */
   leave(): void;
 }
 
 export interface MoneyGuard {
   readonly running: MoneyCall | null;
-  /** Closes the guard, or gives null while another call runs. */
+  /** Starts a call. Returns null if another one is running. */
   enter(call: MoneyCall): MoneyPass | null;
-  /** Lets go of a preview, which moves no money. False while anything else runs: that is waited for. */
+  /** Abandons a running preview, which moves no money. Returns false if any other call is running. */
   leavePreview(): boolean;
 }
 
@@ -59,16 +59,16 @@ function createMoneyGuard(onChange: (running: MoneyCall | null) => void): MoneyG
   };
 }
 
-/** What every action of one make-payment workspace works on. */
+/** Shared by all actions of a payment workspace. */
 export interface DeskCore {
   readonly store: StoreApi<PaymentState>;
   readonly guard: MoneyGuard;
   set(changes: Partial<PaymentState>): void;
-  /** Takes new lists, without what was heard earlier of the items that they name. */
+  /** Takes over newly loaded lists. For the items in `named`, they replace earlier results in `heard`. */
   list(lists: QueueLists, named: readonly string[]): void;
-  /** Takes what a payment or a status check has said, until the lists are read again. */
+  /** Remembers the result of a payment or a status check until the lists are reloaded. */
   hear(result: PayResult, items: readonly PaymentQueueItem[]): void;
-  /** Takes what has no clear answer at the moment, also when it was sent from elsewhere. */
+  /** Updates the list of unconfirmed payments, including those from other screens. */
   takeOpen(): void;
 }
 
@@ -99,7 +99,7 @@ export function createDeskCore(): DeskCore {
   };
 }
 
-/** Paid items keep no typed amount: what is left of them is offered whole. */
+/** After a payment, the full balance of its items is offered again. */
 export function withoutTyped(typed: PaymentState['typed'], paid: readonly PaymentQueueItem[]): PaymentState['typed'] {
   const keys = new Set(paid.map(itemKey));
   return Object.fromEntries(Object.entries(typed).filter(([key]) => !keys.has(key)));

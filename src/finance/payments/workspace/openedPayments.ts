@@ -11,21 +11,23 @@ import { resultFromAttempt } from './review/payResult';
 import { paymentEmptySelectionCopy } from './review/reviewTexts';
 
 const OWN_REVIEW = 'This request cannot use generic batch pay. Open Details, then Pay on the request-specific review.';
-const ONE_CURRENCY = 'Shillings and dollars leave from different accounts. Select payments of one currency.';
-const BEHIND_THE_LIST = `The payment that you came for is not among the first ${LIST_LIMIT}. It opens here once enough of these are paid.`;
-/** What belongs to one way of paying only. */
+const ONE_CURRENCY = 'Shillings and dollars are paid from different accounts. Select payments in one currency.';
+const BEHIND_THE_LIST = `The payment you want to open isn't among the first ${LIST_LIMIT}. Pay some of these first, then it will open here.`;
+/** Resets everything that depends on the payment channel. */
 const NO_SOURCE = { sourceId: '', sourceText: '', preview: null, failedQuestion: '' } as const;
 
-/** What is open in the workspace: the queue, one payment, or a review. `advance` goes on with what waits for it. */
+/**
+ * Decides what is open in the workspace: the queue, a single payment or a review. `advance` loads what a review needs.
+ */
 export function createOpenedPayments({ store, guard, set }: DeskCore, advance: () => void) {
   const get = store.getState;
   let focusId = '';
-  /** With the approval that has led here. */
+  /** The server's note, if the user comes from "Approve & Pay". */
   let approvalNote: string | undefined;
-  /** How the open review proposes to pay; empty once its user has chosen. */
+  /** The preselected payment channel. Empty once the user has chosen one. */
   let proposed: PaymentState['funding'] = '';
 
-  /** The server lists only the first ones: what was just approved may stand behind them. */
+  /** Tells the user if a newly approved payment is missing because the server only sends the first ones. */
   function sayWhereFocusIs(): void {
     const { queue: listed, lists, tab, message } = get();
     const isHidden = focusId !== '' && isCutShort(lists, tab) && !listed.some(({ id }) => id === focusId);
@@ -33,8 +35,8 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
   }
 
   /**
-   * A review may have opened before the queue knew of an account that was just saved: until its user has chosen, it
-   * pays the way that the request is paid by now.
+   * Preselects the channel again after the queue has reloaded, for example because an account was just saved. If the
+   * user has already chosen a channel, it stays.
    */
   function proposeAgain(): void {
     const { view, result, funding, sourceText } = get();
@@ -44,7 +46,7 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
     if (next !== funding && go({ funding: next, ...NO_SOURCE })) proposed = next;
   }
 
-  /** Goes on elsewhere. Only a preview may be left behind; everything else that runs is waited for. */
+  /** Changes the view. A running preview is abandoned. Any other call must finish first, so then this returns false. */
   function go(changes: Partial<PaymentState>): boolean {
     if (!guard.leavePreview()) return false;
     set(changes);
@@ -70,7 +72,7 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
     });
   }
 
-  /** Every item has one place where it is dealt with. */
+  /** Opens the view where this item can be paid, or says why it can't be. */
   function openPay(item: PaymentQueueItem): boolean {
     const { lastAttempt, namedSelcom, batchEligible, id, note } = item;
     if (namedSelcom) return go({ view: { at: 'named', id }, message: '' });
@@ -81,7 +83,9 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
     return go({ message: paymentEmptySelectionCopy({ selectableCount: 0, items: [item] }) });
   }
 
-  /** Opens what a notice is about, once, when it is listed and no outcome is being read. */
+  /**
+   * Opens the item that a notification is about, once it is listed. Never replaces a result that the user is reading.
+   */
   function openFocus(): void {
     const { result, includeQa, queue: listed } = get();
     const item = focusId && listed.find(({ id }) => id === focusId);
@@ -95,7 +99,7 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
   return {
     go,
     openPay,
-    /** For each reading of the queue. */
+    /** Call this each time the queue has loaded. */
     followQueue(): void {
       openFocus();
       sayWhereFocusIs();
@@ -125,7 +129,7 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
       go({ view: { at: 'queue' }, selected: new Set(), result: null, preview: null, message: '' });
       openFocus();
     },
-    /** Back to the review with what wasn't sent, paid from where it was to be paid from. */
+    /** Opens the review again for payments that weren't sent, with the same source of money. */
     reviewUnsent(): void {
       const { result, queue: listed, funding, sourceId, sourceText } = get();
       const unsent = result?.value.rows.filter((row) => row.result === 'not_sent').map(({ id }) => id) ?? [];

@@ -76,7 +76,7 @@ it.each([
   await desk.confirm();
   expect(desk.store.getState().typed[itemKey(item)]).toBe(typed);
 
-  // The next list knows better than the last answer.
+  // The reloaded list replaces the result of the last payment.
   await desk.refresh();
   expect(desk.store.getState().queue.map(({ lastAttempt }) => lastAttempt)).toEqual([item.lastAttempt]);
 });
@@ -131,7 +131,7 @@ it('tells payments of other items, kinds and parts apart by their keys', () => {
     'settle-2026-03-02-stock_order:7-stock_order:8',
   ]);
 
-  // No server takes a header that names hundreds of items.
+  // Servers refuse a header that is long enough to name hundreds of items.
   const many = Array.from({ length: 300 }, (_, at) => ({ ...order, id: `3f2b8c1e-${at}` }));
   const keys = [many, many.slice(1), [...many.slice(1), order]].map((items) => settlementKey(items, '2026-03-02'));
   expect([new Set(keys).size, ...keys.filter((key) => key.length > 100)]).toEqual([3]);

@@ -13,7 +13,6 @@ import { createRequestChanges } from './request/requestChanges';
 import { createMoneyCalls } from './review/moneyCalls';
 import { createRecipientVerification } from './review/recipientVerification';
 
-/** One open make-payment workspace: what it shows, and everything that its user can do in it. */
 export type PaymentDesk = ReturnType<typeof createPaymentDesk>;
 
 export function createPaymentDesk() {
@@ -33,7 +32,7 @@ export function createPaymentDesk() {
 
   return {
     store,
-    /** For all that touches money in this workspace: nothing runs beside a payment. */
+    /** Makes sure that nothing else runs during a payment. */
     guard,
     load,
     ...calls,
@@ -42,15 +41,15 @@ export function createPaymentDesk() {
     ...createQueueSelection(core),
     runRetryVerification: verification.runRetryVerification,
 
-    /** For each session that the workspace is shown in. */
+    /** Call this for each new session. */
     async start(token: string | null): Promise<void> {
       set({ token });
       if (token) await Promise.all([load(), verification.readStatus(token)]);
       else queue.stop();
     },
-    /** What is sent or answered in another place or tab counts here at once. Gives the function that ends it. */
+    /** Keeps track of payments that other screens and tabs send. Returns the function that stops this. */
     followOthers: () => followSubmissions(core.takeOpen),
-    /** Follows the text with which another screen has opened the payments. */
+    /** Opens the tab for a filter from another screen, such as "pay:orders". */
     async follow(queueFilter: string): Promise<void> {
       const tab = parseMakePaymentTab(queueFilter);
       if (tab === store.getState().tab) set({ queueFilter });
@@ -68,17 +67,16 @@ export function createPaymentDesk() {
       set({ message: '' });
       await load();
     },
-    /** For the one line of notices and errors above the workspace. */
+    /** Shows a message or an error above the workspace. */
     say: (message: string) => set({ message }),
     knowSelcomBalance: (selcomAvailable: number | null) => set({ selcomAvailable }),
-    /** Opens the payment details of a supplier; an empty id closes them. */
+    /** Opens the payment details of a supplier. An empty id closes them. */
     markSupplier: (markedSupplierId: string) => set({ markedSupplierId }),
   };
 }
 
 export const PaymentDeskContext = createContext<PaymentDesk | null>(null);
 
-/** For every part of the workspace. */
 export function usePaymentDesk(): { readonly desk: PaymentDesk; readonly state: PaymentState } {
   const desk = useContext(PaymentDeskContext);
   if (!desk) throw new Error('usePaymentDesk must be used within SettlementBatchPanel');

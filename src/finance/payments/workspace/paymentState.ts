@@ -14,20 +14,20 @@ import type { DestinationEntry } from './request/destinationEntry';
 import type { PayPreview } from './review/payPreview';
 import type { PayResult } from './review/payResult';
 
-/** What stands in the workspace: the queue, or one thing in its place. */
+/** What the workspace shows: the queue, a payment review or a single request. */
 export type PaymentView = (
   | { readonly at: 'queue' | 'review' }
-  /** The details of a request, or the review that only one request has. */
+  /** "details" shows a request. "named" is the separate Selcom review of an owner's payout. */
   | { readonly at: 'details' | 'named'; readonly id: string }
 ) & {
-  /** What was said with the approval that has led to this review; it goes with it. */
+  /** The server's note about the approval that opened this review. */
   readonly approvalNote?: string;
 };
 
-/** Whether Selcom may be asked for recipients, and what it said last. */
+/** Whether the user can look up recipients with Selcom, and what the server last said about it. */
 export interface Verification {
   readonly lookupPaused: boolean;
-  /** The server allows one look-up now. */
+  /** Whether the server allows a look-up now. */
   readonly isPermitted: boolean;
   readonly supportQuestion: string;
   readonly storedQuoteCopy: string;
@@ -35,55 +35,55 @@ export interface Verification {
 
 export interface ShownResult {
   readonly value: PayResult;
-  /** From before the workspace was opened: it shows beside the queue only. */
+  /** True for a payment from before the workspace was opened. It is only shown with the queue. */
   readonly isRestored: boolean;
-  /** The payment that it is the result of, for its schedule. */
+  /** The payment that this result belongs to, for the export. */
   readonly request: SettlementRequest | null;
 }
 
 export interface PaymentState {
-  /** Of the session that pays; null while nobody is signed in. */
+  /** Token of the current session. Null if nobody is signed in. */
   readonly token: string | null;
   readonly tab: MakePaymentTab;
-  /** The text with which another screen has opened the payments. */
+  /** Filter from the screen that opened the payments, such as "pay:ready". */
   readonly queueFilter: string;
   readonly includeQa: boolean;
   readonly lists: QueueLists;
-  /** What payments and status checks have said since the lists were read, by the item's key. */
+  /** Results of payments and status checks since the lists were loaded, by item key. */
   readonly heard: ReadonlyMap<string, PayAttempt>;
   readonly queue: readonly PaymentQueueItem[];
   readonly loading: boolean;
   readonly loadFailed: boolean;
   readonly loadedTabs: ReadonlySet<MakePaymentTab>;
   readonly view: PaymentView;
-  /** Keys of items. */
+  /** Keys of the selected items. */
   readonly selected: ReadonlySet<string>;
   readonly typed: TypedAmounts;
   readonly funding: SettlementFunding | '';
   readonly sourceId: string;
   readonly sourceText: string;
   readonly accounts: readonly FundingSource[];
-  /** Empty for today. */
+  /** Empty means today. */
   readonly paymentDate: string;
   readonly verification: Verification;
-  /** With the question that it answers: for any other one it counts as none. */
+  /** Out of date if `question` differs from `previewQuestion`. */
   readonly preview: { readonly question: string; readonly value: PayPreview } | null;
-  /** The question that couldn't be answered; it is asked again only when the user wants it. */
+  /** The `question` of a preview that failed. This preview only runs again if the user asks for it. */
   readonly failedQuestion: string;
   readonly result: ShownResult | null;
-  /** What was sent without a clear answer, from here or elsewhere. */
+  /** Unconfirmed payments from this and other screens. */
   readonly open: readonly OpenSubmission[];
   readonly message: string;
-  /** The last message that told of a success. */
+  /** The last message about something that worked. */
   readonly goodNews: string;
-  /** What the account at Selcom was last known to hold. */
+  /** Last known balance of the company's account at Selcom. */
   readonly selcomAvailable: number | null;
   readonly running: MoneyCall | null;
-  /** Whose payment details are open; may be empty. */
+  /** The supplier whose payment details are open. May be empty. */
   readonly markedSupplierId: string;
-  /** The new account of one request, while it is entered. */
+  /** The form for a request's new account. Null while the form is closed. */
   readonly destination: DestinationEntry | null;
-  /** Why the request in the review is cancelled or paid elsewhere. */
+  /** Why the user cancels a request or changes its account. */
   readonly reason: string;
 }
 
@@ -131,7 +131,7 @@ export function isQaItem({ payee, reference, purpose, id }: PaymentQueueItem): b
   return isDisposableQaRecord(`${payee} ${reference} ${purpose} ${id}`);
 }
 
-/** What a tab lists. The item that a notice is about comes first. */
+/** The items of the chosen tab. The one that a notification is about comes first. */
 export function visibleItems(state: PaymentState, focusId = ''): readonly PaymentQueueItem[] {
   const { tab, queue, queueFilter } = state;
   const filters = tab === 'requests' || tab === 'orders';
@@ -142,7 +142,7 @@ export function visibleItems(state: PaymentState, focusId = ''): readonly Paymen
   return focused.length > 0 ? [...focused, ...items.filter(({ id }) => id !== focusId)] : items;
 }
 
-/** Whose new account is being entered. The form for a request that isn't among the items waits for it. */
+/** The request for which the user enters a new account. Null if it isn't among `items`. */
 export function destinationPayee(
   { destination }: PaymentState,
   items: readonly PaymentQueueItem[],
@@ -150,7 +150,7 @@ export function destinationPayee(
   return items.find((item) => destination && itemKey(item) === itemKey(destination.target)) ?? null;
 }
 
-/** What is to be paid: only what is selected and may be. */
+/** The selected items that can be paid now. */
 export function payableItems(state: PaymentState): readonly PaymentQueueItem[] {
   return dropDuplicateOrderObligations(withoutHidden(state, state.queue)).filter(
     (item) => state.selected.has(itemKey(item)) && isCombinedPaySelectable(item),
@@ -161,12 +161,12 @@ function withoutHidden({ includeQa }: PaymentState, queue: readonly PaymentQueue
   return includeQa ? queue : queue.filter((item) => !isQaItem(item));
 }
 
-/** Selcom pays requests whole; from the books, a part can be paid. */
+/** Selcom always pays the full balance. Other channels can pay a part of it. */
 export function amountToPay({ funding, typed }: PaymentState, item: PaymentQueueItem): number {
   return funding === 'selcom_disbursement' ? item.outstanding : payNowAmount(item, typed);
 }
 
-/** The suppliers among some items, whose funds could pay them. */
+/** The suppliers of these items, because their own funds can pay the items. */
 export function supplierSources(items: readonly PaymentQueueItem[]): readonly FundingSource[] {
   const sources = items
     .filter(({ supplierId }) => supplierId)
@@ -183,7 +183,7 @@ export function chosenSource(state: PaymentState): FundingSource | null {
   return sources.find(({ id }) => id === sourceId) ?? null;
 }
 
-/** What is asked of the server, or null while nothing is to be paid. */
+/** The payment as it is sent to the server. Null if there is nothing to pay. */
 export function settlementRequest(state: PaymentState): SettlementRequest | null {
   const items = payableItems(state);
   const { funding, sourceId, paymentDate } = state;
@@ -197,7 +197,7 @@ export function settlementRequest(state: PaymentState): SettlementRequest | null
   };
 }
 
-/** Everything that an answer to a preview depends on, also the accounts that the money goes to. */
+/** Everything that a preview depends on, including the recipients' accounts. */
 export function previewQuestion(state: PaymentState): string {
   const accounts = payableItems(state).map((item) => [item.institutionCode, item.destinationFingerprint]);
   return JSON.stringify([settlementRequest(state), state.sourceId, accounts]);

@@ -3,7 +3,6 @@ import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queu
 import type { DeskCore } from './deskCore';
 import { visibleItems } from './paymentState';
 
-/** What is selected in the queue, and how much of it is to be paid. */
 export function createQueueSelection({ store, set }: DeskCore) {
   const get = store.getState;
   return {
@@ -12,7 +11,7 @@ export function createQueueSelection({ store, set }: DeskCore) {
       if (!selected.delete(itemKey(item))) selected.add(itemKey(item));
       set({ selected });
     },
-    /** Selects everything that can be paid, or nothing when that is selected already. */
+    /** Selects everything that can be paid. If all of it is selected, clears the selection. */
     toggleAll(): void {
       const keys = visibleItems(get()).filter(isCombinedPaySelectable).map(itemKey);
       const { selected } = get();

@@ -4,7 +4,7 @@ import { accentText } from '@/core/theme/accentText';
 import { chosenLook } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** What is laid out in the workspace only; words and boxes look as in all payments. */
+/** Text styles and boxes come from `buildPaymentStyles`. */
 export const buildWorkspaceStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { padding: PREMIUM_SPACE.md, gap: PREMIUM_SPACE.md },
@@ -58,7 +58,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
     },
     wideItem: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.lg },
     selectedItem: chosenLook(palette),
-    // Equally wide in all rows, so that their amounts stand in a column however much room the buttons take.
+    // The same width in all rows, so that the amounts line up, whatever space the buttons need.
     wideFacts: { width: '52%' },
     sum: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },
     facts: { flex: 1, minWidth: 0 },

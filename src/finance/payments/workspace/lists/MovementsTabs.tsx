@@ -17,7 +17,7 @@ import { buildWorkspaceStyles } from '../workspaceStyles';
 import { ObligationRow } from './ObligationRow';
 import { SumLine } from './SumLine';
 
-/** What was moved into the account that payouts leave from. */
+/** Transfers to the company's account at Selcom. */
 export function TransfersTab() {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
@@ -51,7 +51,6 @@ export function TransfersTab() {
   );
 }
 
-/** What is on its way, and what has arrived. */
 export function HistoryTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
@@ -107,7 +106,7 @@ export function HistoryTab({ items }: { readonly items: readonly PaymentQueueIte
   );
 }
 
-/** Each confirmation is read when somebody wants to see it: there may be hundreds. */
+/** A completed payment. Its proof only loads when the user opens it, because there may be hundreds. */
 function Paid({ row }: { readonly row: JsonRecord }) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
@@ -153,7 +152,7 @@ interface EmptyListProps {
   readonly none: string;
 }
 
-/** A list that couldn't be read is not empty: its sentence stands above the workspace. */
+/** Shows nothing if loading has failed, because there is already an error above the workspace. */
 function EmptyList({ tab, loading, none }: EmptyListProps) {
   const text = useStyles(buildPaymentStyles);
   const { state } = usePaymentDesk();

@@ -16,12 +16,11 @@ import { SumLine, type SumLineProps } from './SumLine';
 interface ObligationRowProps extends SumLineProps {
   readonly item: PaymentQueueItem;
   readonly title: string;
-  /** The last attempt to pay it. */
+  /** The last attempt to pay this item. */
   readonly attempt?: PayAttempt | null;
   readonly children: ReactNode;
 }
 
-/** One thing that is owed: what it is, and beside or below that what can be done. */
 export function ObligationRow({ item, title, attempt, children, ...sum }: ObligationRowProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);

@@ -23,7 +23,6 @@ import { ObligationRow } from './ObligationRow';
 
 const NOT_SENT = 'Not sent — Review and confirm';
 
-/** The approved requests, by who is paid. */
 export function RequestsTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
   return groupQueueByPerson(items).map((group) => <PayeeRequests key={group.key} group={group} />);
 }
@@ -107,7 +106,7 @@ function Request({ item }: { readonly item: PaymentQueueItem }) {
   );
 }
 
-/** A part may be paid now; what isn't typed is all that is outstanding. */
+/** The user can pay only a part. If the field is empty, the full balance is paid. */
 function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
   const styles = useStyles(buildWorkspaceStyles);
   const { desk, state } = usePaymentDesk();
@@ -126,7 +125,6 @@ function PayNowField({ item }: { readonly item: PaymentQueueItem }) {
   );
 }
 
-/** The unpaid stock orders, by supplier. */
 export function OrdersTab({ items }: { readonly items: readonly PaymentQueueItem[] }) {
   return groupOrdersBySupplier(items).map((group) => <SupplierOrders key={group.supplierId} group={group} />);
 }

@@ -25,7 +25,7 @@ interface QueuePartProps {
   readonly focusId: string;
 }
 
-/** The ways to the queue's lists, what can be done with all of a list, and why there is none. */
+/** Tabs and buttons above the list, and a message if the list is empty or incomplete. */
 export function QueueHead({ focusId }: QueuePartProps) {
   const text = useStyles(buildPaymentStyles);
   const { state } = usePaymentDesk();
@@ -44,21 +44,18 @@ export function QueueHead({ focusId }: QueuePartProps) {
       <Tabs />
       <Controls items={items} isQueue={isQueue} isFirstLoad={isFirstLoad} />
       {isCutShort(state.lists, tab) && (
-        <Text
-          style={text.hint}
-        >{`Only the first ${LIST_LIMIT} are listed and counted; more may wait behind them.`}</Text>
+        <Text style={text.hint}>{`Only the first ${LIST_LIMIT} are shown and counted. There may be more.`}</Text>
       )}
       {isQueue && isFirstLoad && <Text style={text.text}>Loading the payment queue…</Text>}
       {isQueue && emptyText && (
         <Text style={text.text}>
-          {hasHidden ? 'Training or test payments stay hidden until you include test records.' : emptyText}
+          {hasHidden ? 'Training and test payments are hidden until you include test records.' : emptyText}
         </Text>
       )}
     </>
   );
 }
 
-/** What the chosen list holds. */
 export function QueueRows({ focusId }: QueuePartProps) {
   const { state } = usePaymentDesk();
   const { tab } = state;

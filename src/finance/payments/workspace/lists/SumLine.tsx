@@ -8,11 +8,10 @@ import { buildWorkspaceStyles } from '../workspaceStyles';
 export interface SumLineProps {
   readonly facts: string;
   readonly amount: string;
-  /** What the amount is, where that isn't plain. */
+  /** Says what the amount is, such as "remaining". */
   readonly amountName?: string;
 }
 
-/** What is known of a payment, and at the right its amount, in a column that can be looked down. */
 export function SumLine({ facts, amount, amountName }: SumLineProps) {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);

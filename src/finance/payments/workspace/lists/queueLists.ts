@@ -14,18 +14,18 @@ import {
   readEligibleItem,
 } from '../../queue/queueItem';
 
-/** Whether a channel can pay at the moment, and why not. */
+/** Whether a payment channel is available, and why not. */
 export interface PayChannel {
   readonly id: string;
   readonly enabled: boolean;
   readonly reason: string;
 }
 
-/** What the server has listed, each list as its last good answer had it. */
+/** The lists from the server. If one can't be reloaded, the old one stays. */
 export interface QueueLists {
   readonly requests: readonly PaymentQueueItem[];
   readonly orders: readonly PaymentQueueItem[];
-  /** Approved requests, as the server's rows. */
+  /** Approved requests, as the server sent them. */
   readonly awaiting: readonly JsonRecord[];
   readonly channels: readonly PayChannel[];
   readonly paidNotices: readonly JsonRecord[];
@@ -43,24 +43,24 @@ export const NO_LISTS: QueueLists = {
   transfers: [],
 };
 
-/** The server lists no more at once. */
+/** The server sends at most this many items in one list. */
 export const LIST_LIMIT = 40;
 
-/** Whether more may wait behind what a tab lists and counts. */
+/** Whether the tab may be incomplete because of `LIST_LIMIT`. */
 export function isCutShort({ requests, orders, awaiting }: QueueLists, tab: MakePaymentTab): boolean {
   const listed = { requests: [requests, awaiting], orders: [orders], history: [awaiting], transfers: [] }[tab];
   return listed.some(({ length }) => length >= LIST_LIMIT);
 }
 
 export interface TabReading {
-  /** What the answers say; lists that couldn't be read are missing. */
+  /** The loaded lists. Those that failed to load are missing. */
   readonly lists: Partial<QueueLists>;
-  /** The keys of the items that they name. */
+  /** Keys of all items in the loaded lists. */
   readonly named: readonly string[];
   readonly errors: readonly string[];
 }
 
-/** Reads what a tab shows. Never fails: what couldn't be read has its sentence. */
+/** Loads everything for one tab. Never throws: `errors` has a message for each list that failed to load. */
 export async function readTab(token: string, tab: MakePaymentTab, includeQa: boolean): Promise<TabReading> {
   const reads = READS[tab].map((read) => read(token, tab, includeQa));
   const readings = await Promise.all(reads);
@@ -98,12 +98,12 @@ const readAwaiting: Read = (token, tab, includeQa) => {
 };
 
 const readProofs: Read = (token) =>
-  reading(token, '/payments/selcom/proofs', 'Payment confirmations could not be loaded.', (reply) => ({
+  reading(token, '/payments/selcom/proofs', "Couldn't load the payment confirmations.", (reply) => ({
     proofs: recordsIn(isJsonRecord(reply) ? reply.proofs : reply),
   }));
 
 const readTransfers: Read = (token) =>
-  reading(token, '/payments/selcom/funding', 'Transfers could not be loaded.', (reply) => ({
+  reading(token, '/payments/selcom/funding', "Couldn't load the transfers.", (reply) => ({
     transfers: recordsIn(isJsonRecord(reply) ? reply.items : reply),
   }));
 
@@ -131,12 +131,15 @@ async function reading(
   }
 }
 
-/** Whichever of the two a request is. */
+/** Both keys that a request can have, because we don't know its kind. */
 function requestKeys(id: string): readonly string[] {
   return [itemKey({ kind: 'payment_request', id }), itemKey({ kind: 'owner_payout', id })];
 }
 
-/** The lists after a tab was read. The requests tab asks for some only: of the others, what is on its way stays. */
+/**
+ * Adds newly loaded lists to the old ones. The requests tab doesn't load all approved requests, so those with a payment
+ * under way stay.
+ */
 export function withReading(before: QueueLists, { lists }: TabReading, tab: MakePaymentTab): QueueLists {
   if (!lists.awaiting || tab !== 'requests') return { ...before, ...lists };
   const known = new Set(lists.awaiting.map(({ id }) => fieldText(id)));
@@ -146,18 +149,18 @@ export function withReading(before: QueueLists, { lists }: TabReading, tab: Make
   return { ...before, ...lists, awaiting: [...onTheirWay, ...lists.awaiting] };
 }
 
-const SEND_AGAIN = 'An earlier payment had no clear answer. Settle that one first.';
+const SEND_AGAIN = "An earlier payment isn't confirmed yet. Settle that one first.";
 
 /**
- * Everything that waits to be paid. What a payment or a status check has said since counts before the lists. What was
- * sent without a clear answer can't be paid in another way.
+ * Everything that waits for payment. Results of later payments and status checks replace those in the lists. Items of
+ * an unconfirmed payment can't be paid in another way.
  */
 export function queueOf(
   { requests, orders, awaiting }: QueueLists,
   heard: ReadonlyMap<string, PayAttempt>,
   open: readonly OpenSubmission[],
 ): readonly PaymentQueueItem[] {
-  // Only the settlement's list says which payouts have a review of their own: until it was read, none is offered.
+  // Only the settlement list says which owner payouts need a separate review. We offer no payouts until it has loaded.
   const isListed = requests !== NO_LISTS.requests;
   const approved = isListed ? awaiting : awaiting.filter((row) => awaitingToQueueItem(row)?.kind !== 'owner_payout');
   return mergePaymentQueue([...requests, ...orders], approved)

@@ -9,7 +9,7 @@ import { payableItems, visibleItems } from '../paymentState';
 import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
 import { readTab, type TabReading, withReading } from './queueLists';
 
-/** Reads the queue. The newest reading counts; a failed one leaves what is shown. */
+/** Loads the queue. Late answers are ignored, and lists that fail to load stay as they were. */
 export function createQueueLoader({ store, guard, set, list }: DeskCore) {
   const gate = createLatestGate();
   const get = store.getState;
@@ -36,16 +36,16 @@ export function createQueueLoader({ store, guard, set, list }: DeskCore) {
     restoreResult(reading);
   }
 
-  /** What was selected or open may have left the queue meanwhile. */
+  /** Returns to the queue if the open or selected items are no longer in it. */
   function leaveWhatIsGone(): void {
     const { view, result, message, queue } = get();
     if (view.at === 'queue' || (view.at === 'review' && result)) return;
     const isThere = 'id' in view ? queue.some(({ id }) => id === view.id) : payableItems(get()).length > 0;
     if (isThere || !guard.leavePreview()) return;
-    set({ view: { at: 'queue' }, message: message || 'What you had open is no longer waiting for payment.' });
+    set({ view: { at: 'queue' }, message: message || 'The payment you had open is no longer in the queue.' });
   }
 
-  /** The first attempt that is listed is shown again, as after a reload of the page. */
+  /** Shows the result of the last payment attempt again, for example after the page was reloaded. */
   function restoreResult({ named }: TabReading): void {
     const { result, view, queue } = get();
     const item = queue.find((one) => one.lastAttempt && named.includes(itemKey(one)));

@@ -21,7 +21,6 @@ interface PaymentRequestDetailsProps {
   onPay(): void;
 }
 
-/** What a request is for, what was attached to it, and who did what with it. */
 export function PaymentRequestDetails(props: PaymentRequestDetailsProps) {
   const { token, row } = props;
   return <Details key={`${token} ${row.kind} ${row.id}`} {...props} />;
@@ -36,7 +35,7 @@ function Details({ token, row, onBack, onPay }: PaymentRequestDetailsProps) {
   const events = stored.length > 0 ? stored : row.history;
   const receipt = fieldText(request?.provider_receipt) || row.receipt;
   const isDelivered = canShowSelcomProof(request) || row.isDelivered || receipt !== '';
-  // What can't be paid yet would only lead back here.
+  // If the request can't be paid yet, "Pay" would only lead back to this view.
   const mayLeadOn = row.namedSelcom || row.batchEligible;
   return (
     <View role="group" aria-label="Request details" style={styles.box}>
@@ -80,7 +79,7 @@ function Section({ label, lines }: { readonly label: string; readonly lines: rea
   );
 }
 
-/** An owner's request has more to it than the queue lists. */
+/** Loads the details of an owner's request that the queue doesn't have. */
 function useOwnerRequest(token: string, { kind, id }: PaymentQueueItem) {
   const [request, setRequest] = useState<JsonRecord | null>(null);
   const [error, setError] = useState('');

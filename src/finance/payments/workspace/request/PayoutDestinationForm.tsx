@@ -25,7 +25,7 @@ interface EntryProps {
   readonly entry: DestinationEntry;
 }
 
-/** Where one request is to be paid. Saving it pays nothing, and may call for another approval. */
+/** Form for the account on which a request is paid. After a change, the request may need a new approval. */
 export function PayoutDestinationForm({ payee }: { readonly payee: PaymentQueueItem }) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();

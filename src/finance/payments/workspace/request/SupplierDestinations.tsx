@@ -6,7 +6,7 @@ const SupplierPaymentDetailsPanel = lazyPart(
   async () => (await import('../../destinations/SupplierPaymentDetailsPanel')).SupplierPaymentDetailsPanel,
 );
 
-/** The saved accounts of a supplier, at which its requests can be paid. */
+/** A supplier's saved accounts. The user can choose one for the supplier's requests. */
 export function SupplierDestinations({ supplierId }: { readonly supplierId: string }) {
   const { desk, state } = usePaymentDesk();
   return (

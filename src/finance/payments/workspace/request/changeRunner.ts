@@ -2,9 +2,9 @@ import { ALREADY_WORKING } from '../../queue/queueTexts';
 import type { DeskCore, MoneyCall } from '../deskCore';
 
 export interface ChangeRunner {
-  /** Runs one change at a time, and never beside a payment. False when it was not its turn. */
+  /** Runs one change at a time, and never during a payment. Returns false if it couldn't start. */
   run(call: MoneyCall, work: (token: string) => Promise<void>): Promise<boolean>;
-  /** Reads the queue after a change. What was just said about the change stands, also when the reading fails. */
+  /** Reloads the queue after a change. The message about the change stays, even if reloading fails. */
   loadAgain(): Promise<void>;
 }
 

@@ -4,9 +4,9 @@ import { type AccountEntry, EMPTY_ACCOUNT } from '@/records/payouts/accountEntry
 
 import type { PaymentQueueItem } from '../../queue/queueItem';
 
-/** The account that one request is to be paid at, while it is entered. */
+/** The form for the account on which a request should be paid. */
 export interface DestinationEntry extends AccountEntry {
-  /** Kept whole: the request may leave the queue meanwhile. */
+  /** A copy, because the request may leave the queue while the user types. */
   readonly target: Pick<PaymentQueueItem, 'kind' | 'id'>;
 }
 
@@ -14,7 +14,6 @@ export function newDestinationEntry({ kind, id }: DestinationEntry['target']): D
   return { ...EMPTY_ACCOUNT, target: { kind, id } };
 }
 
-/** Who holds an account, as Selcom answers it. */
 interface HolderLookup {
   readonly name: string;
   readonly isThrottled: boolean;
@@ -40,7 +39,6 @@ export function readHolderLookup(reply: unknown): HolderLookup {
   };
 }
 
-/** What the user reads once an account was saved with a request. */
 export function savedDestinationNote(reply: unknown): string {
   const answer = isJsonRecord(reply) ? reply : {};
   if (fieldText(answer.note)) return fieldText(answer.note);

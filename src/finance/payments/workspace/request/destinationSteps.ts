@@ -15,12 +15,12 @@ import type { ChangeRunner } from './changeRunner';
 import { type DestinationEntry, newDestinationEntry, readHolderLookup, savedDestinationNote } from './destinationEntry';
 import { saveDestination } from './saveDestination';
 
-/** The user's own favourites. */
+/** Path of the user's own favourite accounts. */
 export const FAVOURITES = '/payments/selcom/destinations';
 
 const LOOKUP_FAILED = 'Lookup failed. Destination was not copied from another request.';
 
-/** The form for the account that a request is paid at. `advance` goes on with what a look-up has interrupted. */
+/** Actions of the form for a request's account. `advance` restarts the preview that a look-up has interrupted. */
 export function createDestinationSteps(
   { store, set }: DeskCore,
   { run, loadAgain }: ChangeRunner,
@@ -28,7 +28,7 @@ export function createDestinationSteps(
 ) {
   const get = store.getState;
   const change = (next: DestinationEntry) => set({ destination: next });
-  /** The entry, unless it was left or begun anew for another request since. */
+  /** Returns the current form. Null if it was closed or belongs to another request by now. */
   const still = (entry: DestinationEntry) => {
     const { destination } = get();
     return destination && itemKey(destination.target) === itemKey(entry.target) ? destination : null;
@@ -40,7 +40,7 @@ export function createDestinationSteps(
     const reading = withFavourite(destination, favourite);
     change(reading);
     const saved = await readSavedAccount(token, FAVOURITES, favourite);
-    // Whoever typed meanwhile wants something else.
+    // If the user has typed something meanwhile, the favourite is no longer wanted.
     if (get().destination !== reading) return;
     if ('problem' in saved) change({ ...reading, readingId: '', error: saved.problem });
     else change(withFoundHolder(reading, saved.destination.account, saved.destination.holder));
@@ -50,7 +50,7 @@ export function createDestinationSteps(
     const asked = get().destination;
     const institution = findInstitution(asked?.draft.institutionCode);
     if (!asked || !institution) return;
-    // Look-ups are rationed: none goes out for a number that can't be one.
+    // The number of look-ups is limited, so we don't waste one on an invalid account number.
     const { value: account, error } = normalizeDestinationAccount(institution, asked.draft.account);
     if (error) {
       change({ ...asked, error });
@@ -92,9 +92,9 @@ export function createDestinationSteps(
       try {
         const body = { ...destinationBody(entry, check.account), ...(reason && { reason }) };
         const goodNews = savedDestinationNote(await saveDestination(token, target, body));
-        // What was quoted for the account before says nothing about this one.
+        // The old preview was about the previous account.
         set({ reason: '', message: goodNews, goodNews, preview: null, failedQuestion: '' });
-        // What was entered meanwhile isn't saved yet, so its form stays.
+        // If the user has changed the form while it was being saved, it stays open.
         if (get().destination?.draft === draft) set({ destination: null });
       } catch (failure) {
         const fallback = 'Destination was not saved. Another request’s destination was not copied.';
@@ -109,7 +109,7 @@ export function createDestinationSteps(
   }
 
   return {
-    /** Opens the form for one request; what was entered for another goes. */
+    /** Opens the form for a request. What was typed for another request is lost. */
     openDestination(item: PaymentQueueItem): void {
       const { destination } = get();
       if (destination && itemKey(destination.target) === itemKey(item)) return;

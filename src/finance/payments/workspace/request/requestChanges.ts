@@ -12,10 +12,10 @@ import { savedDestinationNote } from './destinationEntry';
 import { createDestinationSteps } from './destinationSteps';
 import { saveDestination } from './saveDestination';
 
-/** What changes a request in place of paying it: the account that it is paid at, and its end. None of it sends money. */
+/** Changes the account of a request, or cancels the request. None of this sends money. */
 export function createRequestChanges(
   core: DeskCore,
-  /** Reads the queue again, or goes on with what a change has interrupted. */
+  /** `load` reloads the queue. `advance` restarts the preview that a change has interrupted. */
   { load, advance }: { load(): Promise<void>; advance(): void },
 ) {
   const { store, set } = core;
@@ -23,14 +23,16 @@ export function createRequestChanges(
   const runner = createChangeRunner(core, load);
   const { run, loadAgain } = runner;
 
-  /** Pays a supplier's requests at one of its saved accounts: the selected ones, else those without an account. */
+  /**
+   * Uses a saved account for a supplier's requests: for the selected ones, or else for all that have no account yet.
+   */
   async function attachSupplierDestination(supplierId: string, { id }: PayoutDestination): Promise<void> {
     const state = get();
     const selected = payableItems(state);
     const offered = selected.length > 0 ? selected : visibleItems(state).filter(hasNoDestination);
     const requests = offered.filter((item) => item.supplierId === supplierId && item.kind === 'payment_request');
     if (requests.length === 0) {
-      set({ message: 'No request was changed. Select this supplier’s requests that should be paid there.' });
+      set({ message: 'No request was changed. First select the requests that should be paid to this account.' });
       return;
     }
     const hasRun = await run('destination', async (token) => {
@@ -41,7 +43,7 @@ export function createRequestChanges(
         try {
           notes.push(savedDestinationNote(await saveDestination(token, request, body)));
         } catch (failure) {
-          problems.push(`${request.reference}: ${parseApiError(failure, 'Payment details were not attached.')}`);
+          problems.push(`${request.reference}: ${parseApiError(failure, 'The payment details were not saved.')}`);
         }
       }
       const goodNews = notes[0] ?? '';

@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 
 import type { DestinationEntry } from './destinationEntry';
 
-/** Each kind of request has a path of its own. Without a key, no lost connection repeats it. */
+/** Sent without an idempotency key, so that it isn't repeated after a lost connection. */
 export function saveDestination(
   token: string,
   { kind, id }: DestinationEntry['target'],

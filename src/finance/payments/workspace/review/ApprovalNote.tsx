@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildPaymentStyles } from '../../paymentStyles';
 import { usePaymentDesk } from '../paymentDesk';
 
-/** Stands in the review that "Approve & Pay" has opened, and in no other. */
+/** Only shown in the review that "Approve & Pay" has opened. */
 export function ApprovalNote() {
   const styles = useStyles(buildPaymentStyles);
   const { view, running } = usePaymentDesk().state;

@@ -19,7 +19,7 @@ import type { ShownResult } from '../paymentState';
 
 const shareFile = lazyCode(async () => (await import('@/reports/writers/fileHandoff')).shareAttachmentFromBase64);
 
-/** What became of a payment. One that may be on its way is only asked about. */
+/** Results of a payment. If it may still be under way, the user can only check its status. */
 export function PayResults({ result: { value, request } }: { readonly result: ShownResult }) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
@@ -82,7 +82,6 @@ function ResultRow({ row }: { readonly row: PayAttempt }) {
   );
 }
 
-/** What was paid together, as a file. */
 function Schedules({ request }: { readonly request: SettlementRequest }) {
   const { desk, state } = usePaymentDesk();
   const [guard, busy] = useActionGuard();
@@ -94,7 +93,7 @@ function Schedules({ request }: { readonly request: SettlementRequest }) {
         const path = '/payments/selcom/settlement/export';
         const reply = await fetchAuthedResourcePost(path, state.token, { ...request, format }, { onlyReads: true });
         const file = readServerFile(reply, `schedule.${format}`);
-        if (!file) throw new Error('The server sent no file.');
+        if (!file) throw new Error("Couldn't create the file. Try again.");
         const share = await shareFile.load();
         await share(file.content, file.name, file.mime);
       } catch (failure) {

@@ -34,7 +34,7 @@ const PayoutDestinationForm = lazyPart(
   async () => (await import('../request/PayoutDestinationForm')).PayoutDestinationForm,
 );
 
-/** What is about to be paid, to whom and from where. Nothing is sent before "Confirm payment". */
+/** Shows what will be paid, to whom and from where. Nothing is sent before the user presses "Confirm payment". */
 export function PaymentReviewView() {
   const text = useStyles(buildPaymentStyles);
   const styles = useStyles(buildWorkspaceStyles);
@@ -126,7 +126,7 @@ function Figures({ review }: ReviewPartProps) {
   );
 }
 
-/** Each sentence once, although several of them may say the same. */
+/** Several checks may return the same warning. It is only shown once. */
 function Warnings({ review }: ReviewPartProps) {
   const { state } = usePaymentDesk();
   const { items, figures, channelIssue, approval, preview, lastAttempt, disabledReason } = review;
@@ -135,7 +135,7 @@ function Warnings({ review }: ReviewPartProps) {
   const isPaused = isSelcom && (state.verification.lookupPaused || preview?.lookupThrottled === true);
   const paysWhole = items.some((item) => payNowAmount(item, state.typed) !== amountToPay(state, item));
   const warnings = [
-    paysWhole ? 'Selcom pays requests whole. To pay a part, choose Cash/Bank or Supplier funds.' : null,
+    paysWhole ? "Selcom can't pay only a part of a request. To do that, choose Cash/Bank or Supplier funds." : null,
     channelIssue,
     approval && `${approval.title}. ${approval.action}`,
     ...(preview?.skipped ?? []),
@@ -145,7 +145,7 @@ function Warnings({ review }: ReviewPartProps) {
       shortfall,
     }),
     ...(isSelcom ? [preview && verificationOutcomeCopy(preview).headline, state.verification.storedQuoteCopy] : []),
-    // While something runs, its button says so.
+    // While a call is running, its button already shows this.
     state.running === null ? disabledReason : null,
   ].filter((warning) => warning && warning !== state.message);
   return [...new Set(warnings)].map((warning) => <FieldError key={warning} message={warning} />);
@@ -175,7 +175,7 @@ function Buttons({ review }: ReviewPartProps) {
       </View>
     );
   }
-  // Nothing goes to the account before while another one is being entered.
+  // While the user enters a new account, no money may go to the old one.
   const hasNoTarget = isSelcom && (missingDestination !== null || isEntering);
   return (
     <View style={styles.row}>
@@ -200,7 +200,7 @@ function Buttons({ review }: ReviewPartProps) {
         />
       )}
       {!hasNoTarget && !mayVerify && (
-        // When a press has found other amounts, its second tap must not pay them.
+        // If the first tap of a double tap finds changed amounts, the second one must not pay them.
         <RestsAtFirst key={items.map(({ paid, outstanding }) => `${paid}+${outstanding}`).join()}>
           <ActionButton
             label="Confirm payment"
@@ -221,7 +221,6 @@ const CHANNELS: readonly (readonly [SettlementFunding, string])[] = [
   ['selcom_disbursement', DAILY_MONEY_CHANNEL_LABELS.selcom_disbursement],
 ];
 
-/** The channel that pays, and the supplier or the account behind it. */
 function PayFromPicker({ review }: { readonly review: PaymentReview }) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();

@@ -25,7 +25,6 @@ interface ReviewDetailsProps {
   readonly review: PaymentReview;
 }
 
-/** What stands behind the figures of a review. */
 export function ReviewDetails({ review }: ReviewDetailsProps) {
   const styles = useStyles(buildPaymentStyles);
   const { state } = usePaymentDesk();
@@ -102,7 +101,7 @@ export function ReviewMoreActions({ review }: ReviewDetailsProps) {
   );
 }
 
-/** Has the one request of a review paid elsewhere, or ends it. */
+/** Buttons that cancel a request or change the account on which it is paid. */
 function RequestActions({ review }: { readonly review: PaymentReview }) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, state } = usePaymentDesk();
@@ -124,7 +123,7 @@ function RequestActions({ review }: { readonly review: PaymentReview }) {
         placeholder="Reason (required for cancel or destination change)"
         value={reason}
         onChangeText={desk.giveReason}
-        error={isRefused && reason.trim() === '' ? 'Write the reason first.' : undefined}
+        error={isRefused && reason.trim() === '' ? 'Enter the reason first.' : undefined}
       />
       <View style={styles.row}>
         <ActionButton

@@ -2,7 +2,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 
-/** Says for each chosen item what has changed since; `payable` is what can be paid now. Empty if nothing has. */
+/** Describes what has changed for the chosen items. `payable` are the items that can be paid now. */
 export function changesInQueue(
   chosen: readonly PaymentQueueItem[],
   payable: readonly PaymentQueueItem[],

@@ -18,13 +18,13 @@ import { readPayPreview } from './payPreview';
 import { withReferences } from './payResult';
 import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
 
-/** The calls of a payment review. One at a time: a second press sends nothing. */
+/** The calls of a payment review to the server. Only one runs at a time, so a second press sends nothing. */
 export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, load: () => Promise<void>) {
   const get = store.getState;
   const review = () => paymentReview(get());
   let isReadingAccounts = false;
 
-  /** What follows by itself: the accounts to pay from, and the preview of what is in the review. */
+  /** Loads what the review needs next: the accounts that can pay, or a preview. */
   function advance(): void {
     const state = get();
     if (state.view.at !== 'review' || state.result || !state.token) return;
@@ -41,7 +41,7 @@ export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, lo
       const rows = normalizeApiListResponse(await fetchAuthedResource('/bank-accounts', token));
       set({ accounts: settlementAccounts(rows) });
     } catch (failure) {
-      set({ message: parseApiError(failure, 'The Cash/Bank accounts could not be loaded.') });
+      set({ message: parseApiError(failure, "Couldn't load the Cash/Bank accounts.") });
     } finally {
       isReadingAccounts = false;
     }
@@ -63,13 +63,13 @@ export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, lo
     const body = isSelcom ? verificationBody(requestIds, items, false) : request;
     let answer: Partial<PaymentState>;
     try {
-      // The provider rations its look-ups: what may start one is never repeated by a lost connection.
+      // Selcom limits its look-ups. A preview that may start one isn't repeated after a lost connection.
       const options = { timeoutMs: 25_000, priority: true, onlyReads: !isSelcom, signal: pass.signal };
       const value = readPayPreview(await fetchAuthedResourcePost(path, token, body, options));
       answer = { preview: { question, value }, failedQuestion: '' };
     } catch (failure) {
       const message = isUnclearWriteError(failure)
-        ? 'The preview had no answer. Nothing was sent.'
+        ? "Couldn't load the preview. Nothing was sent."
         : parseApiError(failure);
       answer = { failedQuestion: question, message };
     }
@@ -79,16 +79,16 @@ export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, lo
     advance();
   }
 
-  /** The body of a Selcom preview; a verification also asks the provider. */
+  /** With `asksProvider`, the server also looks up the recipient with Selcom. */
   function verificationBody(ids: readonly string[], items: readonly PaymentQueueItem[], asksProvider: boolean) {
     const include_qa = get().includeQa || items.some(isQaItem);
     return { ids, refresh: asksProvider, retry_verification: asksProvider, include_qa };
   }
 
   /**
-   * Reloads the queue, and tells why the payment isn't sent as it is; empty when nothing has changed. The settlement
-   * key names what was paid before: from an older queue, a second part payment would get the key of a colleague's
-   * equal one, and the server would answer with that payment.
+   * Reloads the queue, and returns why the payment must not be sent. Empty if nothing has changed. Without this check,
+   * a colleague may have paid an equal part of the same item. Both payments would get the same `settlementKey`, so the
+   * server would treat the second as a duplicate.
    */
   async function whyNotSent(token: string, items: readonly PaymentQueueItem[]): Promise<string> {
     const tab = items.some(({ kind }) => kind === 'stock_order') ? 'orders' : 'requests';

@@ -4,7 +4,7 @@ import { amountValue } from '@/core/money/amounts';
 
 import { type PayAttempt, readPayAttempt } from '@/records/payouts/payAttempt';
 
-/** One transfer that a payment would make. */
+/** One of the transfers that a payment consists of. */
 export interface PaymentGroup {
   readonly key: string;
   readonly requesterName: string;
@@ -12,7 +12,7 @@ export interface PaymentGroup {
   readonly maskedDestination: string;
 }
 
-/** What a payment would do, as the server sees it. What it hasn't quoted is null, never 0. */
+/** The server's preview of a payment. Amounts that aren't known yet are null, never 0. */
 export interface PayPreview {
   readonly verifiedRecipient: string;
   readonly groups: readonly PaymentGroup[];
@@ -25,23 +25,23 @@ export interface PayPreview {
   readonly lastAttempt: PayAttempt | null;
   readonly quoteComplete: boolean;
   readonly canExecute: boolean;
-  /** Why something of the selection is left out. */
+  /** Why some of the selected items are left out. */
   readonly skipped: readonly string[];
-  /** Null while the server hasn't said. */
+  /** Null if the server hasn't said. */
   readonly selcomConfigured: boolean | null;
   readonly sendsLive: boolean;
   readonly sendsSandbox: boolean;
   readonly lookupThrottled: boolean;
   readonly quoteUnavailable: string;
-  /** The provider's answer to the recipient's look-up; null when there was none. */
+  /** HTTP status of the recipient's look-up with Selcom. Null if there was none. */
   readonly lookupHttp: number | null;
   readonly lookupMessage: string;
   readonly lookupDiagnostics: string;
   readonly storedQuoteCopy: string;
   readonly supportQuestion: string;
-  /** The server allows one look-up now. */
+  /** Whether the server allows a look-up now. */
   readonly isVerifyPermitted: boolean;
-  /** It counts look-ups that are left, which allows none by itself. */
+  /** Whether any look-ups are left. Only `isVerifyPermitted` says if one is allowed now. */
   readonly hasLookupsLeft: boolean;
 }
 

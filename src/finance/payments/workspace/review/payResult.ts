@@ -6,20 +6,19 @@ import { type PayAttempt, readPayAttempts } from '@/records/payouts/payAttempt';
 
 import type { PaymentQueueItem } from '../../queue/queueItem';
 
-/** What became of a payment, for each thing that was to be paid. */
 export interface PayResult {
   readonly rows: readonly PayAttempt[];
   readonly note: string;
 }
 
-/** The web build's last result: a reload of the page shows it again. */
+/** Stores the last result in the browser, to show it again after a reload of the page. */
 const STORED = 'ceo-selcom-pay-result-v1';
 
 export function readPayResult(reply: unknown): PayResult {
   return { rows: readPayAttempts(reply), note: isJsonRecord(reply) ? fieldText(reply.note) : '' };
 }
 
-/** Stands for the attempts that no reply tells: every item has the same outcome. */
+/** Creates results for items that are missing in the server's reply. All get the same outcome. */
 export function sameForAll(
   items: readonly Pick<PaymentQueueItem, 'id' | 'payee'>[],
   outcome: 'not_sent' | 'pending' | 'paid',
@@ -28,13 +27,13 @@ export function sameForAll(
   return items.map(({ id, payee }) => ({ id, payee, [outcome]: true, message }));
 }
 
-/** The result that an earlier attempt had, or null when there was none. */
+/** The result of the item's last payment attempt. Null if there was none. */
 export function resultFromAttempt({ id, payee, lastAttempt }: PaymentQueueItem): PayResult | null {
   if (!lastAttempt) return null;
   return { rows: [{ ...lastAttempt, id, payee: lastAttempt.payee || payee }], note: lastAttempt.message };
 }
 
-/** One payee may have many orders: each row says which one it is about. */
+/** One payee may have many orders, so each row also gets the order's number. */
 export function withReferences(result: PayResult, items: readonly PaymentQueueItem[]): PayResult {
   if (items.length < 2) return result;
   const references = new Map(items.map(({ id, reference }) => [id, reference]));
@@ -46,11 +45,11 @@ export function persistPayResult(ids: readonly string[], reply: unknown): void {
   try {
     tabSessionStore()?.set(STORED, JSON.stringify({ ids: [...ids].sort(), result: reply }));
   } catch {
-    // Without it, a reload shows what the server says of the queue.
+    // If saving fails, a reloaded page shows what the server knows.
   }
 }
 
-/** The stored result of exactly these, or null. */
+/** The stored result, if it is about exactly these items. */
 export function readPersistedPayResult(ids: readonly string[]): PayResult | null {
   if (ids.length === 0) return null;
   try {

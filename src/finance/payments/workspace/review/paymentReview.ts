@@ -22,23 +22,22 @@ import {
 import type { PayPreview } from './payPreview';
 
 export interface ReviewFigures {
-  /** By currency; null while an amount isn't above 0. */
+  /** Sums by currency. Null if an amount isn't above 0. */
   readonly principal: CurrencyTotals | null;
-  /** The principal in shillings, for sums; null when something else is paid too. */
+  /** The sum in shillings. Null if the payment includes other currencies. */
   readonly shillings: number | null;
   readonly fees: number | null;
   readonly totalDebit: number | null;
   readonly shortfall: number | null;
   readonly expectedBalance: number | null;
-  /** Only what is surely missing holds a payment up. */
+  /** What is missing on the account, once the fees are known. Any shortfall blocks the payment. */
   readonly confirmShortfall: number | null;
 }
 
-/** Everything that a payment review shows and allows, as the workspace stands. */
 export interface PaymentReview {
   readonly items: readonly PaymentQueueItem[];
   readonly requestIds: readonly string[];
-  /** Null while there is none for just this payment. */
+  /** Null if there is no preview of exactly this payment. */
   readonly preview: PayPreview | null;
   readonly lastAttempt: PayAttempt | null;
   readonly approval: ReturnType<typeof approvalRequiredCopy>;
@@ -46,7 +45,7 @@ export interface PaymentReview {
   readonly gate: PaymentReviewGateResult;
   readonly figures: ReviewFigures;
   readonly channelIssue: string | null;
-  /** Nobody may send again: only the status is asked for. */
+  /** True if the payment may already have been sent. Then the user can only check its status. */
   readonly onlyStatus: boolean;
   readonly canPreview: boolean;
   readonly canConfirm: boolean;
@@ -55,7 +54,7 @@ export interface PaymentReview {
 
 const SELCOM_ONLY =
   'Selcom disbursement is for approved Owner payouts and staff payment requests. Unpaid stock orders use Cash/Bank or Supplier funds. This Owner request was not submitted as an unpaid order. Nothing was sent.';
-const AMOUNT_MISSING = 'Every amount must be above 0. Go back and correct it.';
+const AMOUNT_MISSING = 'Every amount must be above 0. Go back and correct the amounts.';
 
 export function paymentReview(state: PaymentState): PaymentReview {
   const items = payableItems(state);
@@ -118,7 +117,7 @@ function reviewFigures(
   const principal = totalsOf(state, items);
   const isInShillings = principal !== null && [...principal.keys()].every((currency) => currency === 'TZS');
   const shillings = isInShillings && (source?.currency ?? 'TZS') === 'TZS' ? (principal.get('TZS') ?? 0) : null;
-  // One supplier's funds say nothing about what the others have.
+  // One supplier's balance doesn't cover the items of other suppliers.
   const paysAll = source?.kind !== 'supplier' || items.every(({ supplierId }) => supplierId === source.id);
 
   const fees = preview?.fees ?? null;
@@ -153,7 +152,7 @@ function sum(one: number | null, other: number | null): number | null {
 
 type Blocking = Pick<PaymentReview, 'items' | 'preview' | 'approval' | 'missingDestination' | 'figures'>;
 
-/** The first thing that holds the payment up, beside what the gate says. */
+/** The first reason that blocks the payment, apart from those in `paymentReviewGate`. */
 function blockingReason({ funding, sourceId, verification }: PaymentState, review: Blocking): string {
   const { items, preview, approval, missingDestination, figures } = review;
   const isSelcom = funding === 'selcom_disbursement';
@@ -162,7 +161,7 @@ function blockingReason({ funding, sourceId, verification }: PaymentState, revie
   const selcomIssue = selcomPayUnavailableCopy({
     selcomChannel: isSelcom,
     configured: preview?.selcomConfigured ?? null,
-    // Without a preview nobody knows: that is no reason to say that sending is off.
+    // Without a preview, we don't know whether payments are switched off.
     liveSendAllowed: preview?.sendsLive ?? true,
     sandboxProcessEnabled: preview?.sendsSandbox ?? false,
     selectedCount: items.length,
@@ -184,21 +183,20 @@ function blockingReason({ funding, sourceId, verification }: PaymentState, revie
 }
 
 export interface PaymentReviewGateInput {
-  /** Empty while no channel is chosen. */
+  /** Empty if no payment channel is chosen. */
   readonly funding: SettlementFunding | '';
-  /** The supplier or the account that pays; empty while none is chosen. */
+  /** Id of the supplier or account that pays. Empty if none is chosen. */
   readonly sourceId: string;
   readonly supplierChoiceCount: number;
-  /** Selcom can't reach one of the payees. */
+  /** True if a recipient has no account that Selcom can pay to. */
   readonly destMissing: boolean;
   readonly destMissingCopy: string | null;
-  /** Null when nobody has tried to pay the selection yet. */
+  /** Result of the last payment attempt. Null if there was none. */
   readonly attemptClass: PayResultClass | null;
   readonly quoteComplete: boolean;
   readonly busy?: boolean;
 }
 
-/** What a payment review allows at the moment. */
 export interface PaymentReviewGateResult {
   readonly allowPreview: boolean;
   readonly allowVerify: boolean;
@@ -207,9 +205,9 @@ export interface PaymentReviewGateResult {
   readonly showSupplierPicker: boolean;
   readonly showCashPicker: boolean;
   readonly showAddDestination: boolean;
-  /** What blocks the review; empty when nothing does. */
+  /** What the user has to do first. Empty if nothing blocks the payment. */
   readonly nextAction: string;
-  /** Stands in for the fees until they are quoted. */
+  /** Shown instead of the fees until they are known. */
   readonly feesCopy: string;
   readonly verifyCopy: string;
 }
@@ -223,7 +221,7 @@ const FEES = {
 
 export const NO_SUPPLIER_FUND = 'This request has no supplier fund. Choose Cash/Bank or Selcom disbursement.';
 
-/** Decides before every step of a payment: one that it refuses is never sent. */
+/** Decides which steps of a payment are possible. A step that isn't allowed here is never sent. */
 export function paymentReviewGate(input: PaymentReviewGateInput): PaymentReviewGateResult {
   const { funding, sourceId, supplierChoiceCount, destMissing, attemptClass, quoteComplete, busy = false } = input;
   const isSelcom = funding === 'selcom_disbursement';

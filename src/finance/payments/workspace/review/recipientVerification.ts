@@ -19,7 +19,7 @@ const LOOKUPS_LEFT = fieldList('remainingExplicitLookups', 'remaining_explicit_l
 const NOT_FINISHED = 'Verification did not finish. Fees remain unknown. Nothing was sent.';
 const NOT_QUOTED = 'Recipient and fees were not quoted. The provider lookup did not complete. Nothing was sent.';
 
-/** Has Selcom name the recipient and quote the fees. The server rations these look-ups; none of them sends money. */
+/** Asks Selcom for the recipient's name and the fees. The server limits these look-ups. They don't send money. */
 export function createRecipientVerification(
   { store, guard, set }: DeskCore,
   { verificationBody, advance }: Pick<ReturnType<typeof createMoneyCalls>, 'verificationBody' | 'advance'>,
@@ -27,19 +27,19 @@ export function createRecipientVerification(
   const get = store.getState;
   const gate = createLatestGate();
 
-  /** Whether a look-up is allowed now. Without an answer, it counts as allowed. */
+  /** Loads whether a look-up is allowed now. If loading fails, the user can still try. */
   async function readStatus(token: string): Promise<void> {
     const pass = gate.enter();
     try {
-      // The time keeps every cache between here and the server out of it.
+      // The time makes the address unique, so that no cache answers.
       const reply = await fetchAuthedResource(`/payments/selcom/verification-status?t=${Date.now()}`, token);
       if (pass.current) set({ verification: verificationStatus(get().verification, reply) });
     } catch {
-      // The server decides again when somebody verifies.
+      // The server checks again whether a look-up is allowed.
     }
   }
 
-  /** What keeps a look-up from being asked for, or null. */
+  /** Why a look-up can't start now. Null if it can. */
   function refusal(state: PaymentState): string | null {
     const { requestIds, gate: allowed, preview, canPreview, disabledReason } = paymentReview(state);
     const { token, running, verification } = state;
@@ -49,7 +49,7 @@ export function createRecipientVerification(
     if (!allowed.allowVerify) {
       return allowed.nextAction || 'Choose the pay-from channel and destination before verification.';
     }
-    // A look-up for what can't be paid would be wasted.
+    // Don't waste a look-up on a payment that isn't possible.
     if (!canPreview) return disabledReason;
     if (preview?.isVerifyPermitted || verification.isPermitted) return null;
     return 'Recipient lookup stays paused until we agree on one controlled verification. Nothing was sent.';
@@ -68,14 +68,14 @@ export function createRecipientVerification(
     const { requestIds, items } = paymentReview(get());
     const question = previewQuestion(get());
     try {
-      // Without a key, so that no lost connection spends a second look-up.
+      // Sent without an idempotency key, so that a lost connection doesn't use up a second look-up.
       const path = '/requests-approvals/awaiting-payment/preview';
       const body = verificationBody(requestIds, items, true);
       const value = readPayPreview(await mutateAuthedResource('POST', path, token, body, { timeoutMs: PROVIDER_MS }));
       const { verification, message } = afterVerification(get().verification, value);
       set({ verification, message, ...(question === previewQuestion(get()) && { preview: { question, value } }) });
     } catch (failure) {
-      // The fees may be known all the same: a fresh preview tells.
+      // The look-up may have worked anyway. A new preview will show whether the fees are known.
       if (isUnclearWriteError(failure)) set({ message: NOT_FINISHED, preview: null, failedQuestion: question });
       else set({ message: parseApiError(failure, NOT_FINISHED) });
     } finally {

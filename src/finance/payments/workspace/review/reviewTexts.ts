@@ -4,7 +4,7 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { PaymentQueueItem } from '../../queue/queueItem';
 import { SELCOM_VERIFICATION_PAUSED_NOTICE } from '../../queue/queueTexts';
 
-/** Words of the server about its own inner working, which tell a user nothing. */
+/** Messages of the server with these words are technical, so users don't see them. */
 const NOT_FOR_USERS = [
   'intent/reconcile',
   'shared selcom',
@@ -29,11 +29,11 @@ export function isImplementationPaymentCopy(text: string | null | undefined): bo
 interface PayFrom {
   readonly funding: string;
   readonly sourceName: string;
-  /** The company's account number, for Selcom only. */
+  /** Number of the company's account at Selcom. Empty for other payment channels. */
   readonly selcomAccount: string;
 }
 
-/** What follows "Pay from". */
+/** The text after "Pay from". */
 export function payFromLabel({ funding, sourceName, selcomAccount }: PayFrom): string {
   switch (funding.trim()) {
     case '':
@@ -54,13 +54,13 @@ export function payFromLabel({ funding, sourceName, selcomAccount }: PayFrom): s
 
 interface PayTo {
   readonly recipient: string;
-  /** As the server masks it. */
+  /** Masked by the server. */
   readonly destination: string;
-  /** As the device masks what it knows. */
+  /** Masked by the app. */
   readonly masked: string;
 }
 
-/** What follows "Pay to". */
+/** The text after "Pay to". */
 export function payToLabel({ recipient, destination, masked }: PayTo): string {
   return joinFilled([recipient.trim(), (destination || masked).trim()], ' · ') || 'Add payment details';
 }
@@ -71,7 +71,7 @@ interface KnownBalances {
   readonly sourceAmount: number | null;
 }
 
-/** The first balance that is known; 0 is one. */
+/** The first balance that is known. 0 counts as known. */
 export function reviewAvailableBalanceLine(balances: KnownBalances): string | null {
   const known = [balances.previewAmount, balances.lastKnownAmount, balances.sourceAmount].find(
     (amount) => amount !== null && Number.isFinite(amount),
@@ -87,7 +87,7 @@ interface LookupOutcome {
   readonly lookupDiagnostics: string;
 }
 
-/** Why fees aren't known yet in one sentence, and the details for support. */
+/** Explains in one sentence why the fees are still unknown. `technical` has the details for support. */
 export function verificationOutcomeCopy(outcome: LookupOutcome): {
   readonly headline: string | null;
   readonly technical: string;
@@ -110,12 +110,11 @@ export function verificationOutcomeCopy(outcome: LookupOutcome): {
 interface ReviewWarning {
   readonly verificationPaused: boolean;
   readonly pending: boolean;
-  /** Null while it isn't known. */
+  /** Null if unknown. */
   readonly shortfall: number | null;
   readonly sendAuthorisation?: string;
 }
 
-/** The one warning of a review, or null. */
 export function paymentReviewWarning({
   verificationPaused,
   pending,
@@ -130,7 +129,7 @@ export function paymentReviewWarning({
 
 type Unselectable = Pick<PaymentQueueItem, 'paymentState' | 'ineligibleReason' | 'note'>;
 
-/** Why nothing of some items can be selected; empty while there is nothing to say. */
+/** Why none of the items can be selected. Empty if some can be, or if the list is empty or still loading. */
 export function paymentEmptySelectionCopy({
   loading = false,
   selectableCount,

@@ -9,22 +9,22 @@ import { itemKey, obligationRecord, type PaymentQueueItem } from '../../queue/qu
 import { type SettlementRequest, settlementSubmission } from '../../settlement/settlementRequest';
 import { type PayResult, persistPayResult, readPayResult, sameForAll } from './payResult';
 
-/** How long the provider may take. */
+/** How long we wait for an answer from Selcom, in milliseconds. */
 export const PROVIDER_MS = 90_000;
 const MOST_KEY = 100;
 const SEND = '/requests-approvals/awaiting-payment/execute';
 
 export interface Sent {
-  /** Null while nobody knows what was booked: the payment waits among those without a clear answer. */
+  /** Null if the payment is unconfirmed. Then it is listed among the unconfirmed payments. */
   readonly result: PayResult | null;
-  /** Why it was refused, or what else the user must know; may be empty. */
+  /** Why the payment was refused, or another message for the user. May be empty. */
   readonly message: string;
   readonly isRefused: boolean;
 }
 
 /**
- * Sends approved requests through Selcom, once: it heeds no key. A request whose outcome nobody has named counts as
- * pending until the server does.
+ * Pays approved requests through Selcom. The server ignores idempotency keys here, so a payment is never sent a second
+ * time. Requests without a clear result count as pending.
  */
 export async function sendThroughSelcom(
   token: string,
@@ -33,7 +33,7 @@ export async function sendThroughSelcom(
 ): Promise<Sent> {
   const ids = items.map(({ id }) => id);
   const content = { ids, confirm_send: true };
-  // One that was passed over may be under way from an earlier try: its status says so.
+  // A skipped request may still be under way from an earlier attempt. Only a status check can tell.
   const endsOf = (reply: unknown) =>
     readPayAttempts(reply).filter((row) => row.result !== 'skipped' && !isInFlight(row));
   const outcome = await submitOnce(token, {
@@ -58,7 +58,7 @@ export async function sendThroughSelcom(
   return { result: { rows: [...rows, ...readPayResult(pending).rows], note }, message: '', isRefused: false };
 }
 
-/** Asks what became of requests that were sent. It sends no money, so a lost answer is asked for again. */
+/** Asks what became of payments through Selcom. This sends no money, so it is retried after a lost connection. */
 export async function askForStatus(token: string, ids: readonly string[]): Promise<PayResult> {
   const path = '/requests-approvals/awaiting-payment/check-status';
   const askedAt = Date.now();
@@ -73,7 +73,7 @@ function recordsOf(requests: readonly PayAttempt[]) {
   return requests.map(({ id }) => obligationRecord({ kind: 'payment_request', id }));
 }
 
-/** Books a settlement out of an account or of suppliers' funds. */
+/** Records a payment from an account or from suppliers' funds. */
 export async function settleInBooks(
   token: string,
   items: readonly PaymentQueueItem[],
@@ -85,7 +85,7 @@ export async function settleInBooks(
   const outcome = await submitOnce(token, settlementSubmission(request, title, newKey));
   const fallback = 'Payment was not recorded.';
   if (outcome.status === 'unknown' || outcome.status === 'held') {
-    // What had no answer says so itself, where it can be sent again.
+    // The list of unconfirmed payments already shows this one.
     const message = outcome.status === 'held' ? outcomeWords(outcome, fallback)[1] : '';
     return { result: null, message, isRefused: false };
   }
@@ -115,8 +115,9 @@ function notSent(items: readonly PaymentQueueItem[], message: string): Sent {
 type PaidItem = Pick<PaymentQueueItem, 'kind' | 'id' | 'paid' | 'outstanding' | 'amount'>;
 
 /**
- * The same payment has the same key, also from another device: it names everything that it pays. Each part of an item
- * has its own: "400+600" pays 600 after 400. A header takes no list of a hundred items: a digest stands for it.
+ * Idempotency key of a payment. It names all items, so every device creates the same key. For part payments, "400+600"
+ * means that 400 was paid before and 600 is paid now. A digest replaces long keys, because they don't fit into a
+ * header.
  */
 export function settlementKey(items: readonly PaidItem[], date: string): string {
   const isInParts = items.some(({ paid, amount, outstanding }) => paid > 0 || amount !== outstanding);
