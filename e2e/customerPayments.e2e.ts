@@ -71,7 +71,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.reload();
     await openInvoices();
     await press('Pay', card(shillings));
-    await answer(page, /The payment of TZS 300,000 that had no answer is in the books/);
+    await answer(page, /The payment of TZS 300,000 had already been saved/);
     const left = (shillings.total_amount - 800_000).toLocaleString('en');
     equal(await page.getByLabel('Amount (TZS / TSh) *').inputValue(), left);
     await press('Cancel');

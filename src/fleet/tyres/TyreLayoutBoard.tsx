@@ -11,10 +11,10 @@ import { defaultTyreLayout, layoutWords, type TyreLayout, type TyrePosition, tyr
 interface TyreLayoutBoardProps {
   readonly vehicleKind: 'truck' | 'trailer';
   readonly layoutKind?: TyreLayout;
-  /** What is fitted, by the id of its position. */
+  /** The fitted tyres, by the id of their position. */
   readonly occupied: ReadonlyMap<string, string>;
   readonly selectedId?: string;
-  /** Where the fitted tyres really sit. */
+  /** The vehicle's saved layout, to which its tyres are fitted. */
   readonly storedLayoutKind?: TyreLayout | null;
   readonly previewOnly?: boolean;
   onPressPosition(position: TyrePosition): void;
@@ -26,7 +26,7 @@ const TRAILER_LAYOUTS = [
   { id: 'trailer_dual_12', label: '12 dual' },
 ] as const;
 
-/** The wheels of a truck or trailer from above, axle by axle. */
+/** Shows the wheels of a truck or trailer from above, axle by axle. */
 export function TyreLayoutBoard({
   vehicleKind,
   layoutKind = defaultTyreLayout(vehicleKind),
@@ -66,7 +66,7 @@ export function TyreLayoutBoard({
         </Text>
       )}
       {axles.map((axle) => {
-        // Outer before inner on both sides.
+        // The outer wheel comes before the inner one, on both sides.
         const side = (name: TyrePosition['side']) =>
           positions
             .filter((position) => position.axle === axle && position.side === name)

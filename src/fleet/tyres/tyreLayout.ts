@@ -3,9 +3,9 @@ import { codeWords } from '@/core/text/codeWords';
 export type TyreLayout = 'truck_10' | 'trailer_super_single_6' | 'trailer_dual_12';
 
 export interface TyrePosition {
-  /** Unique in all layouts. */
+  /** Unique across all layouts. */
   readonly id: string;
-  /** 0 is a truck's steer axle. */
+  /** 0 is the steer axle of a truck. */
   readonly axle: number;
   readonly side: 'left' | 'right';
   readonly end: 'front' | 'rear';
@@ -13,7 +13,7 @@ export interface TyrePosition {
   readonly label: string;
 }
 
-/** From left to right across the vehicle. */
+/** The four wheels of an axle, from left to right. */
 function dualAxle(axle: number, id: string, label: string): readonly TyrePosition[] {
   return (
     [
@@ -51,7 +51,7 @@ const LAYOUTS: Readonly<Record<TyreLayout, readonly TyrePosition[]>> = {
 
 const ALL_POSITIONS = Object.values(LAYOUTS).flat();
 
-/** Other words for the front wheels, without blanks. */
+/** Other spellings for the positions of the front wheels, without spaces. */
 const ALIASES: Readonly<Record<string, string>> = {
   FL: 'F-L',
   FR: 'F-R',
@@ -71,7 +71,7 @@ export function defaultTyreLayout(vehicleKind: string): TyreLayout {
   return vehicleKind === 'truck' ? 'truck_10' : 'trailer_super_single_6';
 }
 
-/** One id for a position, however it was written. What is no known position stays as it is, in capitals. */
+/** Returns the same id for all spellings of a position. An unknown position is returned in capitals. */
 export function canonicalTyrePosition(text: string): string {
   const written = text.toUpperCase().replace(/\s+/g, '');
   return ALIASES[written] ?? ALIASES[written.replaceAll('-', '_')] ?? written;
@@ -81,14 +81,14 @@ export function positionsMatch(a: string, b: string): boolean {
   return canonicalTyrePosition(a) === canonicalTyrePosition(b);
 }
 
-/** Such as "Front left (F-L)". */
+/** For example "Front left (F-L)". */
 export function positionDisplayLabel(text: string): string {
   const id = canonicalTyrePosition(text);
   const position = ALL_POSITIONS.find((known) => known.id === id);
   return position ? `${position.label} (${id})` : id || text;
 }
 
-/** The layout that fitted tyres belong to; null when their positions don't say. */
+/** Works out a vehicle's layout from the positions of its tyres; null if they don't tell. */
 export function inferTyreLayout(positions: Iterable<string>): TyreLayout | null {
   const ids = [...positions].map(canonicalTyrePosition);
   if (ids.some((id) => /^(F|R1|R2)-/.test(id))) return 'truck_10';
@@ -96,7 +96,6 @@ export function inferTyreLayout(positions: Iterable<string>): TyreLayout | null 
   return ids.some((id) => /^A\d-[LR]$/.test(id)) ? 'trailer_super_single_6' : null;
 }
 
-/** A layout's id in words. */
 export function layoutWords(layout: TyreLayout): string {
   return codeWords(layout);
 }

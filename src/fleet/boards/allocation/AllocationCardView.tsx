@@ -36,7 +36,7 @@ export const AllocationCardView = memo(function AllocationCardView({
       aria-label={plate}
       style={[
         styles.card,
-        // Lanes are narrow at 1280 points: the links should share one line there.
+        // The lanes are narrow at 1280 points. With these gaps, the links fit on one line.
         { gap: 4, paddingHorizontal: 8 },
         lane === WAITING_ALLOCATION && styles.waiting,
         lane === IN_SERVICE && styles.taken,
@@ -109,7 +109,7 @@ export const AllocationCardView = memo(function AllocationCardView({
         </Text>
       )}
       {card.history.map((line, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same may have happened twice
+        // biome-ignore lint/suspicious/noArrayIndexKey: two entries of the history may have the same text
         <Text key={index} style={styles.hint}>
           {line}
         </Text>

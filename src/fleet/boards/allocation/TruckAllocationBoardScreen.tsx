@@ -48,7 +48,7 @@ const HELP = [HINT, ...LANES.map(({ lane, note }) => note && `${LANE_LABEL[lane]
   .filter(Boolean)
   .join('\n');
 
-/** Free trucks on their way to a customer: allocated, then loaded. */
+/** Shows all trucks in four lanes: waiting for a customer, waiting for loading, loaded, and in service. */
 export function TruckAllocationBoardScreen(props: BoardProps) {
   const { token } = useAuth();
   return token ? <Board key={token} token={token} {...props} /> : null;

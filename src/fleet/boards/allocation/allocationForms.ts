@@ -12,21 +12,21 @@ import { type AllocationForm, type AllocationRoom, BOARD } from './allocationRoo
 
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
-/** The form below a card, which gives its truck a customer or finishes its loading. */
+/** The form for one truck of the board. It allocates the truck to a customer, or finishes its loading. */
 export function createAllocationForms({ desk, changeCards, putCard, write }: AllocationRoom) {
   const { getState, setState } = desk.store;
 
   const change = (changes: Partial<AllocationForm>) =>
     setState(({ form }) => ({ form: form && { ...form, ...changes } }));
 
-  /** Another form may have been opened since this one was sent. */
+  /** The user may have opened another form since this one was sent. */
   const isStillOpen = (sent: AllocationForm) => {
     const { form } = getState();
     return form?.truckId === sent.truckId && form.kind === sent.kind;
   };
   const closeSaved = (saved: AllocationForm) => isStillOpen(saved) && setState({ form: null });
 
-  /** The form says so too, while it is open. */
+  /** Returns the words for an alert. An open form shows the message too. */
   function refusal(sent: AllocationForm, title: string, message: string): Words {
     if (isStillOpen(sent)) change({ error: message });
     return [title, message];

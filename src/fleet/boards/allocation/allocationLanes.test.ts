@@ -59,7 +59,7 @@ it('only the same allocation after a lost answer carries the same id', async () 
   isLost = false;
   await allocate('Dar');
   expect(desk.store.getState()).toMatchObject({ form: null, cards: { value: [{ customerName: 'Beta' }] } });
-  // Given away once more, to the same customer.
+  // Allocating the truck to the same customer again is a new write with a new id.
   await allocate('Dar');
 
   const ids = sentRequests

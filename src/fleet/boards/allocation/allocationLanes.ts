@@ -18,17 +18,16 @@ export interface StoredTruckPdf {
   readonly url: string;
   readonly name: string;
   readonly version: string;
-  /** Why the file itself is gone; empty while it is there. */
+  /** Says why the file is missing; empty if it's there. */
   readonly missingNote: string;
 }
 
-/** One truck on the board. */
 export interface AllocationCard {
   readonly truckId: string;
   readonly plate: string;
   readonly lane: string;
   readonly statusLabel: string;
-  /** It can be given to a customer. */
+  /** Whether the truck can be allocated to a customer. */
   readonly allocatable: boolean;
   readonly loadingDoneAllowed: boolean;
   readonly customerId: string;
@@ -39,7 +38,7 @@ export interface AllocationCard {
   readonly routeId: string;
   readonly tripNumber: string;
   readonly routeNumber: string;
-  /** What keeps its loading from being complete. */
+  /** What is still missing before loading counts as complete. */
   readonly incompleteStep: string;
   readonly existingTripLinked: boolean;
   readonly existingTripNote: string;
@@ -48,7 +47,7 @@ export interface AllocationCard {
 }
 
 const FILE_MISSING =
-  'The stored file is missing. Upload the original PDF for this truck again. No other document takes its place.';
+  'The saved PDF of this truck is missing. Upload the original PDF again. No other document can replace it.';
 
 function readAllocationCard(row: JsonRecord): AllocationCard {
   const text = (name: string) => fieldText(row[name]);
@@ -89,26 +88,25 @@ function historyLine({ action, pickup, destination, note }: JsonRecord): string 
   return `History: ${fieldText(action)}${places}${fieldText(note) && ` · ${fieldText(note)}`}`;
 }
 
-/** The cards of a board's answer, one for each truck. */
 export function readBoard(reply: unknown): readonly AllocationCard[] {
   const inner = isJsonRecord(reply) && isJsonRecord(reply.data) ? reply.data : reply;
   return uniqueTruckCards(recordsIn(isJsonRecord(inner) ? inner.cards : inner).map(readAllocationCard));
 }
 
-/** The card that a write brings back; null when it brings none. */
+/** Reads the card in the answer to a write; null if the answer has none. */
 export function readWrittenCard(reply: unknown): AllocationCard | null {
   if (!isJsonRecord(reply)) return null;
   const card = reply.card ?? (isJsonRecord(reply.data) ? reply.data.card : null);
   return isJsonRecord(card) ? readAllocationCard(card) : null;
 }
 
-/** Where a truck stands by its stages, for cards that come without a lane. */
+/** Works out the lane of a truck that the server sent without one. */
 export function classifyAllocationCard(row: JsonRecord): AllocationLane {
   const stage = fieldText(row.assignmentStage).toLowerCase();
   const isLoaded = Boolean(row.loadingEnded) || stage === 'loaded';
   if (row.departed || (row.onTrip && isLoaded)) return IN_SERVICE;
   if (isLoaded) return LOADED;
-  // Who holds a customer waits for its load, also while an earlier trip is open.
+  // A truck with a customer is waiting for its load, even if an earlier trip is still open.
   if (['waiting_loading', 'loading', 'loading_start'].includes(stage) || fieldText(row.customerId))
     return WAITING_LOADING;
   return row.onTrip ? IN_SERVICE : WAITING_ALLOCATION;
@@ -142,7 +140,7 @@ function inLane(card: AllocationCard, lane: AllocationLane): AllocationCard {
 
 type Allocation = Pick<AllocationCard, 'customerId' | 'customerName' | 'pickup' | 'destination'>;
 
-/** For a server that doesn't answer with the card: what it has done to it. */
+/** Moves a card after an allocation, for servers whose answer doesn't include the new card. */
 export function moveAllocated(
   cards: readonly AllocationCard[],
   truckId: string,
@@ -153,7 +151,7 @@ export function moveAllocated(
   );
 }
 
-/** The same for a hold that was given up. A trip that was there before stays linked. */
+/** Moves a card after its allocation was cancelled. A trip that existed before stays linked. */
 export function moveCancelled(cards: readonly AllocationCard[], truckId: string): readonly AllocationCard[] {
   return move(cards, truckId, (card) => {
     if (card.lane !== WAITING_LOADING) return card;
@@ -167,7 +165,7 @@ export function moveCancelled(cards: readonly AllocationCard[], truckId: string)
 
 export type SaveKind = 'allocate' | 'loading_done' | 'cancel' | 'pdf';
 
-/** Names a write on the board; long ones are cut, so what tells them apart comes first. */
+/** Identifies a write on the board. Long keys are cut at the end, so the parts that differ come first. */
 export function allocationSaveKey(kind: SaveKind, truckId: string, extra = ''): string {
   return `${kind}:${truckId.trim()}:${extra.trim()}`.slice(0, 120);
 }

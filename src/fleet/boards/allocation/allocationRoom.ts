@@ -32,7 +32,7 @@ const CUSTOMER_NAME = fieldList('customer_name', 'name');
 const staffName = ({ first_name, last_name, name }: JsonRecord) =>
   joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
 
-/** What all parts of the desk work with. */
+/** The state and functions that the allocation desk's parts share. */
 export type AllocationRoom = ReturnType<typeof createAllocationRoom>;
 
 export function createAllocationRoom(token: string) {
@@ -58,7 +58,7 @@ export function createAllocationRoom(token: string) {
   const putCard = (card: AllocationCard) =>
     changeCards((cards) => cards.map((each) => (each.truckId === card.truckId ? card : each)));
 
-  /** The server may take a write with a known id for the first one: only a retry of the same values carries it again. */
+  /** The server may treat a write with a known id as a duplicate. So only a retry of the same values reuses its id. */
   async function write(kind: SaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
     const { answer } = await sendOnce(`${kind} ${truckId} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
       mutateAuthedResource(

@@ -7,11 +7,11 @@ import type { ChosenDocument } from '@/platform/documentPicker';
 import { type AllocationCard, allocationSaveKey, readWrittenCard } from './allocationLanes';
 import type { AllocationRoom } from './allocationRoom';
 
-/** The PDF that a card carries: it comes from the user, and is never made here. */
+/** Uploads and opens a truck's PDF. It always comes from the user, never from the app. */
 export function createCardPdf({ token, desk, putCard }: AllocationRoom) {
   return {
     async uploadPdf({ truckId }: AllocationCard, file: ChosenDocument): Promise<void> {
-      // Loading can be finished while a file is on its way.
+      // With its own key, an upload doesn't block finishing the truck's loading.
       await desk.press(allocationSaveKey('pdf', truckId, file.name), async () => {
         const body = new FormData();
         file.addTo(body, 'document', 'application/pdf');
@@ -31,7 +31,7 @@ export function createCardPdf({ token, desk, putCard }: AllocationRoom) {
       try {
         const { bytes, fileName } = await fetchAuthedBinary(pdf.url, token);
         if (new TextDecoder().decode(bytes.subarray(0, 4)) !== '%PDF') {
-          throw new Error('The stored PDF could not be read. Upload it again.');
+          throw new Error("Couldn't open the saved PDF. Upload it again.");
         }
         const [{ bytesToBase64 }, { shareAttachmentFromBase64 }] = await Promise.all([
           import('@/reports/writers/base64'),

@@ -25,7 +25,7 @@ type BoardProps = AppScreenProps['ReadOnlyExceptionBoard'];
 
 const FAILURE = 'Could not load this review board.';
 
-/** A report that the server has worked out for review. Nothing is written from here. */
+/** Shows a review report that the server has prepared. Nothing can be changed on this screen. */
 export function ReadOnlyExceptionBoard(props: BoardProps) {
   return props.token ? <Board key={`${props.token} ${props.path}`} {...props} /> : null;
 }
@@ -50,7 +50,7 @@ function Board({ token, path, title, onOpen, exportFormats = [], onEmbeddedModul
         const { shareAttachmentFromBase64 } = await import('@/reports/writers/fileHandoff');
         await shareAttachmentFromBase64(file.content, file.name, file.mime);
       }
-      // An answer that only brings a file leaves the tables.
+      // An export's answer is only a file, so the tables stay.
       else if (pass.current) setContent(isJsonRecord(reply) ? reply : {});
     } catch (failure) {
       if (pass.current) setError(parseApiError(failure, FAILURE));

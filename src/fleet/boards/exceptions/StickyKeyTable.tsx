@@ -11,25 +11,25 @@ export interface StickyKeyTableColumn {
   readonly key: string;
   readonly label: string;
   readonly flex?: number;
-  /** Stands right, under each other. */
+  /** Aligns the numbers of this column to the right. */
   readonly isFigure?: boolean;
 }
 
 export interface StickyKeyTableRow {
   readonly id: string;
-  /** By the keys of the columns. */
+  /** Texts by the `key` of their column. */
   readonly cells: Readonly<Record<string, string>>;
   readonly onPress?: () => void;
 }
 
 interface StickyKeyTableProps {
-  /** The first one stays in sight. */
+  /** In browsers, the first column stays at the left edge while the table scrolls sideways. */
   readonly columns: readonly StickyKeyTableColumn[];
   readonly rows: readonly StickyKeyTableRow[];
   readonly emptyLabel: string;
 }
 
-/** So many more are drawn at a time. */
+/** Rows added by each press on "Show more". */
 const STEP = 200;
 
 export function StickyKeyTable({ columns, rows, emptyLabel }: StickyKeyTableProps) {
@@ -53,7 +53,7 @@ export function StickyKeyTable({ columns, rows, emptyLabel }: StickyKeyTableProp
     ));
   return (
     <View style={styles.table}>
-      {/* Whoever has no pointer scrolls it with the arrow keys. */}
+      {/* Focusable, so that the arrow keys can scroll the table. */}
       <ScrollView horizontal role="group" tabIndex={0} aria-label="Review table" contentContainerStyle={styles.content}>
         <View style={styles.body}>
           <View style={[styles.row, styles.headRow]}>{line(({ label }) => label, true)}</View>
@@ -96,7 +96,7 @@ const buildStyles = (palette: PremiumPalette) =>
     body: { flexGrow: 1 },
     row: { flexDirection: 'row', borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: palette.line },
     headRow: { borderTopWidth: 0, backgroundColor: palette.canvas },
-    // Three stand side by side on a small phone.
+    // Narrow enough for three columns on a small phone.
     cell: { width: 112, padding: PREMIUM_SPACE.sm, justifyContent: 'center', minHeight: 40 },
     key: { flexGrow: 1, backgroundColor: palette.card },
     head: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.muted },

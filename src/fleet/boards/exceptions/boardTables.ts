@@ -10,7 +10,7 @@ export interface BoardTable {
   readonly rows: readonly StickyKeyTableRow[];
 }
 
-/** The whole query, as one piece. Numbers are searched by their plain digits. */
+/** Looks for the whole query, not its single words. Numbers are found by their digits without commas. */
 export function matchesBoardQuery(query: string, ...values: readonly unknown[]): boolean {
   const wanted = query.trim().toLowerCase();
   return wanted === '' || values.some((value) => fieldText(value).toLowerCase().includes(wanted));
@@ -27,7 +27,7 @@ function figures(key: string, label: string): StickyKeyTableColumn {
   return { key, label, isFigure: true };
 }
 
-/** What a review report holds: each list in a table of its own. `open` leads to a row's record. */
+/** Turns each list of a review report into a table. `open` shows the record of a row. */
 export function boardTables(
   reply: JsonRecord,
   query: string,
@@ -123,7 +123,7 @@ function cellsOf(row: JsonRecord, ...names: readonly string[]): Readonly<Record<
   return Object.fromEntries(names.map((name) => [name, fieldText(row[name])]));
 }
 
-/** Spare parts that look bought twice, each by its reason. */
+/** Spare parts that may have been bought twice, and why we think so. */
 export function sparePartReasons(
   reply: JsonRecord,
   query: string,

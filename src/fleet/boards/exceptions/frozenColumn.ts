@@ -1,4 +1,4 @@
 import type { ViewStyle } from 'react-native';
 
-/** Phones have no column that stays while the others move. */
+/** On phones, the first column scrolls sideways with the others. */
 export const frozenColumnStyle: ViewStyle = { minWidth: 132 };

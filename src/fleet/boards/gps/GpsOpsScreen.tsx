@@ -20,7 +20,6 @@ import { PageHead } from '@/ui/pages/PageHead';
 
 import { type GpsOperationsReport, type GpsOpsTruck, readGpsOperations } from './gpsOperations';
 
-/** How the GPS feed is doing, and where each truck stands by it. */
 export function GpsOpsScreen(props: AppScreenProps['GpsOpsScreen']) {
   const { token } = useAuth();
   return token ? <GpsBoard key={token} token={token} {...props} /> : null;
@@ -52,7 +51,7 @@ function GpsBoard({ token, initialQuery, opening, onEmbeddedModuleActions }: Gps
   const wanted = normTruckPlate(initialQuery);
   const place = report.value?.trucks.findIndex(({ plate }) => wanted !== '' && normTruckPlate(plate) === wanted) ?? -1;
   const isFound = place >= 0;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a later report leaves the list where the user has it
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a reloaded report must not scroll the list
   useEffect(() => {
     if (isFound) viewport.current?.scrollToRow(place);
   }, [isFound, opening]);
@@ -134,7 +133,7 @@ function HealthCard({ health }: { readonly health: NonNullable<GpsOperationsRepo
 
 interface TruckCardProps {
   readonly truck: GpsOpsTruck;
-  /** Somebody came here for it. */
+  /** True if the user opened the screen for this truck. */
   readonly isWanted: boolean;
 }
 

@@ -11,7 +11,7 @@ export interface GpsOpsTruck {
 export interface GpsOperationsReport {
   readonly notes: readonly string[];
   readonly pollError: string;
-  /** Null when the server says nothing of its own health. */
+  /** Null if the server doesn't report its own health. */
   readonly health: { readonly lines: readonly string[]; readonly error: string; readonly isLimited: boolean } | null;
   readonly counts: readonly { readonly bucket: string; readonly label: string; readonly count: string }[];
   readonly trucks: readonly GpsOpsTruck[];
@@ -49,8 +49,8 @@ function record(value: unknown): JsonRecord {
 function pollNote({ enabled }: JsonRecord, speedUnit: string): string {
   const unit = speedUnit && ` (${speedUnit})`;
   const state = enabled
-    ? 'Positions are read all the time'
-    : 'No positions are read: ask whoever runs the server to turn it on';
+    ? 'Positions update automatically'
+    : "Positions don't update. Ask your administrator to turn this on";
   return `GPS events come from Navirec only. A stop is recorded after 15 minutes. Attention starts at 2 hours. GPS stale status starts at 30 minutes. GPS attention starts at 2 hours. Speed is stored and not used for alerts${unit}. ${state}.`;
 }
 
@@ -61,11 +61,11 @@ function providerNote(provider: JsonRecord): string {
     return Number.isNaN(at) ? text(name, missing) : readableMoment(at);
   };
   return [
-    `Navirec: ${codeWords(text('status', 'not yet asked'))}.`,
-    `Last answer: ${moment('lastSuccessAt', 'none')}.`,
-    `Last failure: ${moment('lastFailureAt', 'none')}, ${text('consecutiveFailures', '0')} in a row.`,
-    `Asked again: ${moment('nextPollAt', 'within a minute')}.`,
-    'When Navirec is busy, no truck counts as offline for it.',
+    `Navirec: ${codeWords(text('status', 'no update yet'))}.`,
+    `Last update: ${moment('lastSuccessAt', 'none')}.`,
+    `Last failed update: ${moment('lastFailureAt', 'none')}. Failures in a row: ${text('consecutiveFailures', '0')}.`,
+    `Next update: ${moment('nextPollAt', 'within a minute')}.`,
+    "Trucks don't count as offline just because Navirec is busy.",
   ].join(' ');
 }
 

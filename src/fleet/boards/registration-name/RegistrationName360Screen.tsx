@@ -34,7 +34,7 @@ interface DeskProps {
   readonly desk: PositionDesk;
 }
 
-/** What stands open between a registration name, its customers and its suppliers. */
+/** Shows what customers still owe under a registration name, and what its suppliers are still owed. */
 export function RegistrationName360Screen(props: AppScreenProps['RegistrationName360Screen']) {
   const { token } = useAuth();
   return token ? <Positions key={token} token={token} {...props} /> : null;

@@ -30,13 +30,13 @@ export interface PositionState {
   readonly tab: PositionTab;
   readonly side: PartySide;
   readonly chosen: NamedParty | null;
-  /** Stays until the position of the chosen name is here. */
+  /** Stays on screen until the position of a newly chosen name has loaded. */
   readonly shown: Loaded<{ readonly name: NamedParty; readonly position: RegistrationNamePosition } | null>;
   readonly statement: (RegistrationNameStatement & { readonly side: PartySide }) | null;
   readonly parties: readonly NamedParty[];
-  /** Which side the parties are on. */
+  /** Whether `parties` are customers or suppliers. */
   readonly partySide: PartySide;
-  /** Whose groups show. */
+  /** The customer or supplier whose `groups` are shown. */
   readonly partyId: string;
   readonly groups: readonly string[];
   readonly notice: string;

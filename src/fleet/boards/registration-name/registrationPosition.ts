@@ -11,7 +11,7 @@ export interface NamedParty {
   readonly name: string;
 }
 
-/** What stands open between a registration name and one customer or supplier. */
+/** What one customer still owes under a registration name, or what one supplier is still owed. */
 export interface RegistrationPartyLine {
   readonly partyId: string;
   readonly partyName: string;
@@ -30,7 +30,7 @@ export interface RegistrationNamePosition {
   readonly net: number;
   readonly customers: readonly RegistrationPartyLine[];
   readonly suppliers: readonly RegistrationPartyLine[];
-  /** What doesn't add up with the company's own totals. */
+  /** Sentences about totals that differ from the company's own totals. */
   readonly warnings: readonly string[];
   readonly notes: readonly string[];
 }
@@ -114,7 +114,7 @@ export function readStatement(reply: unknown): RegistrationNameStatement {
   };
 }
 
-/** What one party has to do with each registration name. */
+/** A line for each registration name, with the totals of one customer or supplier. */
 export function readPartyGroups(reply: unknown): readonly string[] {
   const money = (value: unknown) => formatMoneyWhole(readableAmount(value));
   return recordsIn(record(reply).groups).map(
@@ -139,7 +139,7 @@ export function positionSheet(position: RegistrationNamePosition): readonly Repo
   ];
 }
 
-/** A task to collect from a customer or to pay a supplier. It moves no money. */
+/** A reminder to collect money from a customer or to pay a supplier. It moves no money. */
 export function reminderBody(side: PartySide, party: RegistrationPartyLine, registrationName: string): JsonRecord {
   const isCustomer = side === 'customer';
   return {

@@ -11,7 +11,7 @@ import { type FleetKmRow, kmText, known } from './dailyKm';
 
 const COLUMNS = ['Truck', 'Km', 'Type', 'Customer', 'Route', 'Location', 'GPS'];
 
-/** One truck's day; on a desk a line of a table, whose headings stand in the place of a truck that is null. */
+/** How far one truck drove on a day. If `row` is null, shows the column headings. */
 export function DailyKmCard({ row }: { readonly row: FleetKmRow | null }) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();

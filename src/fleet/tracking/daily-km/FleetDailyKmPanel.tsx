@@ -34,12 +34,11 @@ import { type DailyKmReport, dailyKmFileBase, dailyKmSheet, filterDailyKm, kmTex
 interface FleetDailyKmPanelProps {
   readonly token: string;
   readonly customerLabel?: string;
-  /** Stands above everything else. */
+  /** Shown above everything else. */
   readonly preface?: ReactNode;
   readonly onEmbeddedModuleActions?: ReportModuleActions;
 }
 
-/** How far the trucks on open routes drove on a day. */
 export function FleetDailyKmPanel({
   token,
   customerLabel = '',
@@ -105,7 +104,7 @@ export function FleetDailyKmPanel({
               label="Export Excel"
               tone="plain"
               busy={busy}
-              // What is not here, or is of another day, is in no file.
+              // Only a report that has loaded for the chosen day can be exported.
               disabled={report.status !== 'ready'}
               onPress={() => void exportExcel()}
             />
@@ -136,7 +135,7 @@ export function FleetDailyKmPanel({
         ) : report.value ? (
           <Text style={[styles.note, styles.none]}>
             {report.value.rows.length > 0
-              ? 'No truck of this day matches.'
+              ? 'No trucks match your filters on this day.'
               : 'No open going or return routes for this date.'}
           </Text>
         ) : undefined
@@ -148,7 +147,7 @@ export function FleetDailyKmPanel({
   );
 }
 
-/** The report of one day: a late answer for another day changes nothing. */
+/** Loads the report of one day. Late answers for another day are ignored. */
 function useDailyKm(token: string, date: string) {
   const [gate] = useState(createLatestGate);
   const [state, setState] = useState<{ readonly date: string; readonly report: Loaded<DailyKmReport> }>();
@@ -171,7 +170,7 @@ function useDailyKm(token: string, date: string) {
     setRefreshing(false);
   };
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only another day or session loads by itself.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: reloads only for another day or session
   useEffect(() => {
     void load();
     return () => gate.close();
@@ -179,7 +178,7 @@ function useDailyKm(token: string, date: string) {
   return { report, isRefreshing: isRefreshing && report.status !== 'loading', load };
 }
 
-/** Has the server mail the whole day, whatever is shown of it. */
+/** The server sends the whole report, including trucks that the search hides. */
 function DigestButton({ token, date }: { readonly token: string; readonly date: string }) {
   const [guard, busy] = useActionGuard();
   const send = async () => {

@@ -3,7 +3,6 @@ import type { ReportRow } from '@/reports/writers/reportModel';
 
 const UNKNOWN = '—';
 
-/** What one truck drove on a day, as the server reports it. */
 export interface FleetKmRow {
   readonly id: string;
   readonly plate: string;
@@ -23,7 +22,7 @@ export interface DailyKmReport {
   /** YYYY-MM-DD. */
   readonly date: string;
   readonly source: string;
-  /** Of the whole day, whatever is shown of it. */
+  /** Includes trucks that the search hides. */
   readonly totalKm: number;
 }
 
@@ -68,7 +67,7 @@ function numberOr0(value: unknown): number {
   return Number.isFinite(number) ? number : 0;
 }
 
-/** Empty for what the server doesn't know. */
+/** Replaces the dash for unknown facts with an empty text. */
 export function known(text: string): string {
   return text === UNKNOWN ? '' : text;
 }
@@ -84,7 +83,7 @@ export function filterDailyKm(rows: readonly FleetKmRow[], customer: string, sea
   });
 }
 
-/** 12.34 as "12.3". */
+/** For example "12.3" for 12.34. */
 export function kmText(km: number): string {
   return String(Math.round(km * 10) / 10);
 }
@@ -111,7 +110,7 @@ export function dailyKmSheet(rows: readonly FleetKmRow[], customer: string, date
   ];
 }
 
-/** The name of a customer may hold what no file name may. */
+/** Replaces characters that aren't allowed in file names. */
 export function dailyKmFileBase(customer: string, date: string): string {
   return `daily-km-${customer.replace(/\s+/g, '_').replace(/[/\\:*?"<>|]/g, '_')}-${date}`;
 }

@@ -25,7 +25,7 @@ const TYPES = ['all', 'going', 'return', 'service'] as const;
 const TYPE_LABELS = { all: 'All Types', going: 'Going', return: 'Return', service: 'Service' };
 const IDLE_LABEL = `Idle ${IDLE_DAYS}+ days`;
 
-/** In which texts the search looks, and on a desk the chip that shows the seldom used filters. */
+/** Chips for where the search looks. On wide screens, another one shows rarely used filters. */
 export function TrackingSearchModes() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
@@ -44,7 +44,7 @@ export function TrackingSearchModes() {
           />
         </FilterChipRow>
       )}
-      {/* They appear with the first letter, because until then the rows need the room. */}
+      {/* These chips appear when the user starts typing. Until then, the rows need the room. */}
       {(isOpen || isSearching || mode !== 'truck') && (
         <FilterChips
           label="Search in"
@@ -57,7 +57,7 @@ export function TrackingSearchModes() {
   );
 }
 
-/** On a desk they are hidden until somebody asks for them, or one of them is active. */
+/** On wide screens, these filters are hidden until the user opens them or one of them is active. */
 export function TrackingFilters() {
   const { isWide } = useLayoutBreakpoint();
   const isOpen = useListState((open) => open.read(trackingSlice).showsMoreFilters);
@@ -118,7 +118,7 @@ function Customers() {
   );
 }
 
-/** A customer that the embedding screen knows is its filter from now on; others are searched for by name. */
+/** If the screen around the list knows this customer, it filters by them. Otherwise we search for the name. */
 function findCustomer(list: OpenList, name: string): void {
   const { trackingCustomerOptions, onTrackingCustomerSelect } = list.opening().props;
   const key = name.trim().toLowerCase();

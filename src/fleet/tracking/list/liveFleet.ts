@@ -9,12 +9,12 @@ import { trackingSlice } from './trackingSlice';
 
 const LIVE = '/tracking/vehicles/live';
 const POLL_MS = 3 * 60_000;
-/** They come with the list, which may have been asked for at the same time. */
+/** Positions that are this new don't load again when the list of routes arrives. */
 const JUST_READ_MS = 10_000;
 
 /**
- * Where the trucks are now: with every new list of routes, and every few minutes while it is on view. First come their
- * places, then the places' names, which take the server longer.
+ * Loads the trucks' positions with every new list, and every few minutes while it's on screen. The names of the places
+ * come later, because the server needs longer for them.
  */
 export function followLiveFleet(list: OpenList): () => void {
   const gate = createLatestGate();
@@ -30,7 +30,7 @@ export function followLiveFleet(list: OpenList): () => void {
       const answer = await fetchAuthedResource(path, session, { timeoutMs, priority: true }).catch(() => null);
       return answer === null ? null : parseLiveFleetPayload(answer).vehicles;
     };
-    // Later on, a place that has a name doesn't lose it for a while.
+    // From now on, we only load positions with place names, so that the names never disappear.
     if (list.read(trackingSlice).liveFleet.length === 0) {
       list.write(trackingSlice, { liveFleetStatus: 'loading' });
       const liveFleet = await ask(LIVE, 30_000);

@@ -25,7 +25,7 @@ const STEPS = {
   },
 } as const;
 
-/** Starts, closes or fails a route out of a list. Servers that don't know the step get the status itself. */
+/** Starts, closes or fails a route. If the server has no address for that, we change the route's status instead. */
 export async function runListRouteStatusAction(
   list: OpenList,
   route: JsonRecord,

@@ -20,7 +20,7 @@ import { trackingSlice } from './trackingSlice';
 const RoutePanels = lazyPart(async () => (await import('../rows/trackingRowViews')).RoutePanels);
 const TrackingDetails = lazyPart(async () => (await import('../rows/trackingRowViews')).TrackingDetails);
 
-/** Which panel of the route a button opens and closes. */
+/** The panels on a route's card that buttons open and close. */
 type Panel = 'isTimelineOpen' | 'isPositionOpen' | 'areBordersOpen';
 
 const callDriver: CardAction = {
@@ -47,15 +47,18 @@ function toggle(panel: Panel): CardAction['run'] {
   };
 }
 
-/** What the glance below the title says already. */
+/** These facts are already in the line below the title. */
 const IN_GLANCE = /^(Stage|Idle):/;
 
-/** Whose route it is and where it leads; and what else is recorded, for whoever looks at the expanded cards. */
+/**
+ * `brief` says where the route leads, and for which customer. `more` has the other facts, which only expanded cards
+ * show.
+ */
 const factsOf = oncePer((row: JsonRecord) => {
   const way = joinFilled([readOpenRouteGoReturnLabel(row), readRouteFromToCorridor(row)], ' · ');
   const brief = trackingCardFactLines(row, true);
   const isSaid = (line: string) => brief.includes(line);
-  // Compact cards cut off what comes last.
+  // Compact cards cut off the end, so customer and driver come early.
   const people = ['Customer:', 'Driver:'].flatMap((label) => brief.filter((line) => line.startsWith(label)));
   const others = brief.filter((line) => !people.includes(line) && !IN_GLANCE.test(line));
   return {
@@ -87,7 +90,7 @@ export const trackingCard: CardPlaces = {
   details: TrackingDetails,
 };
 
-/** What is done all day stands on the card. A row without an id can't be written, and has no timeline. */
+/** Staff update positions all day, so this button is on the card itself. Rows without an id can't be changed. */
 function panelActions(row: JsonRecord, list: OpenList): Pick<CardHeader, 'actions' | 'moreActions'> {
   const contacts = [callDriver, writeToDriver];
   const routeId = trackingRouteId(row);

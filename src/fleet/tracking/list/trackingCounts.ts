@@ -14,7 +14,7 @@ export interface CustomerCount {
   readonly count: number;
 }
 
-/** The customers of some rows, those with most rows first. */
+/** The customers in these rows. Those with the most rows come first. */
 export function countCustomers(rows: readonly Row[]): readonly CustomerCount[] {
   const counts = new Map<string, number>();
   for (const row of rows) {

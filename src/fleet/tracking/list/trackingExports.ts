@@ -24,7 +24,7 @@ const SCOPES = new Map([
   ['all', 'All tracked (history)'],
 ]);
 
-/** Whose trucks a report shows: one customer, or nobody in particular. */
+/** The customer whose trucks a report shows, or "All customers" if there are several. */
 export function trackingExportCustomerName(list: OpenList): string {
   const { trackingExportCustomerLabel = '', trackingCustomerOptions = [] } = list.opening().props;
   if (trackingExportCustomerLabel.trim()) return trackingExportCustomerLabel.trim();

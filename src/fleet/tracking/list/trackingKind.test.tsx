@@ -52,7 +52,7 @@ it('shows where the trucks are before their places have names, and keeps that wh
   expect(list.read(trackingSlice)).toMatchObject({ liveFleetStatus: 'ready', liveFleet: [{ id: 1 }] });
   const reads = () => asked().filter((path) => path.startsWith('/tracking/vehicles/live'));
   const before = reads().length;
-  // Only while somebody looks.
+  // While the list isn't on screen, it loads no positions.
   list.blur();
   await jest.advanceTimersByTimeAsync(5 * 60_000);
   expect(reads()).toHaveLength(before);

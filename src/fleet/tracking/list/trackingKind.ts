@@ -9,11 +9,10 @@ import { trackingExports } from './trackingExports';
 import { allRoutesPath, trackingRows } from './trackingRows';
 
 const trackingSource: ListSource = {
-  // Where a truck is does not wait five minutes.
   path: allRoutesPath,
 };
 
-/** Trucks on their way. */
+/** For lists of routes whose trucks the office is tracking. */
 export const trackingKind: RecordKind = {
   start: followLiveFleet,
   source: () => trackingSource,

@@ -1,6 +1,6 @@
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
-/** Only the list itself: "/tracking/" is another one. */
+/** True only for "/tracking" itself. "/tracking/" is a different list. */
 export function isLiveTrackingListEndpoint(endpoint: string): boolean {
   return endpoint.split('?', 1)[0]?.trim().toLowerCase() === '/tracking';
 }

@@ -30,7 +30,7 @@ import {
 } from './trackingLists';
 import { type TrackingListState, type TrackingSearchMode, trackingSlice } from './trackingSlice';
 
-/** From here on, a truck that stands still counts as idle. */
+/** A truck counts as idle if it hasn't moved for this many days. */
 export const IDLE_DAYS = 3;
 
 type RowTest = (row: Row) => boolean;
@@ -85,7 +85,7 @@ export const trackingRows: RowStages<TrackingInputs> = {
   },
 };
 
-/** A list of open routes has no others: while others are chosen as well, the rows come from the list of all. */
+/** The address of the list with all routes, if the user wants to see more than the open ones. */
 export function allRoutesPath(list: OpenList): string | undefined {
   const { props } = list.opening();
   const { statusFilter } = list.read(tripSlice);

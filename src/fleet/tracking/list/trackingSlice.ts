@@ -8,11 +8,11 @@ export type TrackingSearchMode = 'all' | 'customer' | 'truck' | 'driver' | 'trip
 export type TrackingRouteType = 'all' | 'going' | 'return' | 'service';
 
 export interface TrackingListState {
-  /** In which texts of a row the search looks. */
+  /** Which texts of a row the search looks at. */
   readonly trackingSearchMode: TrackingSearchMode;
   readonly trackingRouteTypeFilter: TrackingRouteType;
   readonly trackingIdleOnly: boolean;
-  /** On a desk, seldom used filters are hidden until somebody asks for them. */
+  /** On wide screens, rarely used filters are hidden until the user opens them. */
   readonly showsMoreFilters: boolean;
   readonly liveFleet: readonly LiveVehicle[];
   readonly liveFleetStatus: LiveFleetStatus;
@@ -31,10 +31,10 @@ export const trackingSlice: ListSlice<TrackingListState> = {
   }),
   follow: (_state, now, before) => ({
     ...(!now.flags.isTrackingEndpoint && { trackingSearchMode: 'all' }),
-    // A route that was looked for is shown whatever the chips say.
+    // If the user opens a certain route, the filters must not hide it.
     ...(now.props.focusId && isReopened(now, before, 'focusId') && ALL_ROUTES),
     ...(isNewVisit(now, before) && ALL_ROUTES),
-    // Another report shows the same trucks.
+    // All tracking reports show the same trucks, so their positions stay.
     ...((!now.flags.isTrackingEndpoint || now.session.userKey !== before.session.userKey) && NO_FLEET),
   }),
 };

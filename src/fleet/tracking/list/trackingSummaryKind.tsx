@@ -5,7 +5,7 @@ import { FactLines } from '@/resource-list/frame/FactLines';
 import { readCardHeader } from '@/resource-list/frame/readCardHeader';
 import { rowFacts } from '@/resource-list/labels/rowFacts';
 
-/** The stages that routes may have, with the places where they are reached. */
+/** For the list of stages that routes can have, with the places where trucks reach them. */
 export const trackingSummaryKind: RecordKind = {
   card: { details: SummaryDetails },
 };

@@ -26,9 +26,9 @@ interface LiveFleetMapPanelProps {
   readonly token: string;
   readonly customerId?: string;
   readonly customerLabel?: string;
-  /** Only the trucks on the user's own open routes. */
+  /** Shows only the trucks on the user's own open routes. */
   readonly assignedTrucksOnly?: boolean;
-  /** Stands above everything else. */
+  /** Shown above everything else. */
   readonly preface?: ReactNode;
   readonly onEmbeddedModuleActions?: ReportModuleActions;
 }
@@ -46,10 +46,9 @@ const HELP =
 const SAMPLE_TRUCKS =
   'These are sample trucks for testing. For your real fleet, your server needs a live GPS connection configured (your hosting provider can help).';
 
-/** Where the trucks are, on a map and in a list. */
 export function LiveFleetMapPanel(props: LiveFleetMapPanelProps) {
   const { token, customerId = '', assignedTrucksOnly = false } = props;
-  // Another scope begins with nothing of the one before.
+  // With a new feed, no truck of the previous customer stays on the map.
   const feed = useMemo(
     () => createLiveFleetFeed({ token, customerId, assignedTrucksOnly }),
     [token, customerId, assignedTrucksOnly],
@@ -65,7 +64,7 @@ function FleetOnMap({ feed, preface, ...scope }: LiveFleetMapPanelProps & { read
   const { bottom } = useSafeAreaInsets();
   const list = useRef<RowListHandle>(null);
   const state = useStore(feed.store);
-  // An answer may tell of moments that the clock hasn't reached.
+  // The positions may be newer than the clock, which moves on only once a minute.
   const nowMs = Math.max(usePanelClock(), state.fleet?.at ?? 0);
   const [search, setSearch] = useState('');
   const [motion, setMotion] = useState<FleetMotion | ''>('');
@@ -78,7 +77,7 @@ function FleetOnMap({ feed, preface, ...scope }: LiveFleetMapPanelProps & { read
   const focus = useCallback(
     (id: number) => {
       setFocusId(id);
-      // On a phone the map stands above the list.
+      // On phones, the map is above the list.
       if (!isWide) list.current?.scrollToTop();
     },
     [isWide],

@@ -20,7 +20,7 @@ interface LiveFleetRowProps {
   onPress(id: number): void;
 }
 
-/** One truck beside the map; a press flies there. */
+/** A truck in the list beside the map. A press shows it on the map. */
 export const LiveFleetRow = memo(function LiveFleetRow({ vehicle, nowMs, isActive, onPress }: LiveFleetRowProps) {
   const styles = useStyles(buildStyles);
   const { id, name, provider_name, speed, mileageCounterKm, status, locationLabel } = vehicle;

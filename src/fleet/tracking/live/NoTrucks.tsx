@@ -19,7 +19,7 @@ interface NoTrucksProps {
   onClear(): void;
 }
 
-/** In place of the map while there is nothing to show on it, and why. */
+/** Replaces the map when there are no trucks to show, and says why. */
 export function NoTrucks({ state, scope, onRetry, onClear }: NoTrucksProps) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();

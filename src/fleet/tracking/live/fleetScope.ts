@@ -4,17 +4,17 @@ import { inSummary } from '@/records/tracking/trackingSummary';
 
 import type { FleetVehicle } from './fleetVehicle';
 
-/** Which vehicles of the provider drive on some routes. */
+/** Identifies the vehicles on certain routes. */
 export interface FleetMatchKeys {
   readonly deviceIds: ReadonlySet<string>;
-  /** Of trucks that name no provider: their number may be anybody's. */
+  /** Devices of trucks without a GPS provider. They match vehicles of any provider. */
   readonly deviceIdsOfNoProfile: ReadonlySet<string>;
-  /** "profile:device". */
+  /** Provider and device, joined as "profile:device". */
   readonly deviceProfileKeys: ReadonlySet<string>;
   readonly plates: ReadonlySet<string>;
 }
 
-/** By what else a truck is found than by its plate and its place, in lower case. */
+/** Other texts by which the search finds a truck, in lower case. */
 export interface FleetSearchHint {
   readonly driver: string;
   readonly customer: string;
@@ -46,7 +46,7 @@ export function isCustomerUuid(value: unknown): boolean {
   return UUID.test(fieldText(value));
 }
 
-/** "T 123-ABC" as "t123abc". */
+/** For example "t123abc" for "T 123-ABC". */
 export function compactPlate(text: string): string {
   return text.toLowerCase().replace(/[^a-z\d]/g, '');
 }
@@ -71,20 +71,20 @@ export function customerFleetKeysFromTrackingRows(rows: readonly JsonRecord[]): 
   return keys;
 }
 
-/** "0042" is also written "42". */
+/** The device number "0042" is also written "42". */
 function spellings(device: string): readonly string[] {
   if (device === '') return [];
   return /^-?\d+$/.test(device) ? [device, String(Number(device))] : [device];
 }
 
-/** Without any key nothing passes: an empty scope never shows the whole fleet. */
+/** Without keys, no vehicle matches, so a customer without routes never sees the whole fleet. */
 export function filterLiveVehiclesByMatchKeys(
   vehicles: readonly FleetVehicle[],
   keys: FleetMatchKeys,
 ): readonly FleetVehicle[] {
   return vehicles.filter((vehicle) => {
     const { tracking_provider_profile_id: profile = '', unitId, id, name } = vehicle;
-    // Two providers may use the same number.
+    // Two GPS providers may use the same device number.
     const devices = profile ? keys.deviceIdsOfNoProfile : keys.deviceIds;
     return (
       keys.deviceProfileKeys.has(`${profile}:${unitId}`) ||
@@ -95,7 +95,7 @@ export function filterLiveVehiclesByMatchKeys(
   });
 }
 
-/** By compact plate. A truck on several routes is found by what each of them says. */
+/** Search texts by compact plate. A truck on several routes has the texts of all. */
 export function fleetSearchHintsFromTrackingRows(rows: readonly JsonRecord[]): ReadonlyMap<string, FleetSearchHint> {
   const hints = new Map<string, FleetSearchHint>();
   for (const row of rows) {
@@ -117,7 +117,7 @@ function words(texts: readonly (string | undefined)[]): string {
   return joinFilled(texts, ' ').toLowerCase();
 }
 
-/** With or without the blanks of a plate. */
+/** Finds a plate with or without its spaces. */
 export function vehicleMatchesFleetSearch(name: string, place: string, query: string, hint?: FleetSearchHint): boolean {
   const wanted = query.trim().toLowerCase().replace(/\s+/g, ' ');
   if (wanted === '') return true;

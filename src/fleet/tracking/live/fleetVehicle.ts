@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { type LiveVehicle, readLiveVehicle } from '@/records/gps/liveVehicle';
 
-/** A vehicle of the live map: its tracker's own number tells whose open route it drives. */
+/** A vehicle on the live map. `unitId` is the number of its GPS device, by which we find its open route. */
 export interface FleetVehicle extends LiveVehicle {
   readonly unitId: number;
   readonly compositeKey?: string;

@@ -19,45 +19,47 @@ import { type FleetVehicle, readFleetPayload } from './fleetVehicle';
 
 export const POLL_MS = 22_000;
 const TIMEOUT_MS = 60_000;
-/** The routes of the whole fleet only help the search, and are much to send: most polls leave them out. */
+/** Routes are a lot of data and often only help the search, so they load with every tenth update of the positions. */
 const POLLS_PER_ROUTES = 10;
 
-/** Whose trucks the map may show. */
+/** Says which trucks the map may show. */
 export interface FleetScope {
   readonly token: string;
   readonly customerId: string;
-  /** Only the trucks on the user's own open routes. */
+  /** Shows only the trucks on the user's own open routes. */
   readonly assignedTrucksOnly: boolean;
 }
 
 export interface LiveFleetState {
   readonly loading: boolean;
-  /** Why there are no newer positions; those that are here stay. */
+  /** Why the latest positions couldn't be loaded. The last ones stay on the map. */
   readonly error: string;
-  /** Null until the first answer. */
+  /** Null until the first positions have loaded. */
   readonly fleet: {
-    /** All that may be shown. */
+    /** All vehicles that the map may show. */
     readonly vehicles: readonly FleetVehicle[];
-    /** How many the tracker knows, also those that may not be shown. */
+    /** How many vehicles the server has sent, including those that the map may not show. */
     readonly knownCount: number;
     readonly source: string;
-    /** When this was true. */
+    /** When these positions arrived. */
     readonly at: number;
   } | null;
-  /** By compact plate. */
+  /** By compact plate, such as "t123abc". */
   readonly hints: ReadonlyMap<string, FleetSearchHint>;
 }
 
 export interface LiveFleetFeed {
   readonly store: StoreApi<LiveFleetState>;
-  /** Loads, and follows the trucks until the function that it gives back is called. */
+  /** Loads the positions regularly. Returns a function that stops this. */
   start(): () => void;
   load(): Promise<void>;
 }
 
 const NO_POSITIONS = 'Couldn’t load truck positions. Check your connection and try again.';
 
-/** Where the trucks of one scope are. Another scope has another feed: nothing of one ever shows in the other. */
+/**
+ * Loads the positions for one user or customer. Others get their own feed, so that no truck appears on the wrong map.
+ */
 export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: FleetScope): LiveFleetFeed {
   const customer = isCustomerUuid(customerId) ? customerId.trim() : '';
   const isScoped = assignedTrucksOnly || customer !== '';
@@ -95,7 +97,7 @@ export function createLiveFleetFeed({ token, customerId, assignedTrucksOnly }: F
     }
   }
 
-  /** Without them nobody knows whose trucks these are. In the whole fleet they only help the search. */
+  /** The open routes tell us whose trucks these are. For the whole fleet, they only help the search. */
   async function readRoutes(read: (path: string) => Promise<unknown>): Promise<readonly JsonRecord[] | null> {
     const query = listQuery({ filter: 'open_routes', customer: assignedTrucksOnly ? '' : customer });
     try {

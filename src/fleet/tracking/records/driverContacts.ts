@@ -2,7 +2,6 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { phoneNumbers } from '@/records/users/phoneNumbers';
 
-/** A number that is saved for a driver. */
 export interface SavedContact {
   readonly number: string;
   readonly label: string;
@@ -11,13 +10,13 @@ export interface SavedContact {
   readonly isPreferredWhatsApp: boolean;
 }
 
-/** How to reach the driver of one route: never anybody else's number. */
+/** The phone numbers of a route's driver, never anybody else's. */
 export interface DriverContacts {
   readonly name: string;
   readonly contacts: readonly SavedContact[];
   readonly primary: string;
   readonly preferredWhatsApp: string;
-  /** Why nobody can write to the driver; empty when somebody can. */
+  /** Why the driver can't be reached on WhatsApp; empty if that works. */
   readonly whatsAppRefusal: string;
 }
 
@@ -59,7 +58,7 @@ export function readDriverContacts(row: JsonRecord): DriverContacts {
   };
 }
 
-/** Such as "Home 0712 345 678 (primary)", as long as a button may be. */
+/** For example "Home 0712 345 678 (primary)". Cut off if it's too long for a button. */
 export function contactLabel({ label, number }: SavedContact, mark: string): string {
   return joinFilled([label, number, mark], ' ').slice(0, LONGEST_BUTTON);
 }

@@ -1,6 +1,9 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-/** Does the server follow the GPS through the stages of a route? "unavailable" says that nobody knows: it is no "off". */
+/**
+ * Whether the server updates the stages of a route by GPS. "unavailable" means that we don't know, which isn't the same
+ * as "off".
+ */
 export type GpsAutoUpdateStatus = 'on' | 'off' | 'locked' | 'unavailable';
 
 const LABELS: Readonly<Record<GpsAutoUpdateStatus, string>> = {
@@ -31,7 +34,7 @@ function isYes(value: unknown): boolean {
   return value === true || fieldText(value) === '1';
 }
 
-/** One event of a route's timeline, in the words to show. */
+/** One event in the timeline of a route, as texts for the screen. */
 export interface StageEvent {
   readonly stage: string;
   readonly place: string;
@@ -64,12 +67,12 @@ export function readStageTimeline(row: JsonRecord): readonly StageEvent[] {
   });
 }
 
-/** The stages that the GPS never confirms. */
+/** The stages that only staff can confirm, because GPS can't. */
 export function stagesForStaff(row: JsonRecord): readonly string[] {
   return Array.isArray(row.confirmation_only) ? row.confirmation_only.map(fieldText) : CONFIRMED_BY_STAFF;
 }
 
-/** 5,580,000 as "1h 33m". */
+/** For example "1h 33m" for 5,580,000. */
 function durationOf(ms: unknown): string {
   if (typeof ms !== 'number' || !Number.isFinite(ms) || ms <= 0) return UNKNOWN;
   const minutes = Math.round(ms / 60_000);

@@ -3,11 +3,10 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readStageClock } from '@/records/tracking/stageClock';
 import { resolveActiveTrackingStageId } from '@/records/tracking/trackingFacts';
 
-/** The stage times that staff record. */
+/** The times that staff record for the stages of a route. */
 export type TrackingMilestone =
   'loading_start' | 'loading_end' | 'departure' | 'arrive' | 'offloading_start' | 'offloading_end';
 
-/** One border that a truck crossed. */
 export interface TrackingBorderRow {
   readonly id: string;
   readonly name: string;
@@ -20,7 +19,7 @@ export interface TrackingBorderRow {
 }
 
 export interface TrackingBorderStage {
-  /** Empty when the route has no border stage. */
+  /** Empty if the route has no border stage. */
   readonly stageId: string;
   readonly borders: readonly TrackingBorderRow[];
 }
@@ -53,7 +52,7 @@ function readCrossing(border: JsonRecord): TrackingBorderRow {
   };
 }
 
-/** Some servers write "Depature". */
+/** Some servers misspell "Departure" as "Depature". */
 export function trackingStageNameMatches(milestone: TrackingMilestone, stageName: string): boolean {
   const name = stageName.toLowerCase();
   switch (milestone) {
@@ -69,7 +68,7 @@ export function trackingStageNameMatches(milestone: TrackingMilestone, stageName
   }
 }
 
-/** The stage that a time is recorded on: the one of its name, else the active one, else the first. */
+/** The stage with the matching name, or else the active one, or else the first. */
 export function resolveTrackingMilestoneStageId(row: JsonRecord, milestone: TrackingMilestone): string {
   const stages = recordsIn(row.stages);
   const own = stages.find((stage) => trackingStageNameMatches(milestone, firstFilledText(stage, STAGE_NAME)));

@@ -13,7 +13,7 @@ const STAGES = [
 ] as const;
 const CLIENT = fieldList('client_name', 'customer_name');
 
-/** What the server has gathered about a route, line by line. */
+/** The server's summary of a route, line by line. */
 export function trackingSummaryLines(row: JsonRecord): readonly string[] {
   const summary = trackingSummaryRecord(row);
   if (!summary) return [];
@@ -37,7 +37,6 @@ function stayLines(summary: JsonRecord): readonly string[] {
   return status === 'offline' && line ? [line, labelled('Last confirmed stop', summary.gps_stay_last_confirmed)] : [];
 }
 
-/** The facts on the card of a tracked route. */
 export function trackingCardFactLines(row: JsonRecord, isCompact = false): readonly string[] {
   const summary = trackingSummaryRecord(row);
   if (!summary) return [];
@@ -76,7 +75,7 @@ function labelled(label: string, value: unknown): string {
   return text && `${label}: ${text}`;
 }
 
-/** The server writes these for what nobody has recorded. */
+/** The server writes "N/A" or a dash if nobody has recorded a fact. */
 function recorded(label: string, value: unknown): string {
   return ['N/A', '—'].includes(fieldText(value)) ? '' : labelled(label, value);
 }

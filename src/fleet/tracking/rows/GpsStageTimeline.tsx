@@ -13,13 +13,13 @@ interface GpsStageTimelineProps {
   readonly gpsAutoStatus: GpsAutoUpdateStatus;
   readonly lockReason: string;
   readonly timeline: readonly StageEvent[];
-  /** What only staff may confirm. */
+  /** The stages that only staff may confirm. */
   readonly confirmationOnly: readonly string[];
   readonly busy: boolean;
   readonly disabled: boolean;
-  /** Why the last press changed nothing. */
+  /** Why the last change of the switch failed. */
   readonly error: string;
-  /** Without it, the user only sees how the switch stands. */
+  /** If this is missing, the user can see the switch but not change it. */
   onSwitch?(isOn: boolean): void;
   onRetryStatus(): void;
 }
@@ -29,7 +29,7 @@ const HINT =
 const LOCKED = 'Turn Auto ON to unlock and save — label stays Locked until the server confirms.';
 const COLUMNS = ['Stage', 'Place / side', 'Arrival', 'Departure', 'Duration', 'Source'] as const;
 
-/** What happened on a route, as the server recorded it, and the switch that lets the GPS record more. */
+/** Shows the recorded stages of a route, and a switch that lets GPS record the next ones. */
 export function GpsStageTimeline(props: GpsStageTimelineProps) {
   const { gpsAutoStatus, lockReason, timeline, confirmationOnly, busy, disabled, error, onSwitch, onRetryStatus } =
     props;
@@ -102,7 +102,7 @@ function explain(status: GpsAutoUpdateStatus, lockReason: string): string {
 function StageEvents({ timeline }: Pick<GpsStageTimelineProps, 'timeline'>) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
-  // Two events may say the same.
+  // Events may have the same texts, so their position is the key.
   const events = timeline.map((event, place) => ({ ...event, key: `${place}` }));
   if (isCompact) {
     return events.map(({ key, stage, place, arrival, departure, duration, source }) => (

@@ -27,7 +27,6 @@ import {
   switchAutoUpdate,
 } from './trackingWrites';
 
-/** What the buttons of a tracked route have opened; on a desk beside each other. */
 export function RoutePanels({ row }: { readonly row: Row }) {
   const styles = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
@@ -101,7 +100,7 @@ function Borders({ row, draft }: PanelProps) {
   const running = useListState((open) => runningRouteAction(open, routeId));
   const busy = useListState(isSending);
   const add = async (name: string, arriveAt: string) => {
-    // What was typed stays until the border is on the route.
+    // If the border couldn't be added, what the user has typed stays.
     if (await addTrackingBorder(list, row, name, arriveAt)) {
       const { crossing } = routeDraft(list, routeId);
       changeRouteDraft(list, routeId, { crossing: { date: crossing?.date } });

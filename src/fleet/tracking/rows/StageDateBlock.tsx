@@ -24,7 +24,7 @@ interface StageDateBlockProps {
   readonly milestone: TrackingMilestone;
 }
 
-/** When a stage began or ended: as it is saved, until somebody types something else. */
+/** The form for the time when a stage began or ended. It starts with the saved time. */
 export function StageDateBlock({ row, milestone }: StageDateBlockProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -68,7 +68,7 @@ export function StageDateBlock({ row, milestone }: StageDateBlockProps) {
   );
 }
 
-/** The clock may stand in a field of its own or behind the date: either way it is sent again with the next save. */
+/** The server sends the time in its own field or with the date. We need both, because the next save sends it again. */
 function savedWhen(date: unknown, time: unknown): Required<WhenDraft> {
   const clock = readStageClock(date);
   return { date: clock?.date ?? '', time: fieldText(time) || (clock?.time ?? '') };
@@ -79,7 +79,7 @@ const buildStyles = (palette: PremiumPalette) =>
     block: {
       flexGrow: 1,
       flexShrink: 1,
-      // As wide as a day and a clock beside each other.
+      // Wide enough for a date and a time side by side.
       flexBasis: 316,
       maxWidth: 420,
       gap: PREMIUM_SPACE.xs,

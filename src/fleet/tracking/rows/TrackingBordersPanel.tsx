@@ -20,7 +20,7 @@ interface TrackingBordersPanelProps {
   readonly draft: Pick<RouteDraft, 'crossing' | 'departures'>;
   onDraft(change: Pick<RouteDraft, 'crossing' | 'departures'>): void;
   readonly busy: boolean;
-  /** Which border is being written: an id, or "new". */
+  /** The border that is being saved: its id, or "new". */
   readonly running: string;
   onAdd(name: string, arriveAt: string): void;
   onDepart(borderId: string, departAt: string): void;
@@ -28,7 +28,6 @@ interface TrackingBordersPanelProps {
 
 const NAMES = ['Tunduma', 'Kasumbalesa', 'Nakonde', 'Rusumo'] as const;
 
-/** The borders that a route has crossed, and the form for the next one. */
 export function TrackingBordersPanel({
   borders,
   draft,
@@ -80,7 +79,7 @@ export function TrackingBordersPanel({
                 />
                 <ActionButton
                   label="Left"
-                  accessibilityLabel={`Save that the truck has left ${border.name}`}
+                  accessibilityLabel={`Save when the truck left ${border.name}`}
                   tone="plain"
                   busy={running === border.id}
                   disabled={busy}
@@ -98,7 +97,7 @@ export function TrackingBordersPanel({
         autoCapitalize="characters"
         editable={!busy}
       />
-      <View role="group" aria-label="Borders to choose" style={styles.names}>
+      <View role="group" aria-label="Common borders" style={styles.names}>
         {NAMES.map((known) => (
           <FilterChip
             key={known}

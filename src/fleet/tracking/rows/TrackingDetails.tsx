@@ -38,7 +38,6 @@ const STEPS: readonly { readonly action: RouteStatusAction; readonly label: stri
   { action: 'fail', label: 'Fail Route' },
 ];
 
-/** An open row of the tracking lists: what is known of the route, and what staff record about it. */
 export function TrackingDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
   const routeId = trackingRouteId(row);

@@ -13,7 +13,7 @@ interface WhenFieldsProps {
   onChange(change: WhenDraft): void;
 }
 
-/** A day, and the clock in Tanzania where somebody knows it. */
+/** Fields for a date and an optional time in Tanzania. */
 export function WhenFields({ label, when, disabled, onChange }: WhenFieldsProps) {
   return (
     <View style={styles.line}>

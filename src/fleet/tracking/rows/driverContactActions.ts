@@ -11,7 +11,7 @@ const CALL = 'Call Driver';
 const WHATSAPP = 'WhatsApp Driver';
 const MOST_CHOICES = 3;
 
-/** Asks first: a dialler that opens by itself is a call that nobody wanted. */
+/** Asks first, so that nobody calls a driver by mistake. */
 export async function confirmAndCallAssignedDriver(row: JsonRecord): Promise<void> {
   const { name, contacts, primary } = readDriverContacts(row);
   if (contacts.length === 0 && !primary) {
@@ -64,7 +64,7 @@ async function openChat(name: string, number: string): Promise<void> {
   else await showAlert(WHATSAPP, `Saved number for ${name} is not a valid WhatsApp number: ${number}`);
 }
 
-/** The number that was picked; null for none. */
+/** Returns the chosen number, or null if the user cancels. */
 function chooseContact(
   title: string,
   question: string,
@@ -81,6 +81,6 @@ async function open(title: string, address: string, number: string): Promise<voi
   try {
     await openOutside(address);
   } catch {
-    await showAlert(title, `This device has no app that opens it. The number is ${number}.`);
+    await showAlert(title, `Couldn't find an app for this on your device. The number is ${number}.`);
   }
 }

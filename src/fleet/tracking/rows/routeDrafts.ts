@@ -4,13 +4,13 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import type { TrackingMilestone } from '../records/trackingStages';
 
-/** A day and a clock as they are typed; what is missing follows the record. */
+/** The date and time that the user has typed. If one is missing, the form shows the saved one. */
 export interface WhenDraft {
   readonly date?: string;
   readonly time?: string;
 }
 
-/** What somebody has typed or opened on one route. It stays after a save. */
+/** What the user has typed or opened for one route. It stays after saving. */
 export interface RouteDraft {
   readonly isPositionOpen?: boolean;
   readonly areBordersOpen?: boolean;
@@ -20,17 +20,17 @@ export interface RouteDraft {
   readonly stage?: string;
   readonly border?: string;
   readonly milestones?: Readonly<Partial<Record<TrackingMilestone, WhenDraft>>>;
-  /** The border that is being added. */
+  /** The border that the user is adding. */
   readonly crossing?: WhenDraft & { readonly name?: string };
-  /** By the id of the border that the truck has left. */
+  /** When the truck left each border, by the id of the border. */
   readonly departures?: Readonly<Record<string, WhenDraft>>;
-  /** Why the last press on the switch changed nothing. */
+  /** Why the last change of the "Auto-update" switch failed. */
   readonly autoUpdateError?: string;
 }
 
 interface RouteDrafts {
   readonly drafts: Readonly<Record<string, RouteDraft>>;
-  /** The route that is being written, and what of it. */
+  /** The route that is being saved, and which of its changes. */
   readonly running: { readonly routeId: string; readonly action: string } | null;
 }
 
@@ -43,7 +43,7 @@ export const routeDraftSlice: ListSlice<RouteDrafts> = {
 const ROUTE_ID = fieldList('id', 'route_id', 'trip_route_id', 'uuid');
 const UNTOUCHED: RouteDraft = {};
 
-/** By which the server knows the route; empty for a row that can't be written. */
+/** The server's id of the route. Empty if the row can't be changed. */
 export function trackingRouteId(row: JsonRecord): string {
   return firstFilledText(row, ROUTE_ID);
 }
@@ -58,7 +58,7 @@ export function changeRouteDraft(list: OpenList, routeId: string, change: RouteD
   }));
 }
 
-/** What is being written of this route just now; empty for nothing. */
+/** The change of this route that is being saved; empty if there is none. */
 export function runningRouteAction(list: OpenList, routeId: string): string {
   const { running } = list.read(routeDraftSlice);
   return running?.routeId === routeId ? running.action : '';

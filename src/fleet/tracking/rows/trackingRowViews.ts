@@ -1,3 +1,3 @@
-/** What opens inside a tracked route, as one chunk. */
+/** The views inside a tracked route, loaded together. */
 export { RoutePanels } from './RoutePanels';
 export { TrackingDetails } from './TrackingDetails';

@@ -28,7 +28,7 @@ function open(answer: Answer = { data: { data: {} } }) {
   answerRequests(({ method }) => (method === 'GET' ? { data: { data: [] } } : answer));
   return openTestList({ endpoint: '/reports/tracking' });
 }
-/** Runs a write to its end, with its question agreed to and its messages read; gives the titles of all. */
+/** Waits until a write is finished, and answers all its dialogs with yes or OK. Returns the titles of these dialogs. */
 async function finish(write: Promise<unknown>): Promise<readonly string[]> {
   const titles: string[] = [];
   for (let second = 0; second < 90; second += 1) {

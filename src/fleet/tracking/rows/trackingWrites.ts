@@ -17,7 +17,7 @@ import {
 } from '../records/trackingStages';
 import { changeRouteDraft, routeDraft, routeDraftSlice, trackingRouteId } from './routeDrafts';
 
-/** How each stage time is called, and where it is sent. An end is sent with its stage as done. */
+/** The texts and the field of each stage time. Saving the end of a stage also marks the stage as completed. */
 export const MILESTONES = {
   loading_start: { title: 'Loading start', hint: 'When loading began', field: 'loading', isEnd: false },
   loading_end: { title: 'Loading end', hint: 'When loading finished', field: 'loading_end', isEnd: true },
@@ -38,7 +38,7 @@ const MILESTONE_PATHS: Readonly<Record<TrackingMilestone, (stageId: string) => s
 const NO_LIVE_PLACE = 'Live GPS location is not currently available.';
 const nothing = async () => {};
 
-/** Writes while the route's button says what is being written. */
+/** Saves a change to a route, and shows the progress on its button. */
 export async function sendOfRoute<Reply>(
   list: OpenList,
   routeId: string,
@@ -54,7 +54,7 @@ export async function sendOfRoute<Reply>(
   }
 }
 
-/** The place that is typed, else the last one again, with today's day. */
+/** Posts the typed place, or the last place again with today's date. */
 export async function postRoutePosition(list: OpenList, row: JsonRecord): Promise<void> {
   const routeId = trackingRouteId(row);
   if (!routeId) return;
@@ -78,7 +78,7 @@ export async function postRoutePosition(list: OpenList, row: JsonRecord): Promis
   });
 }
 
-/** Asks the server where the truck's tracker is, and posts that place once the user has agreed to it. */
+/** Posts the truck's GPS position after the user has confirmed it. */
 export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): Promise<void> {
   const routeId = trackingRouteId(row);
   if (!routeId) return;
@@ -115,7 +115,7 @@ export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): P
   });
 }
 
-/** True once the border is on the route. */
+/** Returns true if the border was added. */
 export async function addTrackingBorder(
   list: OpenList,
   row: JsonRecord,
@@ -155,7 +155,7 @@ export async function saveBorderLeaveDate(
   });
 }
 
-/** `value` is a day, or a day with a clock: "2025-03-12T06:30". */
+/** `value` is a date, or a date with a time such as "2025-03-12T06:30". */
 export async function recordTrackingMilestone(
   list: OpenList,
   row: JsonRecord,
@@ -221,7 +221,7 @@ async function updateRouteFields(
   });
 }
 
-/** Lets the server follow the GPS through the stages of a route, or stops it. Turning it on also ends a lock. */
+/** Lets the server update the stages of a route by GPS, or stops this. Turning it on also removes a lock. */
 export async function switchAutoUpdate(list: OpenList, row: JsonRecord, isOn: boolean): Promise<void> {
   const routeId = trackingRouteId(row);
   if (!routeId) return;

@@ -27,8 +27,8 @@ interface ReportEmailsBoxProps {
 const PATH = '/tracking/report-emails';
 
 /**
- * Who gets one customer's report each morning. Mount it anew for another customer: nothing can be saved before the
- * list of this one is here.
+ * The email addresses that get a customer's daily report. Use the customer's id as `key`, so that one customer's
+ * addresses are never saved for another.
  */
 export function ReportEmailsBox({ token, customerId, customerLabel, canChange }: ReportEmailsBoxProps) {
   const styles = useStyles(buildStyles);
@@ -39,13 +39,13 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
   const [guard, busy] = useActionGuard();
   const [gate] = useState(createLatestGate);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another try reads the list again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each retry loads the list again
   useEffect(() => {
     const pass = gate.enter();
     const show = (next: Parameters<typeof setAddresses>[0]) => pass.current && setAddresses(next);
     fetchAuthedResource(`${PATH}?${listQuery({ customer_id: customerId })}`, token).then(
       (reply) => show(ready(addressesIn(reply))),
-      (error: unknown) => show((before) => failed(before, parseApiError(error, 'Unable to load the report emails.'))),
+      (error: unknown) => show((before) => failed(before, parseApiError(error, "Couldn't load the report emails."))),
     );
     return gate.close;
   }, [token, customerId, tries]);
@@ -55,7 +55,7 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
       try {
         const reply = await fetchAuthedResourcePost(PATH, token, { customer_id: customerId, emails });
         const saved = addressesIn(reply);
-        // A list that was asked for before is older: the next change would be built on it.
+        // An answer to an earlier request would bring back the old list, so we ignore it.
         gate.close();
         setAddresses(ready(saved));
         setEdited(null);

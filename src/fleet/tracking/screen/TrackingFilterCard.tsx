@@ -33,13 +33,11 @@ interface ChoosingProps {
 
 interface TrackingFilterCardProps extends ChoosingProps {
   readonly token: string;
-  /** Of the customer: on a desk, a list has it beside its search. */
+  /** The field for choosing a customer. On wide screens, lists show it beside their search field. */
   readonly picker: ReactNode;
   readonly canChange: boolean;
-  /** Positions were posted: the list is older than they are. */
 }
 
-/** What the office follows, for whom, and what it does for all trucks at once. */
 export function TrackingFilterCard(props: TrackingFilterCardProps) {
   const { token, choices, onChoose, picker, canChange } = props;
   const { mode, customer, customerText } = choices;
@@ -53,9 +51,13 @@ export function TrackingFilterCard(props: TrackingFilterCardProps) {
       <View style={isWide && layout.line}>
         <FilterChips label="View" choices={MODES} chosen={mode} onChoose={(chosen) => onChoose({ mode: chosen })} />
         {hasCustomer && (
-          <SideScroll label="For all trucks" contentStyle={layout.buttons} style={isWide ? undefined : layout.scroll}>
+          <SideScroll
+            label="Actions for all trucks"
+            contentStyle={layout.buttons}
+            style={isWide ? undefined : layout.scroll}
+          >
             {!isWide && (
-              // The field takes its place only once somebody wants it: the trucks need the height.
+              // The field for the customer appears only after a press, because the trucks need the room.
               <ActionButton
                 label={showsPicker ? 'All customers' : 'Pick a customer'}
                 tone="quiet"
@@ -148,7 +150,7 @@ function PostAllButton({ token }: Pick<TrackingFilterCardProps, 'token'>) {
   const [guard, busy] = useActionGuard();
   const postAll = async () => {
     const counts = await guard(() => countLivePositions(token));
-    // The question holds nothing up.
+    // While the question is open, the button doesn't look busy.
     if (counts && (await confirmLivePositions(counts))) await guard(() => postLivePositions(token));
   };
   return (

@@ -25,7 +25,6 @@ type TrackingScreenProps = AppScreenProps['TrackingScreen'];
 const LiveFleetMapPanel = lazyPart(async () => (await import('../live/LiveFleetMapPanel')).LiveFleetMapPanel);
 const FleetDailyKmPanel = lazyPart(async () => (await import('../daily-km/FleetDailyKmPanel')).FleetDailyKmPanel);
 
-/** Where the office follows its trucks, and a customer their own. */
 export function TrackingScreen(props: TrackingScreenProps) {
   const { token, currentRoles } = useAuth();
   if (!token) return null;
@@ -61,12 +60,12 @@ function OfficeTracking({
   const [chosen, setChosen] = useState(firstChoices(isReport));
   const newVisit = useContext(NewVisitContext);
   useNewVisit(() => setChosen(firstChoices(isReport)));
-  // One route that was looked for stands in the list, whatever was chosen there: it may be closed, or another customer's.
+  // The chosen view and customer may hide the route that the user wants to see.
   const choices: TrackingChoices = focusId ? { ...chosen, mode: 'open', customer: null, customerText: '' } : chosen;
   const { mode, reportFilter, from, to, customer } = choices;
   const [onOpenRoutes, setOnOpenRoutes] = useState<readonly ListChoice[] | null>(null);
   const customers = customerOptions(useCustomers(token), onOpenRoutes ?? []);
-  // The list goes first: the closed routes are many more than the open ones.
+  // The list loads first, because counting the closed routes takes longer.
   const routeCounts = useRouteCounts(token, mode === 'open' && onOpenRoutes !== null, customer?.id ?? '');
   const selectCustomer = useCallback((id: string, label: string) => {
     setChosen((before) => ({ ...before, customer: { id, label }, customerText: label }));
@@ -120,7 +119,7 @@ function OfficeTracking({
           onClearFocus,
           primaryKey: 'route_name',
           secondaryKey: 'current_stage',
-          // The chips begin anew with each view.
+          // Each view starts with its first filter chips again.
           opening: mode,
           newVisit,
           embedInModuleChrome: true,
@@ -143,7 +142,7 @@ function OfficeTracking({
   );
 }
 
-/** The trucks on the customer's own open routes, to look at. */
+/** Customers see the trucks on their own open routes, but can't change anything. */
 function CustomerTracking({ token, onOpenModule, onEmbeddedModuleActions }: OpenScreenProps) {
   const styles = useStyles(buildStyles);
   const [mode, setMode] = useState<'open' | 'live_map'>('open');
@@ -204,7 +203,7 @@ function useCustomers(token: string): readonly JsonRecord[] {
   return customers;
 }
 
-/** How many routes there are, also closed ones; undefined while nobody knows. */
+/** The number of routes, including closed ones; undefined until they have loaded. */
 function useRouteCounts(token: string, isWanted: boolean, customerId: string): TripCounts | undefined {
   const [counted, setCounted] = useState<{ readonly of: string; readonly counts: TripCounts }>();
   useEffect(() => {

@@ -12,7 +12,7 @@ import { bulkPostingReport } from './trackingScreenRules';
 const BULK = '/positions/gps-current-bulk';
 const POST_ALL = 'Post All Live GPS Locations';
 
-/** How many trucks have a live position that can be posted; null when nobody knows. Nothing is posted yet. */
+/** Counts the trucks whose live position can be posted, but posts nothing yet. Null if that fails. */
 export async function countLivePositions(token: string): Promise<JsonRecord | null> {
   try {
     const options = { timeoutMs: 90_000, priority: true, onlyReads: true };
@@ -38,7 +38,7 @@ export async function postLivePositions(token: string): Promise<void> {
   }
 }
 
-/** Without a customer, each customer's trucks go out in a file of their own. */
+/** Emails the tracking report. Without a chosen customer, there is one file for each. */
 export async function mailTrackingWorkbook(token: string, customer: ListChoice | null): Promise<void> {
   try {
     const body = { customer_id: customer?.id ?? '' };

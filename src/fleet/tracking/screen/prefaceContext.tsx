@@ -10,15 +10,15 @@ import { allRoutesPath } from '../list/trackingRows';
 import { customersOfRoutes, trackingEndpoint } from './trackingScreenRules';
 
 interface Preface {
-  /** Above everything else in the list. */
+  /** Shown above everything else in the list. */
   readonly filters: ReactNode;
-  /** Beside the list's search, where there is room. */
+  /** On wide screens, this is beside the search field. */
   readonly picker?: ReactNode;
-  /** The open routes of all customers have arrived with the list. */
+  /** Called when the list has loaded the open routes of all customers. */
   onOpenRoutes?(customers: readonly ListChoice[]): void;
 }
 
-/** What the tracking screen puts into its list: the list itself isn't drawn anew when it changes. */
+/** What the tracking screen shows inside its list. Thanks to the context, the list doesn't render again. */
 export const PrefaceContext = createContext<Preface | null>(null);
 
 export function ListPreface() {
@@ -31,7 +31,7 @@ export function ListPreface() {
   return preface?.filters;
 }
 
-/** Null while the list shows something else, or is on its way. */
+/** Null while the list is loading or shows something else. */
 function customersOfWholeList(list: OpenList): readonly ListChoice[] | null {
   const { loading, loadError, rows } = list.read(loadSlice);
   const isWhole = list.opening().props.endpoint === trackingEndpoint('open_routes', '') && !allRoutesPath(list);

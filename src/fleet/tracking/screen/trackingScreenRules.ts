@@ -10,7 +10,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 export type TrackingScreenMode = 'open' | 'report' | 'live_map' | 'daily_km';
 export type TrackingReportFilter = 'status_open' | 'open_routes' | 'posted_today' | 'pending_today' | 'all';
 
-/** Another module asks with it for the whole report on open routes. */
+/** With this search text, other modules open the full report on open routes. */
 export const OPEN_ROUTES_QUERY = '__routes_status_open__';
 
 export const MODES: readonly { readonly value: TrackingScreenMode; readonly label: string }[] = [
@@ -39,7 +39,7 @@ export function customerFromOpenRouteRow(row: JsonRecord): ListChoice | null {
   return ['', '-', '—'].includes(label) ? null : { id: firstFilledText(row, CUSTOMER_ID), label };
 }
 
-/** The customers of some routes, each once, by name. */
+/** The customers of these routes without duplicates, sorted by name. */
 export const customersOfRoutes = oncePer((routes: readonly JsonRecord[]): readonly ListChoice[] => {
   const customers = new Map<string, ListChoice>();
   for (const customer of routes.map(customerFromOpenRouteRow)) {
@@ -48,7 +48,7 @@ export const customersOfRoutes = oncePer((routes: readonly JsonRecord[]): readon
   return [...customers.values()].sort((a, b) => compareTexts(a.label, b.label));
 });
 
-/** All customers, marked where they have an open route; only those of the open routes while the others aren't here. */
+/** All customers, with a note if they have an open route. While they load, only those with an open route. */
 export function customerOptions(
   customers: readonly JsonRecord[],
   onOpenRoutes: readonly ListChoice[],
@@ -67,7 +67,7 @@ export function customerOptions(
     .sort((a, b) => compareTexts(a.label, b.label));
 }
 
-/** Addresses as they are typed or pasted, beside those that are there: each once, whatever its letter case. */
+/** Adds the addresses that the user has typed or pasted, without duplicates. */
 export function withAddresses(addresses: readonly string[], typed: string): readonly string[] {
   const all = [...addresses];
   for (const address of typed.split(/[\s,;]+/).filter(Boolean)) {
@@ -80,7 +80,7 @@ export function isSameAddress(a: string, b: string): boolean {
   return a.trim().toLowerCase() === b.trim().toLowerCase();
 }
 
-/** What became of the trucks whose live positions were posted. */
+/** Tells the user how many live positions were posted, and why others weren't. */
 export function bulkPostingReport(reply: JsonRecord): string {
   const count = (name: string) => Number(reply[name] ?? 0);
   const lines = Array.isArray(reply.postedLines) ? reply.postedLines.map(fieldText).slice(0, 8) : [];

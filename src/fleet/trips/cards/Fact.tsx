@@ -7,14 +7,14 @@ import { useStyles } from '@/core/theme/useStyles';
 import { createPremiumStyles } from '../screen/tripsStyles';
 
 interface FactProps {
-  /** With its colon and blank. */
+  /** Ends with a colon and a space. */
   readonly label: string;
   readonly value: ReactNode;
   readonly tone?: 'warning' | 'good';
   readonly strong?: boolean;
 }
 
-/** One fact of a record. In a row of facts, a phone gives each its own line. */
+/** One fact of a record, such as its date. On phones, each fact has a line of its own. */
 export function Fact({ label, value, tone, strong = false }: FactProps) {
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();

@@ -23,9 +23,9 @@ interface OpenTripProps extends TripPieceProps {
   readonly routes: readonly JsonRecord[];
 }
 
-const FAILED = 'Failed to load all of this trip.';
+const FAILED = "Couldn't load everything about this trip.";
 
-/** What an opened trip shows below its card: the server's workspace, then each route. */
+/** The content of an opened trip: a summary from the server, then each route. */
 export function OpenTrip({ routes, ...of }: OpenTripProps) {
   const styles = useStyles(createPremiumStyles);
   const layout = useStyles(buildStyles);
@@ -54,7 +54,7 @@ function Workspace({ trip, tripId, routes }: OpenTripProps) {
   const desk = useTripsDesk();
   const money = useTrips((state, { derived }) => derived.moneyOf(state, trip));
   const viewExpense = (expenseId: string) => {
-    // The expense stands in the details of its route.
+    // The expense is in the details of its route, so we open them.
     const expenses = money.value?.expenses;
     const isOn = (route: JsonRecord) =>
       expenses && lookupRouteExpenses(expenses, route).some((expense) => expenseRowId(expense) === expenseId);

@@ -34,7 +34,6 @@ interface RouteDetailsProps extends RoutePieceProps {
 const INVOICE_NUMBER = fieldList('invoice_number', 'id');
 const INVOICE_DATE = fieldList('invoice_date', 'created_at');
 
-/** What an opened route shows: its facts, its money, and all invoices and expenses behind it. */
 export function RouteDetails({ money, ...of }: RouteDetailsProps) {
   const { token } = useTripsDesk();
   return (

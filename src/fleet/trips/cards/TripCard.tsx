@@ -15,7 +15,7 @@ import { openTripCode } from './openTripCode';
 import { tripTrackingLines } from './trackingLines';
 import { tripCardTexts } from './tripCardValues';
 
-/** One trip of the list. Drawn again only when something that it shows has changed. */
+/** One trip in the list. It renders again only when something on its card has changed. */
 export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRecord }) {
   const desk = useTripsDesk();
   const styles = useStyles(buildStyles);

@@ -24,14 +24,13 @@ import { useRevealedPart } from './useRevealedPart';
 
 interface TripRouteCardProps extends TripPieceProps {
   readonly route: JsonRecord;
-  /** All of the trip. */
+  /** All routes of the trip. */
   readonly routes: readonly JsonRecord[];
 }
 
 const NO_INVOICE = 'Service routes do not require an invoice. Reopen is not required.';
 const HAS_INVOICE = 'This route already has an invoice.';
 
-/** One route of an opened trip. */
 export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
@@ -47,7 +46,7 @@ export function TripRouteCard({ route, routes, ...of }: TripRouteCardProps) {
   }));
   const money = routeMoneyOf(route, routes, loaded);
   const packRoute = recordsIn(pack?.routes).find(({ id }) => fieldText(id) === routeId);
-  // A phone has the room to say the same once.
+  // On phones, we don't repeat what the trip's workspace above already shows.
   const isSaidAbove = isCompact && tab === DUZADEZOZ_TABS[0] && packRoute !== undefined;
   const isBilled = money !== null && money.invoices.length > 0;
   const open = () => desk.openRoute(routeId);

@@ -1,4 +1,4 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-/** The list fetches it once its trips are here: they open without a network, too. */
+/** This code loads together with the trips, so that they open without a network. */
 export const openTripCode = lazyCode(async () => (await import('./OpenTrip')).OpenTrip);

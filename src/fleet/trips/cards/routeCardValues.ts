@@ -16,11 +16,11 @@ import { unbilledRoutes } from './unbilledRoutes';
 
 type Rows = readonly JsonRecord[];
 
-/** The route's expenses and invoices; null until all of them are there. */
+/** Expenses and invoices of one route. Functions return null instead until all have loaded. */
 export interface RouteMoney {
   readonly expenses: Rows;
   readonly invoices: Rows;
-  /** The route is to be billed, and is not. */
+  /** Whether the route needs an invoice and has none. */
   readonly isInvoiceMissing: boolean;
 }
 
@@ -53,7 +53,7 @@ export function isClosedRoute(route: JsonRecord): boolean {
   return isClosedDuzadezozStatus(firstPresentText(route, CLOSED_STATUS));
 }
 
-/** `routes` are all of the trip. */
+/** `routes` are all routes of the trip. */
 export function routeMoneyOf(route: JsonRecord, routes: Rows, money: Loaded<TripMoney>): RouteMoney | null {
   if (!money.value) return null;
   const { expenses, invoices } = money.value;
@@ -64,7 +64,7 @@ export function routeMoneyOf(route: JsonRecord, routes: Rows, money: Loaded<Trip
   };
 }
 
-/** The route as its small card reads it. */
+/** Prepares a route for `CompactRouteCard`. */
 export function compactRouteRow(
   route: JsonRecord,
   money: RouteMoney | null,
@@ -86,7 +86,7 @@ function statusText(route: JsonRecord): string {
   return routeStatusLabel(firstPresentText(route, STATUS)) + formatRouteDurationSuffix(route);
 }
 
-/** What a closed route says of itself. */
+/** The lines below the name of a closed route. */
 export function routeSummaryLines(
   route: JsonRecord,
   money: RouteMoney | null,
@@ -101,7 +101,7 @@ export function routeSummaryLines(
   ].filter(Boolean);
 }
 
-/** What the opened route says first. */
+/** The facts at the top of an opened route. */
 export function routeFacts(route: JsonRecord, routeId: string): readonly RouteFact[] {
   return [
     ...(looksLikeUuid(routeId) ? [] : [{ label: 'Route ID: ', value: routeId }]),
@@ -110,10 +110,10 @@ export function routeFacts(route: JsonRecord, routeId: string): readonly RouteFa
   ];
 }
 
-/** Where the route goes, for whom, and what it has brought. */
+/** The customer, places, income and costs of an opened route. */
 export function routeMoneyFacts(route: JsonRecord, money: RouteMoney | null): readonly RouteFact[] {
   const invoices = money?.invoices ?? [];
-  // An invoice without its amount would make a loss of a route that has paid off.
+  // If an invoice lacks its amount, the income is unknown. Otherwise we might show a loss.
   const income = invoices.every(hasRowAmount) ? sumRowAmounts(invoices) : null;
   const spent = sumRowAmounts(money?.expenses ?? []);
   const numbers = invoices.map((invoice) => firstPresentText(invoice, INVOICE_NUMBER) || '-').join(', ');

@@ -7,7 +7,7 @@ import { pickLiveVehicleForTruck } from '@/records/gps/liveVehicleMatch';
 import { readPostedPositionDateFromRoute, readPostedPositionFromRoute } from '@/records/gps/truckLocation';
 import { firstTimeOf } from '@/records/rowDates';
 
-/** Where staff last posted a trip's truck, and where its tracker sees it now; a dash where nothing is known. */
+/** The position that staff last posted for a trip's truck, and its live GPS position. A dash means unknown. */
 export interface TripTrackingLines {
   readonly lastPosted: string;
   readonly gps: string;
@@ -37,7 +37,7 @@ function postedDay(route: JsonRecord): string {
   return day === '' || day === UNKNOWN ? '' : formatDisplayDateOnly(day);
 }
 
-/** A row with a posted position says more than a newer one without. */
+/** A row with a posted position is preferred to a newer row without one. */
 export function pickLatestRouteForTracking(rows: readonly JsonRecord[]): JsonRecord | null {
   let latest: { readonly row: JsonRecord; readonly isPosted: boolean; readonly time: number } | null = null;
   for (const row of rows) {

@@ -18,7 +18,7 @@ type Rows = readonly JsonRecord[];
 
 export interface TripCardSources {
   readonly trip: JsonRecord;
-  /** Ways there first. */
+  /** Sorted by direction: the way there comes before the way back. */
   readonly routes: Rows;
   readonly money: Loaded<TripMoney>;
   readonly workspacePack: JsonRecord | null;
@@ -35,7 +35,6 @@ const START = fieldList('initial_location', 'origin');
 const END = fieldList('final_location', 'destination');
 const TEST_TRIP = 'Test record — review separately from operational trips';
 
-/** What the card of a trip says while it is closed. */
 export function tripCardTexts(sources: TripCardSources): TripCardTexts {
   const { trip, routes, customerNames, tracking } = sources;
   const [first] = routes;
@@ -56,7 +55,7 @@ function tripWarnings({ routes, money, isTest }: TripCardSources): readonly stri
   return [...(isTest ? [TEST_TRIP] : []), ...(missing > 0 ? [`Missing GO/RETURN invoices: ${missing}`] : [])];
 }
 
-/** From the server's own total, or from all expenses of the trip, never from a part of them. */
+/** Uses the server's total or adds up all expenses of the trip. It never shows the sum of only some of them. */
 function tripExpenses({ trip, routes, money, workspacePack, isMoneyLoading }: TripCardSources): ScopedMoney {
   const finance = workspacePack?.finance;
   const hasFinance = isJsonRecord(finance);

@@ -8,7 +8,7 @@ import { lookupRouteInvoices, type MoneyRows } from '../data/routeMoney';
 
 type Rows = readonly JsonRecord[];
 
-/** The routes of a trip that are to be billed and are not. One invoice is enough for all rows of a leg. */
+/** The routes of a trip that still need an invoice. One invoice is enough for all rows of the same leg. */
 export function unbilledRoutes(routes: Rows, invoices: MoneyRows, options?: { readonly activeOnly: boolean }): Rows {
   const found = routes.map((route) => lookupRouteInvoices(invoices, route));
   const index = buildGoReturnInvoiceIndex(found.flat(), routes);

@@ -5,7 +5,7 @@ import { useRevealed } from '@/ui/keyboard/useRevealed';
 
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 
-/** For the view of a route or an expense: comes into view when a button further up has asked for it. */
+/** Scrolls to the view of a route or an expense when a button further up asks for it. Returns the ref for this view. */
 export function useRevealedPart(id: string): RefObject<View | null> {
   const desk = useTripsDesk();
   const isWanted = useTrips(({ pendingRevealId }) => id !== '' && pendingRevealId === id);

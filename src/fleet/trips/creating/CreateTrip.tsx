@@ -11,7 +11,6 @@ import { useTrips, useTripsDesk } from '../screen/useTrips';
 
 const CreateTripForm = lazyPart(async () => (await import('./CreateTripForm')).CreateTripForm);
 
-/** Stands where every list has it. */
 export function CreateTrip() {
   const desk = useTripsDesk();
   const isTripOpen = useTrips(({ forms }) => forms.isTripOpen);

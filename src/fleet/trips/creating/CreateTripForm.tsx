@@ -61,7 +61,7 @@ export function CreateTripForm() {
           placeholder="Search truck (plate / name)…"
           hint="Ready trucks first, inactive ones last. On trip — shows route & customer; tap to close trip then select."
           options={buildCreateTripTruckPickOptions(trucks, trips, routesOf)}
-          // Until all trips are here, nobody knows which trucks are free.
+          // Until all trips have loaded, we don't know which trucks are free.
           takesNamed={tripsComplete}
           choice={trip.truck}
           error={tripErrors.truck_id}
@@ -110,7 +110,7 @@ export function CreateTripForm() {
   );
 }
 
-/** The screen loads its trucks late; who opens the form first gets them at once. */
+/** The screen loads its trucks late. If necessary, this form loads them first. */
 function useTruckList(desk: TripsDesk): TruckListStatus {
   const hasTrucks = useTrips(({ lists }) => lists.trucks.length > 0);
   const [status, setStatus] = useState<TruckListStatus>('loading');
@@ -133,14 +133,14 @@ function useTruckList(desk: TripsDesk): TruckListStatus {
   return hasTrucks ? 'ready' : status;
 }
 
-/** A busy truck is free once its trip is closed. */
+/** Closes the open trip of a busy truck, so that the truck can be chosen. */
 async function closeTripForTruckReuse(desk: TripsDesk, { id, label }: TypeaheadOption): Promise<void> {
   const truckId = String(id);
   const openTripIn = (trips: readonly JsonRecord[]) => buildOpenTripByTruckIdMap(trips).get(truckId);
-  // Its trip may be older than those on the screen, or these may still be on their way.
+  // The truck's open trip may be older than the trips on the screen, or the trips may still be loading.
   const trip = openTripIn(desk.read().lists.trips) ?? openTripIn(await fetchTripsForTruckLite(desk.token, truckId));
   const tripId = trip && readTripStableId(trip);
-  if (!tripId) return showAlert('Truck', `The open trip of ${label} could not be read. Refresh, then try again.`);
+  if (!tripId) return showAlert('Truck', `Couldn't load the open trip of ${label}. Refresh, then try again.`);
   const question = `${label} is on ${tripDisplayName(trip)}.\n\nClose that trip and use this truck for a new trip?`;
   const options = { confirmText: 'Close & select', destructive: true };
   if (!(await confirmAction('Close trip first?', question, options))) return;
@@ -180,7 +180,7 @@ async function createTrip(desk: TripsDesk): Promise<void> {
         fields: ['truck_id', 'driver_id', 'start_date'],
         title: `Trip of ${truck.label}`,
         form: NEW_TRIP,
-        // A truck has one trip under way; its older ones may come only later.
+        // Only the truck's open trip can be the new one. Older trips may look new because they loaded late.
         alike({ truck_id: truckId }) {
           const trip = buildOpenTripByTruckIdMap(desk.read().lists.trips).get(fieldText(truckId));
           return trip ? [trip] : [];
@@ -191,7 +191,7 @@ async function createTrip(desk: TripsDesk): Promise<void> {
     },
     saved() {
       writeForms(desk, { isTripOpen: false, trip: EMPTY_TRIP, tripErrors: {} });
-      // The filter for open trips would hide it: it has not started yet.
+      // The new trip hasn't started yet, so the filter for open trips would hide it.
       if (created) desk.openTrip(readTripStableId(created));
     },
     success: ['Success', 'Trip created successfully.'],

@@ -18,7 +18,7 @@ export function readTruckId(truck: JsonRecord): string {
   return fieldText(truck.id);
 }
 
-/** Holds its truck. A trip without a status doesn't. */
+/** A trip without a status doesn't occupy its truck. */
 export function tripIsStillActive(trip: JsonRecord): boolean {
   const status = firstPresentText(trip, STATUS).toLowerCase();
   return status !== '' && !/close|fail|cancel|ended/.test(status);
@@ -33,7 +33,7 @@ export function truckFlaggedOnTrip(truck: JsonRecord): boolean {
   return flag === true || flag === 1 || flag === '1';
 }
 
-/** The latest trip under way of each truck. */
+/** The latest open trip of each truck, by the truck's id. */
 export function buildOpenTripByTruckIdMap(trips: Rows): ReadonlyMap<string, JsonRecord> {
   const open = new Map<string, JsonRecord>();
   for (const trip of trips) {
@@ -53,7 +53,7 @@ export function routeIsStillActive(route: JsonRecord): boolean {
   return !/close|fail|cancel/.test(firstPresentText(route, STATUS).toLowerCase());
 }
 
-/** Such as "going · Ziwa Traders · Dar es Salaam → Lusaka; return · …", at most two routes. */
+/** For example "going · Ziwa Traders · Dar es Salaam → Lusaka; return · …", with at most two routes. */
 export function summarizeOpenTripRoutes(routes: Rows): string {
   const active = routes.filter(routeIsStillActive).slice(0, 2);
   if (active.length === 0) return 'No active routes';
@@ -65,7 +65,7 @@ function routeParts(route: JsonRecord): readonly string[] {
   return [fieldText(route.route_type), readRouteCustomerName(route), joinFilled(places, ' → ')];
 }
 
-/** Free trucks first, those out of use last. A busy one can't be chosen before its trip is closed. */
+/** Free trucks come first, inactive ones last. A busy truck can't be chosen until its trip is closed. */
 export function buildCreateTripTruckPickOptions(
   trucks: Rows,
   trips: Rows,
@@ -94,7 +94,7 @@ export function buildCreateTripTruckPickOptions(
   );
 }
 
-/** The server's count of open trips holds over its flag. */
+/** The count of open trips is more reliable than the "on trip" flag. */
 function isCountedBusy(truck: JsonRecord): boolean {
   const count = truck.open_trip_count === undefined ? Number.NaN : Number(truck.open_trip_count);
   return Number.isFinite(count) ? count > 0 : truckFlaggedOnTrip(truck);

@@ -16,7 +16,10 @@ const PLACES = ['data', 'items', 'results', 'rows', 'routes', 'trip_routes', 'tr
 const DEEPEST = 4;
 const SIGNATURE = fieldList('id', 'route_id', 'trip_route_id', 'uuid', 'route_name', 'trip_route_name');
 
-/** Lists of routes also hold posted positions of trips: rows with a place or a stage, and nothing else of a route. */
+/**
+ * Lists of routes also contain posted positions of trips. These rows have a position or a stage, but no type, customer
+ * or invoice.
+ */
 export function isLikelyTrackingOnlyRow(row: JsonRecord): boolean {
   const isRoute =
     /going|return|service|^go$/i.test(firstPresentText(row, TYPE)) ||
@@ -29,7 +32,7 @@ const routeSignature = oncePer((row: JsonRecord) =>
   [...fieldTexts(row, SIGNATURE), readRowPlate(row)].filter(Boolean).join('|').toLowerCase(),
 );
 
-/** The first row of each route stays. */
+/** Keeps the first row of each route. */
 export function dedupeRoutes(rows: readonly JsonRecord[]): readonly JsonRecord[] {
   return dedupeRows(rows, routeSignature);
 }
@@ -38,7 +41,7 @@ export function filterCountableTripRoutes(rows: readonly JsonRecord[]): readonly
   return dedupeRoutes(rows.filter((row) => !isLikelyTrackingOnlyRow(row)));
 }
 
-/** Whatever may be a route in a reply of any shape: the records of all lists in it. */
+/** Collects the records of all lists in a reply, whatever its shape. Any of them may be a route. */
 export function collectNestedRouteRows(answer: unknown): readonly JsonRecord[] {
   const rows: JsonRecord[] = [];
   const seen = new Set<unknown>();

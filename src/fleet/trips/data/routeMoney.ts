@@ -17,10 +17,10 @@ import { addToGroup, type RowsById } from './tripRoutes';
 
 type Rows = readonly JsonRecord[];
 
-/** Some expenses and invoices, by what they belong to. */
+/** Expenses or invoices, grouped by route and by trip. */
 export interface MoneyRows {
   readonly rows: Rows;
-  /** By the id of the route, by the leg that it is, and by the trip that the leg belongs to. */
+  /** The keys are route ids and legs. Rows that name no route are found by their trip. */
   readonly byRoute: RowsById;
   readonly byTrip: RowsById;
 }
@@ -33,7 +33,7 @@ const INVOICE_ID = fieldList('id', 'invoice_id');
 const INVOICE_NUMBER = fieldList('invoice_number', 'number');
 const ROUTE_ID = fieldList('id', 'route_id', 'trip_route_id');
 
-/** Keep legs, trips and ids apart inside one map. */
+/** Prefixes keep legs, trips and route ids apart in one map. */
 const legKey = (signature: string) => signature && `sig:${signature}`;
 const tripKey = (tripId: string) => tripId && `trip:${tripId}`;
 
@@ -42,7 +42,7 @@ export function groupMoney(rows: Rows): MoneyRows {
   const byTrip = new Map<string, JsonRecord[]>();
   for (const row of rows) {
     const ids = routeIdsFromExpenseRow(row);
-    // What names its route never counts for another one of the trip.
+    // A row that names its route never counts for another route of the same trip.
     const trip = ids.length > 0 ? '' : tripKey(firstPresentText(row, TRIP_OF_LEG));
     for (const key of [...ids, legKey(invoiceRouteSignature(row)), trip]) if (key) addToGroup(byRoute, key, row);
     for (const id of routeIdsFromExpenseTripRow(row)) addToGroup(byTrip, id, row);
@@ -55,7 +55,7 @@ function exactMatches({ byRoute }: MoneyRows, route: JsonRecord): Set<JsonRecord
   return new Set(keys.flatMap((key) => byRoute.get(key) ?? []));
 }
 
-/** Expenses that name neither the route nor its leg are found by trip, direction and number. */
+/** Finds rows that name neither the route nor its leg. Their trip, direction and route number have to fit. */
 function looseMatches({ byRoute }: MoneyRows, route: JsonRecord): Rows {
   const direction = normalizeGoReturnRouteType(route);
   if (direction === 'other') return [];
@@ -72,7 +72,7 @@ export function lookupRouteExpenses(expenses: MoneyRows, route: JsonRecord): Row
   return found.size > 0 ? [...found] : looseMatches(expenses, route);
 }
 
-/** An invoice that the route carries itself counts once, also when it is in the list too. */
+/** An invoice that is named in the route's own row counts once, even if it's also in the list of invoices. */
 export function lookupRouteInvoices(invoices: MoneyRows, route: JsonRecord): Rows {
   const found = [...exactMatches(invoices, route)];
   const own = routeRowShowsInvoice(route) ? ownInvoice(route) : null;
@@ -82,7 +82,7 @@ export function lookupRouteInvoices(invoices: MoneyRows, route: JsonRecord): Row
   return found.length > 0 ? found : looseMatches(invoices, route);
 }
 
-/** As much of the invoice as the route's row tells. */
+/** What the row of a route says about its invoice. */
 function ownInvoice(route: JsonRecord): JsonRecord {
   const embedded = firstPresent(route, OWN_INVOICE);
   if (isJsonRecord(embedded)) return embedded;

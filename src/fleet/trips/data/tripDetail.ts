@@ -9,7 +9,7 @@ import { readTripStableId, tripIdOfRoute, tripRowMatchKeys } from '../records/re
 import { collectNestedRouteRows, filterCountableTripRoutes } from './countedRoutes';
 import { groupMoney, type MoneyRows } from './routeMoney';
 
-/** All expenses and invoices of one truck: the lists of the screen hold only the newest ones. */
+/** All expenses and invoices of one truck. The lists of the trips screen hold only the newest ones. */
 export interface TripMoney {
   readonly expenses: MoneyRows;
   readonly invoices: MoneyRows;
@@ -18,8 +18,8 @@ export interface TripMoney {
 const PACK_TIMEOUT_MS = 30_000;
 
 /**
- * Servers tell the routes of a trip at different addresses: the first that has any counts. Null when none of
- * them could be reached.
+ * Servers offer the routes of a trip at different addresses, so we take the first one that returns any. Null if no
+ * address answered.
  */
 export async function fetchTripRoutes(token: string, trip: JsonRecord): Promise<readonly JsonRecord[] | null> {
   const tripId = readTripStableId(trip);
@@ -38,7 +38,7 @@ export async function fetchTripRoutes(token: string, trip: JsonRecord): Promise<
   for (const path of paths) {
     try {
       const answer = await fetchAuthedResource(path, token);
-      // A server that doesn't know the query sends the routes of all trips.
+      // A server that doesn't know the parameter `trip_id` sends the routes of all trips.
       const rows = collectNestedRouteRows(answer).filter((row) => names.includes(tripIdOfRoute(row).toLowerCase()));
       if (rows.length > 0) return filterCountableTripRoutes(rows);
       hasAnswer = true;
@@ -49,16 +49,16 @@ export async function fetchTripRoutes(token: string, trip: JsonRecord): Promise<
   return hasAnswer ? [] : null;
 }
 
-/** What the server has gathered about the trip, or null. */
+/** Loads the server's summary of a trip; null if that failed. */
 export async function fetchWorkspacePack(token: string, tripId: string): Promise<JsonRecord | null> {
   const options = { timeoutMs: PACK_TIMEOUT_MS, priority: false };
   const pack = await fetchAuthedResource(apiPath`/trips/${tripId}/workspace`, token, options).catch(() => null);
   return isJsonRecord(pack) ? pack : null;
 }
 
-/** Fails with the sentence for the user. */
+/** Throws an error whose message is written for the user. */
 export async function fetchTruckMoney(token: string, truckId: string): Promise<TripMoney> {
-  if (!truckId) throw new Error('This trip names no truck, so its expenses and invoices can’t be looked up.');
+  if (!truckId) throw new Error("This trip has no truck, so we can't load its expenses and invoices.");
   try {
     const [expenses, invoices] = await Promise.all([
       fetchAuthedResource(apiPath`/expenses/trucks/${truckId}`, token),
@@ -69,6 +69,6 @@ export async function fetchTruckMoney(token: string, truckId: string): Promise<T
       invoices: groupMoney(normalizeApiListResponse(invoices)),
     };
   } catch (error) {
-    throw new Error(parseApiError(error, 'Failed to load expenses and invoices.'));
+    throw new Error(parseApiError(error, "Couldn't load the expenses and invoices."));
   }
 }

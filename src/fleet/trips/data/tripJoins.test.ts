@@ -80,7 +80,7 @@ it.each([
 ])('counts an invoice once when the route carries %s', (_case, route) => {
   const listed = { id: 5, route_id: 1, invoice_number: 'INV-9', total_amount: 100 };
   expect(lookupRouteInvoices(groupMoney([listed]), route)).toEqual([listed]);
-  // Also when the invoice doesn't say which route it bills.
+  // The invoice also counts once if it doesn't say which route it bills.
   const unlinked = { ...listed, route_id: null };
   expect(lookupRouteInvoices(groupMoney([unlinked]), route)).toEqual([unlinked]);
 });

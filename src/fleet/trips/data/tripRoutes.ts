@@ -34,12 +34,14 @@ export function embeddedRoutesOf(trips: Rows): Rows {
   return trips.flatMap(embeddedRoutes);
 }
 
-/** What a trip row itself says of its routes. */
 export const routesEmbeddedOnSingleTrip = oncePer((trip: JsonRecord) =>
   filterCountableTripRoutes(embeddedRoutes(trip)),
 );
 
-/** By the trip's own id, else by whatever names it. A route that finds no trip is left out. */
+/**
+ * Finds the trip of each route by the trip's id, or else by its code or another name. Routes without a trip are left
+ * out.
+ */
 export function buildRoutesByTripIdMap(routes: Rows, trips: Rows): RowsById {
   const groups = new Map<string, JsonRecord[]>();
   const tripIdByKey = new Map<string, string>();
@@ -71,7 +73,9 @@ export function buildTrackingByTripIdMap(trips: Rows, trackingRows: Rows): RowsB
   return groups;
 }
 
-/** The routes read for the opened trip, else those that it carries itself, else those of the route list. */
+/**
+ * Prefers the routes that were loaded for the opened trip, then those in the trip's own row, then the list of routes.
+ */
 export function lookupRoutesForTrip(
   trip: JsonRecord,
   tripId: string,
@@ -90,7 +94,7 @@ const rowKey = oncePer((route: JsonRecord) =>
     .join('|'),
 );
 
-/** Every route that the screen knows, once. */
+/** All routes that the screen has loaded, without duplicates. */
 export function mergeTripScreenRouteRows(routes: Rows, detailRoutesByTripId: RowsById, routesByTrip: RowsById): Rows {
   return dedupeRows([routes, ...detailRoutesByTripId.values(), ...routesByTrip.values()].flat(), rowKey);
 }

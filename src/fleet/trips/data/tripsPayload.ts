@@ -14,16 +14,16 @@ import { embeddedRoutesOf, routesEmbeddedOnSingleTrip } from './tripRoutes';
 
 type Rows = readonly JsonRecord[];
 
-/** What a load has brought so far; a list that could not be read is missing. */
+/** The lists that have loaded so far. A list that couldn't be loaded is missing. */
 export interface LoadedTrips extends Partial<TripsScreenPayload> {
-  /** False while a list is only the first part of what the server has. */
+  /** False if the server has more expenses or invoices than we have loaded. */
   readonly expensesComplete?: boolean;
   readonly invoicesComplete?: boolean;
 }
 
 type Report = (part: LoadedTrips) => void;
 
-/** What the forms offer, and where it is read. */
+/** The lists for pickers in forms, with their addresses. */
 export const FORM_LISTS = {
   expenseTypes: '/expense-types?limit=1000',
   suppliers: '/suppliers?limit=500',
@@ -44,22 +44,19 @@ export const FORM_LIST_NAMES: readonly FormList[] = [
   'users',
 ];
 
-/** As many as fill a screen. */
+/** Enough trips to fill a screen. */
 const FIRST_TRIPS = 20;
 const MOST_PAGES = 2;
 const DESIGNATION = fieldList('designation_name', 'designation.designation_name', 'designation.name');
 const LICENCE = fieldList('license_number');
 
-/** The trips that a screen begins with: on a weak line they are here long before the whole list. */
+/** Loads only the first trips. On a slow connection, they arrive long before the whole list. */
 export async function fetchFirstTrips(token: string): Promise<LoadedTrips> {
   const trips = await quietly(readList(token, `/trips?limit=${FIRST_TRIPS}&include_routes=true`));
   return trips ? { trips, routes: filterCountableTripRoutes(embeddedRoutesOf(trips)) } : {};
 }
 
-/**
- * Reads all that the trips screen shows, wave by wave, and reports each part as it comes. Fails only when the
- * trips can't be read.
- */
+/** Loads the lists of the trips screen and reports each as it arrives. Fails only if the trips can't be loaded. */
 export async function fetchFullTripsScreenPayload(
   token: string,
   report: Report,
@@ -67,17 +64,17 @@ export async function fetchFullTripsScreenPayload(
 ): Promise<void> {
   const trips = await readList(token, '/trips?limit=800&include_routes=true');
   const embedded = embeddedRoutesOf(trips);
-  // Some servers leave the routes to their own list: until that has come, nobody knows them.
+  // Some servers send routes only in their own list. Until it has loaded, we don't report that there are none.
   report({ trips, ...(embedded.length > 0 && { routes: filterCountableTripRoutes(embedded) }) });
   const routes = await quietly(readList(token, '/routes'));
-  // A row of the route list says more than the same route inside its trip.
+  // Rows in the list of routes have more details than those inside trips, so they come first.
   if (routes) report({ routes: filterCountableTripRoutes(dedupeRoutes([...routes, ...embedded])) });
 
   const formLists = async (...names: readonly FormList[]) =>
     report(await fetchFormLists(token, names.filter(isNeeded)));
   const tripIds = new Set(trips.map(readTripStableId));
   await Promise.all([
-    // Positions of other trips are never shown.
+    // Positions of trips that aren't in the list are never shown.
     quietly(readList(token, '/tracking')).then(
       (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
     ),
@@ -96,7 +93,7 @@ export async function fetchFullTripsScreenPayload(
   ]);
 }
 
-/** Those of the lists that could be read. */
+/** Lists that couldn't be loaded are missing from the result. */
 export async function fetchFormLists(
   token: string,
   names: readonly FormList[],
@@ -110,7 +107,7 @@ export async function fetchFormLists(
   return Object.fromEntries(lists.filter(([, rows]) => rows));
 }
 
-/** For the search by truck: its trips may be older than those that the screen has loaded. */
+/** For a search by truck. The truck's trips may be older than those on the screen. */
 export async function fetchTripsForTruckLite(token: string, truckId: string): Promise<Rows> {
   const id = truckId.trim();
   if (!id) return [];
@@ -125,7 +122,7 @@ async function readList(token: string, path: string, options?: ReadOptions): Pro
   return normalizeApiListResponse(await fetchAuthedResource(path, token, options));
 }
 
-/** Null for a list that can't be read: the others are shown all the same. */
+/** Null if the list couldn't be loaded. The screen then shows the other lists without it. */
 function quietly<T>(reading: Promise<T>): Promise<T | null> {
   return reading.catch(() => null);
 }
@@ -139,7 +136,7 @@ export function tripsSnapshotHasData({ trips, routes, expenses, invoices, custom
   return [trips, routes, expenses, invoices, customers].some((rows) => rows.length > 0);
 }
 
-/** What is worth keeping on the device: the routes of the trips, which most of them carry themselves. */
+/** The lists to save on the device. Routes that are already inside their trips aren't saved twice. */
 export function storedPayload(payload: TripsScreenPayload): TripsScreenPayload {
   const withoutRoutes = new Set(
     payload.trips.filter((trip) => routesEmbeddedOnSingleTrip(trip).length === 0).map(readTripStableId),

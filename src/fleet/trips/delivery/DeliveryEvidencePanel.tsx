@@ -16,7 +16,6 @@ const CONDITIONS = CARGO_CONDITIONS.map((id) => ({ id, label: id }));
 const ABOUT =
   'A GPS arrival is not proof. Saving this record does not approve an invoice or create a payment. Branding on issued delivery notes uses the truck Registration Name.';
 
-/** Who received the cargo of a route, and the papers that say so. */
 export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string }) {
   const { token } = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
@@ -66,7 +65,7 @@ export function DeliveryEvidencePanel({ routeId }: { readonly routeId: string })
         </FormField>
         <FormField wide>
           <FormTextField
-            label="Without a file: what shows that it was delivered"
+            label="No file? Describe what proves the delivery"
             value={form.note}
             editable={editable}
             onChangeText={(note) => type({ note })}

@@ -23,7 +23,7 @@ interface Preview {
   readonly address: string;
 }
 
-/** What the server holds for a route. Pictures show below it; other files are handed over. */
+/** The saved proofs of delivery for a route. Pictures open below the list, other files in another app. */
 export function SavedProofs({ saved, token, onFailure }: SavedProofsProps) {
   const styles = useStyles(createPremiumStyles);
   const [preview, setPreview] = useState<Preview | null>(null);

@@ -16,7 +16,7 @@ const FILE = {
   addTo: (form: FormData) => form.append('attachment', 'x'),
 };
 
-/** Keeps the proofs of a route, while its network takes files and tells what became of a proof. */
+/** A server that saves proofs. `takesFiles` says whether uploads arrive, `tells` whether other answers do. */
 function openServer() {
   const server = { proofs: [] as (JsonRecord & { files: JsonRecord[] })[], takesFiles: true, tells: true };
   answerRequests(({ method, url, body }) => {
@@ -45,7 +45,7 @@ async function answerDialog(label: string): Promise<void> {
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
 
 it.each([
-  ['Add the file to it', [1]],
+  ['Add file to saved proof', [1]],
   ['Save another proof', [0, 1]],
 ])('a proof without its file is not saved twice unasked, whatever the form says now: %s', async (label, files) => {
   const server = openServer();
@@ -54,7 +54,7 @@ it.each([
   server.takesFiles = false;
   expect(await createDeliveryDesk('t', routeId).save(DRAFT, choose)).toMatchObject({ isSaved: false });
   server.takesFiles = true;
-  // The card was out of sight meanwhile.
+  // A new desk, as if the route's card had been out of sight.
   const saving = createDeliveryDesk('t', routeId).save({ ...DRAFT, received: '1,240' }, choose);
   await answerDialog(label);
   expect(await saving).toMatchObject({ isSaved: true });

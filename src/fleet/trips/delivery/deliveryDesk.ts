@@ -20,30 +20,33 @@ import {
 const UPLOAD_TIMEOUT_MS = 120_000;
 
 const NO_FILE = 'Choose a PNG, JPG, or PDF.';
-const NO_FILE_YET = 'The proof is saved, but its file did not arrive. Save again to send the file.';
+const NO_FILE_YET = "The proof is saved, but its file hasn't arrived. Save again to send the file.";
 
 export interface SavedProof {
   readonly isSaved: boolean;
   readonly message: string;
 }
 
-/** The proofs of one route: reads them, and saves new ones without ever saving one twice. */
+/** Loads the proofs of delivery for one route and saves new ones, but never the same one twice. */
 export interface DeliveryDesk {
   read(): Promise<readonly DeliveryEvidence[]>;
-  /** Fails with no error: what went wrong is its message. */
+  /** Never rejects. If saving failed, `message` says why. */
   save(draft: ProofDraft, chooseFile: (() => Promise<ChosenDocument | null>) | null): Promise<SavedProof>;
 }
 
-/** A proof without its file: the form that it came from, its record once that is known, and what is to be sent. */
+/**
+ * A proof whose file hasn't arrived yet. `form` is what the user typed, and `id` is empty until the proof itself is
+ * saved.
+ */
 interface MissingFile {
   readonly form: string;
   readonly receiver: string;
   readonly id: string;
-  /** Null after a refusal: another one is to be chosen. */
+  /** Null if the server refused the file: the user chooses another one. */
   readonly file: ChosenDocument | null;
 }
 
-/** By route. They outlive the panels, which are gone while their cards are out of sight. */
+/** Kept outside the panels, which are removed when their cards are out of sight. */
 const missingFiles = new Map<string, MissingFile>();
 
 export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk {
@@ -60,7 +63,7 @@ export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk
 
   const hasFile = (id: string) => records?.some((proof) => proof.id === id && proof.files.length > 0) ?? false;
 
-  /** Stores the proof once. An earlier one may be there instead, which says something else. */
+  /** Saves the proof only once. May return an earlier proof instead, whose content can be different. */
   async function store(draft: ProofDraft, withFile: boolean): Promise<Stored<DeliveryEvidence>> {
     if (!records) await read();
     const { deliveredAt, ...content } = proofBody(draft, withFile);
@@ -78,7 +81,7 @@ export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk
     });
   }
 
-  /** The record that an earlier press has left without its file, while the server still has it. */
+  /** The proof that an earlier press saved without its file, if the server still has it. */
   async function findUnfinished(): Promise<MissingFile | null> {
     const missing = missingFiles.get(path);
     if (!missing?.id) return null;
@@ -86,7 +89,7 @@ export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk
     return records?.some(({ id }) => id === missing.id) ? missing : null;
   }
 
-  /** The record that this form belongs to; null when the user has thought better of it. */
+  /** The id of the proof for this form, saved first if necessary. Null if the user cancels. */
   async function findOrStore(draft: ProofDraft, form: string, withFile: boolean): Promise<string | null> {
     const ask = (receiver: string, id: string) => askAboutSaved(receiver, withFile && !hasFile(id));
     const unfinished = await findUnfinished();
@@ -132,7 +135,7 @@ export function createDeliveryDesk(token: string, routeId: string): DeliveryDesk
       try {
         const file = (before?.form === form && before.file) || (await chooseFile?.()) || null;
         if (withFile && !file) return { isSaved: false, message: NO_FILE };
-        // Without an answer, the next press takes the same file.
+        // If the answer gets lost, the next press sends the same file.
         if (file && !before?.id) missingFiles.set(path, { form, receiver, id: '', file });
         const id = await findOrStore(draft, form, withFile);
         if (id === null) return { isSaved: false, message: '' };
@@ -154,15 +157,15 @@ function idOf(stored: Stored<DeliveryEvidence>): string {
   return isJsonRecord(stored.answer) ? fieldText(stored.answer.id) : '';
 }
 
-/** The form says something else than the record that an earlier press has left, and records can't be changed. */
+/** Asks what to do if the form differs from the proof that an earlier press saved. A saved proof can't be changed. */
 function askAboutSaved(receiver: string, takesFile: boolean): Promise<'nothing' | 'file' | 'another'> {
-  const state = takesFile ? 'saved already, only its file is missing' : 'saved already';
+  const state = takesFile ? 'already saved, but its file is missing' : 'already saved';
   return askChoice(
     'Proof of delivery',
-    `The proof with the receiver ${receiver} is ${state}. What it says can't be changed. Is this another delivery?`,
+    `A proof with the receiver ${receiver} is ${state}. A saved proof can't be changed. Is this another delivery?`,
     [
       { label: 'Cancel', value: 'nothing', tone: 'cancel' },
-      ...(takesFile ? [{ label: 'Add the file to it', value: 'file' } as const] : []),
+      ...(takesFile ? [{ label: 'Add file to saved proof', value: 'file' } as const] : []),
       { label: 'Save another proof', value: 'another' },
     ],
   );

@@ -14,13 +14,13 @@ export interface ProofDraft {
   readonly note: string;
 }
 
-/** What the panel of a route holds, also while its card is out of sight. */
+/** The state of a route's panel. It stays while the route's card is out of sight. */
 export interface ProofForm extends ProofDraft {
   readonly message: string;
   readonly isSaving: boolean;
-  /** The last press has saved a proof, and nothing was typed since. */
+  /** True if the last press saved a proof and the user hasn't typed anything since. */
   readonly isSaved: boolean;
-  /** None before they are read. */
+  /** Null until the saved proofs have loaded. */
   readonly saved: readonly DeliveryEvidence[] | null;
 }
 
@@ -50,7 +50,7 @@ export interface DeliveryEvidence {
   readonly files: readonly DeliveryEvidenceFile[];
 }
 
-/** Proofs of a route, from a plain list or one under `items`. */
+/** The server sends the proofs of a route as a plain list or under `items`. */
 export function readDeliveryEvidence(answer: unknown): readonly DeliveryEvidence[] {
   const rows = recordsIn(isJsonRecord(answer) ? answer.items : answer);
   return rows.filter(({ id }) => fieldText(id)).map(readProof);
@@ -73,7 +73,7 @@ function readProof(row: JsonRecord): DeliveryEvidence {
   };
 }
 
-/** A sentence about the first quantity that can't be read. */
+/** Tells the user which quantity isn't a number; null if both are fine. */
 export function quantityProblem({ received, loaded }: ProofDraft): string | null {
   const unreadable = [
     { name: 'received', text: received },

@@ -11,7 +11,9 @@ import { EMPTY_PROOF, type ProofDraft, type ProofForm } from './deliveryProof';
 const FILE_TYPES = ['application/pdf', 'image/png', 'image/jpeg'];
 const UNNAMED_PROOF = { name: 'delivery-proof', mime: 'application/pdf' };
 
-/** What is typed for a route's next proof, and those that the server has. It stays while the route is out of sight. */
+/**
+ * The form for a route's next proof of delivery, with the saved ones. It stays while the route's card is out of sight.
+ */
 export function useProofForm(routeId: string) {
   const trips = useTripsDesk();
   const form = useTrips(({ forms }) => forms.proofs.get(routeId) ?? EMPTY_PROOF);
@@ -25,7 +27,7 @@ export function useProofForm(routeId: string) {
       (saved) => change({ saved }),
       (error) => change({ message: parseApiError(error, 'Could not load delivery evidence.') }),
     );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: read once for each route
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the saved proofs load once for each route
   useEffect(() => void load(), [desk]);
 
   const save = async (withFile: boolean) => {
@@ -36,7 +38,7 @@ export function useProofForm(routeId: string) {
       withFile ? () => documentPicker.choose(FILE_TYPES, UNNAMED_PROOF) : null,
     );
     if (isSaved) change({ receiver: '', note: '' });
-    // Also after a failure: the record may be there all the same.
+    // Reload after a failure too, because the proof may have been saved all the same.
     await load();
     change({ isSaving: false, isSaved, ...(!isSaved && { message }) });
   };

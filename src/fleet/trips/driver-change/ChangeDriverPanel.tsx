@@ -39,7 +39,7 @@ interface ChangeDriverPanelProps {
   readonly role: string;
   readonly tripId: string;
   readonly trip: JsonRecord;
-  /** Empty where the host has none: the panel then reads them itself. */
+  /** If this list is empty, the panel loads the drivers itself. */
   readonly drivers: readonly JsonRecord[];
 }
 
@@ -48,7 +48,7 @@ const NUMBER = fieldList('trip_number', 'tripNumber');
 const DRIVER = fieldList('driver_first_name', 'driver_middle_name', 'driver_last_name', 'driver');
 const RUNNING = ['open', 'active', 'not_started', 'not_complete'];
 
-/** Gives a trip that goes on another driver. */
+/** Gives a trip another driver, as long as it isn't closed. */
 export function ChangeDriverPanel(props: ChangeDriverPanelProps) {
   const { token, role, tripId, trip } = props;
   const isRunning = RUNNING.includes(firstPresentText(trip, STATUS).toLowerCase());
@@ -75,7 +75,7 @@ export function ChangeDriverPanel(props: ChangeDriverPanelProps) {
   );
 }
 
-/** Shown until the server says that it isn't. */
+/** True until the server says that it can't change drivers. */
 function useHandoverReady(token: string): boolean {
   const [refusedFor, setRefusedFor] = useState('');
   useEffect(() => {
@@ -183,9 +183,10 @@ function ChangeDriverForm(props: ChangeDriverPanelProps) {
   );
 }
 
-const EARLIER_TRY = 'It was done by an earlier try, with the time and the reason that were typed then.';
+const EARLIER_TRY =
+  'An earlier attempt had already worked. It was saved with the time and reason that you entered then.';
 
-/** Sends a change or a transfer, once at a time; gives its error, if it has one. */
+/** Sends a driver change or a transfer. Returns null if it was saved, otherwise the error. */
 async function save(
   { tripId }: ChangeDriverPanelProps,
   send: () => Promise<Outcome>,

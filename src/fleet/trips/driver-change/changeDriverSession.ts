@@ -4,7 +4,7 @@ import { businessClock, businessDay } from '@/core/time/businessTime';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { createListeners } from '@/platform/listeners';
 
-/** The refusal of a driver who is on another open trip. */
+/** The server's refusal of a driver who is on another open trip. */
 export interface DriverBusyConflict {
   readonly message: string;
   readonly otherTripId: string;
@@ -18,7 +18,7 @@ export interface ChangeDriverDraft {
   readonly reason: string;
   readonly location: string;
   readonly conflict: DriverBusyConflict | null;
-  /** Names this change on the server, and the driver it was made for: another driver is another change. */
+  /** The idempotency key of this change, and the driver it was made for. Choosing another driver creates a new key. */
   readonly key: string;
   readonly keyDriverId: string;
 }
@@ -30,7 +30,7 @@ interface ChangeDriverForm {
   readonly isSaving: boolean;
 }
 
-/** One form is open in the whole app, so that nobody changes two trips by mistake. */
+/** Only one form can be open in the whole app, so that nobody changes the wrong trip by mistake. */
 let form: ChangeDriverForm | null = null;
 const listeners = createListeners();
 
@@ -40,7 +40,7 @@ export function openChangeDriverForm(): ChangeDriverForm | null {
   return form;
 }
 
-/** False while the change of another trip is being saved. An idle form of another trip closes. */
+/** Opens the form for a trip and closes any other. Returns false while a change is being saved. */
 export function requestOpenChangeDriver(tripId: string, token: string): boolean {
   if (form?.isSaving) return false;
   const draft = { driver: { id: '', label: '' }, when: darHandoverNow(), reason: '', location: '', conflict: null };
@@ -57,7 +57,7 @@ export function changeDriverDraft(change: Partial<ChangeDriverDraft>): void {
   if (form) setForm({ ...form, draft: { ...form.draft, ...change } });
 }
 
-/** The refusal of the last driver no longer counts. */
+/** Also clears the server's refusal of the driver who was chosen before. */
 export function chooseReplacement(driver: ListChoice): void {
   if (!form || form.isSaving) return;
   const { keyDriverId } = form.draft;
@@ -74,7 +74,7 @@ export function markChangeDriverSaving(isSaving: boolean): void {
   if (form) setForm({ ...form, isSaving });
 }
 
-/** Such as "2026-03-05 00:05", by the company's clock. */
+/** For example "2026-03-05 00:05", in Tanzanian time. */
 export function darHandoverNow(now: Date | number = serverNow()): string {
   return `${businessDay(now)} ${businessClock(now)}`;
 }

@@ -8,7 +8,7 @@ import { joinFilled } from '@/core/json/recordFields';
 
 import type { ChangeDriverDraft, DriverBusyConflict } from './changeDriverSession';
 
-/** Older servers don't know the question; they take the change all the same. */
+/** Older servers don't have this address, but they can change drivers all the same. */
 export function isHandoverReady(token: string): Promise<boolean> {
   return fetchAuthedResource('/trips/driver-handover-status', token).then(
     (answer) => isJsonRecord(answer) && answer.ready === true,
@@ -16,7 +16,7 @@ export function isHandoverReady(token: string): Promise<boolean> {
   );
 }
 
-/** For a host that has no drivers of its own at hand. */
+/** Loads the drivers for screens that don't have a list of them. */
 export async function fetchActiveDrivers(token: string): Promise<readonly JsonRecord[]> {
   const employees = recordsIn(await fetchAuthedResource('/employees', token));
   const isActiveDriver = ({ designation_name, status }: JsonRecord) =>
@@ -37,7 +37,7 @@ export function sendDriverChange(token: string, tripId: string, draft: ChangeDri
   });
 }
 
-/** Takes the driver off the other trip. The key is that of the refused change. */
+/** Takes the driver from the other open trip. Uses the key of the change that the server refused. */
 export function sendDriverTransfer(
   token: string,
   tripId: string,
@@ -67,7 +67,7 @@ function sendOnce(token: string, path: string, draft: ChangeDriverDraft, content
   });
 }
 
-/** Null for every refusal but that the driver is on another open trip. */
+/** Null unless the server refused the change because the driver is on another open trip. */
 export function readDriverBusy(error: unknown, message: string): DriverBusyConflict | null {
   if (!(error instanceof ApiRequestError) || error.status !== 409) return null;
   const body = error.response?.data;

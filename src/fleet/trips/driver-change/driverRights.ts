@@ -2,7 +2,7 @@ import { hasRoleWord, normalizeRecordRole } from '@/navigation/roles/roleText';
 
 const MONEY_ROLES = ['accountant', 'finance', 'accounting'];
 
-/** Those who run the fleet, and administrators. */
+/** Fleet managers, the CEO and administrators can change drivers. */
 export function canChangeActiveDriver(role: string): boolean {
   const text = normalizeRecordRole(role);
   if (text.includes('truck owner') || hasRoleWord(text, 'clerk', 'accountant') || MONEY_ROLES.includes(text)) {
@@ -11,7 +11,7 @@ export function canChangeActiveDriver(role: string): boolean {
   return hasRoleWord(text, 'ceo') || (text.includes('fleet') && text.includes('manager')) || isAdministrator(text);
 }
 
-/** Touches two trips at once: only administrators. */
+/** A transfer changes two trips, so only administrators can do it. */
 export function canTransferDriverBetweenTrips(role: string): boolean {
   const text = normalizeRecordRole(role);
   return !text.includes('truck owner') && !text.includes('fleet') && !hasRoleWord(text, 'ceo') && isAdministrator(text);

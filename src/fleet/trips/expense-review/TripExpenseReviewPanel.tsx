@@ -12,7 +12,7 @@ import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { FEWEST_PEERS, reviewTripExpenses, type TripExpenseReview } from './expenseReview';
 
-/** What the trip may lack, beside each of its routes. It only suggests. */
+/** Suggests which costs of a trip may not have been recorded yet. It changes nothing. */
 export function TripExpenseReviewPanel({ trip, tripId, route }: RoutePieceProps) {
   const { routes, money, comparable } = useTrips((state, { derived }) => ({
     routes: derived.routesOf(state, trip),

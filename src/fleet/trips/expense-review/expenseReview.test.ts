@@ -5,7 +5,7 @@ const CURRENT = { ...WAY, id: 'mine', status: 'open' };
 const diesel = (litres: number, unit: string) => ({ expense_type_name: 'Diesel', item_number: litres, unit });
 const cost = (expense_type_name: string) => ({ expense_type_name, item_number: 1 });
 
-/** So many completed routes, of which the first `withBorder` have paid at a border. */
+/** Creates `count` completed routes. The first `withBorder` of them have paid border charges. */
 function peers(count: number, withBorder: number, change: object = {}) {
   return Array.from({ length: count }, (_, id) => ({
     route: { ...WAY, id, status: 'Closed', ...change },

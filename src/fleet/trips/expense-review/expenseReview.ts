@@ -9,7 +9,7 @@ import { isOperationalQaRecord } from '@/records/testRecords';
 
 type Rows = readonly JsonRecord[];
 
-/** A route with the expenses that it is judged by. */
+/** A route with the expenses that we compare. */
 export interface RouteExpenseSample {
   readonly route: JsonRecord;
   readonly expenses: Rows;
@@ -21,14 +21,14 @@ export interface TripExpenseFinding {
 }
 
 export interface TripExpenseReview {
-  /** How many completed routes it rests on. */
+  /** Number of completed routes in the comparison. */
   readonly peerCount: number;
   readonly findings: readonly TripExpenseFinding[];
 }
 
 export const FEWEST_PEERS = 5;
 const MOST_PEERS = 20;
-/** The share of the peers that makes a cost common. */
+/** A cost is common if at least this share of similar routes has it. */
 const COMMON = 0.8;
 const LOW_DIESEL = 0.7;
 
@@ -64,7 +64,7 @@ const readRoute = oncePer((route: JsonRecord) => {
   const way = [FROM, TO, TYPE].map((fields) => plainWords(firstPresentText(route, fields)));
   return {
     id: firstPresentText(route, ROUTE_ID),
-    /** Empty for a route that can't be compared. */
+    /** Start, end and direction; empty if the route can't be compared. */
     corridor: way.includes('') || isOperationalQaRecord(route) ? '' : way.join('|'),
     cargo: plainWords(firstPresentText(route, CARGO)),
     isCompleted: COMPLETED.includes(plainWords(firstPresentText(route, STATUS))),
@@ -72,7 +72,7 @@ const readRoute = oncePer((route: JsonRecord) => {
   };
 });
 
-/** Those that others are compared with, each once, the latest first. */
+/** The completed routes for comparisons, without duplicates, latest first. */
 export function comparableRoutes(samples: readonly RouteExpenseSample[]): readonly RouteExpenseSample[] {
   const byId = new Map<string, RouteExpenseSample>();
   for (const sample of samples) {
@@ -84,8 +84,8 @@ export function comparableRoutes(samples: readonly RouteExpenseSample[]): readon
 }
 
 /**
- * What a trip may still lack, by what others have cost on the same way. `current` has the expenses of its whole
- * trip; `comparable` comes from `comparableRoutes`.
+ * Finds common costs that a trip may lack. `current` has the expenses of its whole trip, and `comparable` comes from
+ * `comparableRoutes`.
  */
 export function reviewTripExpenses(
   current: RouteExpenseSample,
@@ -141,7 +141,7 @@ function lowDiesel(expenses: Rows, peers: readonly RouteExpenseSample[]): readon
   ];
 }
 
-/** A quantity of 1 is one purchase, not one litre. */
+/** A quantity of 1 means one purchase, not one litre. */
 function dieselLitres(expenses: Rows): number {
   return expenses
     .filter((expense) => DIESEL.test(costName(expense)) && LITRES.includes(plainWords(firstPresentText(expense, UNIT))))

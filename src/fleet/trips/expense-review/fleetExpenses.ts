@@ -5,10 +5,10 @@ import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
 import type { TripsStore } from '../screen/tripsStore';
 
 const PAGE_SIZE = 200;
-const INCOMPLETE = 'Not all expenses could be read.';
+const INCOMPLETE = "Couldn't load all expenses.";
 
 export interface FleetExpenses {
-  /** Reads all expenses of the company, once while the screen is open. */
+  /** Loads all expenses of the company, but only once while the screen is open. */
   read(): Promise<void>;
   close(): void;
 }

@@ -38,7 +38,6 @@ const LISTS: readonly FormList[] = ['expenseTypes', 'suppliers', 'bankAccounts']
 const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 25 };
 const TAP_HINT = 'Type then tap a row in the list.';
 
-/** The fields of a route's expense, new or corrected. */
 export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
   const { draft, errors, onChange } = form;
   const desk = useTripsDesk();
@@ -73,7 +72,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
         <TypeaheadSelect
           {...PICKER}
           {...pickedChoice(draft.account, (account) =>
-            // Another account has another rate; what a saved expense has stays until it is changed.
+            // Another account has another exchange rate. A saved expense keeps its rate until the user changes it.
             onChange({ ...chosenAccount(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
           )}
           label="Account (optional)"
@@ -129,7 +128,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
   );
 }
 
-/** The rate and the dollars of an expense that a dollar account pays. */
+/** Only shown if a dollar account pays the expense. */
 function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseFieldsProps, 'isNew'>) {
   const styles = useStyles(createPremiumStyles);
   const bankAccounts = useTrips(({ lists }) => lists.bankAccounts);

@@ -8,7 +8,6 @@ import { closeExpenseForm, openExpenseForm } from './expenseWrites';
 
 const NewExpenseForm = lazyPart(async () => (await import('./ExpenseForms')).NewExpenseForm);
 
-/** Posts an expense on one route. */
 export function NewExpense(of: RoutePieceProps) {
   const { routeId } = of;
   const desk = useTripsDesk();

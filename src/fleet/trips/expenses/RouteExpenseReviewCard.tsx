@@ -14,25 +14,25 @@ import { routeExpenseFacts } from './routeExpenseFacts';
 
 interface RouteExpenseReviewCardProps {
   readonly expense: JsonRecord;
-  /** Its place in the list around it, counted from 0. */
+  /** The position of the expense in its list, counted from 0. */
   readonly index?: number;
-  /** The expense's route or trip is closed. */
+  /** Whether the route or the trip of the expense is closed. */
   readonly closedRecord?: boolean;
   readonly closedReason?: string;
   readonly allowView?: boolean;
   readonly allowEdit?: boolean;
   readonly allowDelete?: boolean;
   readonly allowAdminVoid?: boolean;
-  /** The expense is being written just now. */
+  /** Whether this expense is being saved or deleted right now. */
   readonly mutating?: boolean;
-  /** Something else is: the buttons wait. */
+  /** Disables all buttons while any change is being saved. */
   readonly locked?: boolean;
   readonly onView?: () => void;
   readonly onEdit?: () => void;
   readonly onReopen?: () => void;
   readonly onDelete?: () => void;
   readonly onAdminVoid?: () => void;
-  /** With it, administrators may move the expense to another route. */
+  /** If given, administrators can move the expense to another route. */
   readonly onMoved?: () => void;
   readonly footer?: ReactNode;
 }
@@ -42,7 +42,7 @@ const PAID_NOTICE =
 const CLOSED_NOTICE =
   'This route is closed. Expense create/edit/delete still follow your normal permissions — reopen is not required.';
 
-/** One expense of a route. The screen around it decides what the user may do, and does it. */
+/** One expense of a route. The parent component decides what the user may do. */
 export function RouteExpenseReviewCard({ expense, index, footer, ...props }: RouteExpenseReviewCardProps) {
   const styles = useStyles(createPremiumStyles);
   const shown = presentRouteExpenseFields(expense);

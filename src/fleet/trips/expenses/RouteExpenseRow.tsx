@@ -24,7 +24,7 @@ interface RouteExpenseRowProps extends ExpensePieceProps {
   readonly index: number;
 }
 
-/** An expense of a route with what may be done to it. Framed once the user has chosen to view it. */
+/** One expense of a route with its buttons. "View expense" puts a frame around it. */
 export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
   const { expense, route } = of;
   const desk = useTripsDesk();

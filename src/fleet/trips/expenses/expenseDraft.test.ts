@@ -52,10 +52,10 @@ it('keeps the dollars in step with the shillings, and asks for them only for a d
   expect(errorsWith({})).toEqual(rest);
   expect(errorsWith({ rate: '', dollars: '0' })).toEqual([...rest, 'rate', 'dollars']);
   expect(errorsWith({ account: { id: 'tzs', label: '' }, rate: '' })).toEqual(rest);
-  // While the accounts are loading, this one may hold dollars.
+  // This account isn't in the list yet, so we don't know whether it holds dollars.
   expect(errorsWith({ account: { id: 'unread', label: '' } })).toEqual([...rest, 'account']);
   const unreadable = { ...draft, price: '1.250.000', quantity: '' };
   expect(errorsWith(unreadable)).toEqual([...rest, 'quantity', 'price']);
-  // A correction checks them only if one of them was changed.
+  // A correction checks quantity and price only if one of them was changed.
   expect(Object.keys(expenseDraftErrors({ ...unreadable, description: 'Toll' }, ACCOUNTS, unreadable))).toEqual(rest);
 });

@@ -14,13 +14,12 @@ import { usdBankExpenseValues, validateUsdBankExpenseFx } from './usdBankExpense
 
 type Rows = readonly JsonRecord[];
 
-/** An expense of a route as somebody types it. */
 export interface ExpenseDraft {
   readonly type: ListChoice;
-  /** A supplier or an account, never both. */
+  /** Either a supplier or an account, never both. */
   readonly supplier: ListChoice;
   readonly account: ListChoice;
-  /** Shillings for one dollar, and the dollars that leave a dollar account. */
+  /** Shillings for one dollar, and the amount in dollars that leaves a dollar account. */
   readonly rate: string;
   readonly dollars: string;
   readonly date: string;
@@ -60,17 +59,17 @@ export function expenseDraftOf(expense: JsonRecord): ExpenseDraft {
   };
 }
 
-/** With all its decimals: litres that nobody touches go back as they came. */
+/** Keeps all decimals, so that an unchanged quantity is sent back as it was. */
 function bookedAmountText(amount: number | null): string {
   return amount === null ? '' : formatDecimalAmountTyping(String(amount), -1);
 }
 
-/** In shillings; 0 while it can't be told. */
+/** In shillings; 0 until quantity and price are valid. */
 export function expenseTotal({ quantity, price }: ExpenseDraft): number {
   return readableAmount(roundedToCents(parseAmountInput(quantity) * parseAmountInput(price)));
 }
 
-/** What else changes when quantity, price or rate is typed: the dollars follow the total in shillings. */
+/** Formats the typed fields, and works out the dollars from the new total in shillings. */
 export function typedAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
   const change = {
     ...(typed.quantity !== undefined && { quantity: formatWholeAmountTyping(typed.quantity) }),
@@ -82,7 +81,7 @@ export function typedAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantit
   return dollars ? { ...change, dollars } : change;
 }
 
-/** The user's draft with a colleague's quantity or price, unless the user has typed another one. */
+/** Takes over a colleague's new quantity and price, unless the user has typed other ones. */
 export function draftOverLatest(opened: ExpenseDraft, draft: ExpenseDraft, latest: ExpenseDraft): ExpenseDraft {
   const quantity = draft.quantity === opened.quantity ? latest.quantity : draft.quantity;
   const price = draft.price === opened.price ? latest.price : draft.price;
@@ -90,7 +89,7 @@ export function draftOverLatest(opened: ExpenseDraft, draft: ExpenseDraft, lates
   return { ...next, ...typedAmounts(next, {}) };
 }
 
-/** Supplier and account give way to each other. */
+/** A supplier clears the account, and the other way round. */
 export function chosenSupplier(supplier: ListChoice): ExpenseChange {
   return supplier.id ? { supplier, account: NO_CHOICE } : { supplier };
 }
@@ -100,8 +99,8 @@ export function chosenAccount(account: ListChoice): ExpenseChange {
 }
 
 /**
- * In the order in which the form is checked. For a correction, `opened` has the values when the form was opened:
- * quantity and price are checked only if one of them was changed.
+ * Errors in the order in which the user is told. `opened` has the original values of a corrected expense: its quantity
+ * and price are checked only if one was changed.
  */
 export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows, opened?: ExpenseDraft): FieldErrors {
   const { type, supplier, account, quantity, price } = draft;
@@ -118,7 +117,7 @@ export function expenseDraftErrors(draft: ExpenseDraft, bankAccounts: Rows, open
   };
 }
 
-/** Of a new expense, or what changes of the one that is corrected. */
+/** The fields to send. If `corrected` is given, only those that were changed. */
 export function expenseBody(draft: ExpenseDraft, bankAccounts: Rows, corrected?: JsonRecord): JsonRecord {
   const values = expenseValues(draft, bankAccounts);
   if (!corrected) return filledFields(expenseCorrection({}, values));

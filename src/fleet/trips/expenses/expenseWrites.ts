@@ -34,7 +34,7 @@ import {
 const NO_NEW_EXPENSE = { newExpenseRouteId: '', newExpense: EMPTY_EXPENSE, newExpenseErrors: {}, newExpenseForm: '' };
 const NO_EXPENSE_EDIT = { editedExpense: null, expenseEdit: EMPTY_EXPENSE, expenseEditErrors: {} };
 
-/** By these, the server's answer is held against what was sent. */
+/** These fields tell whether the server saved this expense or an earlier attempt. */
 const EXPENSE_FIELDS = [
   'route_id',
   'supplier_id',
@@ -47,14 +47,14 @@ const EXPENSE_FIELDS = [
   'expense_date',
 ];
 
-/** What the buttons of a route's expenses are called while they work. */
+/** Names of changes, so that the right button shows its progress. */
 export const expenseChangeName = {
   create: (routeId: string) => `expense-create-${routeId}`,
   edit: (expenseId: string) => `expense-${expenseId}-edit`,
   remove: (expenseId: string) => `expense-${expenseId}-delete`,
 };
 
-/** By which the forms are brought into view. */
+/** For `pendingRevealId`, which scrolls to the form. */
 export function newExpenseFormId(routeId: string): string {
   return `new-expense-${routeId}`;
 }
@@ -63,7 +63,7 @@ export function expenseEditFormId(expense: JsonRecord): string {
   return `expense-edit-${expenseRowId(expense)}`;
 }
 
-/** What is typed for this route already stays. The form stands in the route's details. */
+/** Opens the form in the route's details. What the user has already typed for this route stays. */
 export async function openExpenseForm(desk: TripsDesk, routeId: string): Promise<void> {
   const { forms } = desk.read();
   if (forms.newExpenseRouteId !== routeId) {
@@ -128,7 +128,7 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
 
       const saved = normalizeSingleEntityRecord(outcome.answer);
       if (saved) showNewExpense(desk, trip, { ...saved, route_id: saved.route_id ?? routeId });
-      // Another form may have been opened meanwhile.
+      // The user may have opened another form meanwhile.
       if (desk.read().forms.newExpenseForm === form) closeExpenseForm(desk);
       if (outcome.status === 'booked before') void showAlert('Recorded once', earlierTryText(saved, total));
       else if (outcome.isRepeat) void showAlert(...outcomeWords(outcome, ''));
@@ -140,11 +140,8 @@ export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: Rou
 
 function earlierTryText(saved: JsonRecord | null, total: number): string {
   const amount = saved && hasRowAmount(saved) ? rowAmount(saved) : total;
-  const held =
-    amount === total
-      ? 'The expense is in the books as it was typed then'
-      : `${formatTzs(amount)} is in the books, not ${formatTzs(total)}`;
-  return `An earlier try had been saved: ${held}. Correct the expense below where it is wrong.`;
+  const difference = amount === total ? '' : `, with ${formatTzs(amount)} instead of ${formatTzs(total)}`;
+  return `An earlier attempt had already saved this expense${difference}. Check it below and correct it if needed.`;
 }
 
 function showNewExpense(desk: TripsDesk, trip: JsonRecord, saved: JsonRecord): void {

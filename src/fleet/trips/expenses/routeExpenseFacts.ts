@@ -10,7 +10,7 @@ interface ExpenseFact {
 
 const FUNDING_PREFIX = /^(supplier:|paid from account:|benki:)\s*/i;
 
-/** An amount with its currency behind it, the same on every device: "1,234.5 TZS". What is no number stays as it is. */
+/** Formats an amount with its currency, for example "1,234.5 TZS". Text that isn't a number stays as it is. */
 export function formatMoneyLabel(value: unknown, currency?: string | null): string {
   const text = fieldText(value);
   const amount = Number(text.replaceAll(',', ''));
@@ -20,7 +20,7 @@ export function formatMoneyLabel(value: unknown, currency?: string | null): stri
   return currency ? `${number} ${currency}` : number;
 }
 
-/** What the card of a route's expense says below its title; facts that the expense lacks are left out. */
+/** The facts on the card of an expense, without those that the expense lacks. */
 export function routeExpenseFacts(expense: RouteExpensePresentation): readonly ExpenseFact[] {
   const { funding } = expense;
   const currency = expense.currency ?? 'TZS';

@@ -4,8 +4,8 @@ import type { ExpenseValues } from '@/records/expenses/booking/expenseCorrection
 import { bankAccountCurrencyById, findBankAccount } from '@/records/treasury/bankAccountLabels';
 
 /**
- * A truck's expense stays in shillings, also when a dollar account pays it: the rate and what leaves the account
- * stand beside it, as they were typed.
+ * A truck's expense is in shillings, even if a dollar account pays it. The exchange rate and the dollars are saved with
+ * it.
  */
 export interface UsdBankExpense {
   readonly accountId: string;
@@ -16,7 +16,7 @@ export interface UsdBankExpense {
 }
 
 const ACCOUNT_UNKNOWN =
-  'This account is not in the list yet. Wait until the accounts are loaded, or choose another one.';
+  "This account isn't in the list yet. Wait until the accounts have loaded, or choose another one.";
 const RATE_MISSING = 'For USD bank accounts, enter exchange rate (1 USD = ? TZS).';
 const DOLLARS_MISSING = 'For USD bank accounts, enter the USD amount withdrawn from the bank.';
 
@@ -24,10 +24,7 @@ export function isUsdAccount(bankAccounts: readonly JsonRecord[], accountId: str
   return bankAccountCurrencyById(bankAccounts, accountId) === 'USD';
 }
 
-/**
- * What is still to be typed, by field; nothing for an account in shillings. While the account isn't known, it may hold
- * dollars: new shillings would stand beside the old dollars.
- */
+/** An account that hasn't loaded yet may hold dollars, so the expense can't be saved until we know. */
 export function validateUsdBankExpenseFx(expense: UsdBankExpense): Readonly<Record<string, string>> {
   if (expense.accountId && !findBankAccount(expense.bankAccounts, expense.accountId)) {
     return { account: ACCOUNT_UNKNOWN };

@@ -5,7 +5,6 @@ import { changeUnderWay } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
 
-/** Shares an opened trip. */
 export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
   const desk = useTripsDesk();
   const exporting = useTrips((state) => state.exporting);

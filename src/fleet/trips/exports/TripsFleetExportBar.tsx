@@ -8,7 +8,7 @@ import { ExportButton } from '@/ui/buttons/ExportButton';
 import { useTripsDesk } from '../screen/useTrips';
 import { EXPORT_LABELS, type ExportKind, tripFiles } from './exportTrip';
 
-/** Shares all trips that match the filters. Owners of trucks have reports of their own. */
+/** Exports all trips that match the filters. Truck owners have their own reports instead. */
 export function TripsFleetExportBar() {
   const desk = useTripsDesk();
   const { currentRole } = useAuth();

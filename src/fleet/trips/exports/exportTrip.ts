@@ -18,12 +18,11 @@ export const EXPORT_LABELS: Readonly<Record<ExportKind, string>> = { pdf: 'Expor
 
 export const tripFiles = lazyCode(() => import('./tripFiles'));
 
-/** Names the button that works: only one trip leaves at a time. */
+/** Names the running export. Only one trip can be exported at a time. */
 export function tripExportName(trip: JsonRecord, kind: ExportKind): string {
   return `${kind} ${readTripStableId(trip)}`;
 }
 
-/** Shares one trip with all its money, or tells why it can't. */
 export async function exportTrip(desk: TripsDesk, trip: JsonRecord, kind: ExportKind): Promise<void> {
   if (desk.read().exporting) return;
   desk.write({ exporting: tripExportName(trip, kind) });
@@ -39,7 +38,7 @@ export async function exportTrip(desk: TripsDesk, trip: JsonRecord, kind: Export
   }
 }
 
-/** The trip as its card shows it. What the card hasn't read yet is read now: a file never holds a part of a trip. */
+/** Loads whatever the trip's card hasn't loaded yet, because a file must never hold only part of a trip. */
 async function readWholeTrip({ token, read, derived }: TripsDesk, trip: JsonRecord): Promise<ExportedTrip> {
   const tripId = readTripStableId(trip);
   const detail = read().tripDetails.get(tripId);
@@ -50,7 +49,7 @@ async function readWholeTrip({ token, read, derived }: TripsDesk, trip: JsonReco
     isRead ? detail.routes : fetchTripRoutes(token, trip),
     (isRead && detail.workspacePack) || fetchWorkspacePack(token, tripId),
   ]);
-  if (!fetched || !pack) throw new Error('This trip could not be read completely, so no file was made. Try again.');
+  if (!fetched || !pack) throw new Error("Couldn't load the whole trip, so no file was created. Try again.");
 
   const state = read();
   const routes = sortRoutesByDirection(fetched.length > 0 ? fetched : derived.routesOf(state, trip));

@@ -13,7 +13,7 @@ const TIMEOUT_MS = 90_000;
 const XLSX_TYPE = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 const TITLE = { reportTitle: 'HARBO fleet trips' };
 
-/** Shares all trips that match the filters, not only those that the screen has loaded. */
+/** Exports all trips that match the filters, not only those that the screen has loaded. */
 export async function shareFleet(token: string, filters: TripFilters, kind: 'pdf' | 'xlsx'): Promise<void> {
   const path = `/trips/fleet-export?${financeSummaryQuery(filters)}`;
   const answer = await fetchAuthedResource(path, token, { timeoutMs: TIMEOUT_MS });

@@ -17,7 +17,7 @@ export const FLEET_PAGE_LAYOUT: PageLayout = {
   footer: { left: '', right: 'Page ' },
 };
 
-/** The trips as a landscape page, under the company's name and what the list is about. */
+/** A landscape page with the company's name, the filters, the totals and a table of the trips. */
 export function tripFleetPdfHtml(payload: FleetExportPayload, logoDataUri: string | null): string {
   const logo = logoDataUri ? `<img src="${logoDataUri}" alt="${COMPANY}">` : '';
   const facts = headLines(payload).map((line) => `<p>${escapeHtml(line)}</p>`);

@@ -4,17 +4,17 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { type BusinessMoment, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { readTime } from '@/records/rowDates';
 
-/** The trips that match the screen's filters, as the server lists them for a file. */
+/** The server's list of all trips that match the filters, made for exports. */
 export interface FleetExportPayload {
-  /** When the server made the list. */
+  /** When the server created the list. */
   readonly generatedAt: string;
-  /** The filters in the server's words. */
+  /** The filters, as the server describes them. */
   readonly filters: string;
   readonly total: number;
-  /** The server has stopped at its limit. */
+  /** True if the list was too long for the server to send all of it. */
   readonly truncated: boolean;
   readonly finance: JsonRecord | null;
-  /** One for each trip and route. */
+  /** One row for each route of each trip. */
   readonly rows: readonly JsonRecord[];
 }
 
@@ -22,7 +22,7 @@ interface FleetColumn {
   readonly field: string;
   readonly title: string;
   readonly kind: 'text' | 'day' | 'moment';
-  /** In characters. */
+  /** Column width in Excel, in characters. */
   readonly width: number;
 }
 
@@ -53,7 +53,7 @@ const MONEY = [
   ['Paid expenses', 'paidExpenses'],
   ['Direct profit', 'directProfit'],
 ] as const;
-/** Trackers without a fix tell times long before there were any. */
+/** GPS devices without a signal send dates from decades ago. Earlier years count as missing. */
 const FIRST_YEAR = 1990;
 
 export function readFleetExport(answer: JsonRecord): FleetExportPayload {
@@ -72,14 +72,14 @@ export function fleetText(value: unknown): string {
   return fieldText(value) || NOT_RECORDED;
 }
 
-/** A time on the company's clock, or null where none was recorded. */
+/** The date and time in Tanzania; null if none was recorded. */
 function darParts(value: unknown): BusinessMoment | null {
   const time = readTime(value);
   const moment = time === null ? null : businessMoment(time);
   return moment && moment.year >= FIRST_YEAR ? moment : null;
 }
 
-/** Such as "05 Mar 2026, 14:30", or the day alone. */
+/** For example "05 Mar 2026, 14:30", or only the date. */
 export function formatFleetExportDate(value: unknown, withTime: boolean): string {
   const moment = darParts(value);
   if (!moment) return NOT_RECORDED;
@@ -88,7 +88,7 @@ export function formatFleetExportDate(value: unknown, withTime: boolean): string
   return withTime ? `${date}, ${twoDigits(hour)}:${twoDigits(minute)}` : date;
 }
 
-/** The number by which spreadsheets know a day, with the time as its fraction. */
+/** Excel stores a date as a number of days, with the time as a fraction of a day. */
 export function excelSerial(value: unknown, withTime: boolean): number | null {
   const moment = darParts(value);
   if (!moment) return null;
@@ -97,7 +97,7 @@ export function excelSerial(value: unknown, withTime: boolean): number | null {
   return time / 86_400_000 + 25_569;
 }
 
-/** The money of these trips. */
+/** Sentences about the income, costs and profit of these trips. */
 export function financeLines({ finance }: FleetExportPayload): readonly string[] {
   if (!finance) return [];
   const note = fieldText(finance.overheadNote);
@@ -115,7 +115,7 @@ export function financeLines({ finance }: FleetExportPayload): readonly string[]
   ];
 }
 
-/** What can't be read stays as the server states it. */
+/** Text that isn't a number stays as the server sent it. */
 function grouped(value: unknown): string {
   const amount = amountOrNull(value);
   return amount === null ? fieldText(value) : formatWithCents(amount);

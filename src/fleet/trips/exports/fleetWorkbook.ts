@@ -16,7 +16,7 @@ import {
   NOT_RECORDED,
 } from './fleetPayload';
 
-/** The trips with real dates, which can be sorted and filtered, and what they come to on a second sheet. */
+/** Has real dates, which can be sorted and filtered, and a summary on a second sheet. */
 export async function tripFleetWorkbookBase64(payload: FleetExportPayload): Promise<string> {
   return bytesToBase64(await runInSlices(writeWorkbook(payload)));
 }
@@ -36,7 +36,7 @@ function tripsSheet({ rows }: FleetExportPayload): Worksheet {
   );
   return {
     name: 'Trips',
-    // Without trips, the filter still has a row to stand over.
+    // Excel's filter needs at least one row below the headings.
     rows: [FLEET_EXPORT_HEADERS, ...(lines.length > 0 ? lines : [[]])],
     columnWidths: FLEET_COLUMNS.map(({ width }) => width),
     numberStyle: (column) => (FLEET_COLUMNS[column]?.kind === 'moment' ? 'moment' : 'day'),

@@ -17,16 +17,16 @@ import { tripDisplayName } from '../records/rowDisplay';
 
 type Rows = readonly JsonRecord[];
 
-/** One trip with all that belongs to it. */
+/** One trip with everything that its file shows. */
 export interface ExportedTrip {
   readonly trip: JsonRecord;
   readonly routes: Rows;
   readonly expenses: Rows;
   readonly invoices: Rows;
   readonly tracking: TripTrackingLines;
-  /** What the server has gathered about the trip. It may add rows to the file. */
+  /** The server's summary of the trip. It may contain extra rows for the file. */
   readonly workspacePack: JsonRecord;
-  /** Some lines name who posted them only by id. */
+  /** For rows that name the user who recorded them only by id. */
   readonly users: Rows;
 }
 
@@ -38,7 +38,7 @@ export function buildTripsScreenTripDetailRows(of: ExportedTrip): readonly Repor
   const { routes, tracking } = of;
   const extraRows = exportRowsOf(of.workspacePack);
   const context = { userNameById: buildUserDisplayNameMap(of.users) };
-  // The sheet lists the routes of both fields.
+  // The report lists the routes of both fields, so one has to be empty.
   const trip = { ...of.trip, trip_routes: routes, routes: [] };
   const rows = buildTripSheetOwnerRouteDetail(trip, of.invoices, of.expenses, context);
   const afterNumber = rows.findIndex(([label]) => label === 'Trip number') + 1;
@@ -59,7 +59,7 @@ function exportRowsOf({ exportRows }: JsonRecord): readonly ReportRow[] {
   return exportRows.filter((row) => Array.isArray(row)).map((row) => row.map(stringifyVal));
 }
 
-/** Such as "trip_1041". */
+/** For example "trip_1041". */
 export function tripDetailExportFileBase(trip: JsonRecord): string {
   const name = String(firstPresent(trip, FILE_NAME) ?? readTripStableId(trip)).trim();
   return safeExportFileBase(`trip-${name.replace(/[^\w.-]+/g, '-') || 'detail'}`);

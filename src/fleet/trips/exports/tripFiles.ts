@@ -1,4 +1,4 @@
-/** What makes the files of the trips screen: fetched with the first of them. */
+/** The code that creates the trips screen's files. It loads with the first export. */
 export { shareFleet } from './fleetExport';
 export { shareTripsScreenTripPdf, shareTripsScreenTripXlsx } from './tripFile';
 export { withPartiesAndPayments } from './tripLedger';

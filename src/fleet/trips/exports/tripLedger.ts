@@ -18,14 +18,11 @@ interface Ledger {
 
 const NOT_READ = { index: new Map(), isRead: false };
 
-/**
- * The same lines with their suppliers and payments, from where the owner's report has them: the lists of a truck may
- * name whoever was paid by an id only.
- */
+/** Adds suppliers and payments from the owner's report, because a truck's own lists may name suppliers only by id. */
 export async function withPartiesAndPayments(token: string, truckId: string, ledger: Ledger): Promise<Ledger> {
   const path = `${apiPath`/trips/trucks/${truckId}`}?embed=details`;
   const trips = await fetchAuthedResource(path, token).catch((error: unknown) => {
-    // Who can never read them still gets the file.
+    // Users who may not see these details get the file without them.
     if (failedWithStatus(error, 403) || lacksAddress(error)) return [];
     throw error;
   });

@@ -48,18 +48,17 @@ const HELP =
   'View details only opens this trip. Start Trip and Complete Trip change the journey. Routes stay nested inside the trip.';
 
 interface TripFilterCardProps {
-  /** Where the list can't be pulled down for newer trips. */
+  /** For devices where the user can't pull the list down to reload it. */
   readonly hasRefresh: boolean;
 }
 
-/** Decides which trips are listed, and in which order. */
 export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
   const { isCompact } = useLayoutBreakpoint();
   const Choices = isCompact ? FoldedChoices : Fragment;
   const filters = useTrips((state) => state.filters);
-  // What hasn't come yet, or couldn't be loaded, is not 0.
+  // Until the trips have loaded, we show no number instead of 0.
   const isKnown = useTrips(({ lists, tripsComplete }) => tripsComplete || lists.trips.length > 0);
   return (
     <View style={layout.card}>
@@ -122,7 +121,7 @@ export function TripFilterCard({ hasRefresh }: TripFilterCardProps) {
   );
 }
 
-/** A phone keeps its room for the trips: one line says what is chosen. */
+/** On phones, one line sums up the filters, which leaves more room for the trips. */
 function FoldedChoices({ children }: PropsWithChildren) {
   const filters = useTrips((state) => state.filters);
   return (
@@ -134,7 +133,7 @@ function FoldedChoices({ children }: PropsWithChildren) {
   );
 }
 
-/** Such as "Open · This Month · Newest". */
+/** For example "Open · This Month · Newest". */
 function chosenFilters({ statusFilter, dateRange, dateFrom, dateTo, sortOrder }: TripFilters): string {
   const days = [dateFrom && `from ${formatDisplayDateOnly(dateFrom)}`, dateTo && `to ${formatDisplayDateOnly(dateTo)}`];
   return [
@@ -148,7 +147,7 @@ function labelOf(choices: readonly { readonly value: string; readonly label: str
   return choices.find(({ value }) => value === chosen)?.label ?? '';
 }
 
-/** Only whole days filter, and none while the last comes before the first. */
+/** Only complete dates filter the trips, and only if they are in the right order. */
 function CustomDays() {
   const desk = useTripsDesk();
   const [typed, setTyped] = useState(() => desk.read().filters);
@@ -237,7 +236,7 @@ const layout = StyleSheet.create({
   days: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.md },
   day: { flexGrow: 1, flexBasis: 150, maxWidth: 320 },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
-  // They take a second line rather than push the button beside them into one.
+  // These buttons wrap onto a second line, so that "Create Trip" can stay beside them.
   tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
   counts: { flexGrow: 1, flexShrink: 1 },
   button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },

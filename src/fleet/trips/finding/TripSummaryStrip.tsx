@@ -8,10 +8,9 @@ import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips } from '../screen/useTrips';
 import { missingInvoicesText, overheadText, stripFigures } from './tripStrip';
 
-/** The first figures count trips and routes, the others are about money. */
+/** The first three figures count trips and routes. All others are about money. */
 const COUNTS = 3;
 
-/** How many trips were found, and what they have brought and cost. */
 export function TripSummaryStrip() {
   const styles = useStyles(createPremiumStyles);
   const figures = useTrips((state, { derived }) => stripFigures(state, derived));
@@ -25,7 +24,7 @@ export function TripSummaryStrip() {
   return (
     <>
       {isCompact ? (
-        // On a phone, the money would push the trips off the screen.
+        // On phones, the money is folded away, because it would push the trips off the screen.
         <>
           <View style={styles.facts}>
             {all.slice(0, COUNTS)}

@@ -32,7 +32,7 @@ it.each<readonly [Partial<TripFilters>, string]>([
   [{ ...ALL, sortOrder: 'oldest' }, '4,3,1,2'],
   [{ ...ALL, dateRange: 'month' }, '2,1'],
   [{ ...ALL, dateRange: 'today' }, ''],
-  // Trips without a day are left out as soon as days count.
+  // Trip 4 has no date, so every date range leaves it out.
   [{ ...ALL, dateRange: 'custom' }, '2,1,3'],
   [{ ...ALL, dateRange: 'custom', dateFrom: '2026-03-01', dateTo: '2026-03-01' }, '1'],
   [{ ...ALL, searchText: ' 41 ' }, '1,3'],

@@ -9,12 +9,12 @@ import { mergeTripRowsById, tripMatchesSearchQuery, trucksMatchingTripSearch } f
 type Rows = readonly JsonRecord[];
 
 export interface TripFilters {
-  /** As typed. */
+  /** Exactly as typed. */
   readonly searchText: string;
   readonly statusFilter: 'all' | 'open' | 'closed';
   readonly sortOrder: 'newest' | 'oldest';
   readonly dateRange: 'all' | 'today' | 'month' | 'custom';
-  /** YYYY-MM-DD, or empty. */
+  /** YYYY-MM-DD, or empty for no limit. */
   readonly dateFrom: string;
   readonly dateTo: string;
 }
@@ -28,18 +28,18 @@ export const FIRST_FILTERS: TripFilters = {
   dateTo: '',
 };
 
-/** Where the trips come from. */
+/** The lists that are searched and filtered. */
 export interface TripSources {
   readonly trips: Rows;
   readonly trucks: Rows;
-  /** All trips of the trucks that the search names. */
+  /** All trips of the trucks that match the search, old ones too. */
   readonly truckSearchTrips: Rows;
   readonly customerHaystacks: ReadonlyMap<string, string>;
 }
 
 export interface FoundTrips {
   readonly trips: Rows;
-  /** Out of how many. */
+  /** Number of trips without the filters. */
   readonly total: number;
 }
 
@@ -58,7 +58,7 @@ export function parseDateOrNull(text: string): Date | null {
   return Number.isNaN(date.getTime()) ? null : date;
 }
 
-/** Both days count whole, by the device's own clock; an empty one is no limit. */
+/** Includes the first and the last day, in the time zone of the device. An empty day sets no limit. */
 export function dateWithinRange(value: string, from: string, to: string): boolean {
   const date = parseDateOrNull(value);
   if (!date) return false;
@@ -75,7 +75,7 @@ const tripFacts = oncePer((trip: JsonRecord) => ({
 export function filterTrips(filters: TripFilters, sources: TripSources, now = new Date()): FoundTrips {
   const { searchText, statusFilter, sortOrder, dateRange } = filters;
   const { trips, trucks, truckSearchTrips, customerHaystacks } = sources;
-  // Loaded trips come first: they carry their routes.
+  // The loaded trips come first, because they contain their routes.
   const known = searchText.trim() ? mergeTripRowsById(trips, truckSearchTrips) : trips;
   const namedTrucks = trucksMatchingTripSearch(trucks, searchText).map(({ id }) => fieldText(id) || null);
   const [from, to] = dateBounds(filters, formatLocalYmd(now));
@@ -84,7 +84,7 @@ export function filterTrips(filters: TripFilters, sources: TripSources, now = ne
     return (
       status.includes(STATUS_WORDS[statusFilter]) &&
       (dateRange === 'all' || dateWithinRange(date, from, to)) &&
-      // A search that names a truck finds all its trips, and still whatever else holds the text.
+      // A search for a truck finds all trips of this truck, and any other trip that contains the text.
       (namedTrucks.includes(truckIdOfTrip(trip)) ||
         tripMatchesSearchQuery(trip, searchText, customerHaystacks.get(readTripStableId(trip))))
     );
@@ -101,7 +101,7 @@ function dateBounds({ dateRange, dateFrom, dateTo }: TripFilters, today: string)
   return dateRange === 'month' ? [`${today.slice(0, 8)}01`, today] : [dateFrom, dateTo];
 }
 
-/** The same filters for the server, which sums up what they show. */
+/** The same filters for the server, which adds up the money of the trips that match. */
 export function financeSummaryQuery(filters: TripFilters): string {
   return new URLSearchParams({
     status: filters.statusFilter,

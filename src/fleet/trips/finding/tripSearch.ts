@@ -43,7 +43,7 @@ export const normalizeTripSearchHaystack = oncePer((trip: JsonRecord) =>
 );
 const compactHaystack = oncePer((trip: JsonRecord) => normalizeSearchCompact(normalizeTripSearchHaystack(trip)));
 
-/** The customers on the routes of each trip, which the trip's own row doesn't name. */
+/** The customers of each trip's routes, because the trip's own row doesn't name them. */
 export function buildTripCustomerSearchHaystackByTripId(
   routesByTrip: RowsById,
   customerNames: NamesById,
@@ -62,7 +62,7 @@ export function buildTripCustomerSearchHaystackByTripId(
   return texts;
 }
 
-/** Blanks never keep a text from being found: "t123abc" finds "T 123 ABC". */
+/** Spaces don't matter: "t123abc" finds "T 123 ABC". */
 export function tripMatchesSearchQuery(trip: JsonRecord, query: string, extraText = ''): boolean {
   const wanted = query.trim().toLowerCase();
   if (wanted === '') return true;
@@ -77,7 +77,7 @@ interface TruckText {
   readonly compact: readonly string[];
 }
 
-/** The plate, the name, and both. */
+/** The plate, the registration name, and both together. */
 const truckText = oncePer((truck: JsonRecord): TruckText => {
   const plate = fieldText(truck.registration_number).toLowerCase();
   const name = fieldText(truck.registration_name).toLowerCase();
@@ -85,7 +85,7 @@ const truckText = oncePer((truck: JsonRecord): TruckText => {
   return { id: fieldText(truck.id).toLowerCase(), texts, compact: texts.map(normalizeSearchCompact) };
 });
 
-/** The trucks that a search may mean, the surest first. */
+/** The trucks that a search text may mean, the best match first. */
 export function trucksMatchingTripSearch(trucks: Rows, query: string): Rows {
   const wanted = query.trim().toLowerCase();
   const compact = normalizeSearchCompact(wanted);
@@ -105,7 +105,7 @@ function truckScore({ id, texts, compact: [plate, name, both] }: TruckText, want
   return [plate, name, both].some((text) => text?.includes(compact)) ? 60 : 0;
 }
 
-/** One truck after the other, so that a search never takes all places of the server. */
+/** Loads one truck after the other, so that a search never takes up all requests to the server. */
 export async function fetchTripsForTruckSearch(token: string, trucks: Rows, query: string): Promise<Rows> {
   const lists: Rows[] = [];
   for (const truck of trucksMatchingTripSearch(trucks, query)) {

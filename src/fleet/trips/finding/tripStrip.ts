@@ -14,7 +14,7 @@ const MONEY = [
   ['Direct profit: ', 'directProfit'],
 ] as const;
 
-/** The figures of the found trips, by their labels. Money comes from the server, or from whole lists, never from a part of them. */
+/** The figures by their labels. Amounts come from the server or from complete lists, never from a part. */
 export function stripFigures(state: TripsScreenState, derived: TripsDerived): Readonly<Record<string, string>> {
   const { lists, tripsComplete, financeSummary, expensesComplete, loadPhase } = state;
   const { openTrips, closedTrips, totalRoutes } = derived.summary(state);
@@ -41,7 +41,7 @@ function moneyOf(summary: JsonRecord | null, name: string): string | null {
   return amount === null ? null : formatTzs(amount);
 }
 
-/** What the money stands for. */
+/** Explains which costs the amounts include. */
 export function overheadText({ financeSummary }: TripsScreenState): string {
   if (!financeSummary) return 'Filtered invoiced, receipts, and direct profit load with the selected dates.';
   const note = fieldText(financeSummary.overheadNote);
@@ -50,7 +50,7 @@ export function overheadText({ financeSummary }: TripsScreenState): string {
   return `Allocated overhead, split once: ${overhead}. ${note}`.trim();
 }
 
-/** Such as "3 / 17"; nothing is missing for sure while not all invoices are there. */
+/** For example "3 / 17" for 3 missing of 17 required invoices. Unknown until all invoices have loaded. */
 export function missingInvoicesText(state: TripsScreenState, derived: TripsDerived): string {
   const missing = derived.missingInvoiceRoutes(state);
   return missing ? `${missing.length} / ${derived.requiredInvoiceCount(state)}` : 'Checking…';

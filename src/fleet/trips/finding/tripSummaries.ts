@@ -27,7 +27,7 @@ const ROUTE_CUSTOMER_ID = fieldList('customer_id', 'customer.id');
 const STATUS = fieldList('status', 'trip_status');
 const INVOICE_NUMBER = fieldList('invoice_number', 'number');
 
-/** Customers by id, as labels show them. */
+/** The names of the customers by id. */
 export function buildCustomerDisplayIndex(customers: Rows): NamesById {
   const entries = customers.map(
     (customer) => [fieldText(customer.id), firstPresentText(customer, CUSTOMER_NAME)] as const,
@@ -35,7 +35,7 @@ export function buildCustomerDisplayIndex(customers: Rows): NamesById {
   return new Map(entries.filter(([id, name]) => id && name));
 }
 
-/** The same in lower case, for comparisons. */
+/** The same names in lower case, for comparisons. */
 export function buildCustomerNameIndex(customers: Rows): NamesById {
   return new Map([...buildCustomerDisplayIndex(customers)].map(([id, name]) => [id, name.toLowerCase()]));
 }
@@ -61,7 +61,7 @@ export function readRouteCustomerLabel(route: JsonRecord, customerNames?: NamesB
   return name || (customerNames?.get(firstPresentText(route, ROUTE_CUSTOMER_ID)) ?? '');
 }
 
-/** Such as "GOING: Beta Freight · RETURN: Ziwa Foods"; the customers alone where no way there or back names one. */
+/** For example "GOING: Beta Freight · RETURN: Ziwa Foods". If neither names a customer, lists those of all routes. */
 export function formatTripGoReturnCustomerLine(routes: Rows, customerNames?: NamesById): string {
   const ways = (['going', 'return'] as const).map((direction) => {
     const first = routes.find((route) => normalizeGoReturnRouteType(route) === direction);

@@ -41,7 +41,7 @@ function choiceOf(options: readonly TypeaheadOption[], id: string) {
   return { id, label: options.find((option) => option.id === id)?.label ?? '' };
 }
 
-/** Gives one route another truck or driver. */
+/** Changes the truck or the driver of one route. */
 export function AssignForm({ trip, routeId }: RoutePieceProps) {
   const desk = useTripsDesk();
   const { trucks, drivers } = useTrips(({ lists }) => lists);

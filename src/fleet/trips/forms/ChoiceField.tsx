@@ -9,7 +9,7 @@ interface ChoiceFieldProps extends Omit<TypeaheadProps, 'value' | 'chosen' | 'on
   onChoose(choice: ListChoice): void;
 }
 
-/** A picker that sends what stands in its field. */
+/** A picker that forgets its choice when the user edits the text. */
 export function ChoiceField({ choice, onChoose, ...picker }: ChoiceFieldProps) {
   return (
     <TypeaheadSelect

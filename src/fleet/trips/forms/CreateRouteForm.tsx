@@ -11,7 +11,6 @@ import { RouteFields } from './RouteFields';
 import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeDraft';
 import { changeUnderWay, refuseForm, sendTripChange, storeTripRecord, writeForms } from './sendTripChange';
 
-/** Adds a route to an opened trip. */
 export function CreateRouteForm(of: TripPieceProps) {
   const desk = useTripsDesk();
   const { newRouteTripId, newRoute, newRouteErrors } = useTrips(({ forms }) => forms);

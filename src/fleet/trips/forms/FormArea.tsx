@@ -5,7 +5,7 @@ import { FORM_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-/** A form inside a card. On a desk its fields stand beside each other. */
+/** A form inside a card. On wide screens, its fields are side by side. */
 export function FormArea({ children }: PropsWithChildren) {
   return <View style={useStyles(buildStyles).area}>{children}</View>;
 }
@@ -14,7 +14,6 @@ export function FormField({ wide = false, children }: PropsWithChildren<{ readon
   return <View style={[place.field, wide && place.wide]}>{children}</View>;
 }
 
-/** The buttons below the fields. */
 export function FormButtons({ children }: PropsWithChildren) {
   return <View style={place.buttons}>{children}</View>;
 }

@@ -9,7 +9,7 @@ import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { FormButtons } from './FormArea';
 
-/** Brings the lists that a form offers, where no load of the screen has. Shows nothing once they are there. */
+/** Loads the lists that a form offers, unless the screen already has them. It shows nothing once they are there. */
 export function FormLists({ names }: { readonly names: readonly FormList[] }) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
@@ -21,18 +21,18 @@ export function FormLists({ names }: { readonly names: readonly FormList[] }) {
     setState((await desk.readFormLists(names)) ? 'read' : 'failed');
   }, [desk, names]);
   useEffect(() => {
-    // A load that is under way brings them itself.
+    // While the trips screen is loading, it loads these lists itself.
     if (isMissing && !isLoading) void read();
   }, [isMissing, isLoading, read]);
   if (!isMissing || state === 'read') return null;
   return (
     <FormButtons>
       {state === 'waiting' ? (
-        <Text style={styles.muted}>Loading the lists of this form…</Text>
+        <Text style={styles.muted}>Loading the choices for this form…</Text>
       ) : (
         <>
           <Text role="alert" style={[styles.text, styles.warning]}>
-            The lists of this form could not be loaded.
+            Couldn't load the choices for this form.
           </Text>
           <ActionButton label="Retry" tone="quiet" onPress={() => void read()} />
         </>

@@ -22,7 +22,6 @@ import { changeUnderWay, refuseForm, sendTripChange, writeForms } from './sendTr
 const TRIP_STATUS = fieldList('status', 'trip_status');
 const ROUTE_STATUS = fieldList('status', 'route_status');
 
-/** What can be done with an opened route. */
 export function RouteActions(of: RoutePieceProps) {
   const { trip, route, routeId } = of;
   const desk = useTripsDesk();

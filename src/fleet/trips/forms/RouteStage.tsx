@@ -16,7 +16,7 @@ interface Place {
   readonly name: 'stage' | 'border';
   readonly drafts: 'stages' | 'borders';
   readonly word: 'Stage' | 'Border';
-  /** The text goes out under both; the route shows the first that it has. */
+  /** The text is sent in both fields. To show it, we take the first one that isn't empty. */
   readonly fields: readonly [string, string];
 }
 
@@ -25,7 +25,6 @@ const PLACES: readonly Place[] = [
   { name: 'border', drafts: 'borders', word: 'Border', fields: ['border_name', 'border'] },
 ];
 
-/** Where the route is now, as the office keeps it. */
 export function RouteStage(of: RoutePieceProps) {
   return (
     <FormArea>
@@ -45,7 +44,7 @@ function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonl
   const text = typed ?? known;
   const type = (next: string) => writeForms(desk, { [drafts]: new Map(desk.read().forms[drafts]).set(routeId, next) });
   useEffect(() => {
-    // Once it is saved, the field follows the route again: others may move it on.
+    // After saving, we delete the draft, so that the field shows what colleagues change later.
     if (typed !== known) return;
     const others = [...desk.read().forms[drafts]].filter(([id]) => id !== routeId);
     writeForms(desk, { [drafts]: new Map(others) });

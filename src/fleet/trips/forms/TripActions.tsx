@@ -15,7 +15,6 @@ import { changeUnderWay } from './sendTripChange';
 
 const STATUS = fieldList('status', 'trip_status');
 
-/** The driver of an opened trip, its next step, and its files. */
 export function TripActions({ trip, tripId }: TripPieceProps) {
   const desk = useTripsDesk();
   const { currentRole } = useAuth();

@@ -1,6 +1,6 @@
 import type { FieldErrors } from './routeDraft';
 
-/** The errors that still stand after a change: what is typed anew is judged with the next save. */
+/** Removes the errors of fields that the user has just changed. They are checked again on the next save. */
 export function errorsAfter(errors: FieldErrors, change: object): FieldErrors {
   return Object.fromEntries(Object.entries(errors).filter(([field]) => !(field in change)));
 }

@@ -11,7 +11,7 @@ import { sendTripChange } from './sendTripChange';
 
 const inFlight = new Set<string>();
 
-/** Starts or completes a trip or one of its routes, once the user has agreed. */
+/** Starts or completes a trip or one of its routes, after the user has confirmed it. */
 export async function takeLifecycleStep(
   desk: TripsDesk,
   action: LifecycleAction,

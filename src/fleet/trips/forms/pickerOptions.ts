@@ -66,7 +66,7 @@ export const bankAccountOptions = oncePer(
     ),
 );
 
-/** The companies that issue invoices. */
+/** The registration names under which the company issues invoices. */
 export const invoicePersonOptions = oncePer(
   (persons: Rows): Options =>
     optionsOf(

@@ -16,7 +16,7 @@ const TRIP_QUESTION =
 
 interface ReopenStep {
   send(): Promise<unknown>;
-  /** True for a refusal that isn't shown, since there is an answer to it. */
+  /** Returns true if the caller handles this refusal itself, so that no error is shown. */
   takesRefusal?(message: string): boolean;
   readonly success: readonly [title: string, message: string];
   readonly failure: readonly [title: string, message: string];
@@ -25,15 +25,15 @@ interface ReopenStep {
 interface ClosedRoute {
   readonly token: string;
   readonly routeId: string;
-  /** Empty when nobody knows it. */
+  /** Empty if the trip is unknown. */
   readonly tripId: string;
-  /** Sends a step, and tells what became of it. */
+  /** Sends a step and tells the user whether it worked. */
   change(step: ReopenStep): Promise<unknown>;
-  /** The route stays closed, though its trip is open again. */
+  /** Called if the trip was reopened, but its route wasn't. */
   onTripAlone?(): void;
 }
 
-/** Opens a route that was closed too early, for those who may correct its expenses. A closed trip comes first. */
+/** Reopens a completed route to correct its expenses. If the trip is completed too, asks to reopen the trip first. */
 export async function reopenClosedRoute({ token, routeId, tripId, change, onTripAlone }: ClosedRoute): Promise<void> {
   const reopen = (path: string) => mutateAuthedResource('POST', path, token, {});
   const reopenRoute = () => reopen(apiPath`/routes/${routeId}/reopen`);
@@ -65,7 +65,7 @@ export async function reopenClosedRoute({ token, routeId, tripId, change, onTrip
 
 export async function reopenTripRoute(desk: TripsDesk, of: RoutePieceProps): Promise<void> {
   const { trip, route, routeId } = of;
-  if (!routeId) return showAlert('Cannot reopen', 'This expense belongs to no route.');
+  if (!routeId) return showAlert('Cannot reopen', "This expense isn't linked to a route.");
   if (!(await confirmAction('Reopen route', QUESTION, { confirmText: 'Reopen route' }))) return;
   await reopenClosedRoute({
     token: desk.token,

@@ -4,7 +4,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import type { NamesById } from '../finding/tripSummaries';
 
-/** What the form of a route holds, under the names that the server gives them. */
+/** The fields in the form for a route, mostly with the names that the server uses. */
 export interface RouteDraft {
   readonly customer: ListChoice;
   readonly initial_location: string;
@@ -64,13 +64,13 @@ export function routeDraftErrors(draft: RouteDraft): FieldErrors {
   };
 }
 
-/** What the user reads of a route that can't be saved yet. */
+/** The message for the user when a route can't be saved yet. */
 export function routeRefusal(errors: FieldErrors): string {
   const isComplete = Object.values(errors).every((error) => error === ENDS_TOO_EARLY);
   return isComplete ? ENDS_TOO_EARLY : 'Customer, locations, start date and end date are required.';
 }
 
-/** The message of each field that is still empty. */
+/** An error for each field that is still empty. */
 export function missingFields(fields: Readonly<Record<string, readonly [text: string, message: string]>>): FieldErrors {
   const missing = Object.entries(fields).filter(([, [text]]) => !text.trim());
   return Object.fromEntries(missing.map(([field, [, message]]) => [field, message]));

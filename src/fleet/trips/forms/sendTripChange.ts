@@ -13,15 +13,15 @@ import type { TripsScreenState } from '../screen/tripsScreenState';
 import type { TripForms } from './tripForms';
 
 interface TripChange {
-  /** Names the button that works meanwhile. */
+  /** Identifies the change, so that its button shows the progress. */
   readonly name: string;
-  /** The trip that is changed; none for a new one. */
+  /** Missing if the change creates a new trip. */
   readonly trip?: JsonRecord;
-  /** May itself read again what the screen shows. */
+  /** `readAgain` reloads the records on screen. */
   send(token: string, readAgain: () => Promise<void>): Promise<unknown>;
-  /** Empties and closes the form. The records are being read again. */
+  /** Closes the form after saving. The records are still reloading then. */
   saved?(): void;
-  /** True for a refusal that isn't shown, since the caller has an answer to it. */
+  /** Returns true if the caller handles this refusal itself, so that no error is shown. */
   takesRefusal?(message: string): boolean;
   readonly success?: readonly [title: string, message: string];
   readonly failure: readonly [title: string, fallback: string];
@@ -31,28 +31,28 @@ export function writeForms(desk: TripsDesk, change: Partial<TripForms>): void {
   desk.write(({ forms }) => ({ forms: { ...forms, ...change } }));
 }
 
-/** For a form that isn't sent, after its fields were given what is wrong with them. */
+/** Tells the user why a form can't be sent. Set the errors of its fields first. */
 export function refuseForm(sentence: string): Promise<void> {
   refusedFields.tell();
   return showAlert('Validation', sentence);
 }
 
-/** An earlier try is in the books, and not what was sent now. */
+/** An earlier attempt was saved, but with other values. */
 class SavedBefore extends Error {
   constructor() {
-    super('An earlier try had been saved after all. Look at it before you save this as well.');
+    super('An earlier attempt was saved after all. Check it before you save this one as well.');
   }
 }
 
-/** All changes count as one thing: until one has its answer, no other goes out. */
+/** All changes share this key, so that only one of them is sent at a time. */
 export const CHANGE = 'change';
 
-/** The name of the change that is being sent; empty for none. */
+/** The name of the change that is being sent; empty if there is none. */
 export function changeUnderWay({ busy }: DeskState<TripsScreenState>): string {
   return busy.get(CHANGE) ?? '';
 }
 
-/** Sends one change at a time. After a lost answer the records are read again before anything else can be sent. */
+/** Sends one change at a time. If the answer gets lost, the records reload before anything else can be sent. */
 export async function sendTripChange(desk: TripsDesk, change: TripChange): Promise<void> {
   const { name, trip, failure, success } = change;
   let isReadAgain = false;
@@ -82,14 +82,14 @@ export async function sendTripChange(desk: TripsDesk, change: TripChange): Promi
 interface NewTripRecord extends Lookup<JsonRecord> {
   readonly path: '/trips' | '/routes';
   readonly content: JsonRecord;
-  /** The fields by which the server's answer is told from an earlier try. */
+  /** The fields that tell whether the server's answer contains this record or an earlier one. */
   readonly fields: readonly string[];
   readonly title: string;
-  /** Names the form that it comes from. */
+  /** Identifies the form in which the record was typed. */
   readonly form: string;
 }
 
-/** Stores a new trip or route once, and gives it as the server has it. */
+/** Creates a trip or a route without duplicates, and returns it as the server has saved it. */
 export async function storeTripRecord(token: string, record: NewTripRecord): Promise<JsonRecord | null> {
   const { path, content, fields, title, form, ...lookup } = record;
   const judge = (answer: unknown) => ({ holds: heldFields(normalizeSingleEntityRecord(answer), fields) });

@@ -14,44 +14,44 @@ export interface TripDraft {
 }
 
 /**
- * What is typed on the trips screen. It outlives the cards, which are gone as soon as they are scrolled away.
- * Each kind of form is open in one place at a time.
+ * Everything that is typed on the trips screen, because its cards are removed when they are scrolled away. Only one
+ * form of each kind can be open.
  */
 export interface TripForms {
   readonly isTripOpen: boolean;
   readonly trip: TripDraft;
   readonly tripErrors: FieldErrors;
-  /** The trip that gets a route. */
+  /** The trip to which the user is adding a route. */
   readonly newRouteTripId: string;
   readonly newRoute: RouteDraft;
   readonly newRouteErrors: FieldErrors;
   readonly editedRoute: JsonRecord | null;
   readonly routeEdit: RouteDraft;
   readonly routeEditErrors: FieldErrors;
-  /** The route that gets another truck or driver. */
+  /** The route whose truck or driver the user is changing. */
   readonly assignedRouteId: string;
   readonly assignedTruck: ListChoice;
   readonly assignedDriver: ListChoice;
-  /** The ids of both as the form was opened. */
+  /** The route's truck and driver when the form was opened. */
   readonly assignedBefore: JsonRecord;
   readonly stages: ReadonlyMap<string, string>;
   readonly borders: ReadonlyMap<string, string>;
   readonly proofs: ReadonlyMap<string, ProofForm>;
-  /** The route that gets an expense. */
+  /** The route to which the user is adding an expense. */
   readonly newExpenseRouteId: string;
   readonly newExpense: ExpenseDraft;
   readonly newExpenseErrors: FieldErrors;
-  /** Tells this opening of its form from others: changed values are still the same expense. */
+  /** Identifies the new expense while its form is open, even if the user changes all its values. */
   readonly newExpenseForm: string;
   readonly editedExpense: JsonRecord | null;
   readonly expenseEdit: ExpenseDraft;
   readonly expenseEditErrors: FieldErrors;
-  /** The route that the typed invoice is for, also while its form is closed. */
+  /** The route of the typed invoice. It stays when the form is closed. */
   readonly invoicedRouteId: string;
   readonly isInvoiceOpen: boolean;
   readonly invoice: RouteInvoiceDraft;
   readonly invoiceErrors: FieldErrors;
-  /** The numbers of the invoices that were written just now, by route. */
+  /** The numbers of the invoices that were just created, by the id of their route. */
   readonly savedInvoices: ReadonlyMap<string, string>;
 }
 

@@ -19,7 +19,7 @@ import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { type BilledRoute, changeInvoice, createRouteInvoice, invoiceChangeName, invoiceFormId } from './invoiceWrites';
 
 interface InvoiceFormProps extends BilledRoute {
-  /** In a list, where no route stands around the form, its fields say more. */
+  /** In the list of missing invoices, the fields have longer explanations. */
   readonly isListed?: boolean;
 }
 
@@ -33,7 +33,6 @@ const RATE_HINT =
   'Kigezo kinachotumwa pamoja na idadi; kiasi kilicho juu ni jumla ya malipo. Leave blank if you do not use a rate. Saving does not record a receipt or payment.';
 const BLANK = 'Leave blank unless needed';
 
-/** Writes the invoice of one leg. */
 export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
   const desk = useTripsDesk();
   const area = useRevealedPart(invoiceFormId(of.routeId, isListed));

@@ -9,7 +9,6 @@ import { closeInvoiceForm, openInvoiceForm } from './invoiceWrites';
 
 export const InvoiceForm = lazyPart(async () => (await import('./InvoiceForm')).InvoiceForm);
 
-/** Bills a way there or back that has no invoice yet. */
 export function NewInvoice({ route, routeId }: RoutePieceProps) {
   const desk = useTripsDesk();
   const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);

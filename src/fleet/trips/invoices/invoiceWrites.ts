@@ -26,12 +26,15 @@ export function invoiceChangeName(routeId: string): string {
   return `route-${routeId}-invoice`;
 }
 
-/** By which the form is brought into view: the same invoice may be open on its route and in a list. */
+/**
+ * For `pendingRevealId`, which scrolls to the form. One invoice may be open both on its route and in the list of
+ * missing invoices.
+ */
 export function invoiceFormId(routeId: string, isListed = false): string {
   return `invoice-${routeId}${isListed ? '-listed' : ''}`;
 }
 
-/** What was typed for the same route before is still there. */
+/** If the user has already typed an invoice for this route, it's still there. */
 export function openInvoiceForm(desk: TripsDesk, routeId: string, isListed = false): void {
   const isAnother = desk.read().forms.invoicedRouteId !== routeId;
   writeForms(desk, {
@@ -45,7 +48,7 @@ export function closeInvoiceForm(desk: TripsDesk): void {
   writeForms(desk, { isInvoiceOpen: false });
 }
 
-/** For buttons outside the route's details, where the form stands. */
+/** For buttons outside the route's details, which contain the form. */
 export function addInvoiceTo(desk: TripsDesk, routeId: string): void {
   desk.openRoute(routeId);
   openInvoiceForm(desk, routeId);
@@ -56,7 +59,7 @@ export function changeInvoice(desk: TripsDesk, change: Partial<RouteInvoiceDraft
   writeForms(desk, { invoice: { ...invoice, ...change }, invoiceErrors: errorsAfter(invoiceErrors, change) });
 }
 
-/** Bills the leg with what is typed, wherever its form stands. */
+/** Creates the invoice from what the user has typed. */
 export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: BilledRoute): Promise<void> {
   const { invoice: draft } = desk.read().forms;
   await desk.press(
@@ -68,7 +71,7 @@ export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: Bi
       if (result.ok && result.adjustmentNote) void showAlert('Namba ya invoice', result.adjustmentNote);
       if (result.ok && result.customerHint) void showAlert('Customer', result.customerHint);
     },
-    (error) => ['Error', `${parseApiError(error, 'Failed to load the invoices.')} Nothing was saved.`],
+    (error) => ['Error', `${parseApiError(error, "Couldn't load the invoices.")} Nothing was saved.`],
     invoiceChangeName(routeId),
   );
 }
@@ -103,7 +106,7 @@ function showInvoiced(desk: TripsDesk, { route, routeId }: BilledRoute, created:
   }, NOTICE_MS);
 }
 
-/** All that the screen shows of the leg. Gives back its trip when that is open. */
+/** Reloads everything that the screen shows about a route. Returns its trip if the trip is open. */
 function readAgain(desk: TripsDesk, route: JsonRecord): JsonRecord | undefined {
   const { lists, truckSearchTrips, expandedTrips } = desk.read();
   const tripId = tripIdOfRoute(route);

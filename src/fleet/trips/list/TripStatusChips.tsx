@@ -19,13 +19,13 @@ export function TripStatusChips() {
   const counts = countTrips(rows, endpoint);
   const isSearching = useListState((open) => open.read(viewSlice).query !== '');
   const hasAll = useListState((open) => !hasOnlyOpenRoutes(endpoint) || allRoutesPath(open) !== undefined);
-  // A list of open routes can't tell how many others there are, or match a search.
+  // If the list has only open routes, it can't count the others or search in them.
   const ofAll = hasAll ? counts : isSearching ? undefined : trackingRouteCounts;
   const inWords = (count: number | undefined) => (count === undefined ? undefined : rowCountText(load, count));
   return (
     <FilterChips
       label="Status"
-      // On a phone, two more lines of chips would push the rows off the screen.
+      // On phones, the chips stay on one line. More lines would push the rows off the screen.
       wraps={!isCompact}
       choices={[
         { value: 'all', label: 'All', count: inWords(ofAll?.all) },

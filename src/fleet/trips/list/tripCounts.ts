@@ -3,7 +3,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { endpointAwareStatus } from '@/resource-list/labels/rowStatus';
 
 export interface TripCounts extends Readonly<Record<Exclude<TrackingStatusBucket, 'other'>, number>> {
-  /** Those in a state that nobody knows are only counted here. */
+  /** Includes rows with an unknown status, which have no count of their own. */
   readonly all: number;
   readonly open: number;
 }

@@ -4,7 +4,7 @@ import { TripStatusChips } from './TripStatusChips';
 import { tripCard } from './tripCard';
 import { tripRows } from './tripRows';
 
-/** Everything with the state of a trip: trips, routes and tracked trucks. */
+/** For all lists whose rows have the status of a trip: trips, routes and tracked trucks. */
 export const tripKind: RecordKind = {
   hasOneSize: ({ path }) => path === '/trips',
   rows: tripRows,

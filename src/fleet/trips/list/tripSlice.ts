@@ -3,7 +3,7 @@ import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 import { isReopened } from '@/resource-list/engine/isReopened';
 
 export interface TripListState {
-  /** Of the status chips; "closed" only comes from the embedding screen. */
+  /** The chosen status chip. Only the screen that opens the list can set it to "closed". */
   readonly statusFilter: string;
 }
 

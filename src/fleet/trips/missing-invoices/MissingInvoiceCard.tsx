@@ -26,14 +26,14 @@ type Rows = readonly MissingInvoiceDisplayRow[];
 
 const MOST_ROWS = 30;
 
-/** The ways there and back that are under way and that nobody has billed, to be worked off above the trips. */
+/** Active going and return routes without an invoice, which can be created here. */
 export function MissingInvoiceCard() {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
   const { isOpen, customerId } = useTrips(({ unbilledList }) => unbilledList);
   const phase = useTrips(({ loadPhase }) => loadPhase);
   const customers = useTrips(({ lists }) => lists.customers);
-  // While newer ones are read, the last whole list stays, with the form that is open in it.
+  // While the lists reload, the last complete list stays on screen, together with a form that is open in it.
   const routes = useTrips((state, { derived }) => derived.missingInvoiceRoutes(state) ?? state.unbilledRoutes ?? NONE);
   const saved = useTrips(({ forms }) => forms.savedInvoices);
 
@@ -89,7 +89,7 @@ function writeList(desk: ReturnType<typeof useTripsDesk>, change: Partial<TripsS
   desk.write(({ unbilledList }) => ({ unbilledList: { ...unbilledList, ...change } }));
 }
 
-/** Whose legs are listed, and the way out of the app for them. */
+/** The filter by customer and the export buttons. */
 function ListTools({ rows }: { readonly rows: Rows }) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);

@@ -13,7 +13,6 @@ import { InvoiceForm } from '../invoices/NewInvoice';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 
-/** A leg without invoice: one line on a desk. Its invoice is written below it. */
 export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const { routeId, route } = row;
   const desk = useTripsDesk();

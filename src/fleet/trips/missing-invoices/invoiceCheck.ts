@@ -1,6 +1,6 @@
 import type { TripsLoadPhase } from '../screen/tripsScreenState';
 
-/** What is known of the legs without invoice, for where they can't be listed. */
+/** Says how far the check for missing invoices has come. Shown when there are no routes to list. */
 export function invoiceCheckMessage(phase: TripsLoadPhase, count: number): string {
   switch (phase) {
     case 'loading':

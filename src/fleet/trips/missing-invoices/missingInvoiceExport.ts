@@ -27,7 +27,7 @@ const STATUS = fieldList('status', 'trip_status');
 const END = fieldList('end_date', 'tracking_date');
 const DEEPEST = 8;
 
-/** Shares the legs of one customer, or of all when `customer` is null. */
+/** Exports the routes of one customer, or of all customers if `customer` is null. */
 export async function exportMissingInvoices(
   format: 'PDF' | 'Excel',
   rows: Rows,
@@ -67,7 +67,7 @@ export function missingInvoicePdfRows(rows: Rows): readonly ReportRow[] {
   ];
 }
 
-/** Every field of every route: only the server knows which there are. */
+/** Has a column for every field of the routes, because the fields depend on the server. */
 export function missingInvoiceSheetRows(rows: Rows): readonly ReportRow[] {
   const records = rows.map((row) => ({
     ...flattenRecord(row.route),
@@ -82,7 +82,7 @@ export function missingInvoiceSheetRows(rows: Rows): readonly ReportRow[] {
   return [names, ...records.map((record: Readonly<Record<string, string>>) => names.map((name) => record[name] ?? ''))];
 }
 
-/** The fields of nested records under their paths, such as "customer.id". */
+/** Names the fields of nested records by their path, such as "customer.id". */
 function flattenRecord(record: JsonRecord, path = '', depth = 0): Readonly<Record<string, string>> {
   const fields = Object.entries(record).map(([name, value]): Readonly<Record<string, string>> => {
     const place = path + name;

@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText } from '@/core/json/jsonRecord';
 
-/** What may be done with a trip or a route next. The server decides whether it happens. */
+/** The next step for a trip or a route. The server may still refuse it. */
 export type LifecycleAction = 'start' | 'complete';
 export type LifecycleKind = 'trip' | 'route';
 
@@ -29,7 +29,7 @@ interface LifecycleStep extends LifecycleLabels {
 
 interface LifecycleRun extends LifecycleStep {
   readonly id: string;
-  /** Shared by all buttons of a screen. */
+  /** Shared by all buttons of a screen, so that a second press sends nothing. */
   readonly inFlight: Set<string>;
   confirm(title: string, message: string, confirmText: string): Promise<boolean>;
   submit(request: LifecycleRequest): Promise<unknown>;
@@ -72,7 +72,7 @@ export function tripLifecycleAction(tripStatus: unknown): LifecycleAction | null
   return status === 'open' ? 'complete' : null;
 }
 
-/** A route starts only while its trip is under way, but can always be completed. */
+/** A route can start only while its trip is open, but it can be completed at any time. */
 export function routeLifecycleAction(routeStatus: unknown, tripStatus: unknown): LifecycleAction | null {
   const action = tripLifecycleAction(routeStatus);
   return action === 'start' && statusWord(tripStatus) !== 'open' ? null : action;
@@ -105,7 +105,7 @@ function consequence(kind: LifecycleKind, action: LifecycleAction, labels: Lifec
     : `${route} on trip ${trip}, truck ${truck}? Only this route becomes Completed. The other routes and the trip stay unchanged.`;
 }
 
-/** Asks, then sends. A second press on the same step of the same record does nothing meanwhile. */
+/** Asks the user to confirm, then sends the step. A second press on the same button does nothing meanwhile. */
 export async function runLifecycleAction(run: LifecycleRun): Promise<'ignored' | 'cancelled' | 'saved'> {
   const { kind, id, action, inFlight } = run;
   const key = `${kind}-${id}-${action}`;

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts, firstPresentText } from '@/core/json/recordFields';
 
-/** Tells which rows of the many lists are the same trip or route, and what belongs to it. */
+/** These functions tell which rows are the same trip or route, and which expenses and invoices belong to it. */
 const TRIP_ID = fieldList('id', 'trip_id', 'uuid', 'trip_uuid');
 const TRIP_KEYS = fieldList('id', 'trip_id', 'uuid', 'trip_uuid', 'trip_code', 'trip_name', 'name');
 const ROUTE_IDS = fieldList('id', 'route_id', 'trip_route_id', 'uuid');
@@ -51,7 +51,7 @@ function filledTexts(row: JsonRecord, fields: FieldList): readonly string[] {
 
 const lowerCase = (text: string) => text.toLowerCase();
 
-/** The key of everything that is kept for one trip. */
+/** The id under which the screen stores everything about a trip. */
 export function readTripStableId(trip: JsonRecord): string {
   return firstPresentText(trip, TRIP_ID);
 }
@@ -60,7 +60,7 @@ export function tripRowMatchKeys(trip: JsonRecord): readonly string[] {
   return filledTexts(trip, TRIP_KEYS).map(lowerCase);
 }
 
-/** In the order in which they are tried when the trip of a route is looked for. */
+/** In the order in which we try them to find the trip of a route. */
 export function routeRowMatchKeys(route: JsonRecord): readonly string[] {
   return filledTexts(route, ROUTE_KEYS).map(lowerCase);
 }
@@ -69,12 +69,12 @@ export function routeIdsFromRouteRow(route: JsonRecord): readonly string[] {
   return filledTexts(route, ROUTE_IDS);
 }
 
-/** The key of everything that is kept for one route. */
+/** The id under which the screen stores everything about a route. */
 export function routeRowId(route: JsonRecord): string {
   return firstPresentText(route, ROUTE_IDS);
 }
 
-/** The routes of an expense or an invoice. */
+/** The route ids of an expense or invoice. */
 export function routeIdsFromExpenseRow(row: JsonRecord): readonly string[] {
   return filledTexts(row, ROUTE_OF_MONEY);
 }
@@ -95,7 +95,7 @@ export function truckIdOfTrip(trip: JsonRecord): string {
   return firstPresentText(trip, TRUCK_OF_TRIP);
 }
 
-/** Empty for a row that names no truck. */
+/** Empty if the row names no truck. */
 export function readRowPlate(row: JsonRecord): string {
   return firstPresentText(row, PLATE);
 }

@@ -20,7 +20,7 @@ export function rowTruckPlate(row: JsonRecord): string {
   return readRowPlate(row) || '-';
 }
 
-/** Such as "1041", or "Trip - T 123 ABC (2026-03-05)" for a trip that has no name for people. */
+/** For example "1041", or "Trip - T 123 ABC (2026-03-05)" if the trip has no readable name. */
 export function tripDisplayName(trip: JsonRecord): string {
   const name = firstPresentText(trip, TRIP_NAME);
   if (name && !looksLikeUuid(name)) return name;
@@ -39,17 +39,17 @@ export function routeDisplayName(route: JsonRecord): string {
   return type ? `Route (${type})` : 'Route';
 }
 
-/** Money in the screen's lists: "TZS 1,250,000". What can't be read counts as nothing. */
+/** For example "TZS 1,250,000". Text that isn't an amount counts as 0. */
 export function formatTzs(value: unknown): string {
   return formatMoney(readableAmount(value));
 }
 
-/** False for an invoice of which only the number is known. */
+/** False for an invoice if we only know its number. */
 export function hasRowAmount(row: JsonRecord): boolean {
   return firstPresentText(row, AMOUNT) !== '';
 }
 
-/** What an expense or an invoice comes to. */
+/** The total of an expense or invoice; 0 if it has none. */
 export function rowAmount(row: JsonRecord): number {
   return readableAmount(firstPresentText(row, AMOUNT));
 }
@@ -69,7 +69,7 @@ export const sortNewestFirst = oncePer((rows: readonly JsonRecord[]): readonly J
     .map(({ row }) => row),
 );
 
-/** The ways there, the ways back, then the others; in each group the newest first. */
+/** Going routes come first, then return routes, then all others. In each group, the newest comes first. */
 export function sortRoutesByDirection(routes: readonly JsonRecord[]): readonly JsonRecord[] {
   const newest = sortNewestFirst(routes);
   return DIRECTIONS.flatMap((direction) => newest.filter((row) => normalizeGoReturnRouteType(row) === direction));

@@ -11,7 +11,6 @@ import { drawnTrips } from './tripsDesk';
 import { createPremiumStyles } from './tripsStyles';
 import { useTrips, useTripsDesk } from './useTrips';
 
-/** That the first trips are on their way, or why there are none, or no newer ones. */
 export function TripsNotice() {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
@@ -31,7 +30,8 @@ export function TripsNotice() {
     );
   }
   if (!message) return null;
-  // The banner says the main thing first, in two languages, and must not push the trips off the desk.
+  // The first paragraph has the main message in both languages. The rest is folded away, so that the trips stay in
+  // view.
   const [summary, ...rest] = message.split('\n\n');
   return (
     <View role="alert" style={[styles.innerCard, layout.notice, isFailure && styles.failure]}>

@@ -7,7 +7,6 @@ import { drawnTrips } from './tripsDesk';
 import { FIRST_VISIBLE_TRIPS } from './tripsScreenState';
 import { useTrips, useTripsDesk } from './useTrips';
 
-/** After the drawn trips, while more were found. */
 export function TripsPaging() {
   const desk = useTripsDesk();
   const { drawn, found } = useTrips((state, open) => ({

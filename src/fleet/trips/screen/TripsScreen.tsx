@@ -26,10 +26,9 @@ import { TripsDeskContext, useTrips, useTripsDesk } from './useTrips';
 
 type TripsScreenProps = AppScreenProps['TripsScreen'];
 
-/** Where the office finds its trips and follows them. */
 export function TripsScreen(props: TripsScreenProps) {
   const { token } = useAuth();
-  // Another session begins with nothing of the one before.
+  // The `key` gives a new session an empty screen.
   return token && <OpenTripsScreen key={token} token={token} {...props} />;
 }
 
@@ -61,7 +60,7 @@ function TripList({
 
   const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);
   useEffect(() => {
-    // Should it fail, the first press on a trip asks again.
+    // If this fails, the code loads when the user opens a trip.
     if (areAllHere) openTripCode.load().catch(() => {});
   }, [areAllHere]);
 
@@ -74,9 +73,9 @@ function TripList({
 
   const newVisit = useContext(NewVisitContext);
   const searchText = initialQuery.trim();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: The same search may be asked for again.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the user may open the same search again
   useEffect(() => {
-    // A trip that is opened by its id clears the filters itself.
+    // If the screen opens a certain trip, `openTrip` clears the filters.
     if (newVisit && !openedTripId) {
       desk.filter({ ...FIRST_FILTERS, sortOrder: desk.read().filters.sortOrder, searchText });
     } else if (searchText !== '') desk.filter({ searchText });
@@ -131,7 +130,7 @@ function Header(filters: ComponentProps<typeof TripFilterCard>) {
   );
 }
 
-/** Why there are no trips. What failed says so itself, above. */
+/** Only shown once all trips have loaded. If that fails, `TripsNotice` says why. */
 function NoTrips() {
   const styles = useStyles(buildStyles);
   const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);

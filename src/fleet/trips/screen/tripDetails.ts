@@ -13,15 +13,18 @@ type Rows = readonly JsonRecord[];
 
 const NOTHING_READ: TripDetail = { isLoading: false, hasFailed: false, routes: [], workspacePack: null };
 
-/** What is read for opened trips: their routes, the server's workspace, and all money of their trucks. */
+/** Loads what opened trips show: their routes, the server's summary, and all expenses and invoices of their trucks. */
 export interface TripDetails {
-  /** Does nothing while the trip is being read. */
+  /** Does nothing if the trip is already loading. */
   read(trip: JsonRecord): Promise<void>;
-  /** After a change to the trip: what was asked for before it no longer counts. */
+  /** Reloads a trip after a change. Answers to earlier requests are ignored. */
   readAnew(trip: JsonRecord): Promise<void>;
-  /** Shows what a write has changed until the money of the truck is read again. */
+  /** Shows a saved change at once, until the truck's expenses and invoices have reloaded. */
   showWritten(trip: JsonRecord, list: keyof TripMoney, change: (rows: Rows) => Rows): void;
-  /** After a load: what belongs to closed cards is forgotten, and the open ones are read again, one by one. */
+  /**
+   * Called after the lists have loaded. Deletes the details of closed trips, and reloads those of open trips one by
+   * one.
+   */
   renew(openTrips: readonly JsonRecord[]): Promise<void>;
 }
 
@@ -33,7 +36,7 @@ export function createTripDetails(store: TripsStore, token: string): TripDetails
     return gate;
   };
   const renewals = createLatestGate();
-  /** Trips of one truck that are opened together need its money once. */
+  /** For several open trips of one truck, its expenses and invoices load only once. */
   const trucksInReading = new Set<string>();
 
   const detailOf = (tripId: string) => store.read().tripDetails.get(tripId) ?? NOTHING_READ;
@@ -59,7 +62,7 @@ export function createTripDetails(store: TripsStore, token: string): TripDetails
     trucksInReading.add(truckId);
     const before = () => store.read().truckMoney.get(truckId) ?? LOADING;
     const result = await fetchTruckMoney(token, truckId).then(ready, (error) =>
-      failed(before(), errorText(error, 'Failed to load expenses and invoices.')),
+      failed(before(), errorText(error, "Couldn't load the expenses and invoices.")),
     );
     if (!pass.current) return;
     trucksInReading.delete(truckId);

@@ -34,22 +34,22 @@ type Rows = readonly JsonRecord[];
 
 const NO_NAMES: ReadonlyMap<string, string> = new Map();
 
-/** What follows from the loaded lists. Each value is worked out again only when the lists behind it change. */
+/** Values that are calculated from the loaded lists, and only calculated again when these lists change. */
 export interface TripsDerived {
   found(state: TripsScreenState): FoundTrips;
   summary(state: TripsScreenState): FilteredTripsSummary;
   customerNames(state: TripsScreenState): NamesById;
   routesOf(state: TripsScreenState, trip: JsonRecord): Rows;
   trackingOf(state: TripsScreenState, trip: JsonRecord): Rows;
-  /** Ready only with all expenses and invoices of the trip. */
+  /** Ready only if all expenses and invoices of the trip have loaded. */
   moneyOf(state: TripsScreenState, trip: JsonRecord): Loaded<TripMoney>;
-  /** Made by testers, or driven with a truck of theirs. */
+  /** True if the trip or its truck is a test record. */
   isTestTrip(state: TripsScreenState, trip: JsonRecord): boolean;
-  /** The completed routes with all that they have cost; null while not all expenses are there. */
+  /** The completed routes with all their expenses; null until all expenses of the company have loaded. */
   comparableRoutes(state: TripsScreenState): readonly RouteExpenseSample[] | null;
-  /** The legs under way that are to be billed. */
+  /** Active going and return routes, which all need an invoice. */
   requiredInvoiceCount(state: TripsScreenState): number;
-  /** Those that nobody has billed; null while not all invoices are there. */
+  /** Active routes without a required invoice; null until all invoices have loaded. */
   missingInvoiceRoutes(state: TripsScreenState): Rows | null;
 }
 
@@ -87,7 +87,7 @@ export function createTripsDerived(): TripsDerived {
   const customerNames = ({ lists }: TripsScreenState) => displayIndex(lists.customers);
   const found = (state: TripsScreenState) => {
     const { filters, lists, truckSearchTrips } = state;
-    // Only a search needs them, and they would keep the first cards waiting.
+    // Only a search needs the customers of all routes. Otherwise they would delay the first cards.
     const names = filters.searchText.trim() ? haystacks(byTrip(state), customerNames(state)) : NO_NAMES;
     return foundTrips(filters, lists.trips, lists.trucks, truckSearchTrips, names);
   };

@@ -12,7 +12,7 @@ const OFFLINE = new TransportFailure('ERR_NETWORK', 'Network Error');
 const REFUSED = { status: 400, data: { message: 'Not today.' } };
 const TRIP = { id: 41, truck_id: 7, status: 'open' };
 
-/** What the company's server says at each address; whatever isn't named is an empty list. */
+/** The server's answers by their address. All other addresses return an empty list. */
 let answers: Record<string, Answering> = {};
 let close = () => {};
 
@@ -46,7 +46,7 @@ async function openDesk(): Promise<TripsDesk> {
   return desk;
 }
 
-/** An answer that comes when the test says so. */
+/** An answer that arrives only when the test calls `release`. */
 function later(answer: Answer) {
   let release = () => {};
   const coming = new Promise<Answer>((resolve) => {
@@ -142,7 +142,7 @@ it('shows only the routes of the trip, also when the server sends those of all t
 });
 
 it('knows the money of an opened trip only from whole lists', async () => {
-  // The server has more than a load brings.
+  // The server has more expenses than the screen loads.
   const part = Array.from({ length: 80 }, () => ({ id: String(Math.random()) }));
   answers['/expenses'] = () => rows(...part);
   const desk = await openDesk();

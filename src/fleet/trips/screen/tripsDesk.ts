@@ -16,22 +16,21 @@ const SEARCH_PAUSE_MS = 400;
 const SUMMARY_TIMEOUT_MS = 30_000;
 const READS = ['/trips', '/routes', '/invoices', '/expenses'];
 
-/** The open trips screen: its state, what follows from it, and what its views and forms may do. */
 export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscribe' | 'press'> {
   readonly token: string;
   readonly derived: TripsDerived;
-  /** Begins to load; gives back how to end it. */
+  /** Starts loading. Returns a function that stops it. */
   start(): () => void;
   readonly load: TripsLoad['load'];
   readonly followed: FollowedReads;
-  /** Once while the screen is open; after a failure, again. */
+  /** Loads the company's expenses once. After a failure, it can be called again. */
   readFleetExpenses(): Promise<void>;
   readonly readFormLists: TripsLoad['readFormLists'];
   readonly readTripAnew: TripDetails['readAnew'];
   readonly showWritten: TripDetails['showWritten'];
   /**
-   * To be called right after a change to a trip, its routes or their money. What was asked for before it no
-   * longer counts. Never fails: the change is saved, whatever becomes of the reading.
+   * Call this right after a change to a trip, its routes, expenses or invoices. It reloads them and never rejects,
+   * because the change itself is already saved.
    */
   tripChanged(trip: JsonRecord): Promise<void>;
   filter(change: Partial<TripFilters>): void;
@@ -40,7 +39,7 @@ export interface TripsDesk extends Pick<TripsStore, 'read' | 'write' | 'subscrib
   openOnly(trips: readonly JsonRecord[]): void;
   toggleRoute(routeId: string): void;
   openRoute(routeId: string): void;
-  /** Shows a trip wherever it stands in the list. One that isn't there yet may come with a load. */
+  /** Opens a trip and scrolls to it. If the trip isn't in the list yet, this happens as soon as it has loaded. */
   openTrip(tripId: string): void;
 }
 
@@ -57,15 +56,15 @@ export function createTripsDesk(token: string): TripsDesk {
     const unbilledRoutes = derived.missingInvoiceRoutes(store.read());
     if (unbilledRoutes) store.write({ unbilledRoutes });
     void details.renew(openTrips());
-    // It isn't there: the search says which one was asked for.
+    // The trip isn't in the list. Searching for its id shows the user what is missing.
     if (wantedTripId) desk.filter({ searchText: wantedTripId });
   });
-  /** Asked for, but not among the trips so far. */
+  /** The trip that should be opened, but isn't in the list yet. */
   let wantedTripId = '';
   let summing: AbortController | undefined;
   let searching: ReturnType<typeof setTimeout> | undefined;
 
-  /** The server's sums for the present filters. */
+  /** Loads the server's totals for the current filters. */
   async function sumUp(): Promise<void> {
     summing?.abort();
     const mine = new AbortController();
@@ -76,7 +75,7 @@ export function createTripsDesk(token: string): TripsDesk {
     if (summing === mine && isJsonRecord(answer)) store.write({ financeSummary: answer });
   }
 
-  /** Trips of a truck that the search names may be older than those that were loaded. */
+  /** Loads all trips of the truck that the user searches for, because the list may lack its older trips. */
   function searchTrucks(searchText: string): void {
     clearTimeout(searching);
     const wanted = searchText.trim();
@@ -90,7 +89,7 @@ export function createTripsDesk(token: string): TripsDesk {
       const isNone = trips.length + truckSearchTrips.length === 0;
       if (isNone || filters.searchText.trim() !== wanted) return;
       store.write({ truckSearchTrips: trips });
-      // A load has forgotten what was read for cards that it didn't bring.
+      // The last load has deleted the details of trips that weren't in its list.
       for (const trip of openTrips()) {
         if (!store.read().tripDetails.has(readTripStableId(trip))) void details.read(trip);
       }
@@ -101,7 +100,7 @@ export function createTripsDesk(token: string): TripsDesk {
     const trip = wantedTripId && store.read().lists.trips.find((each) => readTripStableId(each) === wantedTripId);
     if (!trip) return;
     const tripId = wantedTripId;
-    // Whatever hides the trip is taken away.
+    // The filters may hide the trip, so we clear them.
     desk.filter({ ...FIRST_FILTERS, statusFilter: 'all', sortOrder: store.read().filters.sortOrder });
     store.write(({ expandedTrips }) => ({
       expandedTrips: new Set(expandedTrips).add(tripId),
@@ -184,7 +183,7 @@ export function createTripsDesk(token: string): TripsDesk {
   return desk;
 }
 
-/** The cards that are drawn: the first ones, and as many more as it takes to show the opened ones. */
+/** The trips on screen: the first ones, and as many more as are needed to show all opened trips. */
 export function drawnTrips({ read, derived }: Pick<TripsDesk, 'read' | 'derived'>): readonly JsonRecord[] {
   const state = read();
   const { trips } = derived.found(state);

@@ -22,26 +22,26 @@ import type { TripsLoadMode } from './tripsScreenState';
 import type { TripsStore } from './tripsStore';
 
 const LIVE_TIMEOUT_MS = 45_000;
-/** What the forms offer changes seldom: a load leaves it alone for so long, unless somebody here has changed it. */
+/** The lists for pickers rarely change, so they only reload after this time or after a change by this user. */
 const FORM_LISTS_MS = 5 * 60_000;
 
 export interface TripsLoad {
-  /** Shows what the device has kept, and asks for newer lists. */
+  /** Shows the lists that are saved on the device, then loads newer ones. */
   open(): Promise<void>;
-  /** Never fails: what went wrong stands in the state. */
+  /** Never rejects. `loadError` in the screen's state says what went wrong. */
   load(mode: TripsLoadMode): Promise<void>;
-  /** For a form whose lists no load has brought. False when they can't be read. */
+  /** Loads lists for a form if the screen hasn't loaded them yet. Returns false if that fails. */
   readFormLists(names: readonly FormList[]): Promise<boolean>;
-  /** Notices what makes the lists of the forms old. Gives back how to end it. */
+  /** Notices when a write changes the lists for the forms. Returns a function that stops this. */
   follow(): () => void;
 }
 
-/** The one writer of the loaded lists. `onLoaded` runs after each load that succeeded. */
+/** `onLoaded` runs after each load that succeeded. */
 export function createTripsLoad(store: TripsStore, token: string, onLoaded: () => void): TripsLoad {
   let lastLoad = 0;
-  /** The newest load that has brought its trips: older ones change nothing from then on. */
+  /** The latest load that has delivered its trips. Answers to older loads are ignored from then on. */
   let delivered = 0;
-  /** When the lists of the forms were read. */
+  /** When each of the lists for the forms was last loaded. */
   const formListsReadAt = new Map<FormList, number>();
 
   function isNeeded(list: FormList): boolean {
@@ -54,7 +54,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
     for (const list of FORM_LIST_NAMES) if (lists[list]) formListsReadAt.set(list, Date.now());
     store.write((state) => ({
       lists: { ...state.lists, ...lists },
-      // Whatever an older load has told of the other lists doesn't hold for these trips.
+      // What an earlier load found out about expenses and invoices doesn't apply to the new trips.
       ...(lists.trips && { tripsComplete: true, loadError: null, loadPhase: 'loading', expensesComplete: false }),
       ...(expensesComplete !== undefined && { expensesComplete }),
     }));
@@ -64,7 +64,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
     lastLoad += 1;
     const mine = lastLoad;
     let invoicesComplete = false;
-    // Whoever asks for it may miss what a colleague has added to a form's list.
+    // The user may be looking for something that a colleague has just added to one of these lists.
     if (mode === 'refresh') formListsReadAt.clear();
     store.write({
       loadPhase: 'loading',
@@ -84,7 +84,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       void readLiveVehicles();
       void keep(mine);
     } catch (error) {
-      // A newer one tells itself how it went.
+      // If a newer load has started, it reports its own result.
       if (mine === lastLoad) await showFailure(error, mode);
     } finally {
       if (mine === lastLoad) store.write({ refreshing: false, expensesInvoicesLoading: false });
@@ -101,7 +101,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
       const saved = await loadTripsScreenSnapshot();
       if (saved && tripsSnapshotHasData(saved.payload)) {
         store.write(({ lists }) => ({
-          // The rows on screen are at least as new as the stored ones.
+          // The lists on screen are at least as new as the saved ones.
           lists: tripsSnapshotHasData(lists) ? lists : saved.payload,
           tripsComplete: true,
           loadPhase: 'cached',

@@ -10,33 +10,33 @@ import { NO_FORMS, type TripForms } from '../forms/tripForms';
 
 export type TripsLoadMode = 'initial' | 'refresh' | 'changed' | 'silent';
 
-/** How far the lists can be trusted: only in "ready" are all invoices there. */
+/** How far the lists have loaded. Only "ready" means that all invoices are there. */
 export type TripsLoadPhase = 'loading' | 'partial' | 'ready' | 'error' | 'cached';
 
-/** What was read for an opened trip. */
+/** What has been loaded for an opened trip. */
 export interface TripDetail {
   readonly isLoading: boolean;
-  /** The last reading did not bring all of it. */
+  /** True if some of the trip's details couldn't be loaded. */
   readonly hasFailed: boolean;
   readonly routes: readonly JsonRecord[];
-  /** What the server has gathered about the trip. */
+  /** The server's summary of the trip. */
   readonly workspacePack: JsonRecord | null;
 }
 
-/** All that the trips screen shows. Views read it through `useTrips`; only the screen's operations write it. */
+/** Everything that the trips screen shows. Views read it with `useTrips`. */
 export interface TripsScreenState {
   readonly lists: TripsScreenPayload;
-  /** False while there are only the first trips, or none: nothing is counted from a part of them. */
+  /** False until all trips have loaded. Until then, the screen shows no totals. */
   readonly tripsComplete: boolean;
   readonly expensesComplete: boolean;
-  /** All of the company, once somebody has asked for them. */
+  /** The company's expenses; null until the user opens an expense check. */
   readonly fleetExpenses: Loaded<readonly JsonRecord[]> | null;
-  /** The legs under way that nobody has billed, by the last load that has read all invoices. */
+  /** The active routes without an invoice, as of the last load that had all invoices. */
   readonly unbilledRoutes: readonly JsonRecord[] | null;
-  /** Whether they are listed, and those of which customer: the text is what the filter shows. */
+  /** Whether these routes are listed, and for which customer. `customerText` is the text in the filter. */
   readonly unbilledList: { readonly isOpen: boolean; readonly customerId: string; readonly customerText: string };
   readonly liveVehicles: readonly LiveVehicle[];
-  /** All trips of the trucks that the search names. */
+  /** All trips of the trucks that match the search, old ones too. */
   readonly truckSearchTrips: readonly JsonRecord[];
 
   readonly refreshing: boolean;
@@ -45,24 +45,24 @@ export interface TripsScreenState {
   readonly loadError: string | null;
 
   readonly filters: TripFilters;
-  /** The server's sums for these filters. */
+  /** The server's totals for the current filters. */
   readonly financeSummary: JsonRecord | null;
-  /** How many of the found trips are drawn. */
+  /** How many of the trips that match the filters are on screen. */
   readonly visibleTripCount: number;
 
   readonly expandedTrips: ReadonlySet<string>;
   readonly expandedRoutes: ReadonlySet<string>;
   readonly tripDetails: ReadonlyMap<string, TripDetail>;
   readonly truckMoney: ReadonlyMap<string, Loaded<TripMoney>>;
-  /** The chosen tab of opened trips. */
+  /** The chosen tab by the id of the trip. */
   readonly workspaceTabs: ReadonlyMap<string, string>;
   readonly highlightedExpenseId: string;
-  /** The trip that is brought into view as soon as its card is there. */
+  /** The screen scrolls to this trip as soon as its card is there. */
   readonly pendingScrollTripId: string;
-  /** The route or the expense that a button further up has asked for: brought into view in the same way. */
+  /** The screen scrolls to this route, expense or form as soon as it's there. */
   readonly pendingRevealId: string;
   readonly forms: TripForms;
-  /** The trip that is leaving as a file, and as which; empty for none. */
+  /** The export that is running, such as "pdf 41" for trip 41; empty if there is none. */
   readonly exporting: string;
 }
 

@@ -4,7 +4,7 @@ import { FIRST_STATE, FIRST_VISIBLE_TRIPS, type TripsScreenState } from './trips
 
 type Changes = Partial<TripsScreenState>;
 
-/** The state of one open trips screen. Once it is closed, late answers change nothing. */
+/** The state of one open trips screen. After the screen is closed, late answers change nothing. */
 export interface TripsStore extends Pick<Desk<TripsScreenState>, 'press'> {
   read(): DeskState<TripsScreenState>;
   write(change: Changes | ((state: TripsScreenState) => Changes)): void;
@@ -38,7 +38,7 @@ export function createTripsStore(): TripsStore {
   };
 }
 
-/** Another list of trips begins at its top. Typing a custom day keeps the place. */
+/** A new list starts with its first trips again. Typing a custom date doesn't count as a new list. */
 function bringsOtherTrips(before: TripsScreenState, { filters, lists, truckSearchTrips }: Changes): boolean {
   const isFilteredAnew =
     filters !== undefined &&

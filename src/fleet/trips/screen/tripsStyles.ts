@@ -4,7 +4,7 @@ import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** What the cards of trips, routes and their money have in common. */
+/** Styles that the cards of trips, routes, expenses and invoices share. */
 export function createPremiumStyles(palette: PremiumPalette) {
   const paint = (property: string, colour: string) => premiumPaint(palette, property, colour);
   const pill = (background: string, border: string) => ({
@@ -42,9 +42,9 @@ export function createPremiumStyles(palette: PremiumPalette) {
     goingPill: pill('#ecfdf5', '#166534'),
     returnPill: pill('#E5F6F8', '#0E7490'),
     otherPill: pill('#F3F6FA', '#94a3b8'),
-    /** Facts side by side on a desk, and below each other on a phone. */
+    /** Facts are side by side on wide screens, and below each other on phones. */
     facts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg, maxWidth: '100%' },
-    /** Cards in as many columns as there is room for. */
+    /** Shows cards in as many columns as fit on the screen. */
     grid: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
     cell: { flexGrow: 1, flexBasis: 300, minWidth: 0 },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: PREMIUM_SPACE.sm },

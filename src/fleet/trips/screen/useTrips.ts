@@ -8,14 +8,14 @@ import type { TripsScreenState } from './tripsScreenState';
 
 export const TripsDeskContext = createContext<TripsDesk | null>(null);
 
-/** For what happens on a press or in an effect. What a view shows, it reads through `useTrips`. */
+/** Use this in event handlers and effects. To show something from the screen's state, call `useTrips`. */
 export function useTripsDesk(): TripsDesk {
   const desk = useContext(TripsDeskContext);
   if (!desk) throw new Error('useTripsDesk must be used within a TripsScreen');
   return desk;
 }
 
-/** What a view shows of the screen's state. It is drawn again only when the result differs. */
+/** Reads a value from the state of the trips screen. The component renders again only when this value changes. */
 export function useTrips<T>(select: (state: DeskState<TripsScreenState>, desk: TripsDesk) => T): T {
   const desk = useTripsDesk();
   const read = useShallow((state: DeskState<TripsScreenState>) => select(state, desk));

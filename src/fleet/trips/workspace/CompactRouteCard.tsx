@@ -16,7 +16,7 @@ interface CompactRouteCardProps {
   readonly canAddInvoice: boolean;
   readonly expenseDisabledReason?: string;
   readonly invoiceDisabledReason?: string;
-  /** Without it, expenses are added elsewhere, and nothing here speaks of it; so with invoices. */
+  /** Without this, the card has no button for expenses. `onAddInvoice` works in the same way. */
   readonly onAddExpense?: () => void;
   readonly onAddInvoice?: () => void;
   readonly onViewInvoice?: () => void;
@@ -25,7 +25,6 @@ interface CompactRouteCardProps {
 
 const SERVICE_HINT = 'Service route does not need invoice. Reopen is not required.';
 
-/** A route at a glance, with the shortest ways to its money. */
 export function CompactRouteCard({ route, formatMoney, onOpen, ...props }: CompactRouteCardProps) {
   const styles = useStyles(createPremiumStyles);
   const { typeLabel, title, status, invoiceCount, takesInvoices } = readCompactRoute(route);

@@ -14,7 +14,7 @@ export interface CompactTripCardProps {
   readonly customer: string;
   readonly corridor: string;
   readonly stage: string;
-  /** Where its tracker sees the truck; empty when nobody knows. */
+  /** The truck's GPS position; empty if unknown. */
   readonly gps: string;
   readonly warnings: readonly string[];
   readonly expenses: ScopedMoney;
@@ -25,7 +25,7 @@ export interface CompactTripCardProps {
 
 const MOST_WARNINGS = 3;
 
-/** A trip at a glance. On a desk its facts stand in columns, so that hundreds of trips can be run through. */
+/** On wide screens, the facts are in columns, so that users can look through hundreds of trips. */
 export function CompactTripCard(props: CompactTripCardProps) {
   const { plate, tripNumber, customer, corridor, stage, expenses, expanded } = props;
   const styles = useStyles(createPremiumStyles);
@@ -85,7 +85,7 @@ const layout = StyleSheet.create({
   trip: { flexGrow: 2, flexBasis: 0 },
   journey: { flexGrow: 4, flexBasis: 0 },
   notes: { flexGrow: 3, flexBasis: 0 },
-  // Amounts below each other are compared at a glance.
+  // A fixed width makes the amounts of all trips easy to compare.
   money: { width: 210, justifyContent: 'flex-end' },
   link: { width: 104, lineHeight: 21, textAlign: 'right' },
 });

@@ -23,14 +23,13 @@ interface TripWorkspaceProps {
 }
 
 interface TripWorkspacePackViewProps extends TripWorkspaceProps {
-  /** What the server has gathered about the trip; null until it has arrived. */
+  /** The server's summary of the trip; null until it has loaded. */
   readonly pack: JsonRecord | null;
   readonly loading: boolean;
   readonly tab: string;
   onTab(tab: string): void;
 }
 
-/** All that the server knows of an opened trip, behind five tabs. */
 export function TripWorkspacePackView({ pack, loading, tab, onTab, ...props }: TripWorkspacePackViewProps) {
   const styles = useStyles(createPremiumStyles);
   if (!pack) {
@@ -161,7 +160,7 @@ function Summary({ texts }: Pick<TabProps, 'texts'>) {
       <ExpandableDetails openLabel="Hide details">
         {texts.details.length === 0 && <Text style={styles.muted}>No extra technical fields on this trip.</Text>}
         {texts.details.map((detail, place) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: two records may say the same, and none has anything else.
+          // biome-ignore lint/suspicious/noArrayIndexKey: two lines may have the same text, and they have no ids
           <Text key={place} selectable style={styles.muted}>
             {detail}
           </Text>

@@ -15,13 +15,12 @@ const TYPE_LABELS: ReadonlyMap<string, string> = new Map([
   ['go', 'Going'],
 ]);
 
-/** The texts of a route's small card. */
 export interface CompactRoute {
   readonly typeLabel: string;
   readonly title: string;
   readonly status: string;
   readonly invoiceCount: number;
-  /** Only a way there or back is invoiced. */
+  /** Only going and return routes need an invoice. */
   readonly takesInvoices: boolean;
 }
 

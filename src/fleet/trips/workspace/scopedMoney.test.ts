@@ -19,7 +19,7 @@ it.each([
   [{ ...unknown, workspaceReady: true, recordedExpenses: 5 }, 'TZS 5'],
   [{ ...unknown, loading: true, routeRows: [{ total_route_expenses: 5 }] }, 'Loading…'],
   [{ ...unknown, routeRows: [{ total_route_expenses: 5 }, { expense_count: 0 }] }, 'TZS 5'],
-  // Two expenses without a total are not free.
+  // Two expenses without a total make the trip's total unknown.
   [{ ...unknown, routeRows: [{ total_route_expenses: 5 }, { expense_count: 2 }] }, 'Totals incomplete'],
   [{ ...unknown, routeRows: [{ expense_count: 2 }], lookedUpCount: 2, lookedUpAmount: 9 }, 'TZS 9'],
   [{ ...unknown, lookedUpCount: 0, lookedUpAmount: 0 }, 'Totals incomplete'],

@@ -1,9 +1,9 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-/** A total that knows whether it may be shown: one that has not arrived is never 0. */
+/** A total with its loading state, so that one that hasn't loaded yet is never shown as 0. */
 export interface ScopedMoney {
   readonly amount: number | null;
-  /** How many expenses are behind it, where that is known. */
+  /** The number of expenses in this total; null if unknown. */
   readonly count: number | null;
   readonly state: 'ready' | 'loading' | 'error' | 'incomplete';
   readonly scope: 'route' | 'trip_route_linked';
@@ -11,12 +11,12 @@ export interface ScopedMoney {
 
 export interface TripRouteLinkedTotalInput {
   readonly error?: boolean;
-  /** The trip's workspace has arrived, with its money. */
+  /** Whether the trip's summary has loaded, with its totals. */
   readonly workspaceReady: boolean;
   readonly recordedExpenses?: unknown;
   readonly loading: boolean;
   readonly routeRows?: readonly JsonRecord[];
-  /** The trip's expenses in the lists of the screen; only where these are whole. */
+  /** The number and the sum of the trip's expenses. Only set once all of them have loaded. */
   readonly lookedUpCount?: number;
   readonly lookedUpAmount?: number;
 }
@@ -37,7 +37,7 @@ export function formatScopedMoney(total: ScopedMoney, formatMoney: (amount: numb
   }
 }
 
-/** What one route has cost: by the server's total, else by its expenses. */
+/** What a route has cost: the server's total, or else the sum of the route's expenses. */
 export function routeExpenseTotal(route: JsonRecord | null, expenses?: readonly JsonRecord[]): ScopedMoney {
   const result = (state: ScopedMoney['state'], amount: number | null, count: number | null): ScopedMoney => ({
     amount,
@@ -68,7 +68,7 @@ export function tripRouteLinkedTotal(input: TripRouteLinkedTotalInput): ScopedMo
   return lookedUpCount > 0 ? result('ready', lookedUpAmount, lookedUpCount) : result('incomplete');
 }
 
-/** Null unless the server has told the total of each route: expenses without a total are not free. */
+/** Null unless we know the total of each route. Expenses without a total don't count as 0. */
 function sumOfRoutes(routes: readonly JsonRecord[]): { readonly amount: number; readonly count: number } | null {
   let amount = 0;
   let count = 0;
@@ -83,7 +83,7 @@ function sumOfRoutes(routes: readonly JsonRecord[]): { readonly amount: number; 
   return routes.length > 0 ? { amount, count } : null;
 }
 
-/** The route with its total and count, where the server or the loaded expenses tell them. */
+/** Adds the total and the number of expenses to a route, either from the server or from the loaded expenses. */
 export function withLoadedRouteExpenses(
   route: JsonRecord,
   expenses: readonly JsonRecord[],
@@ -102,7 +102,7 @@ function sumOfExpenses(expenses: readonly JsonRecord[]): number {
   return expenses.reduce((sum, row) => sum + (wholeNumber(row.total_amount) ?? wholeNumber(row.amount) ?? 0), 0);
 }
 
-/** The first field that is there at all decides, whether it can be read or not. */
+/** Only the first field that isn't empty counts, even if it isn't a number. */
 function firstPresentNumber(sources: readonly JsonRecord[], names: readonly string[]): number | null {
   for (const source of sources) {
     const name = names.find((each) => source[each] !== undefined && source[each] !== null);
@@ -111,7 +111,7 @@ function firstPresentNumber(sources: readonly JsonRecord[], names: readonly stri
   return null;
 }
 
-/** Unlike amounts that people type, these are read as one whole: a text with commas is none. */
+/** Reads an amount from the server, which never has commas. A text with commas gives null. */
 export function wholeNumber(value: unknown): number | null {
   const text = fieldText(value);
   const number = text === '' ? Number.NaN : Number(text);

@@ -6,7 +6,7 @@ import { formatTimelineWhen } from './timelineClock';
 export interface TimelineEventLine {
   readonly key: string;
   readonly line: string;
-  /** What only the technical details show. */
+  /** Text that is only shown among the technical details. */
   readonly detail: string;
 }
 
@@ -21,7 +21,7 @@ const STAGE_TITLES: ReadonlyMap<string, string> = new Map([
 const NOT_RECORDED = 'Not recorded';
 const QUALITY = fieldList('quality', 'qualityLabel');
 const DETAILS = fieldList('detail', 'label', 'durationFromPrevious', 'at', 'routeId');
-/** What a date looks like that nobody has written for people. */
+/** Recognises times that were written for machines, not for people. */
 const RAW_TIME = /GMT\+|Coordinated Universal Time|no timestamp/i;
 const QUALITY_WORD = /^(recorded|confirmed|estimated|missing)$/i;
 
@@ -36,7 +36,7 @@ export function timelineStageTitle(kind: unknown): string {
   return STAGE_TITLES.get(name.toLowerCase()) ?? (name || 'Stage');
 }
 
-/** One stage of a trip as one line: what, where, when, and how sure that is. */
+/** Describes one stage of a trip in a line: what happened, where, when, and how sure that is. */
 export function presentTimelineEvent(event: JsonRecord, place: number): TimelineEventLine {
   const own = fieldText(event.line);
   const line = own && !RAW_TIME.test(own) ? own : eventLine(event);

@@ -1,6 +1,6 @@
 import { readableDay, readableMoment } from '@/core/time/businessTime';
 
-/** When something happened: a calendar day, or a moment in the full UTC form. */
+/** When something happened. `raw` is either a date, or a date and time in UTC. */
 export interface TimelineClock {
   readonly raw: string | null;
   readonly dateOnly: boolean;
@@ -10,7 +10,7 @@ const NO_TIME: TimelineClock = { raw: null, dateOnly: false };
 const DAY = /^\d{4}-\d\d-\d\d$/;
 const STAMP = /^(\d{4}-\d\d-\d\d)[T ](\d\d:\d\d)(?::(\d\d)(?:\.(\d{1,3})\d*)?)?\s?(?:(Z)|([+-]\d\d):?(\d\d))?$/i;
 
-/** A midnight stands for a day without a time, and a time without a zone is in UTC. */
+/** Midnight means a date without a time. A time without a time zone is in UTC. */
 export function timelineClock(value: unknown): TimelineClock {
   if (value instanceof Date || typeof value === 'number') return momentClock(new Date(value));
   const text = typeof value === 'string' ? value.trim() : '';
@@ -30,7 +30,7 @@ function momentClock(moment: Date): TimelineClock {
   return raw.endsWith('T00:00:00.000Z') ? { raw: raw.slice(0, 10), dateOnly: true } : { raw, dateOnly: false };
 }
 
-/** Such as "5 Mar 2026, 13:00" by the clock in Dar es Salaam, or the day alone; empty for no time. */
+/** For example "5 Mar 2026, 13:00" in Tanzanian time, or only the date. Empty if there is no time. */
 export function formatTimelineWhen(value: unknown, dateOnly = false): string {
   const clock = timelineClock(value);
   if (clock.raw === null) return '';

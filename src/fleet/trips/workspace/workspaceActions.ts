@@ -4,7 +4,7 @@ import { amountValue } from '@/core/money/amounts';
 
 import type { TimelineEventLine } from './timeline';
 
-/** What is still to be done on a trip. */
+/** Something that still has to be done on a trip. */
 export interface TripActionLine extends TimelineEventLine {
   readonly openLabel: string | null;
   readonly recordPath: string;
@@ -68,7 +68,7 @@ function expenseIdOf(recordPath: string): string | null {
   return (recordPath.startsWith(EXPENSE_PATH) && recordPath.slice(EXPENSE_PATH.length).trim()) || null;
 }
 
-/** What can't be read as an amount is shown as it came. */
+/** Text that isn't an amount is shown unchanged. */
 function amountText(value: unknown, formatMoney: (amount: number) => string): string {
   const text = fieldText(value);
   const amount = amountValue(text);
@@ -83,7 +83,7 @@ function withoutUuid(text: string): string {
     .trim();
 }
 
-/** The expense that an action is about, as its card reads it. */
+/** Turns a task into an expense record for `RouteExpenseReviewCard`. */
 export function expenseRecordFromTripAction(action: JsonRecord): JsonRecord {
   const source = fieldText(action.fundingSource);
   const kind = fieldText(action.fundingKind);

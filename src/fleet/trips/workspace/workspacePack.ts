@@ -10,7 +10,7 @@ import {
   timelineDetails,
 } from './workspaceActions';
 
-/** What the server has gathered about one trip, ready to be shown. */
+/** The server's summary of a trip, as texts for the screen. */
 export interface WorkspacePackTexts {
   readonly routes: readonly JsonRecord[];
   readonly expenses: readonly (TripActionLine & { readonly record: JsonRecord })[];
@@ -86,7 +86,7 @@ function moneyLines(finance: JsonRecord, formatMoney: FormatMoney): readonly Mon
   ];
 }
 
-/** An amount that the server doesn't tell is unknown, not 0. */
+/** If the server doesn't send an amount, it's unknown, not 0. */
 function moneyOr(value: unknown, formatMoney: FormatMoney): string {
   const amount = wholeNumber(value);
   return amount === null ? '—' : formatMoney(amount);
