@@ -5,13 +5,13 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { type CallEnvironment, pathOf } from './call';
 
 /**
- * How a service puts what it says. A loose one writes amounts as texts with commas and cents, has its lists under
- * different names, leaves routes out of trips and gives whole lists where a part was asked for.
+ * "loose" sends amounts as texts with commas and cents, gives lists other names, leaves the routes out of trips and
+ * ignores `limit` and `offset`.
  */
 export type AnswerStyle = 'plain' | 'loose';
 
 const AMOUNT = /(^|_)(amount|price|balance|value)(_paid)?(_usd)?$/;
-/** Lists that stand under their own name. */
+/** In loose answers, these lists are in a field with their own name. All others are in "items" or "data". */
 const OWN_NAMES: Readonly<Record<string, string>> = {
   '/routes': 'routes',
   '/balance-transfers': 'balance_transfers',

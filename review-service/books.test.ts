@@ -20,7 +20,7 @@ const { records } = side;
 const app = createReviewApp({ live: side, review: side }, createFaults());
 const tokens = new Map<string, string>();
 let openedWithAtSelcom: number;
-/** On which the books of the tests end. */
+/** The last day in the test's books. */
 const TODAY = '2026-12-30';
 
 beforeAll(async () => {
@@ -44,7 +44,7 @@ async function ask(role: string, path: string, body?: object, method = body ? 'P
   return answer.data;
 }
 
-/** What the company can spend, in shillings: on its accounts, with its suppliers, and at Selcom. */
+/** All the money the company can spend, in shillings: in its accounts, at its suppliers and at Selcom. */
 function funds(): number {
   return (
     sumOf(records.bankAccounts, ({ current_balance, currency }) => {
@@ -55,10 +55,10 @@ function funds(): number {
   );
 }
 
-/** The first record that can be paid. */
+/** The first row that fits, for the test to pay. */
 function found<Row extends { readonly id: string }>(rows: readonly Row[], isIt: (row: Row) => boolean): Row {
   const row = rows.find(isIt);
-  if (!row) throw new Error('The seed has nothing like this to be paid.');
+  if (!row) throw new Error('The test records have nothing like this to pay.');
   return row;
 }
 
@@ -68,7 +68,7 @@ interface Debt {
   readonly unpaid_amount: number;
 }
 
-/** A bill, as far as its supplier's funds pay for it, and what is owed on it. */
+/** An unpaid bill that its supplier's funds can cover, and a function for what is still owed on it. */
 function billAmong(rows: readonly Debt[]) {
   const { id, unpaid_amount: amount } = found(
     rows,
@@ -106,7 +106,7 @@ function settle(funding: string, kind: string, id: string, amount: number, from 
   });
 }
 
-/** The request of a supplier for its diesel, and the expense that it pays. */
+/** An approved payment request for a supplier's diesel, with the unpaid amount of its expense. */
 function dieselAskedIn(currency: string) {
   const isAsked = (one: PaymentRequest) => one.type === 'supplier_payment' && one.currency === currency;
   const { id, approved_amount, expense_id } = found(records.paymentRequests, (one) => isAsked(one) && one.is_approved);
@@ -114,7 +114,7 @@ function dieselAskedIn(currency: string) {
   return { id, approved_amount, amount: owed(), owed };
 }
 
-/** What somebody asks of a salary, and what the payroll still has to pay to them. */
+/** A request for salary or an advance, and what payroll still owes the employee. */
 function salaryAsked(type: PaymentRequest['type']) {
   const request = found(records.paymentRequests, (one) => one.type === type && outstandingOf(records, one) > 0);
   request.is_approved = true;
@@ -131,10 +131,10 @@ function salaryAsked(type: PaymentRequest['type']) {
 
 interface Payment {
   readonly amount: number;
-  /** What is still owed, as the books say. */
+  /** What is still owed, according to the books. */
   readonly owed: () => number | Promise<number>;
   readonly pay: () => Promise<unknown>;
-  /** What Selcom takes for it. */
+  /** Selcom's fee for this payment. */
   readonly fee?: number;
 }
 
@@ -288,7 +288,7 @@ it.each(Object.entries(PAYMENTS))(
   },
 );
 
-/** What the company has, what its trucks and their owners have cost, and what suppliers wait for. */
+/** Totals that every payment must keep in balance: the company's money, all costs, and unpaid bills. */
 function books() {
   const costs = [
     ...countedExpenses(records).map(({ total_amount }) => total_amount),
@@ -302,7 +302,7 @@ function books() {
   };
 }
 
-/** Posts a shared document of 600,000. */
+/** Uploads a document of 600,000 shillings and posts it with the confirmed details. */
 async function postDocument(confirmed: object) {
   const id = randomUUID();
   const review = {
@@ -333,7 +333,7 @@ const FROM_DOLLARS = {
   funding_source_id: dollars,
 };
 
-/** Costs that ask for their payment. */
+/** New costs whose form also requests their payment. */
 const ASKING = {
   '/personal-expenses': { ...PERSONAL, payment_intent: 'request_payment' },
   '/monthly-expenses': {

@@ -9,19 +9,18 @@ export interface CallEnvironment {
   Bindings: HttpBindings;
   Variables: {
     side: Side;
-    /** Who asks; set for every endpoint behind the token check. */
+    /** The signed-in user. Set for all endpoints that need a token. */
     account: Account;
   };
 }
 
 export type Call = Context<CallEnvironment>;
 
-/** The address that was asked for, without "/api". */
+/** The request's path without "/api". */
 export function pathOf(call: Call): string {
   return call.req.path.replace(/^\/api/, '');
 }
 
-/** One family of endpoints. */
 export function endpoints() {
   return new Hono<CallEnvironment>();
 }
@@ -34,12 +33,12 @@ export function refuse(call: Call, status: ContentfulStatusCode, message: string
   return call.json({ success: false, message }, status);
 }
 
-/** Thrown wherever a call can't go on: whoever asked gets it as the answer. */
+/** Throw this to stop a request and answer with an error. */
 export class Refusal extends Error {
   constructor(
     readonly status: ContentfulStatusCode,
     message: string,
-    /** What is wrong with each field. */
+    /** Error messages by field name. */
     readonly fields: Readonly<Record<string, string>> = {},
   ) {
     super(message);
@@ -56,13 +55,13 @@ export function refuseUnknownRoute(call: Call) {
   return refuse(call, 404, `The route ${call.req.path.slice(1)} could not be found.`);
 }
 
-/** 422 with the messages of each field. */
+/** Answers 422 with a message for each field. */
 export function refuseFields(call: Call, errors: Readonly<Record<string, string>>) {
   const lists = Object.fromEntries(Object.entries(errors).map(([field, text]) => [field, [text]]));
   return call.json({ success: false, message: 'Validation error', errors: lists }, 422);
 }
 
-/** The fields that were sent, as JSON or as a form with files. */
+/** The fields of a JSON body or of a form with files. Empty for any other body. */
 export async function readBody(call: Call): Promise<Readonly<Record<string, unknown>>> {
   const type = call.req.header('content-type') ?? '';
   if (type.includes('multipart')) return call.req.parseBody();

@@ -4,40 +4,42 @@ import { type Call, type CallEnvironment, pathOf } from './call';
 
 /** What can go wrong between the app and the service. */
 export type Fault =
-  /** The connection ends before the request is handled: nothing is booked. */
+  /** The connection drops before the request is handled, so nothing is booked. */
   | { readonly kind: 'no connection' }
-  /** The request is handled, then the connection ends: a write is booked and nobody is told. */
+  /**
+   * The request is handled, but the connection drops before the answer. A write is booked, and the app doesn't know.
+   */
   | { readonly kind: 'lost reply' }
-  /** The request is handled and never answered. */
+  /** The request is handled, but no answer ever comes. */
   | { readonly kind: 'no answer' }
-  /** The request is handled, then the server breaks down over its answer. */
+  /** The request is handled, but the answer is a server error. */
   | { readonly kind: 'broke down'; readonly message: string }
-  /** The answer comes after so many milliseconds. */
+  /** The answer is delayed by `ms` milliseconds. */
   | { readonly kind: 'slow'; readonly ms: number }
-  /** Refused before it is handled: 401, 403, 404, 429, 503 and the like. */
+  /** The request is refused before it is handled, with a status such as 401, 404, 429 or 503. */
   | { readonly kind: 'status'; readonly status: number; readonly retryAfter?: number; readonly message?: string }
-  /** A page of the host or of its security check, in place of JSON. */
+  /** An HTML page comes instead of JSON, for example from the hosting company's security check. */
   | { readonly kind: 'page'; readonly status: number; readonly text: string }
-  /** The request is handled, and 200 comes with a body that says nothing: empty, `null` or mere text. */
+  /** The request is handled, but the answer is a 200 without usable content: empty, `null` or plain text. */
   | { readonly kind: 'no word'; readonly body: string }
-  /** 200 with `success` false. */
+  /** The answer has status 200, but `success` is false. */
   | { readonly kind: 'refused write'; readonly message: string };
 
 export interface FaultOrder {
-  /** A path and all below it, without "/api"; every path when absent. */
+  /** Affects this path and all paths below it, without "/api". Without `path`, every request is affected. */
   readonly path?: string;
   readonly method?: string;
   readonly fault: Fault;
-  /** How many requests it strikes; all until the orders are cleared when absent. */
+  /** How many requests fail. Without `times`, all do until `clear` is called. */
   readonly times?: number;
-  /** Strikes only some requests, such as every one whose turn it is in a long run. */
+  /** An extra condition, checked for each request. For example, it can pick every tenth one. */
   readonly when?: () => boolean;
 }
 
 export interface Faults {
   add(order: FaultOrder): void;
   clear(): void;
-  /** The fault that strikes this request, if any. */
+  /** The fault for this request, or null if it should work normally. */
   next(method: string, path: string): Fault | null;
 }
 
@@ -65,7 +67,6 @@ export function createFaults(): Faults {
   };
 }
 
-/** Lets the ordered faults strike. */
 export function strikeWith(faults: Faults) {
   return createMiddleware<CallEnvironment>(async (call, next) => {
     const fault = faults.next(call.req.method, pathOf(call));
@@ -110,7 +111,10 @@ export function strikeWith(faults: Faults) {
   });
 }
 
-/** Cuts an answer off after its first byte. Browsers re-send a request by themselves when not even that came. */
+/**
+ * Drops the connection after the first byte of the answer. Without that byte, browsers would repeat the request by
+ * themselves.
+ */
 function hangUp({ env }: Call): Promise<never> {
   env.outgoing.writeHead(200, { 'Content-Length': '2', 'Access-Control-Allow-Origin': '*' });
   env.outgoing.write('{', () => env.outgoing.destroy());

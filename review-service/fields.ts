@@ -2,16 +2,19 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { type Call, Refusal, readBody } from './call';
 
-/** Reads one value that was sent. What can't be taken is thrown as `Untaken`. */
+/** Checks one value of a request and returns it typed. Throws `Untaken` if the value is invalid. */
 export type Field<Value> = (sent: unknown, label: string) => Value;
 
 type Fields = Readonly<Record<string, Field<unknown>>>;
-/** What a form's fields hold once they are read. */
+/** The values that `readFields` returns for a form. */
 export type Values<Form extends Fields> = {
   readonly [Name in keyof Form]: Form[Name] extends Field<infer Value> ? Value : never;
 };
 
-/** Says what is wrong with a value, or with each of its parts: "0.quantity" is that of the first line. */
+/**
+ * An invalid value. If it is a list or a record, `parts` has a message for each wrong part: "0.quantity" is the
+ * quantity in the first line.
+ */
 export class Untaken extends Error {
   constructor(
     message: string,
@@ -22,8 +25,8 @@ export class Untaken extends Error {
 }
 
 /**
- * What was sent, in the types of its fields. All that is wrong with it is refused together, each at its field. What a
- * correction leaves out is read from the record as it was `before`.
+ * Reads and checks the request's fields. The answer lists all errors at once. In a correction, missing fields are taken
+ * from `before`.
  */
 export async function readFields<Form extends Fields>(
   call: Call,
@@ -46,7 +49,7 @@ export function record<Form extends Fields>(fields: Form): Field<Values<Form>> {
   };
 }
 
-/** At least one. */
+/** A list with at least one entry. */
 export function listOf<Value>(field: Field<Value>): Field<readonly Value[]> {
   return (sent, label) => {
     if (!Array.isArray(sent) || sent.length === 0) throw new Untaken(`Choose at least one ${label}.`);
@@ -56,7 +59,7 @@ export function listOf<Value>(field: Field<Value>): Field<readonly Value[]> {
   };
 }
 
-/** Reads every part before it says what is wrong with any. */
+/** Reads all parts before it throws, so that the error covers every wrong one. */
 function readParts(parts: readonly (readonly [name: string, read: () => unknown])[]): unknown[][] {
   const errors: Record<string, string> = {};
   const values = parts.map(([name, read]) => {
@@ -74,12 +77,12 @@ function readParts(parts: readonly (readonly [name: string, read: () => unknown]
   return values;
 }
 
-/** For what only several fields together show. */
+/** An error at one field, for rules that compare several fields. */
 export function wrongField(field: string, sentence: string): Refusal {
   return new Refusal(422, sentence, { [field]: sentence });
 }
 
-/** The record that the address names, as "truck" for example. */
+/** The record whose id is in the request's path. `what` names its kind in the error message, for example "truck". */
 export function recordAt<Row extends { readonly id: string }>(
   call: Call,
   rows: readonly Row[],
@@ -91,7 +94,7 @@ export function recordAt<Row extends { readonly id: string }>(
   return found;
 }
 
-/** "supplier_id" reads "supplier". */
+/** Makes a label for error messages: "supplier_id" becomes "supplier". */
 function labelOf(name: string): string {
   return name.replace(/_ids?$/, '').replaceAll('_', ' ');
 }
@@ -107,22 +110,22 @@ export const text: Field<string> = (sent, label) => {
   return String(sent).trim();
 };
 
-/** Null when nothing was sent, or an emptied field. */
+/** Null if the field is missing or empty. */
 export function optional<Value>(field: Field<Value>): Field<Value | null> {
   return (sent, label) => (isMissing(sent) ? null : field(sent, label));
 }
 
-/** What an absent or emptied field means. */
+/** Uses `fallback` if the field is missing or empty. */
 export function orElse<Value>(field: Field<Value>, fallback: Value): Field<Value> {
   return (sent, label) => (isMissing(sent) ? fallback : field(sent, label));
 }
 
-/** Undefined when a correction leaves it as it is. */
+/** For corrections: undefined if the field is missing, which means that it doesn't change. */
 export function unchanged<Value>(field: Field<Value>): Field<Value | undefined> {
   return (sent, label) => (sent === undefined ? undefined : field(sent, label));
 }
 
-/** The fields of a correction that say something new. */
+/** Drops the undefined fields, so that a correction changes only what was sent. */
 export function known<Values extends object>(
   values: Values,
 ): { [Name in keyof Values]?: Exclude<Values[Name], undefined> } {
@@ -140,7 +143,7 @@ export const day: Field<string> = (sent, label) => {
   return value;
 };
 
-/** A day, also with its time. */
+/** A date, with or without a time. */
 export const momentOrDay: Field<string> = (sent, label) => {
   const value = text(sent, label);
   day(value.slice(0, 10), label);
@@ -157,21 +160,21 @@ export const clock: Field<string> = (sent, label) => {
   return value;
 };
 
-/** Any number of what can be counted or measured, 0 as well. */
+/** Any number from 0. */
 export const quantity: Field<number> = (sent, label) => {
   const value = Number(text(sent, label));
   if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) throw new Untaken(`The ${label} must be a number.`);
   return value;
 };
 
-/** Money that moves or is owed. */
+/** An amount of money above 0. */
 export const amount: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
   if (value === 0) throw new Untaken(`The ${label} must be greater than 0.`);
   return value;
 };
 
-/** How often or how many, at least once. */
+/** A whole number from 1. */
 export const count: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
   if (!Number.isInteger(value) || value === 0) throw new Untaken(`The ${label} must be a whole number from 1.`);
@@ -195,7 +198,7 @@ export const email: Field<string> = (sent, label) => {
   return value;
 };
 
-/** One of the words that the server knows, whatever their letter case. */
+/** One of the given words. Upper and lower case don't matter. */
 export function oneOf<Word extends string>(...words: readonly Word[]): Field<Word> {
   return (sent, label) => {
     const value = text(sent, label).toLowerCase();
@@ -207,7 +210,7 @@ export function oneOf<Word extends string>(...words: readonly Word[]): Field<Wor
 
 export const currency = oneOf('TZS', 'USD');
 
-/** The record whose id was sent. */
+/** Takes an id and returns its record. */
 export function recordIn<Row extends { readonly id: string }>(rows: readonly Row[]): Field<Row> {
   return (sent, label) => {
     const wanted = text(sent, label);
@@ -217,7 +220,6 @@ export function recordIn<Row extends { readonly id: string }>(rows: readonly Row
   };
 }
 
-/** The id of a record that exists. */
 export function idIn(rows: readonly { readonly id: string }[]): Field<string> {
   return (sent, label) => recordIn(rows)(sent, label).id;
 }

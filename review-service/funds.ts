@@ -16,11 +16,11 @@ export type Currency = 'TZS' | 'USD';
 
 interface Payment {
   readonly currency?: Currency;
-  /** At which the user reads that the money isn't there. */
+  /** The form field that shows the error if there isn't enough money. */
   readonly field?: string;
 }
 
-/** Nobody pays more than there is. */
+/** Refuses a payment that is higher than the available money. */
 export function requireFunds(name: string, available: number, needed: number, payment: Payment = {}): void {
   const { currency = 'TZS', field = 'amount' } = payment;
   if (needed <= Math.max(0, available)) return;
@@ -30,19 +30,25 @@ export function requireFunds(name: string, available: number, needed: number, pa
 
 type Books = Pick<Records, 'suppliers' | 'supplierMovements'>;
 
-/** Pays into suppliers' funds, or takes it back: all or, when one holds too little, none. */
+/**
+ * Adds money to suppliers' funds, or takes it back if the amount is negative. If one supplier doesn't have enough,
+ * nothing changes.
+ */
 export function changeFunds(books: Books, changes: readonly FundChange[], payment: Payment = {}): void {
   const received = changes.map((change) => receiptOf(change, payment.currency));
   moveFunds(books, received, payment);
 }
 
-/** Pays out of suppliers' funds: all or, when one holds too little, none. */
+/** Pays from suppliers' funds. If one supplier doesn't have enough, nothing is paid. */
 export function spendFunds(books: Books, payments: readonly FundChange[], payment: Payment = {}): void {
   const paid = payments.map((change) => paymentOf(change, payment.currency));
   moveFunds(books, paid, payment);
 }
 
-/** Books movements of one currency, if all suppliers hold enough. */
+/**
+ * Books movements of suppliers' funds, all in the same currency. If one supplier doesn't have enough, nothing is
+ * booked.
+ */
 export function moveFunds(
   { suppliers, supplierMovements }: Books,
   movements: readonly SupplierMovement[],

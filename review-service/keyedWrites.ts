@@ -2,10 +2,10 @@ import { createMiddleware } from 'hono/factory';
 
 import { type Call, type CallEnvironment, pathOf, readBody, textField } from './call';
 
-/** These endpoints know a submission themselves when it comes again. */
+/** These endpoints recognise repeated submissions themselves. */
 const KNOW_REPEATS = ['/payments/selcom/funding', '/truck-owner/payout-requests', '/hr/payroll/unified-payments'];
 
-/** They only ask, though with a body. */
+/** POST requests that change nothing. */
 const READS = [
   '/assistant/ask',
   '/assistant/export-truck-owner-report',
@@ -13,7 +13,10 @@ const READS = [
   '/assistant/parse-expense-pdf',
 ];
 
-/** Notes every write that changes the books; one that comes again under its key gets the first answer. */
+/**
+ * Records every write in `bookings`. A repeated write with the same idempotency key gets the first answer and changes
+ * nothing.
+ */
 export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, next) => {
   const { method, path } = call.req;
   if (method === 'GET' || READS.includes(pathOf(call))) return next();
@@ -37,7 +40,7 @@ export const bookWritesOnce = createMiddleware<CallEnvironment>(async (call, nex
   if (earlier) return earlier.clone();
   const answer = write();
   keyedReplies.set(slot, answer);
-  // A refused write may be mended and sent again under its key.
+  // After a refused write, the user can correct the form and send it again with the same key.
   if (!(await answer)) keyedReplies.delete(slot);
 });
 

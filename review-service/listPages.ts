@@ -1,7 +1,10 @@
 import { type Call, Refusal } from './call';
 import { isDay } from './fields';
 
-/** The part of a list that `limit` and `offset` ask for; without a limit, or by a loose service, the whole list. */
+/**
+ * The page of a list that `limit` and `offset` ask for. Without a limit, and in the loose answer style, it is the whole
+ * list.
+ */
 export function pageOf<Row>(call: Call, rows: readonly Row[]) {
   const { limit: asked, offset: start } = call.var.side.style === 'loose' ? {} : call.req.query();
   const limit = Number(asked) || rows.length;
@@ -19,7 +22,7 @@ export function pageOf<Row>(call: Call, rows: readonly Row[]) {
   };
 }
 
-/** The rows that hold the searched text in one of their own values, whatever its letter case. */
+/** Rows that contain the searched text in any of their fields. Upper and lower case don't matter. */
 export function searched<Row extends object>(rows: readonly Row[], search: string | undefined): readonly Row[] {
   const text = search?.trim().toLowerCase();
   if (!text) return rows;
@@ -30,7 +33,7 @@ export function searched<Row extends object>(rows: readonly Row[], search: strin
   );
 }
 
-/** The rows of a span of days; an open end is no bound. */
+/** Rows between two dates, both included. Without `from` or `to`, that side is open. */
 export function datedWithin<Row>(
   rows: readonly Row[],
   dayOf: (row: Row) => string,
@@ -40,13 +43,13 @@ export function datedWithin<Row>(
   return rows.filter((row) => (!from || dayOf(row) >= from) && (!to || dayOf(row) <= to));
 }
 
-/** The same for the days that the call asks for. */
+/** Rows between the dates in the request's query. */
 export function ofAskedDays<Row>(call: Call, rows: readonly Row[], dayOf: (row: Row) => string): readonly Row[] {
   const { from, to } = call.req.query();
   for (const bound of [from, to]) {
-    if (bound && !isDay(bound)) throw new Refusal(422, `${bound} is no day such as 2026-03-21.`);
+    if (bound && !isDay(bound)) throw new Refusal(422, `${bound} isn't a date such as 2026-03-21.`);
   }
-  if (from && to && from > to) throw new Refusal(422, 'The period ends before it begins.');
+  if (from && to && from > to) throw new Refusal(422, 'The end date is before the start date.');
   return datedWithin(rows, dayOf, from, to);
 }
 

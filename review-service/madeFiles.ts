@@ -9,7 +9,7 @@ const MIMES = {
   xlsx: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 };
 
-/** A file as an answer carries it: a table and no layout, which the company's server has of its own. */
+/** An export without the layout that the company's real server adds. */
 export async function madeFile(name: string, wanted: string, rows: readonly ReportRow[]) {
   const format = wanted === 'pdf' || wanted === 'csv' ? wanted : 'xlsx';
   const grouped = rows.map((row) =>
@@ -23,7 +23,6 @@ export async function madeFile(name: string, wanted: string, rows: readonly Repo
   return { filename: `${name}.${format}`, mime: MIMES[format], file_base64: await content[format]() };
 }
 
-/** All that any of the records says, under the names of its fields. */
 export function tableOf(records: readonly object[]): readonly ReportRow[] {
   const names = [...new Set(records.flatMap((record) => Object.keys(record)))];
   return [names, ...records.map((record) => names.map((name) => new Map(Object.entries(record)).get(name)))];
@@ -31,7 +30,7 @@ export function tableOf(records: readonly object[]): readonly ReportRow[] {
 
 const LINES_ON_A_PAGE = 50;
 
-/** The table in typewriter letters on A4 across. */
+/** Prints the table in a monospaced font on landscape A4 pages. */
 export function pdfOf(rows: readonly ReportRow[]): Buffer<ArrayBuffer> {
   const widths: number[] = [];
   for (const row of rows) {
@@ -70,7 +69,7 @@ export function pdfOf(rows: readonly ReportRow[]): Buffer<ArrayBuffer> {
   return Buffer.from(`${pdf}${table}trailer<</Size ${size}/Root 1 0 R>>\nstartxref\n${pdf.length}\n%%EOF`, 'latin1');
 }
 
-/** As a PDF's own fonts can show it. */
+/** Replaces characters that the PDF's built-in font doesn't have. */
 function latinText(text: string): string {
   return text.replace(/[^\x20-\x7e\xa1-\xff]/g, '-').replace(/[\\()]/g, '\\$&');
 }

@@ -10,15 +10,15 @@ import type { Records } from './records/records';
 import type { SelcomAccount, SelcomLine } from './records/selcomAccount';
 import { bookRequestPayment, outstandingOf } from './requestPayments';
 
-/** What the provider takes for one payout, in TZS. */
+/** Selcom's fee for one payout, in shillings. */
 export const PROVIDER_FEE = 1_500;
 
-/** Whether it may have been sent: nobody sends it again. */
+/** Whether the payout may have been sent. If so, it must not be sent again. */
 export function wasSent({ payment }: PaymentRequest): boolean {
   return payment !== null && payment.state !== 'not_sent';
 }
 
-/** Sends a request. Money leaves as soon as the provider takes it, also when it hasn't confirmed it yet. */
+/** Sends a payout. The money leaves at once, even if the provider confirms the payout only later. */
 export function sendPayout(records: Records, request: PaymentRequest): void {
   const transaction = `SLC${randomInt(1e9)}`;
   const amount = outstandingOf(records, request);
@@ -32,7 +32,7 @@ export function sendPayout(records: Records, request: PaymentRequest): void {
   if (request.provider === 'accepts') confirmPayout(records, request, request.payment);
 }
 
-/** Asks the provider what became of a request. A slow one knows it after some questions. */
+/** Asks the provider for the payout's status. A slow provider confirms it only after several checks. */
 export function checkPayout(records: Records, request: PaymentRequest): void {
   const { payment } = request;
   if (payment?.state !== 'pending') return;
@@ -47,7 +47,7 @@ function confirmPayout(records: Records, request: PaymentRequest, payment: Provi
   bookRequestPayment(records, request, amount, businessDay());
 }
 
-/** Enters what Selcom has paid out, and its fee, in the books of the company's account there. */
+/** Books payouts and their fee in the company's Selcom account. */
 export function bookPayouts(
   selcom: SelcomAccount,
   payouts: readonly { readonly payee: string; readonly amount: number }[],
@@ -62,7 +62,7 @@ export function bookPayouts(
   for (const { payee, amount } of payouts) enter({ transaction_type: 'payout', amount, recipient: payee });
 }
 
-/** The last attempt to pay a request, as every list tells it. */
+/** The last attempt to pay a request, in the form that all lists use. */
 export function attemptOf({ id, payee, payment }: PaymentRequest) {
   if (!payment) return null;
   const { state, transaction } = payment;
@@ -77,14 +77,14 @@ export function attemptOf({ id, payee, payment }: PaymentRequest) {
   }
 }
 
-/** What the server stores once the money has arrived. */
+/** The payment confirmation that exists once the money has arrived. */
 export function proofOf({ id, payee, payment, created_at, destination }: PaymentRequest) {
   const amount = payment?.amount ?? 0;
   return {
     id: `proof-${id}`,
     request_id: id,
     title: 'HARBO payment confirmation',
-    disclaimer: 'The provider has confirmed this payout. It is no tax receipt.',
+    disclaimer: "The provider has confirmed this payout. It isn't a tax receipt.",
     recipient: payee,
     destination_masked: maskDestinationAccount(destination?.account),
     institution_name: findInstitution(destination?.code)?.name,

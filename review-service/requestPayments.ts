@@ -10,10 +10,10 @@ import { bookMonthlyPayment } from './records/monthlyExpenses';
 import type { PaymentRequest } from './records/paymentRequests';
 import type { Records } from './records/records';
 
-/** An expense, a monthly one or a personal one. */
+/** A route expense, monthly expense or personal expense. */
 export type RequestedExpense = Pick<Expense, 'id' | 'expense_name' | 'supplier_id' | 'supplier_name'>;
 
-/** Asks for the payment of a posted expense: somebody else approves it, and then it is paid. */
+/** Creates a payment request for a posted expense. A colleague has to approve it before it can be paid. */
 export function requestPayment(
   { var: { account, side } }: Call,
   expense: RequestedExpense,
@@ -44,7 +44,7 @@ export function requestPayment(
   return request;
 }
 
-/** Nobody pays for an expense that is no more. */
+/** Cancels the payment requests of a deleted expense. */
 export function cancelRequestsFor(
   { paymentRequests }: Pick<Records, 'paymentRequests'>,
   expense: { readonly id: string },
@@ -56,14 +56,17 @@ export function cancelRequestsFor(
 
 type Books = Pick<Records, 'expenses' | 'monthlyExpenses' | 'personalExpenses'>;
 
-/** What is still to be paid of a request: its expense may have been paid without it. */
+/**
+ * What is still to be paid for a request. It can be less than approved, because the expense may also have been paid
+ * directly.
+ */
 export function outstandingOf(records: Books, request: PaymentRequest): number {
   if (request.stopped) return 0;
   const { approved_amount, paid_amount } = request;
   return Math.max(0, Math.min(approved_amount - paid_amount, unpaidOf(records, request)));
 }
 
-/** What is unpaid of the expense that a request asks for, in the request's currency. */
+/** The unpaid amount of the request's expense, in the request's currency. Infinity for requests without an expense. */
 function unpaidOf(records: Books, request: PaymentRequest): number {
   const isRequested = ({ id }: { readonly id: string }) => id === request.expense_id;
   const expense = records.expenses.find(isRequested);
@@ -73,12 +76,14 @@ function unpaidOf(records: Books, request: PaymentRequest): number {
   return records.monthlyExpenses.find(isRequested)?.unpaid_amount ?? Number.POSITIVE_INFINITY;
 }
 
-/** In shillings, which the books hold; those of a request in dollars are worth what the expense says. */
+/** How many shillings one unit of the request's currency is worth, at the expense's exchange rate. */
 function rateOf({ currency }: PaymentRequest, { exchange_rate_tzs_per_usd: rate = 1 }: Expense): number {
   return currency === 'USD' ? rate : 1;
 }
 
-/** Books money that has left for a request, also on what the request stands for. `paid_amount` is set nowhere else. */
+/**
+ * Books a payment for a request and for the expense or salary behind it. Only this function may change `paid_amount`.
+ */
 export function bookRequestPayment(records: Records, request: PaymentRequest, amount: number, date: string): void {
   const { id, type, payee, requester, purpose, reference, currency } = request;
   request.paid_amount += amount;

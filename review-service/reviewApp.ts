@@ -105,7 +105,8 @@ const FAMILIES = [
   integrationEndpoints,
   activityLogEndpoints,
   masterDataEndpoints,
-  // Before the lists and reports of the same paths: it knows their questions by truck and by registration name.
+  // Must be before the other lists and reports, because it answers some of their paths when they ask about a truck or a
+  // registration name.
   truckCostEndpoints,
   fleetEndpoints,
   allocationBoardEndpoints,
@@ -119,7 +120,7 @@ const FAMILIES = [
   serviceRequestEndpoints,
   locationShareEndpoints,
   trackingEndpoints,
-  // Before the reads, whose path takes any word for a trip's id.
+  // Must be before the reads of trips, where any word in the path counts as a trip's id.
   driverTripEndpoints,
   driverWaitingEndpoints,
   tripWriteEndpoints,
@@ -132,7 +133,7 @@ const FAMILIES = [
   dailyWorkEndpoints,
   selcomAccountEndpoints,
   payoutDestinationEndpoints,
-  // Before the office's answers to the same questions.
+  // Must be before the office's endpoints, because truck owners get other answers at the same paths.
   ownerPortalEndpoints,
   paymentQueueEndpoints,
   payoutRequestEndpoints,
@@ -179,7 +180,7 @@ const FAMILIES = [
   hrMileageEndpoints,
   mileageSetupEndpoints,
   hrFileEndpoints,
-  // Before the invoice report, which it answers for registration names and their trucks.
+  // Must be before the reports, because it answers the invoice report for registration names and trucks.
   salesStatementEndpoints,
   reportEndpoints,
   assistantEndpoints,
@@ -190,7 +191,7 @@ export interface Sides {
   readonly review: Side;
 }
 
-/** Both services behind one address; the host name in a request says which one it is for. */
+/** Both services share one port. The host name of a request decides which of them answers. */
 export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironment> {
   const app = new Hono<CallEnvironment>().basePath('/api');
   app.use(cors({ origin: '*', exposeHeaders: ['Retry-After', 'Content-Disposition'], maxAge: 600 }));
@@ -209,7 +210,7 @@ export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironm
   return app;
 }
 
-/** For the tests: an app that knows its server is refused for what its user does alone. */
+/** Collects refused requests for the tests. The app shouldn't send what its user isn't allowed to do. */
 const noteRefusals = createMiddleware<CallEnvironment>(async (call, next) => {
   await next();
   const { side, account } = call.var;
@@ -220,7 +221,10 @@ const noteRefusals = createMiddleware<CallEnvironment>(async (call, next) => {
   side.refused.push({ role: account.role_names.join(', '), method, path: pathOf(call), status, answer });
 });
 
-/** App Review is 127.0.0.1, or this computer's own name when a phone asks; everything else is the live service. */
+/**
+ * The App Review service uses 127.0.0.1, or the computer's .local name when a phone asks. All other hosts are the live
+ * service.
+ */
 function isReviewHost(host: string): boolean {
   return host === '127.0.0.1' || host.endsWith('.local');
 }

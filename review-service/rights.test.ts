@@ -27,7 +27,7 @@ const DECISIONS = [
   'POST /order-payment-plans/x/pay-now',
 ];
 
-// Nobody has the record x: who may do it is told so.
+// No record has the id "x", so a user with the right gets another error than 403.
 it.each<[role: string, may: readonly string[], mayNot: readonly string[]]>([
   [
     'Supplier',
@@ -95,7 +95,7 @@ it('ends the session of a user who is deactivated', async () => {
 it('takes papers from an owner for the own trucks alone', async () => {
   const { id } = accountWithRole(accounts, 'Truck Owner');
   const [own, other] = [true, false].map((isOwn) => trucks.find(({ owner_id }) => (owner_id === id) === isOwn));
-  // An empty form lacks its fields.
+  // 422 means that the owner has access, because only the form's fields are missing.
   expect((await ask('Truck Owner', `POST /trucks/documents/${own?.id}`)).status).toBe(422);
   expect((await ask('Truck Owner', `POST /trucks/documents/${other?.id}`)).status).toBe(404);
 });

@@ -9,17 +9,15 @@ import { UNRESTRICTED } from './records/userScopes';
 const ADMINS = ['CEO', 'Super Admin', 'Admin'];
 const MANAGERS = [...ADMINS, 'Management'];
 const FINANCE = [...MANAGERS, 'Accountant', 'Finance'];
-/** They record what was paid. */
 const BOOKKEEPERS = [...FINANCE, 'Clerk'];
-/** They decide what others ask for, and settle it. */
 const DECIDERS = [...BOOKKEEPERS, 'HR Manager'];
-/** They work on the records of the whole company. */
+/** Roles that work with the whole company's records. */
 const OFFICE = [...DECIDERS, 'Tracking', 'Supplier'];
 
-/** They see what everybody earns. */
+/** Roles that see all salaries. */
 const HR = [...ADMINS, 'Accountant', 'Finance', 'HR Manager'];
 
-/** What everybody asks for: their own menu, notices, tasks and accounts, and in HR what is about themselves. */
+/** Every user can open these paths: their own menu, notifications, tasks, accounts and HR records. */
 const OWN_ADDRESSES = [
   'user',
   'push-token',
@@ -36,7 +34,7 @@ const OWN_ADDRESSES = [
 ];
 const OWN = new RegExp(`^\\w+ /(${OWN_ADDRESSES.join('|')})$`);
 
-/** What only some of the office may do. */
+/** Paths that only some office roles can use. The first match counts. */
 const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[] = [
   [/^GET \/dashboard\/ceo-/, FINANCE],
   [/^\w+ \/document-reviews\b/, FINANCE],
@@ -46,32 +44,32 @@ const RESERVED: readonly (readonly [address: RegExp, roles: readonly string[]])[
   [/^POST \/expenses\/[^/]+\/transfer$/, ['Super Admin', 'Admin']],
   [/^(POST|PUT|DELETE) \/bank-accounts\b/, FINANCE],
   [/^POST .+\/execute$/, FINANCE],
-  // Clerks record salaries and pay mileage that others have approved; the HR manager approves and never pays.
+  // Clerks record salaries and pay mileage after others have approved it. HR managers approve it, but never pay.
   [/^GET \/hr\/payroll\/(summary|funding-sources|expense-payments|hr-monthly-expenses)$/, [...HR, 'Clerk']],
   [/^\w+ \/hr\/payroll\/(payments.*|unified-\w+)$/, [...HR, 'Clerk']],
   [/^GET \/mileage\/(requests|configuration)/, [...HR, 'Clerk']],
   [/^POST \/mileage\/requests\/[^/]+\/pay$/, [...ADMINS, 'Accountant', 'Finance', 'Clerk']],
   [/^POST \/mileage\/requests\/[^/]+\/supplier$/, [...ADMINS, 'Accountant', 'Finance']],
   [/^\w+ \/(hr|mileage)\//, HR],
-  // Trackers and personnel have no lists of money.
+  // The roles "Tracking" and "Supplier" and HR managers can't change payments and balances.
   [
     /^(POST|PUT|DELETE) \/((cash|personal)-\w+|balance-transfers?|supplier-(balances|topups?)|transactions|[\w-]+-payments)\b/,
     BOOKKEEPERS,
   ],
-  // Trackers and suppliers enter and ask; others decide and pay.
+  // The roles "Tracking" and "Supplier" can enter costs and send requests. Others approve and pay them.
   [/^\w+ \/(staff-expenses|fleet)\/.+\/(approve|reject|decide|post|settle|cancel|destination)$/, DECIDERS],
   [/^POST \/(requests-approvals|truck-owner\/payout-requests|payments\/selcom|[\w-]+-plans)\b/, DECIDERS],
   [/^(DELETE |POST \/expenses\/[^/]+\/admin-void$)/, [...DECIDERS, 'Tracking']],
 ];
 
-/** Who decides one category of requests. */
+/** Roles that approve only one category of requests. */
 const APPROVERS: Readonly<Record<string, string>> = {
   'Expense Approval': 'expense_approval',
   'Payment Approval': 'supplier_payment',
   'Balance Transfer Approval': 'supplier_transfer',
 };
 
-/** What the other roles reach. A new endpoint is the office's until it has a line here. */
+/** Paths for roles outside the office. Without a line here, a new endpoint is only open to the office. */
 const REACH: readonly (readonly [role: string, address: RegExp])[] = [
   ['Truck Owner', /^GET \/(trucks|trailers|suppliers|document-types|permit-providers|permit-provider-brands)$/],
   ['Truck Owner', /^GET \/trucks\/documents\b/],
@@ -134,38 +132,41 @@ export function isAdmin({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => ADMINS.includes(role));
 }
 
-/** Everybody else gets the names that a form needs, and nothing that stands beside them. */
+/** Other users get only what forms need, such as names, but no balances or contact details. */
 export function isOfOffice({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => OFFICE.includes(role));
 }
 
-/** Whether the user sees all requests of a category; everybody else sees only what they have asked for themselves. */
+/** Whether the user sees everybody's requests in a category. Other users only see their own. */
 export function seesRequests({ var: { account } }: Call, category: string): boolean {
   return account.role_names.some((role) => DECIDERS.includes(role) || APPROVERS[role] === category);
 }
 
-/** Whether the user approves the requests of a category. Only HR approves what employees are paid. */
+/** Whether the user can approve requests in a category. Only HR roles approve payments to employees. */
 export function decides(call: Call, category: string): boolean {
   const isPay = ['salary_payment', 'salary_advance', 'mileage_overstay'].includes(category);
   return isPay ? call.var.account.role_names.some((role) => HR.includes(role)) : seesRequests(call, category);
 }
 
-/** Whether the user records payments, also with a new cost. */
+/** Whether the user can record payments, including those entered with a new cost. */
 export function recordsPayments({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => BOOKKEEPERS.includes(role));
 }
 
-/** Whether the user sends money. */
+/** Whether the user can send money. */
 export function pays({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => FINANCE.includes(role));
 }
 
-/** False for customers, truck owners and the like: what the company does among itself is not theirs. */
+/** False for truck owners, customers and suppliers, who don't see the company's internal tasks. */
 export function isColleague({ var: { account } }: Call): boolean {
   return !account.role_names.some((role) => ['Truck Owner', 'Customer', 'Supplier'].includes(role));
 }
 
-/** The trucks that the user may know of: an owner's own, a driver's, a customer's on the road, or those assigned to a user. */
+/**
+ * Owners and drivers see their own trucks, customers those that carry their cargo, and staff all trucks or those
+ * assigned to them.
+ */
 export function trucksFor({ var: { account, side } }: Call): readonly Truck[] {
   const { trucks, routes, customers, userScopes } = side.records;
   if (account.role_names.includes('Truck Owner')) return trucks.filter(({ owner_id }) => owner_id === account.id);
@@ -181,14 +182,14 @@ export function trucksFor({ var: { account, side } }: Call): readonly Truck[] {
   return truckIds.length > 0 ? trucks.filter(({ id }) => truckIds.includes(id)) : trucks;
 }
 
-/** The trailers of those trucks. Who knows all trucks knows the free trailers too. */
+/** The trailers of the trucks that the user can see. Users who see all trucks also see unattached trailers. */
 export function trailersFor(call: Call): readonly Trailer[] {
   const { trucks, trailers } = call.var.side.records;
   const own = trucksFor(call);
   return own === trucks ? trailers : trailers.filter(({ id }) => own.some(({ trailer_id }) => trailer_id === id));
 }
 
-/** The papers, routes and the like of those trucks. */
+/** The rows that belong to trucks the user can see. */
 export function ofTrucksFor<Row extends { readonly truck_id: string | null }>(
   call: Call,
   rows: readonly Row[],

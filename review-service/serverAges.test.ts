@@ -30,7 +30,7 @@ beforeAll(async () => {
   const { email } = accountWithRole(side.records.accounts, 'Clerk');
   const { data } = await send('POST', '/login', {}, { identifier: email, password: SIGN_IN_PASSWORD });
   token = data.data.token;
-  // The client leaves pauses between its requests.
+  // The app waits between its requests.
   jest.useFakeTimers();
 });
 

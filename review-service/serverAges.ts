@@ -2,12 +2,14 @@ import { createMiddleware } from 'hono/factory';
 
 import { type CallEnvironment, pathOf, refuseUnknownRoute } from './call';
 
-/** Which of the company's servers a service plays. The older ones know fewer addresses and other shapes. */
+/**
+ * Which version of the company's server to imitate. Older versions have fewer endpoints and answer in other formats.
+ */
 export type ServerAge = 'new' | 'old' | 'oldest';
 
 const AGES: readonly ServerAge[] = ['oldest', 'old', 'new'];
 
-/** Addresses that came later, and the first server that knows each. */
+/** Endpoints that older servers don't have, each with the first version that does. */
 const LATER: readonly (readonly [RegExp, ServerAge])[] = [
   [/^\/reports\/(pl|profit-loss|sales)-by-registration$/, 'new'],
   [/^\/reports\/corridor-expense-anomalies$/, 'new'],

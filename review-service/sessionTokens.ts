@@ -4,22 +4,22 @@ import type { Account } from './records/accounts';
 import type { ServiceName } from './records/seed';
 
 export interface SessionClaims {
-  /** The account's id. */
+  /** The id of the user account. */
   readonly sub: string;
   readonly roleName: string;
   readonly service: ServiceName;
-  /** Stays the same when the token is renewed. */
+  /** The session's id. It stays the same when the token is renewed. */
   readonly session: string;
-  /** Seconds since 1970. */
+  /** Issue time in seconds since 1970. */
   readonly iat: number;
   readonly exp: number;
 }
 
 const TOKEN_SECONDS = 60 * 60;
-/** A token that has run out can still be renewed for so long: people come back after a weekend. */
+/** An expired token can be renewed for this long, so that users stay signed in after a weekend. */
 const RENEWAL_SECONDS = 14 * 24 * 60 * 60;
 
-// The same at every start, so that nobody is signed out by a restart. It guards synthetic records only.
+// A fixed key keeps users signed in after a restart. It protects only invented records.
 const SIGNING_KEY = 'synthetic records';
 
 export function issueToken(account: Account, service: ServiceName, session: string): string {
@@ -36,7 +36,7 @@ export function issueToken(account: Account, service: ServiceName, session: stri
   return `${content}.${sign(content)}`;
 }
 
-/** The claims of a token that this service issued and that has not run out; for a renewal it may have. */
+/** The contents of a valid token, or null. Expired tokens are accepted only for a renewal. */
 export function readToken(token: string, service: ServiceName, use: 'request' | 'renewal'): SessionClaims | null {
   const [header, payload, signature] = token.split('.');
   if (!header || !payload || !signature) return null;

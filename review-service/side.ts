@@ -3,7 +3,7 @@ import { type Records, seedRecords } from './records/records';
 import { createSeed, type ServiceName } from './records/seed';
 import type { ServerAge } from './serverAges';
 
-/** A write that changed the books. Repeats of a keyed write are not among them. */
+/** A successful write. If it is repeated with the same key, it is listed only once. */
 export interface Booking {
   readonly method: string;
   readonly path: string;
@@ -11,7 +11,7 @@ export interface Booking {
   readonly body: unknown;
 }
 
-/** What was asked for and not given. */
+/** A request that was refused. */
 export interface Refused {
   readonly role: string;
   readonly method: string;
@@ -20,19 +20,18 @@ export interface Refused {
   readonly answer: unknown;
 }
 
-/** One of the two services behind the one port: its records, its sessions, its bookings. */
+/** One of the two services (live and App Review), with its own records and sessions. */
 export interface Side {
   readonly name: ServiceName;
-  /** Tests let it play an older server. */
+  /** Tests can choose an older server version. */
   age: ServerAge;
-  /** Tests let it answer as other servers do. */
+  /** Tests can choose another answer format. */
   style: AnswerStyle;
   readonly records: Records;
   readonly bookings: Booking[];
   readonly refused: Refused[];
-  /** Sessions that were signed out. */
   readonly endedSessions: Set<string>;
-  /** The answer to each keyed write, kept for its repeats. */
+  /** The answers to writes with an idempotency key, for repeated requests. */
   readonly keyedReplies: Map<string, Promise<Response | null>>;
 }
 
@@ -43,7 +42,7 @@ export function createSide(name: ServiceName): Side {
     name,
     age: 'new',
     style: 'plain',
-    /** Seeded as they are first looked at: most tests need only one side's. */
+    /** Created on first use, because most tests need the records of only one service. */
     get records() {
       records ??= seedRecords(seed);
       return records;

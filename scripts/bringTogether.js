@@ -3,12 +3,12 @@
 /** @typedef {import('./bundleModules').Artifact} Artifact */
 
 /**
- * Lets a part of the app arrive in several files. Their modules are defined together, once all of them are there:
- * a module that runs before one that it uses has come fails for good.
+ * Allows a part of the app to be split into several files. Its modules are only defined once all files have loaded,
+ * because a module that runs before one of its imports exists would stay broken.
  *
- * @param {Artifact} first Runs before any part is asked for.
+ * @param {Artifact} first The file that runs before any part is loaded.
  * @param {Artifact[]} scripts
- * @param {Map<string, string[]>} needs The files that a part needs beside its own.
+ * @param {Map<string, string[]>} needs The additional files of each part.
  */
 function bringTogether(first, scripts, needs) {
   const held = new Set([...needs].flatMap(([file, others]) => [file, ...others]));
@@ -20,7 +20,7 @@ function bringTogether(first, scripts, needs) {
 }
 
 /**
- * Runs in the browser.
+ * This function runs in the browser.
  *
  * @param {Record<string, string[]>} needs
  */
@@ -32,7 +32,7 @@ function loadTogether(needs) {
   Object.assign(globalThis, {
     __hold: (/** @type {string} */ file, /** @type {() => void} */ define) => held.set(file, define),
   });
-  // The bundler's runtime sets it once, and asks for it with each part.
+  // The bundler's runtime sets this function once, and reads it each time a part is loaded.
   Object.defineProperty(globalThis, '__loadBundleAsync', {
     set(loadFile) {
       load = loadFile;

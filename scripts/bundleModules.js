@@ -2,12 +2,12 @@
 
 /**
  * @typedef {{ filename: string, type: string, source: string, metadata: { requires?: string[], isAsync?: boolean } }} Artifact
- * @typedef {{ id: number, text: string, uses: number[], loads: Map<number, string> }} Module `loads`: the modules that it
- * fetches on first use, and their files; one that the bundler has put into the first page has none.
+ * @typedef {{ id: number, text: string, uses: number[], loads: Map<number, string> }} Module `loads` has
+ * the lazily imported modules with their files. The file is empty if the bundler has put the module into the first page.
  */
 
 const DEFINITION = /^__d\((.*),(\d+),(\[[^\]]*\]|\{.*\})(\);\s*)$/s;
-/** A dynamic import, as the bundler leaves it. */
+/** A dynamic import in the bundled code. */
 const IMPORT = /\((\w+)\[(\d+)\],\1\.paths/g;
 
 /** @param {string} source */
@@ -31,7 +31,7 @@ function readModules(source) {
 }
 
 /**
- * The module with other files for what it loads.
+ * The code of a module, with new files for its lazily imported modules.
  *
  * @param {Module} module
  * @param {Map<number, string>} loads
@@ -51,7 +51,7 @@ function startingModules(scripts) {
 }
 
 /**
- * Everything that some modules use, with the lazily loaded parts that `follows` accepts.
+ * All modules that the given ones import, directly or not. Lazy imports count only if `follows` accepts their file.
  *
  * @param {Map<number, Module>} modules
  * @param {number[]} start
@@ -79,8 +79,8 @@ function withoutModules(source, leaving) {
 }
 
 /**
- * The same code, for a browser to compile while it arrives: it takes a function in brackets for one that is called at
- * once.
+ * Puts each module's function in brackets. Browsers take that as a sign that it will be called at once, and compile it
+ * while the file is still loading.
  *
  * @param {string} source
  */

@@ -5,12 +5,11 @@ import { type Path, parse } from 'opentype.js';
 const PROJECT = join(__dirname, '..');
 const SHAPES = join(PROJECT, 'src/ui/icons/iconShapes.json');
 const FONT = join(PROJECT, 'node_modules/@expo/vector-icons/build/vendor/react-native-vector-icons');
-/** The side of the square in which the icons are drawn. */
 const SIZE = 512;
 
 /**
- * `npm run icon -- rocket-outline`: the browser draws icons as outlines, since their font is as large as all code before
- * the first rows. This takes them out of the font, for every name that is given or was there before.
+ * `npm run icon -- rocket-outline` adds an icon. Browsers draw icons as SVG shapes, because the icon font is as large
+ * as all the code that loads before the first rows.
  */
 function drawIcons(added: readonly string[]): void {
   const font = parse(new Uint8Array(readFileSync(join(FONT, 'Fonts/Ionicons.ttf'))).buffer);
@@ -29,12 +28,12 @@ function readJson(file: string) {
   return JSON.parse(readFileSync(file, 'utf8'));
 }
 
-/** As an SVG path that says how far each point is from the last one: that is a third shorter. */
+/** Returns the icon as an SVG path with relative coordinates, which is a third shorter. */
 function outline({ commands }: Path): string {
   let last = { x: 0, y: 0 };
   return commands
     .map((command) => {
-      // What is filled is closed by itself.
+      // Filled shapes are closed automatically.
       if (command.type === 'Z') return '';
       const points = command.type === 'Q' ? [{ x: command.x1, y: command.y1 }, command] : [command];
       const way = points.flatMap(({ x, y }) => [Math.round(x) - last.x, Math.round(y) - last.y]);

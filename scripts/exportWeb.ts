@@ -1,9 +1,9 @@
 import { spawn } from 'node:child_process';
 
-/** Tests know no settings of a deployment. */
+/** Test builds must not use the settings in .env files. */
 const QUIET = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', CI: '1' };
 
-/** Builds the web app into a folder. What the bundler says is shown only when it fails. */
+/** Builds the web app into a folder. The bundler's output is only shown if the build fails. */
 export async function exportWeb(folder: string, environment: Readonly<Record<string, string>> = {}): Promise<void> {
   const expo = [require.resolve('expo/bin/cli'), 'export', '--platform', 'web', '--output-dir', folder];
   const bundler = spawn(process.execPath, expo, { env: { ...process.env, ...QUIET, ...environment } });

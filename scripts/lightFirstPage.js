@@ -14,32 +14,31 @@ const { groupCode, lazyParts } = require('./sharedCode');
 
 /** @typedef {import('./bundleModules').Artifact} Artifact */
 
-/** What the browser loads for the sign-in screen, beside the entry itself. */
+/** Lazily imported files that the sign-in screen needs. */
 const FIRST_PARTS = /\/CompanyApp-/;
-/** Every record kind comes along with the list that shows it. */
+/** Files of record kinds. The list screen is always loaded together with them. */
 const RECORD_KIND = /\/\w+Kinds?-/;
 const LIST = /\/RecordListScreen-/;
 const COMMON = /\/__common-[0-9a-f]+/;
 /**
- * To browsers that know it: compile the whole file beside the page, while it arrives. Otherwise the page itself stops at
- * each function that is called for the first time; a quarter of its work before the first rows of a list was that. The
- * first page's own files do without: nothing else is to be done until they are compiled, and half of what they can do is
- * for later.
+ * Tells browsers that support this to compile the whole file in the background while it loads. Otherwise the page has to
+ * wait for each function's first call, which was a quarter of its work before a list's first rows. The first page's own
+ * files don't get this line: the page has to wait for them anyway, and half of their functions are only needed later.
  */
 const COMPILED_AHEAD = '//# allFunctionsCalledOnLoad\n';
-/** In letters of code. Browsers compile each file on a thread of its own: two halves are ready sooner than the whole. */
+/** Longer files, in characters, are split in two. Browsers compile both halves at the same time. */
 const LONG = 120_000;
 
 /**
- * The bundler loads with the first page whatever two lazily loaded parts share, so that every new feature makes the
- * sign-in slower. This takes out what the first page has no use for. What one part needs alone comes with it; what
- * several need becomes a file of its own, which comes with the first of them.
+ * Makes the first page load faster. The bundler adds all code that two lazily loaded parts share to the first page, so
+ * that every new feature would slow down the sign-in. This moves such code out again: into the part that needs it or, if
+ * several do, into a shared file that loads together with the first of them.
  *
- * @param {Artifact[]} artifacts The files of a web build; changed in place.
+ * @param {Artifact[]} artifacts The files of a web build. They are changed in place.
  */
 function lightenFirstPage(artifacts) {
   const common = artifacts.find(({ filename }) => COMMON.test(filename));
-  // The maps of moved code would be wrong: a build with source maps stays as it is.
+  // Source maps would no longer match the moved code, so builds with source maps stay unchanged.
   if (!common || artifacts.some(({ type }) => type === 'map')) return;
   const scripts = artifacts.filter(({ type }) => type === 'js');
   const changed = new Set([common]);
@@ -65,7 +64,7 @@ function lightenFirstPage(artifacts) {
   const late = readModules(common.source).filter(({ id }) => !first.has(id));
   common.source = withoutModules(common.source, late);
 
-  /** @type {Map<string, string[]>} The files that a part needs beside its own. */
+  /** @type {Map<string, string[]>} The additional files of each part. */
   const needs = new Map();
   const parts = lazyParts(modules, first, companionOf);
   for (const { users, modules: moved, isCopied } of groupCode(late, parts)) {
@@ -90,7 +89,7 @@ function lightenFirstPage(artifacts) {
     );
     if (companion) needs.set(file, [...(needs.get(companion) ?? []), companion, ...(needs.get(file) ?? [])]);
   }
-  // The files of the first page share its code equally.
+  // Splits the first page's code equally between its files.
   const opening = scripts.filter(({ metadata }) => !metadata.isAsync);
   const share = opening.reduce((sum, { source }) => sum + source.length, 0) / opening.length;
   const entry = opening.find(({ source }) => /^__r\(/m.test(source));
@@ -106,7 +105,7 @@ function lightenFirstPage(artifacts) {
 }
 
 /**
- * Takes as many modules out of a file as fit into a length.
+ * Removes modules from a file, up to a total length, and returns their code.
  *
  * @param {Artifact} script
  * @param {number} length
@@ -136,7 +135,7 @@ function modulesOf(scripts) {
 }
 
 /**
- * What is loaded on first use but shared too has no file yet.
+ * Creates a file for each lazily imported module that the bundler had put into the first page.
  *
  * @param {Artifact[]} scripts
  * @param {Set<number>} first
@@ -157,7 +156,8 @@ function giveFiles(scripts, first, addFile) {
 }
 
 /**
- * Browsers keep a file for good under its name: other content needs another name, and so does whoever names it.
+ * Renames changed files, because browsers cache a file by its name. Files that mention a renamed one change too, and get
+ * a new name as well.
  *
  * @param {Artifact[]} scripts
  * @param {Artifact[]} changed

@@ -1,12 +1,12 @@
 // @ts-check
 
-/** The commands that make an app; the last one runs inside the platforms' own tools. */
+/** Expo's build commands. Xcode and Gradle run the last one. */
 const BUILDS = ['export', 'prebuild', 'export:embed'];
 
 /**
- * What an app will not do without a setting that the build lacks. No build fails for it.
+ * Explains what will not work in the app because of missing settings. The build itself succeeds without them.
  *
- * @param {string | undefined} platform Of several at once when undefined.
+ * @param {string | undefined} platform Undefined if the build is for several platforms.
  * @param {Readonly<Record<string, string | undefined>>} env
  * @returns {string[]}
  */
@@ -34,7 +34,7 @@ function missingSettings(platform, env) {
 
 let isTold = false;
 
-/** As the last lines of a build. By then the settings in .env files are read, too. */
+/** Prints the warnings when the build ends. By then, the settings in .env files are loaded too. */
 function tellMissingSettings() {
   const [, , command = '', ...words] = process.argv;
   if (isTold || !BUILDS.includes(command)) return;

@@ -2,7 +2,7 @@
 const { copyFileSync, existsSync, mkdirSync } = require('node:fs');
 const { dirname, join } = require('node:path');
 
-/** Browsers read pictures and PDFs with these. The app serves them itself, and none loads before the first paper. */
+/** Libraries with which browsers read text in pictures and PDFs. They only load when the user opens the first document. */
 const PARTS = {
   'tesseract.js': ['dist/worker.min.js'],
   'tesseract.js-core': [
@@ -15,8 +15,8 @@ const PARTS = {
 };
 
 /**
- * Puts them where the web build and `npm start` take plain files from. The version stands in their address, since
- * browsers keep a file under its name.
+ * Copies these libraries to `public/`, so that the web build and `npm start` include them. Their path contains the
+ * version, because browsers cache a file by its address.
  *
  * @param {string} project
  */
@@ -25,7 +25,7 @@ function copyReaderFiles(project) {
     const source = join(project, 'node_modules', name);
     const { version } = require(join(source, 'package.json'));
     for (const file of files) {
-      // Not every server knows what a file ending in .mjs is.
+      // Some servers send .mjs files with the wrong type.
       const target = join(project, 'public/readers', `${name}-${version}`, file.replace(/\.mjs$/, '.js'));
       if (existsSync(target)) continue;
       mkdirSync(dirname(target), { recursive: true });

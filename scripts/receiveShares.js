@@ -1,8 +1,8 @@
 const withSharing = require('expo-sharing/app.plugin.js').default;
 
 /**
- * Other apps may share one PDF or one picture into this one. The library's plugin takes a single scheme for its link,
- * and the app has several.
+ * Lets other apps share a single PDF or picture with this app. The library's plugin supports only one URL scheme, but the
+ * app has several, so they are restored afterwards.
  */
 module.exports = function receiveShares(config) {
   const { scheme } = config;

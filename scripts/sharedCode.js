@@ -2,22 +2,22 @@
 
 /**
  * @typedef {import('./bundleModules').Module} Module
- * @typedef {{ starts: Set<number>, needs: Set<number>, has: Set<number> | null }} Part `has`: what is there before it
- * in any case.
+ * @typedef {{ starts: Set<number>, needs: Set<number>, has: Set<number> | null }} Part `has`
+ * contains the modules that are always loaded before this part.
  * @typedef {{ users: Set<string>, modules: Module[], size: number, isCopied: boolean }} CodeGroup
  */
 
-/** In letters of code: so much is rather loaded twice than asked for by itself. */
+/** Up to this many extra characters, shared code is copied into each part instead of getting its own file. */
 const MOST_COPIED = 20_000;
-/** Asking for a file takes as long as loading so much code. */
+/** One more request takes about as long as loading this many characters of code. */
 const COST_OF_FILE = 12_000;
 
 /**
- * The files that are loaded on first use, each with the modules that must be there before it runs.
+ * The lazily loaded files, each with all modules that it needs.
  *
  * @param {Map<number, Module>} modules
  * @param {Set<number>} first The modules of the first page.
- * @param {(file: string, files: string[]) => string | undefined} companionOf The file that always comes along with one.
+ * @param {(file: string, files: string[]) => string | undefined} companionOf Returns the file that is always loaded together with the given one.
  * @returns {Map<string, Part>}
  */
 function lazyParts(modules, first, companionOf) {
@@ -36,7 +36,8 @@ function lazyParts(modules, first, companionOf) {
     for (const id of needs) for (const use of modules.get(id)?.uses ?? []) if (!first.has(use)) needs.add(use);
   }
 
-  // Whoever loads a part is there already: what all who may load it have, the part need not bring.
+  // When a part is loaded, the code that loads it is already there. So the part can leave out all modules that every one
+  // of its loaders has.
   const files = [...parts.keys()];
   /** @type {{ ids: Set<number>, there: Set<number> }[]} */
   const loaders = [{ ids: first, there: new Set() }];
@@ -54,9 +55,9 @@ function lazyParts(modules, first, companionOf) {
 }
 
 /**
- * Which modules leave together, and for which parts. Parts that share much get it in few files, at the price of
- * some code that not each of them needs. Not so a module with which a part starts: whoever has it may start it at any
- * time, and fails for good where something that it uses is missing.
+ * Groups the modules that leave the first page by the parts that need them. Similar groups are joined into one file, even
+ * if some parts then load code they don't need. The first module of a part is never joined with others: it could run
+ * before its imports are loaded, and would then stay broken.
  *
  * @param {Module[]} late
  * @param {Map<string, Part>} parts
@@ -79,7 +80,7 @@ function groupCode(late, parts) {
   const mayJoin = (/** @type {CodeGroup} */ { isCopied, modules }) =>
     !isCopied && !modules.some(({ id }) => starts.has(id));
   const all = [...groups.values()];
-  // What is still short then is cheaper loaded once more by each of its parts than asked for by itself.
+  // Groups that are still small are copied into each part, because that is faster than one more request.
   const few = joined(all.filter(mayJoin)).map((group) => ({ ...group, isCopied: group.size <= COST_OF_FILE }));
   return [...all.filter((group) => !mayJoin(group)), ...few];
 }
@@ -108,7 +109,7 @@ function joined(groups) {
 }
 
 /**
- * The files that the parts save, against the code that some of them load in vain.
+ * What joining two groups saves, in characters: fewer requests, minus the code that some parts load without needing it.
  *
  * @param {CodeGroup} one
  * @param {CodeGroup} other

@@ -6,30 +6,34 @@ import { createInterface } from 'node:readline';
 import { SIGN_IN_PASSWORD } from '../review-service/records/accounts';
 import { type ReviewService, startReviewService } from '../review-service/startReviewService';
 
-/** Where others are at home on these, the next free ones serve as well. */
+/** If another program uses one of these ports, the next free one is taken. */
 const API_PORT = 4010;
 const WEB_PORT = 8081;
 
-/** What the bundler and the browser say when all is well. */
+/** Normal messages of the bundler and the browser, which aren't shown. */
 const SMALL_TALK = [
   /^(Starting |React Compiler enabled|Waiting on |Logs for your project|\s*$)/,
   /Bundled \d+ms|Download the React DevTools|Running application|"rootTag"/,
   /^(Development-level warnings|Performance optimizations)/,
 ];
 
-/** `npm start`: the review service and the app. `npm start -- --phone` opens both to phones in the same network. */
+/**
+ * `npm start` starts the review service and the app. `npm start -- --phone` also lets phones in the same network
+ * connect.
+ */
 async function main(): Promise<void> {
   const forPhone = process.argv.includes('--phone');
   const host = forPhone ? networkAddress() : 'localhost';
   const service = await onFreePort(API_PORT, (port) => startReviewService(port, forPhone ? '0.0.0.0' : undefined));
-  // Far enough from that of another start, whose bundler may not have taken its port yet.
+  // A later API port means that another `npm start` is running. Its bundler may not have taken its port yet, so this
+  // one looks further up.
   const webPort = await onFreePort(WEB_PORT + service.port - API_PORT, probePort);
   const address = `http://${forPhone ? host : 'app.localhost'}:${webPort}`;
 
   console.log('Preparing the app. The first time takes about a minute.');
   const bundler = startBundler(webPort, {
     DEFAULT_API_BASE: `http://${host}:${service.port}/api`,
-    // The app tells the two services apart by their host names.
+    // The live service has another host name, which is how the two are told apart.
     REVIEW_API_BASE: `http://${forPhone ? `${hostname().replace(/\.local$/, '')}.local` : '127.0.0.1'}:${service.port}/api`,
     WEB_ORIGIN: address,
   });
@@ -42,7 +46,7 @@ async function main(): Promise<void> {
 
 function startBundler(port: number, settings: Readonly<Record<string, string>>): ChildProcess {
   const bundler = spawn(process.execPath, [require.resolve('expo/bin/cli'), 'start', '--port', String(port)], {
-    // The settings of a deployment would lead away from the review service.
+    // Settings in .env files could connect the app to the company's real server.
     env: { ...process.env, EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', EXPO_NO_DOTENV: '1', ...settings },
     stdio: ['ignore', 'pipe', 'inherit'],
   });
@@ -52,7 +56,7 @@ function startBundler(port: number, settings: Readonly<Record<string, string>>):
   return bundler;
 }
 
-/** Asks for the page and its script as a browser does, so that nobody waits in front of a white window. */
+/** Loads the page and its script once, so that the user doesn't have to wait in front of a blank window. */
 async function prepareFirstPage(origin: string): Promise<void> {
   const page = await untilAnswered(origin);
   const script = /<script src="([^"]+)"/.exec(page)?.[1];
@@ -79,15 +83,15 @@ Open ${address}
 Sign in with an e-mail address or a phone number. The password is ${SIGN_IN_PASSWORD} for everybody.
 ${signIns.join('\n')}
 
-${forPhone ? 'Phones in the same network open the same address.' : 'To open it on a phone: npm start -- --phone'}
-Ctrl+C ends it. All records are invented and come back fresh at the next start.
+${forPhone ? 'Phones in the same network can open this address too.' : 'To open it on a phone: npm start -- --phone'}
+Press Ctrl+C to stop. All records are invented, and your changes are lost at the next start.
 `);
 }
 
 function networkAddress(): string {
   const addresses = Object.values(networkInterfaces()).flatMap((list) => list ?? []);
   const found = addresses.find(({ family, internal }) => family === 'IPv4' && !internal);
-  if (!found) throw new Error('This computer is in no network that a phone could share.');
+  if (!found) throw new Error("Phones can't connect, because this computer isn't in a network.");
   return found.address;
 }
 

@@ -2,8 +2,8 @@ import { spawn } from 'node:child_process';
 import { createInterface } from 'node:readline';
 
 /**
- * What `npm test` does, side by side: the type check and the linter take seconds, the others share the time.
- * The company works east of Greenwich, and no rule may lean on that: the logic tests run on the other side, too.
+ * These checks run at the same time. The logic tests also run in an American time zone, because mistakes with dates
+ * often don't show in Tanzania's.
  */
 const CHECKS: readonly Check[] = [
   { name: 'typecheck' },
@@ -37,7 +37,7 @@ async function runCheck({ name, words = [], zone }: Check): Promise<Outcome> {
       output += text;
     });
   }
-  // The browser tests take minutes: each of their files is told as it ends, and what failed in it.
+  // The browser tests take minutes, so the result of each file is shown as soon as it is finished.
   if (name === 'e2e') {
     createInterface({ input: check.stdout }).on('line', (line) => {
       if (!/^ +✓/.test(line)) console.log(line);
@@ -47,7 +47,7 @@ async function runCheck({ name, words = [], zone }: Check): Promise<Outcome> {
   const seconds = Math.round((performance.now() - start) / 1000);
   const title = `${titleOf({ name, zone })} (${seconds} s)`;
   console.log(code === 0 ? `✓ ${title}` : `✗ ${title}\n${output.trim()}\n`);
-  // Both runners close with such a line; the unit tests call theirs "Tests:".
+  // Both test runners end with such a line. In the unit tests, it begins with "Tests:".
   const counts = output.split('\n').findLast((line) => /^(Tests: .*|\d+) passed/.test(line)) ?? '';
   return { succeeded: code === 0, passed: count(counts, 'passed'), failed: count(counts, 'failed') };
 }

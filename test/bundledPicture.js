@@ -1,2 +1,2 @@
-// What require() gives for a picture: its number among the app's files.
+// In the app, require() returns a number for each picture.
 module.exports = 1;

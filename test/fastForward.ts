@@ -1,4 +1,4 @@
-/** Waits for work that waits on fake timers, and lets no more of their time pass than it needs. */
+/** Moves the fake timers forward until `work` is finished, and no further. */
 export async function fastForward<T>(work: Promise<T>): Promise<T> {
   let isDone = false;
   const done = () => {

@@ -12,15 +12,15 @@ import { currentDialog } from '../src/platform/dialogs';
 import { answerFromReview } from './reviewAnswers';
 import { signedIn } from './sessions';
 
-// A first run compiles whole screens inside the test.
+// The first run has to compile whole screens during the test.
 jest.setTimeout(240_000);
 
 /**
- * Opens a screen for somebody with this role, with the review service as its server: `live.bookings` holds all that
- * is written there. Needs Jest's fake timers. Gives what can go wrong with the server.
+ * Renders a screen for a user with this role, connected to the review service. `live.bookings` contains everything the
+ * screen has saved. Needs Jest's fake timers. Use the returned `Faults` to make requests fail.
  */
 export async function openScreen(shown: ReactElement, role: string, live: Side): Promise<Faults> {
-  // Nothing is left of whoever worked before.
+  // Clears what is left of the last user's session.
   sessionChanged.tell();
   const faults = answerFromReview(live);
   const token = issueToken(accountWithRole(live.records.accounts, role), 'live', 'screen');
@@ -33,25 +33,25 @@ export async function openScreen(shown: ReactElement, role: string, live: Side):
   return faults;
 }
 
-/** For what is given the token instead of asking for it. */
+/** For components that need the token as a property. */
 export function WithToken({ draw }: { draw(token: string): ReactElement }) {
   const { token } = useAuth();
   return token && draw(token);
 }
 
-/** Lets the time pass in which what is on its way arrives. */
+/** Moves time forward until running requests are answered. */
 export function settle(): Promise<void> {
   return act(() => jest.advanceTimersByTimeAsync(3000));
 }
 
-/** Presses the first button of this name that can be pressed. */
+/** Presses the first enabled button with this name. */
 export async function press(name: string | RegExp): Promise<void> {
   const [button] = await screen.findAllByRole('button', { name, disabled: false });
   if (button) fireEvent.press(button);
   await settle();
 }
 
-/** Answers the question with this title; gives what it says. */
+/** Presses a button in the dialog with this title. Returns the dialog's message. */
 export async function answerDialog(title: string, label: string): Promise<string> {
   const dialog = currentDialog();
   expect(dialog?.title).toBe(title);
@@ -68,7 +68,6 @@ export async function type(field: string | RegExp, text: string): Promise<void> 
   await settle();
 }
 
-/** Closes what is told of an outcome. */
 export async function readMessages(): Promise<void> {
   for (let dialog = currentDialog(); dialog; dialog = currentDialog()) {
     dialog.choices.filter(({ tone }) => tone === 'cancel').forEach(dialog.answer);

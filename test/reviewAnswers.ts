@@ -3,7 +3,7 @@ import { createReviewApp } from '../review-service/reviewApp';
 import { createSide, type Side } from '../review-service/side';
 import { answerRequests, TransportFailure, type TransportReply, type TransportRequest } from './platform/httpTransport';
 
-/** Lets the review service answer what the app sends, all in one process. Gives what can go wrong there. */
+/** Connects the app to the review service without a network. Use the returned `Faults` to make requests fail. */
 export function answerFromReview(live: Side): Faults {
   const faults = createFaults();
   const app = createReviewApp({ live, review: createSide('review') }, faults);
@@ -11,7 +11,7 @@ export function answerFromReview(live: Side): Faults {
   return faults;
 }
 
-/** As over a line: an answer that is cut off reaches nobody. */
+/** Sends a request to the service. If the service drops the connection, the app gets a network error. */
 function answerFrom(
   app: ReturnType<typeof createReviewApp>,
   { method, url, headers, body }: TransportRequest,
@@ -26,7 +26,7 @@ function answerFrom(
       body instanceof FormData
         ? { method, headers, body }
         : { method, headers: { 'Content-Type': 'application/json', ...headers }, body: JSON.stringify(body) };
-    // Without build settings the app knows no host.
+    // Without build settings, the app sends paths without a host.
     Promise.resolve(app.request(`http://localhost/api${url}`, sent, { outgoing }))
       .then(async (answer) => {
         const text = await answer.text();

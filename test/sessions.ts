@@ -14,7 +14,7 @@ export const signedOut: AuthContextValue = {
   refreshProfile: async () => {},
 };
 
-/** The session of a user with one role. The id is the user's name too. */
+/** The session of a user with one role. `id` is also the user's name. */
 export function signedIn(role: string, id = role) {
   return {
     ...signedOut,

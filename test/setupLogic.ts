@@ -1,6 +1,6 @@
 import { shiftClock } from './browser/clock';
 
-// Jest's configuration only sets the clock of its fake timers: the real one follows.
+// Jest's settings only change the time of its fake timers. This moves the real clock to the same time.
 jest.useFakeTimers();
 const start = Date.now();
 jest.useRealTimers();

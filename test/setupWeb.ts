@@ -1,4 +1,4 @@
 import { configure } from '@testing-library/react';
 
-// A first run compiles lazily loaded screens while a test waits for them.
+// The first run has to compile screens while a test waits for them.
 configure({ asyncUtilTimeout: 15_000 });

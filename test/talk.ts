@@ -16,31 +16,32 @@ import { answerFromReview } from './reviewAnswers';
 
 type Handed = string | File;
 
-/** Somebody who talks with the assistant, with the review service as its server, all in one process. */
+/** A conversation with the assistant, connected to the review service without a network. */
 export interface Talk {
-  /** The reply with its chips. */
+  /** Sends a message and returns the assistant's reply. */
   says(words: string, more?: Pick<AssistantTurnOptions, 'isOverheard'>): Promise<AssistantTurnResult>;
   /**
-   * Hands over files, and says something beside them. Of pictures and PDFs the name is enough: the stand-ins in
-   * `test/platform/` know what they hold.
+   * Uploads files, with or without a message. For pictures and PDFs, a name is enough, because their content comes from
+   * `test/platform/`.
    */
   handsOver(files: readonly [Handed, ...Handed[]], words?: string, intent?: UploadIntent): Promise<UploadResult>;
-  /** Closes the app and opens it again. */
   restart(): void;
   session(): AssistantSession;
-  /** As after an upload: the next message has no words. */
+  /** Replaces the assistant's session. Use this to start from the state after an upload. */
   hold(session: AssistantSession): void;
-  /** Modules and tabs that the assistant has opened, the first one first. */
+  /** Modules and tabs opened by the assistant, oldest first. */
   readonly opened: readonly string[];
-  /** The books: `side.bookings` holds every write. */
+  /** The review service's records. `side.bookings` contains every write. */
   readonly side: Side;
-  /** Loses answers, slows the server down or lets it fail. */
+  /** Makes requests fail, or slows them down. */
   readonly faults: Faults;
 }
 
-/** Needs Jest's fake timers: the talk lets their time pass. `live` is there for a second device on the same books. */
+/**
+ * Starts a conversation. Needs Jest's fake timers. To talk from a second device, pass the first one's `side` as `live`.
+ */
 export function startTalk(role = 'Accountant', live = createSide('live')): Talk {
-  // Nothing is left of whoever talked before.
+  // Clears what is left of the last user's session.
   sessionChanged.tell();
   const faults = answerFromReview(live);
   const account = accountWithRole(live.records.accounts, role);

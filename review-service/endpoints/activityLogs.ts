@@ -4,7 +4,6 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { isDay, recordAt } from '../fields';
 import type { ActivityLog } from '../records/activityLogs';
 
-/** Who did what on a day. */
 export const activityLogEndpoints = endpoints()
   .get('/activity-logs', (call) => {
     const { date = businessDay(), user_id } = call.req.query();

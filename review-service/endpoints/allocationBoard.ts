@@ -9,7 +9,7 @@ const LABELS = {
   in_service: 'In service',
 };
 
-/** The free trucks, and who gets them. */
+/** The board that assigns customers' cargo to trucks. */
 export const allocationBoardEndpoints = endpoints()
   .get('/trucks/allocation-board', (call) => {
     const { allocations } = call.var.side.records.boards;
@@ -26,7 +26,7 @@ export const allocationBoardEndpoints = endpoints()
     });
     const { truck_id: truckId, customer_id: customer, pickup, destination } = sent;
     const card = cardOf(call, truckId);
-    if (card.lane === 'loaded' || card.lane === 'in_service') return refuse(call, 422, 'This truck is under way.');
+    if (card.lane === 'loaded' || card.lane === 'in_service') return refuse(call, 422, 'This truck is on the road.');
     const held = { customerId: customer.id, customerName: customer.customer_name, pickup, destination };
     Object.assign(card, held, { lane: 'waiting_loading' });
     card.allocationHistory.unshift({ action: 'allocated', pickup, destination, note: customer.customer_name });
@@ -74,7 +74,7 @@ function cardOf(call: Call, truckId: string): TruckAllocation {
 function change(call: Call, lane: TruckAllocation['lane'], adapt: (card: TruckAllocation) => void) {
   const truckId = call.req.param('truckId') ?? '';
   const card = cardOf(call, truckId);
-  if (card.lane !== 'waiting_loading') return refuse(call, 422, 'This truck does not wait for its load.');
+  if (card.lane !== 'waiting_loading') return refuse(call, 422, "This truck isn't waiting to be loaded.");
   card.lane = lane;
   adapt(card);
   card.allocationHistory.unshift({ action: lane === 'loaded' ? 'loading done' : 'cancelled' });

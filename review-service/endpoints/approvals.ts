@@ -25,11 +25,11 @@ import { availabilityFor } from './ownerPortal';
 import { carryOut, postLine } from './staffExpenses';
 
 const POSTING_GUIDE = {
-  expense_approval: 'Approving posts the cost once. Its payment is asked for separately.',
-  diesel_fuel: 'Approving posts nothing: only issued litres are a cost.',
-  supplier_transfer: 'Approving moves the balance between the two suppliers.',
+  expense_approval: 'Approving records the cost. Its payment needs a separate request.',
+  diesel_fuel: "Approving doesn't record a cost yet. Only issued litres are recorded.",
+  supplier_transfer: 'Approving moves the money from one supplier to the other.',
 };
-const OTHERS_DECIDE = 'Your role does not approve these requests.';
+const OTHERS_DECIDE = "Your role can't approve these requests.";
 const STATUS_LABELS: Readonly<Record<string, string>> = {
   waiting_approval: 'Awaiting approval',
   requested: 'Awaiting approval',
@@ -49,7 +49,7 @@ interface Listed {
   readonly current_status: string;
 }
 
-/** Every request, for whoever decides: what it is, how it stands, and whether this user may approve it. */
+/** All requests that need approval, with their status and whether this user can approve them. */
 export const approvalEndpoints = endpoints()
   .get('/requests-approvals/inbox', (call) => {
     const { staffExpenses, dieselRequests } = call.var.side.records;
@@ -81,9 +81,9 @@ export const approvalEndpoints = endpoints()
       categories: Object.fromEntries(lists),
       counts: Object.fromEntries(counts),
       navigation: {
-        requester: 'Everybody asks for what their work needs.',
-        adminHr: 'Management and finance approve, never their own requests.',
-        authorisedPayment: 'Finance pays what is approved.',
+        requester: 'Everybody can send requests.',
+        adminHr: 'Management and finance approve requests, but never their own.',
+        authorisedPayment: 'Finance pays approved requests.',
       },
       postingGuide: POSTING_GUIDE,
     });
@@ -106,7 +106,7 @@ export const approvalEndpoints = endpoints()
     const { paymentRequests, staffExpenses, dieselRequests } = call.var.side.records;
     const { category, ids } = await readFields(call, { category: text, ids: listOf(text) });
     checkDecides(call, category);
-    // Who decides one category approves nothing of another.
+    // Only look in the given category, because the user's right to approve was checked for that one.
     const requests = paymentRequests.filter(({ type }) => type === category);
     const lines = category === 'expense_approval' ? staffExpenses.lines : [];
     const transfers = category === 'supplier_transfer' ? staffExpenses.transfers : [];
@@ -127,14 +127,16 @@ export const approvalEndpoints = endpoints()
         if (diesel) Object.assign(diesel, { status: 'approved', approvedLitres: diesel.suggestedLitres });
       }
       const requester_name = request?.payee ?? (line ?? transfer)?.requester_name ?? diesel?.requester;
-      const refusal = request?.stopped ? 'It was stopped.' : 'It was decided already.';
+      const refusal = request?.stopped
+        ? 'This request was rejected or cancelled.'
+        : 'This request was already approved or rejected.';
       return { id, requester_name, ok, message: ok ? 'Money was not sent.' : refusal };
     });
     const succeeded = results.filter(({ ok }) => ok).length;
-    const failed = results.filter(({ message }) => message === 'It was stopped.').length;
+    const failed = results.filter(({ message }) => message === 'This request was rejected or cancelled.').length;
     return reply(call, { succeeded, failed, skipped: ids.length - succeeded - failed, results });
   })
-  // HR decides its own at these two.
+  // HR approves salaries and advances at these two addresses.
   .post('/hr/pay-requests/:id/decide', (call, next) =>
     isAmong(call, 'salary_payment') ? decide(call, 'salary_payment') : next(),
   )
@@ -182,7 +184,7 @@ export const approvalEndpoints = endpoints()
       total_debit: isSelcom ? { known: true, amount: owed + PROVIDER_FEE } : { known: false },
       live_available_balance: isSelcom ? call.var.side.records.selcom.available : null,
       shortfall: isSelcom ? Math.max(0, owed + PROVIDER_FEE - call.var.side.records.selcom.available) : null,
-      blocked: isSelcom && !request.destination ? 'The owner has confirmed no account yet.' : undefined,
+      blocked: isSelcom && !request.destination ? "The owner hasn't confirmed an account yet." : undefined,
     });
   })
   .post('/truck-owner/payout-requests/:id/settle', async (call) => {
@@ -204,7 +206,10 @@ export const approvalEndpoints = endpoints()
       if (!source) throw wrongField(field, 'Choose where the money comes from.');
       pay(records, [{ source, amount: owed, date: sent.payment_date, purpose: request.purpose }], field);
     } else if (request.destination && !sent.confirm_ledger_only) {
-      throw wrongField('confirm_ledger_only', 'The owner waits for this money on an account.');
+      throw wrongField(
+        'confirm_ledger_only',
+        'The owner wants this money paid to an account. Confirm that it is only recorded.',
+      );
     }
     bookRequestPayment(records, request, owed, sent.payment_date);
     return reply(call, {}, 'Settled.');
@@ -216,7 +221,7 @@ function payoutsOf(call: Call): readonly PaymentRequest[] {
 
 function waitingAt(call: Call, requests: readonly PaymentRequest[]): PaymentRequest {
   const request = recordAt(call, requests, 'request');
-  if (request.is_approved || request.stopped) throw new Refusal(422, 'This request was decided already.');
+  if (request.is_approved || request.stopped) throw new Refusal(422, 'This request was already approved or rejected.');
   return request;
 }
 
@@ -234,7 +239,7 @@ function checkDecides(call: Call, category: string): void {
 }
 
 function approve(call: Call, request: PaymentRequest): void {
-  if (request.is_approved || request.stopped) throw new Refusal(422, 'This request was decided already.');
+  if (request.is_approved || request.stopped) throw new Refusal(422, 'This request was already approved or rejected.');
   if (isOwn(call, request.requester.id)) throw new Refusal(403, 'You cannot approve your own request.');
   request.is_approved = true;
 }
@@ -247,7 +252,10 @@ function isAmong(call: Call, type: PaymentRequest['type']): boolean {
   );
 }
 
-/** Salaries lie in two places, and one doesn't know the requests of the other. */
+/**
+ * Approves or rejects a request for salary or an advance. Requests that employees have sent to HR are stored elsewhere
+ * and get a 404 here.
+ */
 async function decide(call: Call, type: PaymentRequest['type']) {
   const { decision } = await readFields(call, { decision: oneOf('approved', 'rejected') });
   const own = call.var.side.records.paymentRequests.filter((request) => request.type === type);
@@ -262,7 +270,7 @@ function isOwn({ var: { account } }: Call, requesterId: string): boolean {
   return account.id === requesterId;
 }
 
-/** Whether this user may approve it now, and if not, why. */
+/** Whether this user can approve the request now, and the reason if not. */
 function eligibility(call: Call, category: string, isWaiting: boolean, requesterId = '') {
   if (!isWaiting) return { eligible: false, ineligible_reason: '' };
   if (isOwn(call, requesterId)) return { eligible: false, ineligible_reason: 'You cannot approve your own request.' };
@@ -322,7 +330,7 @@ function describeRequest(call: Call, request: PaymentRequest) {
     payout_details_required: type === 'owner_payout' && destination === null && !request.stays_on_ledger,
     named_selcom_execute: request.has_own_review && request.is_approved && !isPaid,
     provider_receipt: isDelivered ? payment.transaction : undefined,
-    posting_effect: 'Approving posts no cost and pays nothing.',
+    posting_effect: "Approving doesn't record a cost or send money.",
     ...madeAt(request.created_at),
   };
 }

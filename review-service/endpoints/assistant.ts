@@ -5,12 +5,12 @@ import { orElse, readFields, text } from '../fields';
 import { countedExpenses } from '../records/expenses';
 import { truckOwnerReport } from '../reports/truckOwnerReport';
 
-/** Whoever asks, mails stay within the company. */
+/** E-mails always go to this address, whoever sends them. */
 const COMPANY_MAILBOX = 'support@harbo.example';
 
-/** What the server does for the assistant: answers, briefs, reports and mails. */
+/** The server's part of the assistant: answers, briefs, reports and e-mails. */
 export const assistantEndpoints = endpoints()
-  // What the app can't work out itself, nobody here can: a guess would pass for the company's figures.
+  // Always empty: an invented answer would look like the company's real figures.
   .post('/assistant/ask', async (call) => {
     await readFields(call, { question: text });
     return reply(call, { answer: '', source: 'records' });
@@ -36,7 +36,7 @@ export const assistantEndpoints = endpoints()
       flags: [],
     });
   })
-  // No reader of PDFs: it finds what the file itself says in comments, such as "%TEXT Diesel 200 L".
+  // This doesn't really read PDFs. It finds text in the file's comments, such as "%TEXT Diesel 200 L".
   .post('/assistant/parse-expense-pdf', async (call) => {
     const { content_base64 } = await readFields(call, { file_name: text, content_base64: text });
     const written = Buffer.from(content_base64, 'base64')
@@ -48,7 +48,7 @@ export const assistantEndpoints = endpoints()
     const { entries } = await readBody(call);
     const isComplete =
       Array.isArray(entries) && entries.every(({ client_ref, query, outcome }) => client_ref && query && outcome);
-    return isComplete ? reply(call, null) : refuseFields(call, { entries: 'Every entry needs its text and outcome.' });
+    return isComplete ? reply(call, null) : refuseFields(call, { entries: 'Every entry needs a text and an outcome.' });
   })
   .post('/assistant/send-email', async (call) => {
     await readFields(call, { subject: text });

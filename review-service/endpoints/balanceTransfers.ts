@@ -7,7 +7,7 @@ import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { BalanceTransfer } from '../records/balanceTransfers';
 import { sidesOf } from '../records/supplierMovements';
 
-/** Money moved from one supplier's balance to another's. Old and new clients use either path. */
+/** Transfers between suppliers' balances. Old and new versions of the app use different paths. */
 export const balanceTransferEndpoints = endpoints();
 
 for (const path of ['/balance-transfers', '/balance-transfer']) {
@@ -69,13 +69,13 @@ async function changeTransfer(call: Call) {
   return reply(call, transfer, 'Transfer saved.');
 }
 
-/** Two of one day, pair and amount are taken for one. */
+/** Transfers with the same date, suppliers and amount count as duplicates. */
 function isSameTransfer(a: BalanceTransfer, b: BalanceTransfer): boolean {
   const isSamePair = a.from_supplier_id === b.from_supplier_id && a.to_supplier_id === b.to_supplier_id;
   return isSamePair && a.amount === b.amount && a.date === b.date;
 }
 
-/** Moves funds between suppliers, and takes earlier moves back. */
+/** Moves the money of new transfers and returns that of the old ones they replace. */
 function move(call: Call, made: readonly BalanceTransfer[], undone: readonly BalanceTransfer[] = []): void {
   const back = undone.map((transfer) => ({ ...transfer, amount: -transfer.amount }));
   moveFunds(call.var.side.records, [...back, ...made].flatMap(sidesOf));
@@ -98,7 +98,7 @@ async function readFacts(call: Call): Promise<Omit<BalanceTransfer, 'id' | 'crea
     date: day,
     description: optional(text),
   });
-  if (to === from) throw wrongField('to_supplier_id', 'Choose another supplier who receives.');
+  if (to === from) throw wrongField('to_supplier_id', 'Choose a different supplier to receive the money.');
   return {
     from_supplier_id: from.id,
     from_supplier_name: from.supplier_name,

@@ -11,7 +11,6 @@ import { registrationParties, registrationPosition } from '../reports/registrati
 import { routeReport } from '../reports/routeReports';
 import { trucksWithFinance } from './fleet';
 
-/** What managers look at each morning: where money, trips and trucks are out of line. */
 export const boardReportEndpoints = endpoints()
   .get('/gps/operations', (call) => {
     const { vehicles } = liveVehicles(call.var.side.records, true);
@@ -149,7 +148,7 @@ export const boardReportEndpoints = endpoints()
         total: sumOf(rows, ({ total }) => total),
         paid: sumOf(rows, ({ paid }) => paid),
         outstanding: sumOf(rows, ({ outstanding }) => outstanding),
-        openingNote: 'Opening balances are not known.',
+        openingNote: "The opening balances aren't known.",
         rows,
       },
     });
@@ -168,7 +167,6 @@ async function replyOrFile(call: Call, read: () => object) {
   return reply(call, format ? await madeFile('board', format, tableOf(recordsOf(read()))) : read());
 }
 
-/** Of all its lists. */
 function recordsOf(board: unknown): readonly JsonRecord[] {
   if (Array.isArray(board)) return recordsIn(board);
   return isJsonRecord(board) ? Object.values(board).flatMap(recordsOf) : [];

@@ -14,7 +14,6 @@ const CATEGORIES = {
   body: 'Body',
 } as const;
 
-/** What drivers and the workshop report of broken trucks, and what becomes of it. */
 export const breakdownEndpoints = endpoints()
   .get('/fleet/faults', (call) => {
     const { status, truck_id } = call.req.query();
@@ -100,7 +99,7 @@ export const breakdownEndpoints = endpoints()
       size_bytes: optional(quantity),
     });
     if (kind === 'do_not_drive') {
-      if (isDriverOnly(call)) throw new Refusal(403, 'Only the office gives this instruction.');
+      if (isDriverOnly(call)) throw new Refusal(403, 'Only the office can give instructions.');
       fault.doNotDrive = true;
     }
     fault.messages.push(message(call, kind, textField(await readBody(call), 'body'), duration_s, size_bytes));
@@ -108,9 +107,10 @@ export const breakdownEndpoints = endpoints()
   })
   .post('/fleet/faults/:id/driver-confirm', async (call) => {
     const fault = faultAt(call);
-    if (fault.status !== 'awaiting_driver') return refuse(call, 422, 'This report does not wait for its driver.');
+    if (fault.status !== 'awaiting_driver')
+      return refuse(call, 422, "This report isn't waiting for the driver's confirmation.");
     const { resolved, reason } = await readFields(call, { resolved: flag, reason: orElse(text, '') });
-    if (!resolved && !reason) throw wrongField('reason', 'Say why the problem remains.');
+    if (!resolved && !reason) throw wrongField('reason', "Enter why the problem isn't solved.");
     fault.status = resolved ? 'resolved' : 'assigned';
     if (resolved) fault.doNotDrive = false;
     else fault.messages.push(message(call, 'text', reason));

@@ -21,7 +21,7 @@ import { type BankLine, creditOf } from '../records/bankLines';
 import type { Records } from '../records/records';
 import { topupOf } from '../records/supplierMovements';
 
-/** What moved on the company's own accounts, one list for each kind of movement, newest first. */
+/** Movements on the company's own accounts. Each kind has its own list, newest first. */
 export const cashMovementEndpoints = endpoints()
   .get('/cash-transfer', (call) => reply(call, transfers(call.var.side.records)))
   .get('/supplier-topups', (call) => reply(call, topups(call.var.side.records)))
@@ -31,7 +31,7 @@ export const cashMovementEndpoints = endpoints()
   .delete('/cash-transfer/:id', strike)
   .delete('/supplier-topups/:id', strike);
 
-/** What every movement says; its note goes by two names. */
+/** The fields of every movement. The note can be in `notes` or `description`. */
 const MOVED = {
   amount,
   date: day,
@@ -65,7 +65,7 @@ for (const [path, category] of [
     .delete(`${path}/:id`, strike);
 }
 
-/** What isn't said stays. */
+/** Corrects a movement. Fields that weren't sent don't change. */
 async function correct(call: Call) {
   const { records } = call.var.side;
   const found = linesAt(call);
@@ -89,7 +89,7 @@ async function createTransfer(call: Call) {
   const account = recordIn(records.bankAccounts);
   const fields = { ...MOVED, from_account_id: account, to_account_id: account };
   const { from_account_id: from, to_account_id: to, ...sent } = await readFields(call, fields);
-  if (to === from) throw wrongField('to_account_id', 'Choose another account that receives.');
+  if (to === from) throw wrongField('to_account_id', 'Choose a different account to receive the money.');
   const reference = randomUUID();
   const exchange = exchangeOf(sent, from.currency, to.currency);
   const left = newLine(from, 'transfer_out', sent, { ...exchange, reference, recipient: to.account_name });
@@ -134,7 +134,9 @@ function linesAt(call: Call): readonly BankLine[] {
   return found;
 }
 
-/** Strikes every line of a movement: a transfer has one on each side. What reached a supplier is taken back. */
+/**
+ * Deletes a movement with all its lines, because a transfer has one in each account. A supplier's top-up is taken back.
+ */
 function strike(call: Call) {
   const { records } = call.var.side;
   const struck = linesAt(call);
@@ -146,7 +148,7 @@ function strike(call: Call) {
   return reply(call, null, 'Deleted.');
 }
 
-/** Money that changes its currency says how much arrives. */
+/** Requires a rate and the arriving amount if the two currencies differ. */
 function exchangeOf(
   { amount: source_amount, converted_amount: destination_amount, rate }: Sent,
   from: Currency,

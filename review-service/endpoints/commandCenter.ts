@@ -4,7 +4,6 @@ import { commandCenter } from '../reports/commandCenter';
 
 const MANAGERS = ['CEO', 'Super Admin', 'Admin', 'Management'];
 
-/** The fleet as the home screen shows it. */
 export const commandCenterEndpoints = endpoints()
   .get('/command-center', (call) => reply(call, commandCenter(call.var.side.records, mayManage(call))))
   .put('/command-center/speed-monitor-settings', async (call) => {
@@ -23,10 +22,20 @@ export const commandCenterEndpoints = endpoints()
           number: 1,
           title: 'Alerts for long stops',
           state: 'already_available',
-          detail: 'They stand on the home screen.',
+          detail: 'These alerts are on the home screen.',
         },
-        { number: 2, title: 'Review of fuel per kilometre', state: 'review_added', detail: 'Under the fuel review.' },
-        { number: 3, title: 'Messages to customers at borders', state: 'needs_approval', detail: 'Waits for the CEO.' },
+        {
+          number: 2,
+          title: 'Review of fuel per kilometre',
+          state: 'review_added',
+          detail: 'You can find it in the fuel review.',
+        },
+        {
+          number: 3,
+          title: 'Messages to customers at borders',
+          state: 'needs_approval',
+          detail: 'The CEO has to approve this.',
+        },
       ],
     }),
   );
@@ -37,6 +46,6 @@ function mayManage(call: Call): boolean {
 
 const speedLimit: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
-  if (value < 20 || value > 120) throw new Untaken('The speed limit lies between 20 and 120 km/h.');
+  if (value < 20 || value > 120) throw new Untaken('Enter a speed limit from 20 to 120 km/h.');
   return value;
 };

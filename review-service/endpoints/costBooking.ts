@@ -13,17 +13,17 @@ type Cost = Pick<
 > &
   Partial<Expense>;
 
-/** The records that a cost names. */
+/** Records that a cost can be linked to. */
 interface Named {
   readonly type?: ExpenseType | null;
   readonly supplier?: Supplier | null;
   readonly account?: BankAccount | null;
   readonly route?: Route | null;
-  /** That of the route when absent. */
+  /** The route's truck is used if this is missing. */
   readonly truck?: Truck | null;
 }
 
-/** Books a new cost: nothing of it is paid yet. */
+/** Books a new cost as unpaid. */
 export function bookCost(call: Call, cost: Cost, { type, supplier, account, route, truck }: Named = {}): Expense {
   const { account: user, side } = call.var;
   const expense: Expense = {

@@ -21,7 +21,7 @@ export const customerEndpoints = endpoints()
     return change(call, { status: status === 'active' ? 'inactive' : 'active' });
   })
   .put('/customers/:id', async (call) => {
-    // The status goes alone.
+    // A change of status is sent without any other field.
     const { status } = await readFields(call, { status: optional(oneOf('active', 'inactive')) });
     if (status) return change(call, { status });
     const fields = await readFields(call, CUSTOMER_FIELDS, customerAt(call));

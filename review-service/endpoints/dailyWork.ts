@@ -1,7 +1,6 @@
 import { endpoints, reply } from '../call';
 import { sumOf } from '../listPages';
 
-/** What the day's money work amounts to. */
 export const dailyWorkEndpoints = endpoints().get('/requests-approvals/daily-work', (call) => {
   const { stockOrders, employees } = call.var.side.records;
   const unpaid = stockOrders.filter(({ unpaid_amount }) => unpaid_amount > 0);

@@ -47,7 +47,7 @@ export const deliveryProofEndpoints = endpoints()
     const { routes, deliveryProofs } = call.var.side.records;
     const route = recordAt(call, routes, 'route', 'routeId');
     const { documentKind } = await readFields(call, { documentKind: orElse(text, 'delivery_note_pod') });
-    // Receipts have no quantity.
+    // Only delivery notes have a quantity.
     const isNote = documentKind === 'delivery_note_pod';
     await readFields(call, {
       recipientName: text,

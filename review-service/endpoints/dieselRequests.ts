@@ -21,7 +21,7 @@ import { type DieselRequest, FUEL_TYPES } from '../records/dieselRequests';
 import { bookExpensePayment } from '../records/expensePayments';
 import { bookCost } from './costBooking';
 
-/** Diesel for routes: asked for, approved, ordered and issued. Only issued litres are a cost. */
+/** Requests for diesel, from approval to the filling station. Only litres that were really issued become a cost. */
 export const dieselRequestEndpoints = endpoints()
   .get('/fleet/diesel-requests/fuel-order-options', (call) => {
     const { suppliers, pickLists } = call.var.side.records;
@@ -64,7 +64,7 @@ export const dieselRequestEndpoints = endpoints()
     if (route.trip_id !== sent.trip_id) throw wrongField('route_id', 'This route belongs to another trip.');
     if (route.status !== 'open') throw wrongField('route_id', 'This route is not open.');
     const isSecond = ownRequests(call).some((request) => request.route.id === route.id && !isOver(request));
-    if (isSecond && !sent.additional_reason) throw wrongField('additional_reason', 'Say why more diesel is needed.');
+    if (isSecond && !sent.additional_reason) throw wrongField('additional_reason', 'Enter why more diesel is needed.');
     const request = newRequest(call, 'driver', route, sent.reason, sent.suggested_litres);
     dieselRequests.unshift(request);
     return reply(call, driverRecord(request), 'Diesel requested.');
@@ -80,7 +80,7 @@ export const dieselRequestEndpoints = endpoints()
   })
   .post('/fleet/diesel-requests/:id/decide', async (call) => {
     const request = requestAt(call);
-    if (request.status !== 'requested') return refuse(call, 422, 'This request was decided already.');
+    if (request.status !== 'requested') return refuse(call, 422, 'This request was already approved or rejected.');
     const sent = await readFields(call, {
       action: oneOf('approve', 'reject'),
       approved_litres: optional(quantity),
@@ -90,7 +90,7 @@ export const dieselRequestEndpoints = endpoints()
     else {
       if (!sent.approved_litres) throw wrongField('approved_litres', 'Enter the approved litres.');
       if (sent.approved_litres !== request.suggestedLitres && !sent.reason) {
-        throw wrongField('reason', 'Say why the litres were adjusted.');
+        throw wrongField('reason', 'Enter why you changed the litres.');
       }
       request.approvedLitres = sent.approved_litres;
       request.status = request.issuedLitres > 0 ? 'partially_issued' : 'approved';
@@ -180,8 +180,8 @@ export const dieselRequestEndpoints = endpoints()
       stock_order_id: text,
     });
     const order = request.orders.find(({ stockOrderId }) => stockOrderId === sent.stock_order_id);
-    if (!order) throw wrongField('stock_order_id', 'Order the fuel first: its price is that of the order.');
-    if (sent.issued_on > businessDay()) throw wrongField('issued_on', 'The issue date lies ahead.');
+    if (!order) throw wrongField('stock_order_id', 'Order the fuel first. The order sets the price.');
+    if (sent.issued_on > businessDay()) throw wrongField('issued_on', 'The issue date is in the future.');
     const left = (request.approvedLitres ?? 0) - request.issuedLitres;
     if (sent.litres > left) throw wrongField('litres', `Only ${left} L are left to issue.`);
     request.issuedLitres += sent.litres;
@@ -213,7 +213,7 @@ function newRequest(
   };
 }
 
-/** What a driver has asked for on his truck. */
+/** The requests for the signed-in driver's truck. */
 function ownRequests({ var: { side, account } }: Call): readonly DieselRequest[] {
   const truck = side.records.trucks.find(({ driver_id }) => driver_id === account.id);
   return side.records.dieselRequests.filter(({ route, origin }) => origin === 'driver' && route.truck_id === truck?.id);
@@ -228,7 +228,10 @@ function driverRecord(request: DieselRequest) {
   return { ...record, remainingLitres, reason: request.reason, createdAt: request.created_at };
 }
 
-/** One expense of the route grows with every issue. The order is what is owed: it has paid for the litres. */
+/**
+ * Adds the issued litres to the route's diesel expense. The expense counts as paid, because the supplier's bill is the
+ * order.
+ */
 function postCost(
   call: Call,
   request: DieselRequest,

@@ -26,7 +26,6 @@ import { bookExpensePayment } from '../records/expensePayments';
 import { bookCost } from './costBooking';
 import { shareOf } from './monthlyExpenses';
 
-/** Documents that finance uploads, has summed up, and posts. */
 export const documentReviewEndpoints = endpoints()
   .get('/document-reviews/directory', (call) => {
     const { suppliers, owners, bankAccounts, trucks, expenseTypes } = call.var.side.records;
@@ -52,8 +51,8 @@ export const documentReviewEndpoints = endpoints()
   })
   .post('/document-reviews', async (call) => {
     const { file: uploaded } = await readFields(call, { file });
-    if (!/\.(pdf|jpe?g|png)$/i.test(uploaded.name)) throw wrongField('file', 'Send a PDF, a JPG or a PNG.');
-    // A file is read by its name, such as "NMB 250000 TX-91.pdf".
+    if (!/\.(pdf|jpe?g|png)$/i.test(uploaded.name)) throw wrongField('file', 'Choose a PDF, JPG or PNG file.');
+    // The amount is read from the file's name, such as "NMB 250000 TX-91.pdf".
     const [amountRead] = /\b\d{4,9}\b/.exec(uploaded.name) ?? [];
     const review: DocumentReview = {
       id: randomUUID(),
@@ -101,7 +100,7 @@ function refuseWith(call: Call, message: string, details: object) {
   return call.json({ success: false, message, details }, 409);
 }
 
-/** The review that the address names, or the answer for one that is in the books. */
+/** The document with the path's id. If it was already posted, the result is an error response. */
 function openReview(call: Call): DocumentReview | Response {
   const review = recordAt(call, call.var.side.records.documentReviews, 'document');
   if (!review.postedAs) return review;
@@ -119,7 +118,7 @@ function refuseSimilar(call: Call, { amount: paid, date, reference }: ReviewedPa
   return refuseWith(call, `A payment like ${reference || 'this'} exists.`, { code: 'soft_duplicate', matches });
 }
 
-/** Whom each kind of posting needs. */
+/** The fields that each kind of posting requires. */
 const NEEDS: Readonly<Record<ReviewedPayment['action'], readonly (keyof ReviewedPayment)[]>> = {
   supplier_topup: ['bank', 'toSupplier'],
   balance_transfer: ['fromSupplier', 'toSupplier'],
@@ -189,7 +188,6 @@ async function readPayment(call: Call, name: 'edited' | 'confirmed'): Promise<Re
   return payment;
 }
 
-/** Moves the money, and enters what it was spent on. */
 function book(call: Call, payment: ReviewedPayment, id: string): void {
   const { records } = call.var.side;
   const { action, bank, fromSupplier, toSupplier, owner, truck, route, expenseType, amount: total, date } = payment;
@@ -259,7 +257,6 @@ function book(call: Call, payment: ReviewedPayment, id: string): void {
   }
 }
 
-/** A review as the screen reads it. */
 function describe(call: Call, review: DocumentReview) {
   const { bankAccounts, suppliers } = call.var.side.records;
   const { payment, postedAs } = review;

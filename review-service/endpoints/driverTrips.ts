@@ -3,7 +3,7 @@ import { planDriverTrip } from '../records/driverTrips';
 import type { Truck } from '../records/trucks';
 import { tripsOf } from '../reports/trips';
 
-/** What a driver sees of his own truck and trips. The steps on them are the office's too. */
+/** The signed-in driver's truck and trips. The office also uses the endpoints that start and complete a trip. */
 export const driverTripEndpoints = endpoints()
   .get('/trips/drivers/me', (call) => {
     const { side, account } = call.var;

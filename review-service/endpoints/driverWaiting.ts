@@ -8,15 +8,16 @@ import { day, idIn, optional, orElse, readFields, record, recordIn, text, wrongF
 import { WAIT_PLACES, type WaitRequest } from '../records/waitRequests';
 
 const DAY_MS = 86_400_000;
-/** How long the driver who can sign in has stood at the first place. */
+/** How long ago the test driver arrived at the first place. */
 const STANDING_DAYS = 5;
 
-/** What drivers ask for because they wait. Asking pays nobody. */
+/** Drivers' requests for waiting allowances. The office has to approve and pay them. */
 export const driverWaitingEndpoints = endpoints()
   .post('/mileage/overstay/request', async (call) => {
     const { location_id: place } = await readFields(call, { location_id: recordIn(WAIT_PLACES) });
     const open = overstayOf(call).locations.find(({ id }) => id === place.id);
-    if (!open?.action.canRequest) throw wrongField('location_id', open?.action.reason ?? 'There is no overstay here.');
+    if (!open?.action.canRequest)
+      throw wrongField('location_id', open?.action.reason ?? "You haven't waited longer than the free days here.");
     const [from, to] = [open.overstayStartDate, businessDay()];
     const request = await ask(call, { kind: 'overstay', place, from, to, days: open.eligibleUnclaimedDays });
     return reply(call, overstayRecord(request), 'Overstay requested.');
@@ -48,20 +49,20 @@ export const driverWaitingEndpoints = endpoints()
       note: optional(text),
     });
     const [from, to] = [sent.from_date, sent.to_date];
-    if (to < from) throw wrongField('to_date', 'The wait ends before it begins.');
-    if (to > businessDay()) throw wrongField('to_date', 'The wait ends after today.');
+    if (to < from) throw wrongField('to_date', 'The end of the wait is before its start.');
+    if (to > businessDay()) throw wrongField('to_date', 'The end of the wait is in the future.');
     const days = (Date.parse(to) - Date.parse(from)) / DAY_MS + 1;
     const request = await ask(call, { kind: 'loading-wait', place: sent.location_id, from, to, days });
     return reply(call, loadingWaitRecord(request), 'Waiting allowance requested.');
   });
 
-/** The part of a driver's allowances that is about waiting beyond the free days. */
+/** The driver's allowance for waiting longer than the free days. */
 export function overstayOf(call: Call) {
   const [place] = WAIT_PLACES;
   const requests = requestsOf(call, 'overstay');
   const eligible = requests.length > 0 ? 0 : STANDING_DAYS - place.freeDays;
   const daysAgo = (days: number) => businessDay(Date.now() - days * DAY_MS);
-  const reason = eligible > 0 ? '' : 'All days until today are asked for.';
+  const reason = eligible > 0 ? '' : 'You have already requested all days until today.';
   return {
     locations: [
       {

@@ -22,7 +22,6 @@ import { cancelRequestsFor } from '../requestPayments';
 
 const SHOWN_TRUCKS = 20;
 
-/** Corrections of route expenses, and their moves to other routes. */
 export const expenseChangeEndpoints = endpoints()
   .get('/expenses/transfer-options', (call) => {
     const { records } = call.var.side;
@@ -56,7 +55,7 @@ export const expenseChangeEndpoints = endpoints()
     if (expenseMoves.some((move) => move.request_id === request_id)) return reply(call, expense, 'Expense moved.');
     const source = routes.find(({ id }) => id === expense.route_id);
     if ((source?.id ?? null) !== sent.source_route_id) {
-      return refuse(call, 409, 'This expense was moved in the meantime. Open the move again.');
+      return refuse(call, 409, 'Somebody has moved this expense to another route. Open the form again.');
     }
     expenseMoves.unshift({
       id: randomUUID(),
@@ -88,7 +87,7 @@ export const expenseChangeEndpoints = endpoints()
     });
     const { supplier_id: supplier, account_id: account, expense_type_id: type, total_amount, ...facts } = sent;
     const total = total_amount ?? expense.total_amount;
-    if (total < expense.paid_amount) throw wrongField('total_amount', 'More than this was paid already.');
+    if (total < expense.paid_amount) throw wrongField('total_amount', 'The amount is lower than what has been paid.');
     const changed = {
       ...expense,
       ...known(facts),
@@ -101,13 +100,13 @@ export const expenseChangeEndpoints = endpoints()
       total_amount: total,
     };
     if (total === expense.total_amount) return changeExpense(call, changed);
-    // What was paid in full no longer is when the cost is higher.
+    // After a change of the total, an expense that was fully paid may only be partly paid.
     return reply(call, setPaid(records, changed, changed.paid_amount), 'Expense saved.');
   })
   .delete('/expenses/:id', (call) => {
     const { expenses } = call.var.side.records;
     const expense = recordAt(call, expenses, 'expense');
-    if (expense.paid_amount > 0) return refuse(call, 409, 'A paid expense can not be deleted.');
+    if (expense.paid_amount > 0) return refuse(call, 409, "A paid expense can't be deleted.");
     expenses.splice(expenses.indexOf(expense), 1);
     cancelRequestsFor(call.var.side.records, expense);
     return reply(call, null, 'Expense deleted.');

@@ -11,7 +11,6 @@ interface Payment {
   readonly amount: number;
 }
 
-/** How suppliers' expenses are recorded as paid, and how payments above the total are mended. */
 export const expensePaymentEndpoints = endpoints()
   .post('/expense-payments', async (call) => {
     const { expenses } = call.var.side.records;
@@ -40,7 +39,7 @@ export const expensePaymentEndpoints = endpoints()
     const { expensePayments } = records;
     const expense = recordAt(call, records.expenses, 'expense');
     const { amount_paid: wanted } = await readFields(call, { amount_paid: quantity });
-    if (wanted > expense.paid_amount) throw wrongField('amount_paid', 'Payments can only be trimmed.');
+    if (wanted > expense.paid_amount) throw wrongField('amount_paid', 'You can only lower the paid amount.');
     payFromFunds(records, [{ expense, amount: wanted - expense.paid_amount }], businessDay(), 'amount_paid');
     let left = wanted;
     for (const payment of expensePayments.filter(({ expense_id }) => expense_id === expense.id)) {
@@ -56,7 +55,7 @@ export const expensePaymentEndpoints = endpoints()
     const expense = recordAt(call, call.var.side.records.expenses, 'expense');
     const sent = await readFields(call, { amount_paid: amount, payment_date: day, description: optional(text) });
     if (sent.amount_paid > expense.unpaid_amount) {
-      throw wrongField('amount_paid', 'The payment must lie between 1 and what is unpaid.');
+      throw wrongField('amount_paid', 'Enter an amount from 1 up to the unpaid amount.');
     }
     pay(call, [{ expense, amount: sent.amount_paid }], sent);
     return reply(call, { expense_id: expense.id, amount_paid: sent.amount_paid }, 'Payment recorded.');

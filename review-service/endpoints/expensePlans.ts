@@ -9,7 +9,7 @@ import { nextMonth } from './orders';
 
 const PATH = '/monthly-expense-installment-plans';
 
-/** Monthly costs that post themselves until their months are over. */
+/** Monthly costs that are posted automatically for a number of months. */
 export const expensePlanEndpoints = endpoints()
   .get(PATH, (call) =>
     reply(

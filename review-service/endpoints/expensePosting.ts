@@ -34,10 +34,7 @@ import { type RequestedExpense, requestPayment } from '../requestPayments';
 import { recordsPayments } from '../rights';
 import { bookCost } from './costBooking';
 
-/**
- * Books a cost, for the route of the address if that names one. Only one whose payment is recorded with it takes money
- * from anywhere.
- */
+/** Books a cost, on the route in the path if there is one. Money only moves if the form also records a payment. */
 export async function postExpense(call: Call, routeOfAddress?: Route) {
   const { records } = call.var.side;
   const sent = await readFields(call, {
@@ -99,7 +96,7 @@ export async function postExpense(call: Call, routeOfAddress?: Route) {
   return reply(call, bookExpensePayment(records, expense, payment), 'Expense saved.');
 }
 
-/** The customer has paid for it: so much less is left on their invoice. */
+/** Lowers what the customer owes on the invoice, because the customer has paid this cost. */
 function creditInvoice(
   { invoices }: Records,
   invoice: Invoice,
@@ -110,7 +107,7 @@ function creditInvoice(
     invoiceCurrency: invoice.invoice_type,
     invoiceUnpaid: { tzs: invoice.unpaid_amount, usd: invoice.unpaid_amount_usd },
   });
-  if (!credit) throw wrongField('invoice_id', 'Nothing can be taken off this invoice.');
+  if (!credit) throw wrongField('invoice_id', "This cost can't be deducted from the invoice.");
   const { creditTzs, creditUsd, after } = credit;
   invoices[invoices.indexOf(invoice)] = {
     ...invoice,
@@ -122,7 +119,6 @@ function creditInvoice(
   };
 }
 
-/** What a new cost says of its payment. */
 export function paymentFields({ suppliers, bankAccounts }: Records) {
   const source: Field<Supplier | BankAccount> = recordIn([...suppliers, ...bankAccounts]);
   return {
@@ -137,7 +133,7 @@ export function paymentFields({ suppliers, bankAccounts }: Records) {
 
 export type SentPayment = Values<ReturnType<typeof paymentFields>>;
 
-/** Asks for the payment of a new cost if its form says so. */
+/** Creates a payment request for a new cost if the form asks for one. */
 export function requestPaymentIfAsked(
   call: Call,
   { payment_intent, destination: to }: SentPayment,
@@ -152,7 +148,7 @@ export function requestPaymentIfAsked(
   });
 }
 
-/** Pays for a new cost if that is recorded with it, and gives what was paid. */
+/** Pays for a new cost if the form records a payment. Returns the paid amount. */
 export function recordPayment(
   call: Call,
   sent: SentPayment,
@@ -164,7 +160,7 @@ export function recordPayment(
   const paid = sent.payment_amount ?? total;
   if (paid > total) throw wrongField('payment_amount', 'The payment is more than the expense.');
   if (sent.payment_intent !== 'record_payment') return 0;
-  if (!recordsPayments(call)) throw new Refusal(403, 'Others record payments. Post the cost unpaid.');
+  if (!recordsPayments(call)) throw new Refusal(403, "Your role can't record payments. Save the cost as unpaid.");
   if (!source) throw wrongField('funding_source_id', 'Choose where the money comes from.');
   const date = sent.payment_date ?? businessDay();
   const payment = { source, amount: paid, currency, routeId, date, purpose: sent.expense_name };
@@ -182,8 +178,8 @@ interface Payment {
 }
 
 /**
- * Takes payments from where they come: all of them or, when money is missing anywhere, none. What is below zero is given
- * back. All payments of suppliers must have one currency.
+ * If one account or supplier has too little money, nothing is paid. Negative amounts are refunds. Payments by suppliers
+ * must all be in the same currency.
  */
 export function pay(records: Records, payments: readonly Payment[], field: string): void {
   const ofAccounts = payments.flatMap((payment) => {
@@ -236,7 +232,7 @@ interface Owed {
   readonly account_id?: string | null;
 }
 
-/** Pays costs out of what their suppliers hold; those without a supplier, from their account. */
+/** Pays expenses from their suppliers' funds. An expense without a supplier is paid from its account. */
 export function payFromFunds(
   records: Records,
   payments: readonly { readonly expense: Owed; readonly amount: number }[],

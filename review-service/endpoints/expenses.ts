@@ -69,7 +69,7 @@ export function sums(expenses: readonly Expense[]) {
   return {
     total: sumOf(expenses, ({ total_amount }) => total_amount),
     paid: sumOf(expenses, ({ paid_amount }) => paid_amount),
-    // What was paid twice pays no other cost.
+    // An overpaid expense has a negative unpaid amount, which must not lower the total.
     unpaid: sumOf(expenses, ({ unpaid_amount }) => Math.max(0, unpaid_amount)),
   };
 }

@@ -63,7 +63,7 @@ function openRoutes({ routes }: Records): readonly Route[] {
   return routes.filter(({ status }) => status === 'open');
 }
 
-/** All that each truck has earned and cost, in TZS. */
+/** The trucks with their total income and costs in shillings. */
 export function trucksWithFinance(records: Records) {
   const { trucks, routes, invoices, monthlyExpenses } = records;
   const truckOfRoute = new Map(routes.map(({ id, truck_id }) => [id, truck_id]));

@@ -13,10 +13,9 @@ import { ofTrucksFor } from '../rights';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** A dollar invoice has its amounts in shillings too, which would be added to the others. */
+/** For shilling totals: a dollar invoice also has converted shilling amounts, and those must not be added. */
 const isInShillings = ({ invoice_type }: Invoice) => invoice_type === 'tzs';
 
-/** What the home screen counts and sums up. */
 export const homeScreenEndpoints = endpoints()
   .get('/dashboard/summary', (call) => {
     const { records } = call.var.side;
@@ -68,7 +67,6 @@ function balanceOf(accounts: readonly BankAccount[], currency: string, isCash: b
   return sumOf(wanted, ({ current_balance }) => current_balance);
 }
 
-/** What was billed and spent in a span of days, in shillings. */
 function resultOf(records: Records, from: string, to: string) {
   const { invoices, monthlyExpenses } = records;
   const billed = datedWithin(invoices, ({ invoice_date }) => invoice_date, from, to);

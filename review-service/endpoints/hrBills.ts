@@ -8,7 +8,10 @@ import { day, flag, idIn, listOf, oneOf, quantity, readFields, record, recordIn,
 import { type HrBill, owedOnBill } from '../records/hrBills';
 import { bookDebit, sourcesOf } from './hrSalaryPayments';
 
-/** What HR pays beside salaries: reviewed first, then entered into the books once for each key. */
+/**
+ * HR's bills besides salaries. A payment is reviewed first, then booked. Sending it again with the same key changes
+ * nothing.
+ */
 export const hrBillEndpoints = endpoints()
   .get('/hr/payroll/hr-monthly-expenses', (call) => {
     const month = call.req.query('month') ?? '';
@@ -61,7 +64,7 @@ export const hrBillEndpoints = endpoints()
     });
     const before = sent.confirm && answers.get(sent.client_request_key);
     if (before) return reply(call, before);
-    if (sent.paid_on > businessDay()) throw wrongField('paid_on', 'The payment date lies ahead.');
+    if (sent.paid_on > businessDay()) throw wrongField('paid_on', 'The payment date is in the future.');
     const source = sources.find(({ id }) => id === sent.funding_id);
     if (!source) throw new Refusal(404, 'This account no longer exists.');
     const combinedTotal = sent.extras.reduce((sum, { amount }) => sum + amount, 0);
@@ -70,7 +73,7 @@ export const hrBillEndpoints = endpoints()
     const changed = sent.extras.find(({ id: bill, expected_outstanding: owed }) => owedOnBill(bill) !== owed);
     const tooMuch = sent.extras.find(({ id: bill, amount }) => amount > owedOnBill(bill));
     const blockReason = changed
-      ? `${changed.id.name} has ${formatMoneyWhole(owedOnBill(changed.id))} outstanding now. Review it again.`
+      ? `${changed.id.name} has ${formatMoneyWhole(owedOnBill(changed.id))} outstanding now. Check the payment again.`
       : tooMuch
         ? `Only ${formatMoneyWhole(owedOnBill(tooMuch.id))} is outstanding for ${tooMuch.id.name}.`
         : isDollars

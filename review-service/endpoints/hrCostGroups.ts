@@ -20,7 +20,6 @@ import {
 import { employerCostOf, openMembers, SPLIT_METHODS, splitCost } from '../records/hrSalaryCosts';
 import type { CostGroupMember, SalaryCostGroup } from '../records/hrStaff';
 
-/** Several people whose cost several trucks share. */
 export const hrCostGroupEndpoints = endpoints()
   .get('/hr/salary-cost-groups', (call) => {
     const { q = '', archived } = call.req.query();
@@ -137,7 +136,8 @@ export const hrCostGroupEndpoints = endpoints()
     const group = groupAt(call);
     const { action, reasons } = removalOf(call, group);
     const sent = await readFields(call, { confirm_name: text });
-    if (sent.confirm_name !== group.name) throw wrongField('confirm_name', 'This is not the name of the group.');
+    if (sent.confirm_name !== group.name)
+      throw wrongField('confirm_name', "This isn't the group's name. Check the spelling.");
     if (action === 'blocked') return refuse(call, 422, reasons.join(' '));
     if (action === 'archive') group.isArchived = true;
     else groups.splice(groups.indexOf(group), 1);
@@ -157,7 +157,7 @@ const truckFields = ({ var: { side } }: Call) =>
     listOf(record({ truck_id: idIn(side.records.trucks), percent: optional(quantity), weight: optional(quantity) })),
   );
 
-/** Some forms name the truck of an amount otherwise. */
+/** Some forms send `truck_id`, others `truckId`. */
 const memberFields = ({ var: { side } }: Call) => ({
   hr_employee_id: idIn(side.records.hr.employees),
   employee_percent: optional(quantity),
@@ -209,7 +209,7 @@ function memberOf(sent: SentMember, from: string): CostGroupMember {
   };
 }
 
-/** Nobody costs more than once: all groups together have 100 % of an employee. */
+/** Refuses more than 100 % of an employee's cost in all groups together. */
 function checkShare({ var: { side } }: Call, { employeeId, percent }: CostGroupMember): void {
   const shares = side.records.hr.groups
     .flatMap((group) => openMembers(group))
@@ -260,7 +260,7 @@ function removalOf(call: Call, group: SalaryCostGroup) {
     reasons:
       members.length > 0
         ? ['Take these employees out of the group first.']
-        : [wasUsed ? 'Earlier payroll months used this group. Its history stays.' : 'This group was never used.'],
+        : [wasUsed ? 'Earlier payroll months used this group, so it will be archived.' : 'This group was never used.'],
     activeMembers: members,
   };
 }

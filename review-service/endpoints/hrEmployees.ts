@@ -26,7 +26,6 @@ import { hrEmployeeRecord } from './hrStaff';
 
 const SCHEDULE = oneOf('monthly', 'split');
 
-/** The records of the employees: who they are, what they earn, and whether they can be removed. */
 export const hrEmployeeEndpoints = endpoints()
   .get('/hr/user-accounts', (call) => {
     const asked = (call.req.query('q') ?? '').toLowerCase();
@@ -62,7 +61,7 @@ export const hrEmployeeEndpoints = endpoints()
   })
   .get('/hr/employees/:id/profile/:tab', (call) => {
     const answer = PROFILE_TABS.get(call.req.param('tab'));
-    return answer ? reply(call, answer(call, employeeAt(call))) : refuse(call, 404, 'There is no such tab.');
+    return answer ? reply(call, answer(call, employeeAt(call))) : refuse(call, 404, "This tab doesn't exist.");
   })
   .post('/hr/employees/:id/salary', async (call) => {
     const employee = employeeAt(call);
@@ -103,7 +102,7 @@ export const hrEmployeeEndpoints = endpoints()
       effective_on: optional(day),
     });
     if (sent.payment_schedule === 'split' && !sent.split_mode)
-      throw wrongField('split_mode', 'Choose how it is split.');
+      throw wrongField('split_mode', 'Choose how the salary is split.');
     if (sent.split_mode === 'custom' && sent.fifteenth_amount === null) {
       throw wrongField('fifteenth_amount', 'Enter the 15th amount.');
     }
@@ -130,7 +129,7 @@ export const hrEmployeeEndpoints = endpoints()
       message:
         reasons.length === 0
           ? 'This employee has no history and can be deleted.'
-          : 'This employee has a history, which stays. Archive the record instead.',
+          : "This employee has payroll records or a loan and can't be deleted. Archive the record instead.",
       name: employee.full_name,
       code: employee.employee_code,
       reasons,
@@ -140,7 +139,11 @@ export const hrEmployeeEndpoints = endpoints()
     const { employees } = call.var.side.records.hr;
     const employee = employeeAt(call);
     if (historyOf(call, employee).length > 0)
-      return refuse(call, 422, 'This employee has a history. Archive the record.');
+      return refuse(
+        call,
+        422,
+        "This employee has payroll records or a loan and can't be deleted. Archive the record instead.",
+      );
     employees.splice(employees.indexOf(employee), 1);
     return reply(call, {});
   })
@@ -166,7 +169,7 @@ export const hrEmployeeEndpoints = endpoints()
   .post('/hr/payroll/plan/exclusions/reinstate', async (call) => {
     const { employees } = call.var.side.records.hr;
     const sent = await readFields(call, { month: text, employee_id: recordIn(employees), confirm: flag });
-    if (!sent.confirm) throw wrongField('confirm', 'Confirm who this is.');
+    if (!sent.confirm) throw wrongField('confirm', 'Confirm that you have checked who this is.');
     sent.employee_id.isHeld = false;
     return reply(call, {});
   });
@@ -213,7 +216,7 @@ async function readEmployee(call: Call, known?: HrEmployee) {
   return sent;
 }
 
-/** Salaries that count from a later day than the one recorded last. */
+/** Salaries that start after the one entered last. */
 function laterEvents({ salaries, lastSalary }: HrEmployee): readonly SalaryEvent[] {
   return lastSalary ? salaries.filter(({ effectiveOn }) => effectiveOn > lastSalary.effectiveOn) : [];
 }
@@ -224,7 +227,7 @@ function monthOf({ var: { side } }: Call, employee: HrEmployee) {
   return calculateLine(employee, side.records.hr.loans, month, monthEnd);
 }
 
-/** Why a record can't simply go. */
+/** The records that keep an employee from being deleted. */
 function historyOf({ var: { side } }: Call, { id }: HrEmployee): readonly string[] {
   const { periods, loans } = side.records.hr;
   const lines = periods.flatMap((period) => period.lines).filter(({ employeeId }) => employeeId === id);

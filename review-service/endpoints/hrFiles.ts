@@ -3,7 +3,6 @@ import { madeFile } from '../madeFiles';
 import { paidOf } from '../records/hrPayroll';
 import { askedPeriod } from './hrPayroll';
 
-/** What HR takes along. */
 export const hrFileEndpoints = endpoints()
   .get('/hr/templates/salary', (call) => template(call, 'salary', ['Employee code', 'Salary', 'Effective on']))
   .get('/hr/templates/salary.xlsx', (call) => template(call, 'salary', ['Employee', 'Truck', 'Salary']))

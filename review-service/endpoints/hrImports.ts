@@ -13,7 +13,7 @@ import { type HrEmployee, salaryOn } from '../records/hrStaff';
 const FILE = { filename: text, file_base64: text };
 const APPROVERS = ['CEO', 'Super Admin', 'Admin', 'Accountant'];
 
-/** Salaries that come in with a workbook: an employee's number or name, the truck, and the salary on each line. */
+/** Imports of salaries from a workbook. Each row has an employee's name or number, a truck and a salary. */
 export const hrImportEndpoints = endpoints()
   .post('/hr/salary-imports/preview', async (call) => {
     const sent = await readFields(call, { ...FILE, effective_on: day });
@@ -55,9 +55,9 @@ export const hrImportEndpoints = endpoints()
     const { hr } = side.records;
     const { file_base64: file, confirm } = await readFields(call, { ...FILE, confirm: flag });
     if (!account.role_names.some((role) => APPROVERS.includes(role))) {
-      return refuse(call, 403, 'An Admin, CEO or Accountant saves this workbook.');
+      return refuse(call, 403, 'Only an Admin, CEO or Accountant can save this workbook.');
     }
-    if (!confirm) return refuse(call, 422, 'Confirm that the workbook is to be saved.');
+    if (!confirm) return refuse(call, 422, 'Confirm that you want to save this workbook.');
     const lines = readWorkbook(file);
     const digest = createHash('sha256').update(file).digest('hex');
     const preparedBy = hr.preparedWorkbooks.get(digest);
@@ -83,7 +83,7 @@ function importAt(call: Call): SalaryImport {
   return recordAt(call, call.var.side.records.hr.imports, 'import');
 }
 
-/** Below a line of headings. */
+/** The rows below the headings. */
 function readWorkbook(base64: string): readonly WorkbookLine[] {
   const { Sheets, SheetNames } = read(Buffer.from(base64, 'base64'));
   const sheet = Sheets[SheetNames[0] ?? ''];

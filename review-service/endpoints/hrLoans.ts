@@ -19,7 +19,6 @@ import { type HrEmployee, type HrLoan, owedOf } from '../records/hrStaff';
 import type { Truck } from '../records/trucks';
 import { bookDebit, sourcesOf } from './hrSalaryPayments';
 
-/** Loans to employees: approved here, paid out once, and repaid by payroll or by trip. */
 export const hrLoanEndpoints = endpoints()
   .get('/hr/loans/truck-suggestions', (call) => {
     const employee = recordIn(call.var.side.records.hr.employees)(call.req.query('hr_employee_id'), 'employee');
@@ -45,7 +44,7 @@ export const hrLoanEndpoints = endpoints()
     const truckId = sent.truck_id ?? (options.length === 1 ? (options[0]?.truckId ?? null) : null);
     if (!truckId && options.length > 0) return reply(call, { requires_truck_selection: true, options });
     const before = accountOf(call, employee.id);
-    // One deduction repays all loans of an employee.
+    // The new monthly deduction repays all the employee's loans together, so the old ones are set to 0.
     if (sent.change_deduction) for (const loan of loansOf(call, employee.id)) loan.monthlyDeduction = 0;
     const loan: HrLoan = {
       id: randomUUID(),
@@ -84,7 +83,7 @@ export const hrLoanEndpoints = endpoints()
     if (loan.disbursedOn) return reply(call, { alreadyDisbursed: true });
     const source = sent.funding_id;
     if ('currency' in source && source.currency !== 'TZS') {
-      throw wrongField('funding_id', 'A loan is paid out in shillings.');
+      throw wrongField('funding_id', 'Loans can only be paid out in shillings.');
     }
     bookDebit(records, source, { amount: loan.approved, currency: 'TZS', date: sent.paid_on, purpose: 'Loans' });
     loan.disbursedOn = sent.paid_on;
@@ -145,7 +144,7 @@ function accountOf(call: Call, employee: string) {
   };
 }
 
-/** Whose owner's report may carry a loan: the truck that the employee drives, else those of the cost groups. */
+/** Trucks whose owner's report can include the loan: the employee's own truck, otherwise those of their cost groups. */
 function trucksOf({ var: { side } }: Call, { id, truckId }: HrEmployee) {
   const { trucks, hr } = side.records;
   const groups = hr.groups.filter(({ members }) => members.some(({ employeeId }) => employeeId === id));

@@ -9,7 +9,7 @@ import { overstayOf } from './driverWaiting';
 import { payFromFunds } from './expensePosting';
 import { takeSnapshot } from './mileageSetup';
 
-/** The allowance for the stages of a trip: drivers ask, HR approves, Accounts pay. */
+/** Drivers' allowances for the stages of a trip. Drivers request them, HR approves, and Accounts pays. */
 export const hrMileageEndpoints = endpoints()
   .get('/mileage/mine', (call) => {
     takeSnapshot(call);
@@ -95,7 +95,7 @@ export const hrMileageEndpoints = endpoints()
       return reply(call, { duplicate: true, amount: last?.amount, outstanding: 0, reference: last?.reference });
     }
     if (stage.status !== 'approved') throw wrongField('id', 'Approve this request first.');
-    if (sent.payment_date > businessDay()) throw wrongField('payment_date', 'The payment date lies ahead.');
+    if (sent.payment_date > businessDay()) throw wrongField('payment_date', 'The payment date is in the future.');
     const paid = sent.amount ?? open;
     if (paid > open) throw wrongField('amount', `Only TZS ${open} is outstanding.`);
     const allowance = { expense: { expense_name: stage.name, supplier_id: stage.supplierId }, amount: paid };

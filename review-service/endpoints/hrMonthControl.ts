@@ -9,7 +9,6 @@ import { madeFile } from '../madeFiles';
 import type { SalaryCostGroup } from '../records/hrStaff';
 import { planOf } from './hrPlan';
 
-/** The board of the present payroll month, and what the groups of trucks bear of it. */
 export const hrMonthControlEndpoints = endpoints()
   .get('/hr/october-control', (call) => reply(call, boardOf(call)))
   .get('/hr/october-control/export', async (call) => {

@@ -12,7 +12,6 @@ import { base64File } from './hrPapers';
 
 const COLUMNS = ['Full name', 'Employee code', 'Job title', 'Phone', 'Joining date'] as const;
 
-/** New employees by workbook, and the check of a sheet with truck allocations. */
 export const hrOnboardingEndpoints = endpoints()
   .get('/hr/templates/employees.xlsx', async (call) => {
     const example = ['EXAMPLE Asha Mfano', '', 'Driver', '0712345678', businessDay()];
@@ -66,8 +65,8 @@ type Row = Readonly<Partial<Record<string, string>>>;
 
 async function sentRows(call: Call): Promise<readonly Row[]> {
   const { file_base64: content } = await readFields(call, { file_base64: base64File });
-  // Every workbook is a ZIP archive.
-  if (content.toString('latin1', 0, 2) !== 'PK') throw wrongField('file_base64', 'This file is no Excel workbook.');
+  // Excel workbooks are ZIP files, which begin with "PK".
+  if (content.toString('latin1', 0, 2) !== 'PK') throw wrongField('file_base64', "This file isn't an Excel workbook.");
   const { SheetNames, Sheets } = read(content);
   const sheet = Sheets[SheetNames[0] ?? ''];
   return sheet ? utils.sheet_to_json<Record<string, string>>(sheet, { raw: false, defval: '' }) : [];
@@ -84,7 +83,7 @@ function newcomers(call: Call, rows: readonly Row[]) {
       !name.trim() && 'Full name is required.',
       code && (codes.includes(code) || isTwin) && `The code ${code} is taken.`,
       joined && !isDay(joined) && 'The joining date must be a day such as 2026-03-21.',
-      'Role' in row && 'Remove the Role column: roles are given to accounts.',
+      'Role' in row && 'Remove the Role column. Roles are set in the user accounts.',
     ].filter((issue): issue is string => Boolean(issue));
     return {
       row_number: index + 2,

@@ -7,7 +7,7 @@ import { day, type Field, flag, idIn, oneOf, optional, readFields, recordAt, tex
 import { type HrPaper, missingPapers, PAPER_TYPES, type StoredFile } from '../records/hrPapers';
 import type { HrEmployee } from '../records/hrStaff';
 
-/** The files of HR about each employee, and their photos. They come as text inside JSON and go out as they are. */
+/** Employees' documents and photos. They are uploaded as base64 text in JSON and downloaded as files. */
 export const hrPaperEndpoints = endpoints()
   .post('/hr/documents/upload', async (call) => {
     const { hr } = call.var.side.records;
@@ -49,7 +49,7 @@ export const hrPaperEndpoints = endpoints()
     return reply(call, null, 'Photo saved.');
   });
 
-/** What the employee workspace tells of somebody's papers. */
+/** An employee's documents, as shown in the employee workspace. */
 export function papersOf({ var: { side } }: Call, employee: HrEmployee) {
   const { papers, photos } = side.records.hr;
   const own = papers.filter(({ employeeId }) => employeeId === employee.id);

@@ -7,7 +7,6 @@ import type { HrEmployee } from '../records/hrStaff';
 
 const NEXT = { calculated: 'reviewed', reviewed: 'approved', approved: undefined } as const;
 
-/** The payroll months: their summary and their way to being approved. */
 export const hrPayrollEndpoints = endpoints()
   .get('/hr/payroll/summary', (call) => reply(call, summaryOf(call, askedPeriod(call, call.req.query('period_start')))))
   .post('/hr/payroll/periods/:id/status', async (call) => {
@@ -19,7 +18,7 @@ export const hrPayrollEndpoints = endpoints()
     return reply(call, { status });
   });
 
-/** A month that nobody has prepared has no period yet. */
+/** The payroll period of a month. Undefined if the month hasn't been prepared. */
 export function askedPeriod({ var: { side } }: Call, day = ''): PayrollPeriod | undefined {
   if (!payrollMonthPeriod(`${day.slice(0, 7)}-01`)) throw new Refusal(422, 'Choose a payroll month.');
   return side.records.hr.periods.find(({ month }) => month === day.slice(0, 7));

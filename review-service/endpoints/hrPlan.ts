@@ -20,7 +20,6 @@ import { askedPeriod, dueOf } from './hrPayroll';
 const HELD = 'Temporarily excluded by owner — pending identity confirmation';
 const PLAN = { month: text, second_installment_on: day };
 
-/** What a payroll month holds for everybody, and how it is prepared. */
 export const hrPlanEndpoints = endpoints()
   .get('/hr/payroll/plan', (call) => reply(call, planOf(call)))
   .post('/hr/payroll/plan/prepare', async (call) => {
@@ -73,7 +72,7 @@ export const hrPlanEndpoints = endpoints()
     const period = askedPeriod(call, sent.month);
     const employee = sent.employee_id;
     const line = period?.lines.find(({ employeeId }) => employeeId === employee.id);
-    if (!period || !line) return refuse(call, 422, 'Prepare this employee before a value is corrected.');
+    if (!period || !line) return refuse(call, 422, "Prepare this employee's payroll before you correct it.");
     if (line.status === 'approved') return refuse(call, 422, 'This payroll line is approved already.');
     correctLine(hr, period, employee, { field: sent.field, newValue: sent.value, note: sent.note });
     return reply(call, {});
@@ -100,7 +99,7 @@ export const hrPlanEndpoints = endpoints()
     const { format = 'xlsx', view = 'full', employee_ids = '', month } = call.req.query();
     const byId = new Map(planOf(call).rows.map((row) => [row.employeeId, row]));
     const rows = employee_ids.split(',').flatMap((id) => byId.get(id) ?? []);
-    if (rows.length === 0) return refuse(call, 422, 'Choose the employees of this file.');
+    if (rows.length === 0) return refuse(call, 422, 'Choose the employees for this file.');
     const parts = rows.flatMap(({ installments }) =>
       installments.filter(({ label }) => view === 'full' || label === VIEWS.get(view)),
     );
@@ -126,7 +125,7 @@ const VIEWS: ReadonlyMap<string, InstallmentLabel> = new Map([
   ['monthly', 'Monthly'],
 ]);
 
-/** Everybody's month: as it was calculated, else as it would be. */
+/** Every employee's pay for a month: the saved calculation, or a preview if there is none. */
 export function planOf(call: Call, month = call.req.query('month') ?? '') {
   const period = askedPeriod(call, month);
   const dates = payrollMonthPeriod(`${month}-01`);
@@ -194,7 +193,7 @@ export function planOf(call: Call, month = call.req.query('month') ?? '') {
 
 type PlanRow = ReturnType<typeof planRow>;
 
-/** What can be paid of one installment, and what still is a draft or a plan. */
+/** What can be paid for one installment, and what is still a draft or only planned. */
 function bucketOf(rows: readonly PlanRow[], label: InstallmentLabel) {
   const parts = rows.flatMap((row) => {
     const installment = row.installments.find((each) => each.label === label);

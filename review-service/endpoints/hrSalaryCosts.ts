@@ -33,7 +33,7 @@ import {
 
 const BATCHES = '/hr/monthly-cost-batch';
 
-/** What salaries cost the trucks: of one employee, of a month, and of one truck. */
+/** Which trucks pay for salaries: by employee, month or truck. */
 export const hrSalaryCostEndpoints = endpoints()
   .get('/hr/direct-truck-assignments', (call) => {
     const { hr } = call.var.side.records;
@@ -66,7 +66,7 @@ export const hrSalaryCostEndpoints = endpoints()
       effective_to: optional(day),
     });
     const { hr_employee_id: employee, effective_from: from, effective_to: to, truck_id: truckId, role } = sent;
-    if (to && to < from) throw wrongField('effective_to', 'The end lies before the start.');
+    if (to && to < from) throw wrongField('effective_to', 'The end date is before the start date.');
     const groups = hr.groups.filter((group) => openMembers(group).some(({ employeeId }) => employeeId === employee.id));
     if (groups.length > 0) {
       const names = groups.map(({ name }) => name).join(', ');
@@ -103,7 +103,7 @@ export const hrSalaryCostEndpoints = endpoints()
       share_percent: optional(amount),
     });
     const part = sent.amount ?? Math.round((sent.component_amount * (sent.share_percent ?? 100)) / 100);
-    if (part > sent.component_amount) throw wrongField('amount', 'This is more than the component.');
+    if (part > sent.component_amount) throw wrongField('amount', 'This is more than the cost you are splitting.');
     hr.costs.ownerAllocations.push({
       id: randomUUID(),
       employeeId: sent.hr_employee_id,
@@ -161,9 +161,9 @@ export const hrSalaryCostEndpoints = endpoints()
     const saved = recordAt(call, call.var.side.records.hr.costs.allocations, 'allocation');
     const sent = await readFields(call, { expected_version: count, reason: text, ...splitFields(call) });
     if (sent.expected_version !== saved.version) {
-      return refuse(call, 409, 'Somebody else has changed this allocation meanwhile.');
+      return refuse(call, 409, 'Somebody else has changed this allocation. Open it again.');
     }
-    if (sent.reason.length < 8) throw wrongField('reason', 'Say why the allocation was wrong.');
+    if (sent.reason.length < 8) throw wrongField('reason', 'Enter why the allocation was wrong.');
     const refusal = splitRefusal(saved.sourceAmount, sent);
     if (refusal) throw wrongField('parts', refusal);
     Object.assign(saved, { method: sent.method, parts: sent.parts ?? [], version: saved.version + 1 });
@@ -218,7 +218,8 @@ export const hrSalaryCostEndpoints = endpoints()
       return refuse(call, 422, 'A different authorized person must approve this batch.');
     }
     const { revision, lines } = monthOf(call, batch.month);
-    if (revision !== batch.revision) return refuse(call, 422, 'The source has changed. Prepare the batch again.');
+    if (revision !== batch.revision)
+      return refuse(call, 422, 'The salary costs have changed. Prepare the batch again.');
     batch.approvedBy = userName(call);
     batch.status = 'Posted';
     batch.inserted = postToTrucks(call, batch.month, lines);
@@ -232,7 +233,9 @@ export const hrSalaryCostEndpoints = endpoints()
   .get('/hr/payroll/posted-truck-costs', (call) => reply(call, truckMonthOf(call, askedMonth(call, 'month'))))
   .post('/hr/payroll/monthly-cost-posting', async (call) => {
     await readFields(call, { month: text });
-    return reply(call, { reason: 'The monthly review was confirmed. The cost writer is off: nothing was posted.' });
+    return reply(call, {
+      reason: 'The monthly review was confirmed. No costs were posted, because posting is turned off.',
+    });
   });
 
 const partFields = ({ var: { side } }: Call) =>
@@ -287,7 +290,7 @@ function splitRefusal(total: number, { method, parts }: Split): string {
   const shares = parts ?? [];
   const needed = method === 'company' ? 0 : method === 'one_truck' ? 1 : 2;
   if (method === 'company' || method === 'one_truck' ? shares.length !== needed : shares.length < needed) {
-    return 'This is not the number of trucks for the method.';
+    return 'This method needs a different number of trucks.';
   }
   if (method === 'percent' || method === 'fixed') {
     const name = method === 'percent' ? 'percent' : 'amount';
@@ -396,7 +399,7 @@ function batchRecord(call: Call, month: string) {
   };
 }
 
-/** Each truck gets one monthly cost, which is no bill: the salaries are paid by payroll. */
+/** Adds one monthly expense per truck. It counts as paid, because payroll pays the salaries. */
 function postToTrucks({ var: { side } }: Call, month: string, lines: readonly CostLine[]): number {
   const { monthlyExpenses, trucks } = side.records;
   const { monthEnd = '', label = '' } = payrollMonthPeriod(`${month}-01`) ?? {};

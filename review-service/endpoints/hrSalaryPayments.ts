@@ -32,7 +32,7 @@ import { askedPeriod } from './hrPayroll';
 
 const METHODS = oneOf('bank', 'mobile_money', 'cash');
 
-/** Salaries that were paid are entered into the books here. Nothing is sent to anybody. */
+/** Records salaries that were paid elsewhere. No money is sent. */
 export const hrSalaryPaymentEndpoints = endpoints()
   .get('/hr/payroll/funding-sources', (call) => reply(call, fundingSources(call)))
   .get('/hr/payroll/expense-payments', (call) => {
@@ -129,7 +129,7 @@ export const hrSalaryPaymentEndpoints = endpoints()
     const { records } = call.var.side;
     const { month, line, payment } = paymentAt(call);
     const { reason } = await readFields(call, { reason: text });
-    if (reason.length < 3) throw wrongField('reason', 'Say why this payment is reversed.');
+    if (reason.length < 3) throw wrongField('reason', 'Enter why you reverse this payment.');
     if (payment.isReversed) return refuse(call, 409, 'This payment is reversed already.');
     const { debit } = payment;
     const source = debit && sourcesOf(records).find(({ id }) => id === debit.sourceId);
@@ -140,7 +140,7 @@ export const hrSalaryPaymentEndpoints = endpoints()
   })
   .delete('/hr/payroll/installment-payments/:id', (call) => {
     paymentAt(call);
-    return refuse(call, 409, 'A posted payment is reversed, not deleted.');
+    return refuse(call, 409, "A recorded payment can't be deleted. Reverse it instead.");
   });
 
 export function sourcesOf({ bankAccounts, suppliers }: Records): readonly (BankAccount | Supplier)[] {
@@ -259,7 +259,7 @@ async function recordPayments(call: Call) {
   });
 }
 
-/** Everybody whom a batch names; without names, whoever is still to be paid. */
+/** The employees selected for a batch, or everybody who hasn't been paid in full. */
 function duesOf(call: Call, { period_start, installment: wanted, selection, employee_ids }: Batch): readonly Due[] {
   const { employees } = call.var.side.records.hr;
   const byId = new Map(employees.map((employee) => [employee.id, employee]));
@@ -287,7 +287,7 @@ function itemOf({ employee, line, installment }: Due, batch: Batch) {
     : line.status !== 'approved'
       ? 'This payroll line is not approved.'
       : (sent?.expected_remaining ?? remaining) !== remaining
-        ? `The balance is ${formatMoneyWhole(remaining)} now. Review it again.`
+        ? `The balance is ${formatMoneyWhole(remaining)} now. Check the payment again.`
         : recording > remaining
           ? `Only ${formatMoneyWhole(remaining)} is still to be paid.`
           : '';
@@ -311,13 +311,13 @@ function itemOf({ employee, line, installment }: Due, batch: Batch) {
 function fundingIssue(source: BankAccount | Supplier, { source_amount, exchange_rate }: Batch, total: number): string {
   const isDollars = 'currency' in source && source.currency === 'USD';
   const converted = Math.round(Number(((source_amount ?? 0) * (exchange_rate ?? 0)).toFixed(4)));
-  if (isDollars && converted !== total) return 'The dollars and their rate do not make up this total.';
+  if (isDollars && converted !== total) return "The dollar amount and the rate don't match this total.";
   const available = 'current_balance' in source ? source.current_balance : source.available_amount;
   const needed = isDollars ? (source_amount ?? 0) : total;
   return needed > available ? 'This account does not have enough for the batch.' : '';
 }
 
-/** What was spent once pays no more salaries than that. */
+/** The error if the linked payment is missing or too small for these salaries. Empty if all is well. */
 function linkIssue(records: Records, id: string, total: number): string {
   const spent =
     records.bankLines.find((line) => line.id === id)?.amount ??
@@ -328,14 +328,14 @@ function linkIssue(records: Records, id: string, total: number): string {
 }
 
 interface Debit {
-  /** Below zero for what comes back. */
+  /** Negative for a refund. */
   readonly amount: number;
   readonly currency: Currency;
   readonly date: string;
   readonly purpose?: string;
 }
 
-/** Takes money out of the books for what employees get. */
+/** Takes money for employees from an account or from a supplier's funds. */
 export function bookDebit(
   records: Records,
   source: BankAccount | Supplier,

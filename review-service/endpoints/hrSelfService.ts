@@ -12,7 +12,6 @@ import { hrEmployeeRecord } from './hrStaff';
 
 const SALARY_VIEWERS = ['CEO', 'Super Admin', 'Admin', 'Accountant', 'Finance', 'HR Manager'];
 
-/** What employees see of themselves, and what they ask HR for. */
 export const hrSelfServiceEndpoints = endpoints()
   .get('/hr/me/workspace', (call) => reply(call, workspaceOf(call, ownRecord(call))))
   .get('/hr/pay-requests', (call) => {
@@ -47,10 +46,11 @@ export const hrSelfServiceEndpoints = endpoints()
   })
   .post('/hr/pay-requests/:id/decide', async (call) => {
     const request = call.var.side.records.hr.payRequests.find(({ id }) => id === call.req.param('id'));
-    // With these words the app looks for an advance of that id.
+    // Keep the words "not found": they make the app look for an advance with this id.
     if (!request) throw new Refusal(404, 'Pay request not found.');
     const { decision } = await readFields(call, { decision: oneOf('approved', 'rejected') });
-    if (request.requestedBy === call.var.account.id) throw wrongField('decision', 'Somebody else must decide this.');
+    if (request.requestedBy === call.var.account.id)
+      throw wrongField('decision', "You can't approve or reject your own request.");
     if (request.status !== 'requested') throw wrongField('decision', `This request is ${request.status} already.`);
     request.status = decision;
     return reply(call, payRequestRecord(request));

@@ -17,7 +17,6 @@ import {
 import { countedExpenses } from '../records/expenses';
 import type { HrEmployee } from '../records/hrStaff';
 
-/** Who works here, and what their cost can be put on. */
 export const hrStaffEndpoints = endpoints()
   .get('/hr/employees', (call) =>
     reply(
@@ -73,7 +72,7 @@ export const hrStaffEndpoints = endpoints()
     return reply(call, { id: randomUUID() });
   });
 
-/** As the server tells of an employee: without the salary, which has requests of its own. */
+/** The employee without salary details, which have their own endpoints. */
 export function hrEmployeeRecord({ var: { side } }: Call, employee: HrEmployee) {
   const { salaries, lastSalary, schedule, fifteenth, allowance, paysNssf, advance, isHeld, truckId, ...record } =
     employee;

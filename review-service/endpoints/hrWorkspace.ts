@@ -5,7 +5,6 @@ import { endpoints, reply } from '../call';
 import { owedOf, salaryOn } from '../records/hrStaff';
 import { papersOf } from './hrPapers';
 
-/** Where HR stands with each employee: the salary of a day, and who bears it. */
 export const hrWorkspaceEndpoints = endpoints().get('/hr/employee-workspace', (call) => {
   const { hr, trucks, owners } = call.var.side.records;
   const on = call.req.query('on') || businessDay();

@@ -6,7 +6,7 @@ import type { TrackingProfile } from '../records/integrations';
 
 const DISBURSEMENT_ACCOUNT = '0700200300';
 
-/** The outside services that the server speaks to: those that know where trucks are, and the one that pays. */
+/** Settings for GPS tracking services and for payments through Selcom. */
 export const integrationEndpoints = endpoints()
   .get('/settings/tracking/profiles/options', (call) =>
     reply(
@@ -49,7 +49,7 @@ export const integrationEndpoints = endpoints()
     return reply(call, null, 'Default changed.');
   })
   .post('/settings/tracking/profiles/:id/test', async (call) => testLogin(call, profileAt(call)))
-  // Older servers know one supplier.
+  // Older servers have only one tracking service.
   .get('/settings/tracking', (call) => reply(call, masked(firstProfile(call))))
   .put('/settings/tracking', async (call) => {
     const profile = firstProfile(call);
@@ -82,7 +82,7 @@ export const integrationEndpoints = endpoints()
   .get('/settings/integrations/selcom/audit', (call) => reply(call, selcomOf(call).audit))
   .post('/settings/integrations/selcom/candidate', async (call) => {
     const { credential_name, api_key, pem } = await readStep(call);
-    if (!api_key || !pem) throw wrongField(api_key ? 'pem' : 'api_key', 'Send the API key and its PEM together.');
+    if (!api_key || !pem) throw wrongField(api_key ? 'pem' : 'api_key', 'Enter both the API key and its PEM.');
     selcomOf(call).candidate = {
       name: credential_name,
       apiKey: api_key,
@@ -97,7 +97,7 @@ export const integrationEndpoints = endpoints()
     const selcom = selcomOf(call);
     const { candidate } = selcom;
     const key = api_key ?? candidate?.apiKey;
-    if (!key) return refuse(call, 422, 'Save a candidate first.');
+    if (!key) return refuse(call, 422, 'Save a new credential first.');
     const kind = key.startsWith('HARBO-') ? 'balance_ok' : 'auth_failed';
     if (candidate && key === candidate.apiKey) selcom.candidate = { ...candidate, test: kind };
     return replyToStep(call, 'test', kind, key);
@@ -105,13 +105,13 @@ export const integrationEndpoints = endpoints()
   .post('/settings/integrations/selcom/activate', async (call) => {
     await readStep(call);
     const selcom = selcomOf(call);
-    if (selcom.candidate?.test !== 'balance_ok') return refuse(call, 409, 'Test the candidate first.');
+    if (selcom.candidate?.test !== 'balance_ok') return refuse(call, 409, 'Test the new credential first.');
     selcom.active = selcom.candidate;
     selcom.candidate = null;
     return replyToStep(call, 'activate', 'activated', selcom.active.apiKey);
   });
 
-/** As it was typed, blanks included; null when it stays as it is. */
+/** Not trimmed, because a password can begin or end with a space. Null means no change. */
 const password: Field<string | null> = (sent) => (typeof sent === 'string' && sent ? sent : null);
 
 const PROFILE = {
@@ -136,7 +136,7 @@ function profileAt(call: Call): TrackingProfile {
 
 function firstProfile(call: Call): TrackingProfile {
   const [profile] = profilesOf(call);
-  if (!profile) throw new Error('There is always one supplier.');
+  if (!profile) throw new Error('There is no tracking service.');
   return profile;
 }
 
@@ -146,7 +146,7 @@ type SentProfile = Partial<Pick<TrackingProfile, 'name' | 'slug'>> & {
   readonly is_default: boolean;
 };
 
-/** A secret that isn't sent stays. */
+/** Passwords and tokens that weren't sent don't change. */
 function change(call: Call, profile: TrackingProfile, { is_default, ...sent }: SentProfile): void {
   const { wialon_token = null, wialon_password = null } = sent;
   Object.assign(profile, sent, {
@@ -189,11 +189,10 @@ const privateKey: Field<string> = (sent, label) => {
     createPrivateKey(value);
     return value;
   } catch {
-    throw new Untaken('This PEM holds no private key.');
+    throw new Untaken("This PEM doesn't contain a private key.");
   }
 };
 
-/** Each step needs the password again. */
 async function readStep(call: Call) {
   const sent = await readFields(call, {
     current_password: text,

@@ -11,7 +11,7 @@ import type { InvoicePayment } from '../records/invoicePayments';
 import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 
-/** What customers pay on their invoices. The invoice, the account and the supplier's funds follow each change. */
+/** Customers' payments. Each change also updates the invoice and the account or supplier's funds. */
 export const invoicePaymentEndpoints = endpoints()
   .get('/revenues/invoice-payments', (call) =>
     reply(
@@ -35,7 +35,7 @@ function paymentAt(call: Call): InvoicePayment {
   return recordAt(call, call.var.side.records.invoicePayments, 'payment');
 }
 
-/** What a correction leaves out stays. */
+/** Books a new payment or corrects one. Fields missing from a correction don't change. */
 async function book(call: Call, invoice: Invoice, before: InvoicePayment | null = null) {
   const { records } = call.var.side;
   const { payment_type_id: names, ...sent } = await readFields(call, {
@@ -74,7 +74,8 @@ async function book(call: Call, invoice: Invoice, before: InvoicePayment | null 
   if (payment.amount_paid + payment.amount_paid_usd === 0) {
     throw wrongField('amount_paid', 'The amount must be greater than 0.');
   }
-  if (!account_id === !supplier_id) throw wrongField('account_id', 'Choose the one account that received the money.');
+  if (!account_id === !supplier_id)
+    throw wrongField('account_id', 'Choose one account or supplier that received the money.');
   const account = records.bankAccounts.find(({ id }) => id === account_id);
   if (account && lineOf(payment, account).amount === 0) {
     const { account_name, currency } = account;
@@ -127,7 +128,7 @@ function settledBy(invoice: Invoice, payments: readonly InvoicePayment[]): Invoi
   return { ...invoice, paid_amount, paid_amount_usd, unpaid_amount, unpaid_amount_usd, status };
 }
 
-/** An account gets its own currency, whichever the invoice is in. */
+/** The account line for a payment, in the account's currency. The invoice's currency may differ. */
 function lineOf(payment: InvoicePayment, account: BankAccount, id: string = randomUUID()): BankLine {
   const { invoice, payment_date: date } = payment;
   const amount = account.currency === 'USD' ? payment.amount_paid_usd : payment.amount_paid;

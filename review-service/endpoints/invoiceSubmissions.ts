@@ -5,7 +5,6 @@ import { day, known, optional, orElse, readFields, recordAt, text, unchanged } f
 import { type InvoiceSubmission, NOTHING_NOTED } from '../records/invoiceSubmissions';
 import type { Invoice } from '../records/invoices';
 
-/** How invoices reach the customers, and who was asked for the money. */
 export const invoiceSubmissionEndpoints = endpoints()
   .get('/invoices/:id/submission', (call) => answerWith(call, () => ({})))
   .put('/invoices/:id/submission', async (call) => {

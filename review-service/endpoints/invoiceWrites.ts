@@ -73,7 +73,7 @@ export const invoiceWriteEndpoints = endpoints()
     });
     const changed = { ...invoice, ...known(sent) };
     if (changed.total_amount < invoice.paid_amount) {
-      throw wrongField('total_amount', 'More than this was paid already.');
+      throw wrongField('total_amount', 'The amount is lower than what has been paid.');
     }
     const isTaken = invoices.some(
       ({ id, invoice_number }) => id !== invoice.id && invoice_number === sent.invoice_number,

@@ -72,7 +72,6 @@ export const invoiceEndpoints = endpoints()
   .get('/routes/without-invoice', replyWithUnbilledRoutes)
   .get('/routes/going-return-without-invoice', replyWithUnbilledRoutes);
 
-/** What the invoice's paper says of the customer. */
 function customerOf(call: Call, { customer_id }: Invoice) {
   const customer = call.var.side.records.customers.find(({ id }) => id === customer_id);
   return { customer_location: customer?.location, customer_tin: customer?.tin, customer_vrn: customer?.vrn };

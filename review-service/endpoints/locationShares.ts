@@ -7,7 +7,7 @@ import { ofTrucksFor } from '../rights';
 
 const OLDEST_MS = 15 * 60_000;
 
-/** Single pins of where a truck was. Nobody is followed. */
+/** Single locations that drivers share. There is no continuous tracking. */
 export const locationShareEndpoints = endpoints()
   .get('/trips/location-shares', (call) => {
     const { trip_id, truck_id } = call.req.query();
@@ -35,8 +35,9 @@ export const locationShareEndpoints = endpoints()
       landmark: orElse(text, ''),
     });
     if (sent.truck_id.driver_id !== account.id) throw wrongField('truck_id', 'This is not your truck.');
-    if (Math.abs(Number(sent.latitude)) > 90) throw wrongField('latitude', 'There is no such latitude.');
-    if (Date.now() - Date.parse(sent.captured_at) > OLDEST_MS) throw wrongField('captured_at', 'This pin is old.');
+    if (Math.abs(Number(sent.latitude)) > 90) throw wrongField('latitude', "This latitude isn't valid.");
+    if (Date.now() - Date.parse(sent.captured_at) > OLDEST_MS)
+      throw wrongField('captured_at', 'This location is too old. Share your location again.');
     const share: LocationShare = {
       id: randomUUID(),
       label: 'Location shared',

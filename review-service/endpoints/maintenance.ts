@@ -23,7 +23,6 @@ import { bookCost } from './costBooking';
 
 type Fields = Readonly<Record<string, unknown>>;
 
-/** Services, tyres and breakdowns of the fleet. */
 export const maintenanceEndpoints = endpoints()
   .get('/fleet/vehicles', (call) => {
     return reply(call, {
@@ -179,7 +178,7 @@ function serviceAt(call: Call): ServiceRecord {
   return recordAt(call, call.var.side.records.maintenance.services, 'service');
 }
 
-/** A service as it was sent, once it holds what the workshop needs. */
+/** Checks the required fields and returns the service as it was sent. */
 async function readService(call: Call): Promise<Fields> {
   const { trucks, trailers, suppliers, routes } = call.var.side.records;
   const line = record({
@@ -212,7 +211,7 @@ function costOf(body: Fields): number {
   return items + Number(body.labour_amount) + Number(body.other_amount);
 }
 
-/** What was ordered or lies in stock is in the books already. */
+/** Only new purchases are a new cost. Ordered parts and those from the store are already in the books. */
 function isBought({ source }: Fields): boolean {
   return source === 'purchase';
 }
@@ -221,7 +220,7 @@ function newCostOf(body: Fields): number {
   return costOf({ ...body, lines: linesOf(body).filter(isBought) });
 }
 
-/** One expense for all that is new; a supplier who sold everything is named. */
+/** Books one expense for everything new. The supplier is set only if a single one sold it all. */
 function bookService(call: Call, body: Fields): Expense {
   const { trucks, routes, suppliers } = call.var.side.records;
   const cost = newCostOf(body);
@@ -242,7 +241,6 @@ function bookService(call: Call, body: Fields): Expense {
   return bookCost(call, facts, { supplier, route, truck });
 }
 
-/** A stored service in the words in which it is read. */
 function describe(call: Call, { id, status, rejectReason, body }: ServiceRecord) {
   const { trucks, trailers } = call.var.side.records;
   const text = (name: string) => textField(body, name);

@@ -8,7 +8,7 @@ interface Row {
   readonly id: string;
 }
 
-/** The short lists that the office keeps itself: each is read, added to, changed and cleaned under its own path. */
+/** Short lists that the office maintains. All have the same endpoints below their own path. */
 const LISTS = {
   '/brands': ({ pickLists }) => pickLists.brands,
   '/designations': ({ pickLists }) => pickLists.designations,
@@ -32,12 +32,12 @@ export const masterDataEndpoints = Object.entries(LISTS).reduce(
       rows(call)[rows(call).indexOf(row)] = changed;
       return reply(call, changed, 'Changed.');
     };
-    /** Under one name stands one record. */
+    /** Refuses a name that another record in the list already has. */
     const requireNewName = (call: Call, name: string) => {
       const isTaken = rows(call).some(
         (row) => row.id !== call.req.param('id') && Object.values(row).some((value) => value === name),
       );
-      if (isTaken) throw wrongField('name', 'This name is taken.');
+      if (isTaken) throw wrongField('name', 'This name is already taken.');
     };
     return app
       .get(path, (call) => reply(call, rows(call)))
@@ -54,7 +54,7 @@ export const masterDataEndpoints = Object.entries(LISTS).reduce(
       )
       .put(`${path}/deactivate/:id`, (call) => change(call, () => ({ status: 'inactive', is_active: 0 })))
       .put(`${path}/:id`, async (call) => {
-        // The status goes alone.
+        // A change of status is sent without a name.
         const { name } = await readFields(call, { name: unchanged(text) });
         if (name) requireNewName(call, name);
         const body = await readBody(call);

@@ -1,7 +1,6 @@
 import { endpoints, reply } from '../call';
 import { listOf, orElse, readFields, text } from '../fields';
 
-/** The menu that each user has put together. */
 export const menuEndpoints = endpoints()
   .get('/me/preferences', (call) => {
     const { menus } = call.var.side.records;

@@ -21,7 +21,6 @@ import {
 } from '../fields';
 import type { MileagePlace, MileageTemplate } from '../records/mileageSetup';
 
-/** The office sets up what drivers earn on a route and for waiting. */
 export const mileageSetupEndpoints = endpoints()
   .get('/mileage/configuration', (call) => {
     const { templates, rates, overstay } = setupOf(call);
@@ -194,11 +193,11 @@ async function readTemplate(call: Call) {
     ),
   });
   if (pairsOf(call, sent).every(({ excluded }) => excluded))
-    throw wrongField('origin_ids', 'There is no way to pay for.');
+    throw wrongField('origin_ids', "Leave at least one route that isn't excluded.");
   const isPercent = sent.stages.some(({ mode }) => mode === 'percent');
   const sum = sent.stages.reduce((all, { value }) => all + value, 0);
   if (Math.abs(sum - (isPercent ? 100 : sent.total_amount)) > 1) {
-    throw wrongField('stages', 'The stages do not make up the total.');
+    throw wrongField('stages', "The stages don't add up to the total.");
   }
   return sent;
 }
@@ -259,7 +258,10 @@ function templateRecord(call: Call, template: MileageTemplate) {
   };
 }
 
-/** A driver without stages gets those of the newest template for one of his ways, as it is then. */
+/**
+ * If a driver has no stages yet, they are copied from the newest template that fits one of his routes. Later changes to
+ * the template don't affect them.
+ */
 export function takeSnapshot(call: Call): void {
   const { hr, trucks, routes } = call.var.side.records;
   const own = hr.employees.find(({ user_id }) => user_id === call.var.account.id);

@@ -23,7 +23,6 @@ import type { Truck } from '../records/trucks';
 import { cancelRequestsFor } from '../requestPayments';
 import { payFromFunds, paymentFields, recordPayment, requestPaymentIfAsked } from './expensePosting';
 
-/** What trucks cost by the month. */
 export const monthlyExpenseEndpoints = endpoints()
   .get('/monthly-expenses', (call) => reply(call, call.var.side.records.monthlyExpenses))
   .get('/monthly-expenses/trucks/:id', (call) => {
@@ -57,7 +56,7 @@ export const monthlyExpenseEndpoints = endpoints()
   .put('/monthly-expenses/:id', async (call) => {
     const { records } = call.var.side;
     const expense = recordAt(call, records.monthlyExpenses, 'expense');
-    if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
+    if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments. Reverse them first.');
     const { truck_id: truck } = await readFields(call, { truck_id: recordIn(records.trucks) }, expense);
     const { amount: total, ...facts } = await readFacts(call, expense);
     const changed = { ...expense, ...facts, ...shareOf(truck, total, 0) };
@@ -68,7 +67,7 @@ export const monthlyExpenseEndpoints = endpoints()
     const { records } = call.var.side;
     const { monthlyExpenses } = records;
     const expense = recordAt(call, monthlyExpenses, 'expense');
-    if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments.');
+    if (expense.paid_amount > 0) return refuse(call, 409, 'This expense has payments. Reverse them first.');
     monthlyExpenses.splice(monthlyExpenses.indexOf(expense), 1);
     cancelRequestsFor(records, expense);
     return reply(call, null, 'Expense deleted.');
@@ -90,7 +89,7 @@ export const monthlyExpenseEndpoints = endpoints()
     const expense = recordAt(call, records.monthlyExpenses, 'expense');
     const { amount_paid, payment_date } = await readFields(call, { amount_paid: amount, payment_date: day });
     if (amount_paid > expense.unpaid_amount) {
-      throw wrongField('amount_paid', 'The payment must lie between 1 and what is unpaid.');
+      throw wrongField('amount_paid', 'Enter an amount from 1 up to the unpaid amount.');
     }
     payFromFunds(records, [{ expense, amount: amount_paid }], payment_date, 'amount_paid');
     bookMonthlyPayment(records, expense, amount_paid);
@@ -118,7 +117,7 @@ export const monthlyExpenseEndpoints = endpoints()
     );
   });
 
-/** One record for each truck, with its share of the amount. */
+/** Splits the amount between the trucks and creates one expense for each. */
 async function postOn(call: Call, trucks: readonly Truck[]) {
   const { records } = call.var.side;
   const { amount: total, ...facts } = await readFacts(call);
@@ -135,7 +134,7 @@ async function postOn(call: Call, trucks: readonly Truck[]) {
   return reply(call, posted.length === 1 ? posted[0] : posted, 'Expense saved.');
 }
 
-/** What a correction leaves out stays as it was. */
+/** Fields that a correction doesn't send are taken from `before`. */
 async function readFacts(call: Call, before?: MonthlyExpense) {
   const { suppliers, bankAccounts } = call.var.side.records;
   const fields = {
@@ -159,11 +158,10 @@ async function readFacts(call: Call, before?: MonthlyExpense) {
 
 const month: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
-  if (!Number.isInteger(value) || value < 1 || value > 12) throw new Untaken('The month lies between 1 and 12.');
+  if (!Number.isInteger(value) || value < 1 || value > 12) throw new Untaken('Enter a month from 1 to 12.');
   return value;
 };
 
-/** A truck's part of a cost. */
 export function shareOf({ id, registration_number, registration_name }: Truck, amount: number, paid: number) {
   return {
     truck_id: id,

@@ -28,7 +28,6 @@ import type { StockOrder } from '../records/stock';
 import { addCustomer, CUSTOMER_FIELDS } from './customers';
 import { pay } from './expensePosting';
 
-/** Stock that is ordered, and how its suppliers are paid out of the funds that they hold. */
 export const orderEndpoints = endpoints()
   .get('/stock-orders/suppliers/:id', (call) => {
     const { payable, paid, search, ids } = call.req.query();
@@ -145,7 +144,7 @@ export const orderEndpoints = endpoints()
     return reply(call, null, 'Plan cancelled.');
   });
 
-/** What each type of order names beside the goods. */
+/** "direct" orders are for a route, and "indirect" ones for a truck in general. */
 const TYPES = ['stock', 'direct', 'indirect', 'purchase_for_customer'] as const;
 
 async function readOrder(call: Call, before: Pick<StockOrder, 'id' | 'order_number'>): Promise<StockOrder> {
@@ -171,7 +170,7 @@ async function readOrder(call: Call, before: Pick<StockOrder, 'id' | 'order_numb
   };
   const { supplier_id: supplier, order_person: person, ordered_items: lines, ...facts } = sent;
   const total = sumOf(lines, ({ total_price }) => total_price);
-  if (total !== sent.total_order_price) throw wrongField('total_order_price', 'The total is not that of the items.');
+  if (total !== sent.total_order_price) throw wrongField('total_order_price', "The total doesn't match the items.");
   return {
     ...facts,
     ...(await extra[sent.order_type]()),
@@ -196,7 +195,7 @@ async function readOrder(call: Call, before: Pick<StockOrder, 'id' | 'order_numb
   };
 }
 
-/** Goods that a customer pays for, who may be a new one. */
+/** The customer and charges of goods bought for a customer. The customer can be a new one. */
 async function readCustomerPart(call: Call) {
   const { customers } = call.var.side.records;
   const { new_customer: entered, ...charges } = await readFields(call, {
@@ -212,7 +211,7 @@ async function readCustomerPart(call: Call) {
   return { ...charges, customer_id: customer.id, customer_name: customer.customer_name };
 }
 
-/** Takes the money out of the supplier's funds; null when they hold less. */
+/** Pays for an order from the supplier's funds. Null if there isn't enough money. */
 function payOrder(call: Call, order: StockOrder, paid: number): OrderPayment | null {
   const { records } = call.var.side;
   const supplier = records.suppliers.find(({ id }) => id === order.supplier_id);

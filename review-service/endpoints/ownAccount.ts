@@ -6,7 +6,6 @@ import type { ContactNumber } from '../records/contactNumbers';
 import { userRecord } from './session';
 import { newPassword } from './users';
 
-/** What people change of their own account, and the numbers on which the staff is reached. */
 export const ownAccountEndpoints = endpoints()
   .post('/auth/email', async (call) => {
     const { account } = call.var;
@@ -17,7 +16,7 @@ export const ownAccountEndpoints = endpoints()
     const { account } = call.var;
     const sent = await readFields(call, { old_password: text, password: newPassword, password_confirmation: text });
     if (sent.old_password !== account.password) throw new Refusal(422, 'The current password is wrong.');
-    if (sent.password !== sent.password_confirmation) throw new Refusal(422, 'The two new passwords differ.');
+    if (sent.password !== sent.password_confirmation) throw new Refusal(422, "The two new passwords aren't the same.");
     account.password = sent.password;
     return reply(call, null, 'Password changed.');
   })
@@ -54,7 +53,7 @@ const NUMBER = {
   isPreferredWhatsApp: flag,
 };
 
-/** A device has ids of its own for what it adds. */
+/** The app gives new numbers a temporary id. This replaces it. */
 function storedNumber(number: ContactNumber): ContactNumber {
   return number.id.startsWith('c-') ? { ...number, id: randomUUID() } : number;
 }

@@ -1,7 +1,7 @@
 import { type Call, endpoints, Refusal, reply } from '../call';
 import { ofAskedDays, sumOf } from '../listPages';
 
-/** What belongs to an owner and not to one truck has no plate, trip or share. */
+/** For lines that belong to the owner and not to a single truck. */
 const OF_OWNER = { truck: '', tripRoute: '', reference: '' };
 
 export const ownerFinanceLineEndpoints = endpoints().get('/truck-owner/finance-lines', (call) => {
@@ -19,7 +19,7 @@ export const ownerFinanceLineEndpoints = endpoints().get('/truck-owner/finance-l
   });
 });
 
-/** Owners see their own lines; the office says whose. */
+/** Truck owners only see their own lines. The office chooses an owner or a truck. */
 function askedOwner(call: Call): string {
   const { account } = call.var;
   if (account.role_names.includes('Truck Owner')) return account.id;
@@ -73,6 +73,6 @@ function linesOf(call: Call, kind: string) {
       }));
     }
     default:
-      throw new Refusal(422, 'Choose a kind of lines.', { kind: 'Choose a kind of lines.' });
+      throw new Refusal(422, 'Choose which kind of lines to show.', { kind: 'Choose which kind of lines to show.' });
   }
 }

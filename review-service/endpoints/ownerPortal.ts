@@ -20,7 +20,7 @@ const OPEN = ['waiting_approval', 'waiting_owner_acceptance', 'authorised'];
 const LABELS = { withdrawal: 'Owner withdrawal', personal_expense: 'Personal expense' };
 const DESTINATION = record({ institution_code: text, account: text, lookup_name: text, confirm_recipient: flag });
 
-/** What truck owners see of their trucks and money, and ask for. The office has its own answers at some addresses. */
+/** Truck owners' own trucks, money and requests. At some of these paths, the office gets other answers. */
 export const ownerPortalEndpoints = endpoints()
   .get('/truck-owner/command-center', (call) => {
     const { routes, truckDocuments, pickLists } = call.var.side.records;
@@ -148,7 +148,7 @@ export const ownerPortalEndpoints = endpoints()
       const { accept } = await readFields(call, { accept: flag });
       const { proposed_amount } = request;
       if (request.status !== 'waiting_owner_acceptance' || !proposed_amount) {
-        return refuse(call, 422, 'No increase waits for your answer.');
+        return refuse(call, 422, 'There is no higher amount for you to accept.');
       }
       if (accept) checkAvailable(call, proposed_amount - heldFor(request));
       request.proposed_amount = null;
@@ -179,7 +179,7 @@ export const ownerPortalEndpoints = endpoints()
     }),
   );
 
-/** Everybody else gets the office's answer. */
+/** Answers truck owners only. For all others, the office's endpoint at the same path answers. */
 function forOwners(answer: (call: Call) => Response | Promise<Response>) {
   return (call: Call, next: Next) =>
     call.var.account.role_names.includes('Truck Owner') ? Promise.resolve(answer(call)) : next();
@@ -198,7 +198,7 @@ function move(call: Call, request: OwnerRequest, status: OwnerRequest['status'],
   return reply(call, listed(call, request));
 }
 
-/** The office's own figures: whoever asks here gets no more than there. */
+/** How much money an owner can request. Uses the same figures as the office's report. */
 export function availabilityFor(call: Call, ownerId = call.var.account.id) {
   const { records } = call.var.side;
   const owner = records.owners.find(({ id }) => id === ownerId);
@@ -241,7 +241,7 @@ function checkedDestination(
   const { institution_code, account, lookup_name: name } = destination;
   const check = validateDestinationDraft(channel, institution_code, account, name);
   if (!check.ok) throw wrongField('destination', check.message);
-  if (check.account !== account) throw wrongField('destination', 'Send the account as the provider takes it.');
+  if (check.account !== account) throw wrongField('destination', "The account number isn't in the provider's format.");
   return { code: check.institution.code, account, name };
 }
 
@@ -272,7 +272,10 @@ function listed(call: Call, request: OwnerRequest) {
   };
 }
 
-/** The office's record of a request, once its money has arrived: it may also have settled it in its books alone. */
+/**
+ * The payout for an owner's request, once the money has arrived. Undefined if the request was only settled in the
+ * books.
+ */
 function deliveredPayout(call: Call, { id }: OwnerRequest): PaymentRequest | undefined {
   return call.var.side.records.paymentRequests.find((one) => one.id === id && one.payment?.state === 'completed');
 }

@@ -2,7 +2,6 @@ import { type Call, endpoints, reply } from '../call';
 import { flag, oneOf, readFields, recordAt, text } from '../fields';
 import { ownerFinances, rowsOfOwner } from '../reports/ownerFinances';
 
-/** What staff read about one truck owner beside the report, and whether the owner is still with the company. */
 export const ownerReportEndpoints = endpoints()
   .get('/invoices/owners/unpaid/:id', (call) => {
     const { invoices } = rowsOfOwner(call.var.side.records, ownerOf(call), call.req.query());

@@ -7,7 +7,7 @@ import type { StockOrder } from '../records/stock';
 import { outstandingOf } from '../requestPayments';
 import { pays, seesRequests } from '../rights';
 
-/** What waits to be paid, and how the provider pays approved requests. */
+/** Unpaid orders and approved requests, and their payment through Selcom. */
 export const paymentQueueEndpoints = endpoints()
   .get('/payments/selcom/settlement/eligible', (call) => {
     const { stockOrders } = call.var.side.records;
@@ -76,7 +76,7 @@ export const paymentQueueEndpoints = endpoints()
     if (requests.length !== 1 || !confirm_send) return refuse(call, 422, 'Send one request at a time.');
     const results = requests.map((request) => {
       if (wasSent(request)) {
-        return { id: request.id, payee: request.payee, duplicate: true, message: 'This request was sent before.' };
+        return { id: request.id, payee: request.payee, duplicate: true, message: 'This request was already sent.' };
       }
       sendPayout(call.var.side.records, request);
       return attemptOf(request);
@@ -89,22 +89,22 @@ export const paymentQueueEndpoints = endpoints()
     for (const request of requests) checkPayout(call.var.side.records, request);
     const results = requests.map((request) => {
       const { id, payee } = request;
-      return attemptOf(request) ?? { id, payee, not_sent: true, message: 'Selcom knows no payment of this request.' };
+      return attemptOf(request) ?? { id, payee, not_sent: true, message: 'Selcom has no payment for this request.' };
     });
     return reply(call, { results });
   });
 
-/** Whoever sees a request sees how it is paid. */
+/** All requests that the user can see, including those that somebody else pays. */
 function requestsFor(call: Call): readonly PaymentRequest[] {
   return call.var.side.records.paymentRequests.filter(({ type }) => seesRequests(call, type));
 }
 
-/** Empty for those who pay; the others are offered no payment. */
+/** The reason why the user can't pay. Empty if they can. */
 function whyNotPaid(call: Call): string {
-  return pays(call) ? '' : 'Finance pays this.';
+  return pays(call) ? '' : 'Only finance can pay this.';
 }
 
-/** Owners' requests are listed with the approved ones, but for those that only their own review pays. */
+/** Truck owners' requests are paid elsewhere, except those with their own review screen. */
 function isSettled({ type, has_own_review }: PaymentRequest): boolean {
   return type !== 'owner_payout' || has_own_review;
 }

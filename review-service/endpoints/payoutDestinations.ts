@@ -7,7 +7,10 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { flag, known, orElse, readFields, recordAt, text, unchanged } from '../fields';
 import type { PayoutDestination } from '../records/payoutDestinations';
 
-/** The accounts of suppliers, and every user's own. Lists hold masked numbers; a single account has the whole one. */
+/**
+ * Suppliers' and users' accounts for receiving money. Lists show masked numbers. Only a single account shows the full
+ * number.
+ */
 export const payoutDestinationEndpoints = endpoints();
 
 for (const path of ['/suppliers/:supplierId/payout-destinations', '/payments/selcom/destinations']) {

@@ -7,17 +7,16 @@ import type { PaymentRequest } from '../records/paymentRequests';
 import { outstandingOf } from '../requestPayments';
 import { seesRequests } from '../rights';
 
-/** Who the provider knows, by the last digit of an account. */
+/** Account holders' names. The last digit of the account number decides which one a look-up finds. */
 const HOLDERS = ['ASHA MWAKALINGA', 'JUMA KESSY', 'NEEMA SWAI', 'BARAKA MUSHI', 'REHEMA LEMA'];
 
-/** Where requests are paid, a truck owner's own review, and the proofs. */
 export const payoutRequestEndpoints = endpoints()
   .get('/payments/selcom/verification-status', (call) => {
     const { lookupsPaused } = call.var.side.records.selcom;
     return reply(call, {
       explicitVerificationPermitted: !lookupsPaused,
       paused: lookupsPaused,
-      supportQuestion: lookupsPaused ? 'Ask Selcom why look-ups of this credential were stopped.' : '',
+      supportQuestion: lookupsPaused ? 'Ask Selcom why it has stopped name look-ups for this credential.' : '',
     });
   })
   .post('/truck-owner/payout-lookup', async (call) => {
@@ -75,7 +74,7 @@ function requestAt(call: Call): PaymentRequest {
   return recordAt(call, call.var.side.records.paymentRequests, 'request');
 }
 
-/** What somebody was paid is shown to those who see such requests. */
+/** Payment confirmations for requests that the user can see. */
 function proofsFor(call: Call) {
   const { paymentRequests } = call.var.side.records;
   return paymentRequests.filter((request) => isDelivered(request) && seesRequests(call, request.type)).map(proofOf);
@@ -85,10 +84,10 @@ function isDelivered({ payment }: PaymentRequest): boolean {
   return payment?.state === 'completed';
 }
 
-/** The first account of a request leaves its approval alone; another one calls for a new approval. */
+/** Sets the account for a request. If it replaces another account, the request must be approved again. */
 async function giveDestination(call: Call) {
   const request = requestAt(call);
-  if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
+  if (wasSent(request)) return refuse(call, 422, 'This request was already sent.');
   const { payoutDestinations } = call.var.side.records;
   const { saved_destination_id: saved, destination: typed } = await readFields(call, {
     saved_destination_id: optional(recordIn(payoutDestinations)),
@@ -96,7 +95,7 @@ async function giveDestination(call: Call) {
   });
   const account = saved?.account_or_msisdn ?? typed?.account ?? '';
   const institution = findInstitution(saved?.institution_code ?? typed?.institution_code ?? '');
-  if (!institution || !/^\d{8,18}$/.test(account)) return refuse(call, 422, 'This account can not be paid.');
+  if (!institution || !/^\d{8,18}$/.test(account)) return refuse(call, 422, "This account can't receive payments.");
   const isOther = request.destination !== null;
   if (isOther) request.is_approved = false;
   request.destination = { code: institution.code, account };
@@ -106,7 +105,7 @@ async function giveDestination(call: Call) {
 
 async function cancel(call: Call) {
   const request = requestAt(call);
-  if (wasSent(request)) return refuse(call, 422, 'This request was sent already.');
+  if (wasSent(request)) return refuse(call, 422, 'This request was already sent.');
   await readFields(call, { reason: text });
   request.stopped = 'rejected';
   return reply(call, {}, 'Request cancelled.');

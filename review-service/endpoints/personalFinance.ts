@@ -51,7 +51,7 @@ async function saveExpense(call: Call) {
   });
 }
 
-/** What leaves an account or a supplier's funds for an expense: dollars from a dollar account. */
+/** The amount that a payment takes from an account or supplier. Dollar accounts pay in dollars. */
 function costAt(
   source: Supplier | BankAccount | null,
   { amount: total, account_book_amount: dollars }: PersonalExpense,
@@ -60,7 +60,7 @@ function costAt(
   return isInDollars && dollars ? { amount: dollars, currency: 'USD' } : { amount: total, currency: 'TZS' };
 }
 
-/** Records the payment of a new expense, or asks for it, as its form says. */
+/** Records the payment of a new expense or requests it, depending on the form. */
 function payNew(call: Call, expense: PersonalExpense, sent: SentPayment): PersonalExpense['paid_from'] {
   const { id, owner_name: payee, description, supplier_id = null } = expense;
   const { funding_source_id: source, payment_amount: part } = sent;
@@ -77,7 +77,7 @@ function payNew(call: Call, expense: PersonalExpense, sent: SentPayment): Person
   return source && paid > 0 ? { source_id: source.id, amount: paid } : undefined;
 }
 
-/** Gives back what has paid an expense, and pays it as it is now: nothing once it is deleted. */
+/** Refunds the old payment of a changed expense and pays the new amount. For a deleted expense, it only refunds. */
 function correctPayment(
   records: Records,
   before: PersonalExpense,
@@ -98,7 +98,7 @@ function correctPayment(
   const isMoved = namedIn(after) !== namedIn(before);
   const source = (isMoved && sources.find(({ id }) => id === namedIn(after))) || payer;
   const { amount: total, currency } = costAt(source, after);
-  // Only what was paid in full follows a higher amount.
+  // A fully paid expense stays fully paid if its total changes. A partly paid one keeps its payment.
   const paid = paid_from.amount === earlier.amount ? total : Math.min(paid_from.amount, total);
   if (source === payer && paid === paid_from.amount) return paid_from;
   pay(records, [back, { source, amount: paid, currency, date, purpose }], 'amount');
@@ -111,12 +111,12 @@ async function saveRevenue(call: Call) {
   return save(call, rows, (fields, before) => ({ ...before, ...fields, revenue_date }));
 }
 
-/** The record that the address names; none for a new one. */
+/** The record with the path's id. Undefined for a new record. */
 function recordBefore<Row extends PersonalRecord>(call: Call, rows: readonly Row[]): Row | undefined {
   return call.req.param('id') ? changeableAt(call, rows) : undefined;
 }
 
-/** What has paid a request stays as it is: the money has left. */
+/** Refuses changes to a record that paid for a request, because the money has already left. */
 function changeableAt<Row extends PersonalRecord>(call: Call, rows: readonly Row[]): Row {
   const row = recordAt(call, rows, 'record');
   const { paymentRequests } = call.var.side.records;
@@ -124,12 +124,12 @@ function changeableAt<Row extends PersonalRecord>(call: Call, rows: readonly Row
     ({ id, expense_id, paid_amount }) => id === row.client_request_id || (expense_id === row.id && paid_amount > 0),
   );
   if (isPaid) {
-    throw new Refusal(409, 'This was paid for a request, and can not be changed.');
+    throw new Refusal(409, "This record paid for a request and can't be changed.");
   }
   return row;
 }
 
-/** Adds a record, or changes the one that the address names. What an edit leaves out stays as it is. */
+/** Creates a record or changes the one with the path's id. Fields that weren't sent don't change. */
 async function save<Row extends PersonalRecord>(
   call: Call,
   rows: Row[],

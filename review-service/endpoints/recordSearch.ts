@@ -13,9 +13,8 @@ interface Hit {
 
 const MAX_HITS = 20;
 
-/** One search over the records that people ask for by name or number. */
 export const recordSearchEndpoints = endpoints().get('/command-center/search', (call) => {
-  // Letters and digits apart, so that "t229dfc" finds "T 229 DFC".
+  // Splits letters from digits, so that "t229dfc" finds "T 229 DFC".
   const words = (call.req.query('q') ?? '').toLowerCase().match(/\d+|[^\d\s]+/g) ?? [];
   const found = words.length > 0 ? allHits(call.var.side.records).filter((hit) => holds(hit, words)) : [];
   return reply(call, { hits: found.slice(0, MAX_HITS) });

@@ -21,7 +21,7 @@ export const reportEndpoints = endpoints()
   .get('/reports/invoices', (call) => {
     const { mode } = call.req.query();
     const { age, records } = call.var.side;
-    // The oldest server overlooks the mode.
+    // The oldest server ignores `mode`.
     if (age !== 'oldest' && mode === 'pl_by_registration') return replyWithProfitLoss(call);
     if (age !== 'oldest' && mode?.replaceAll('-', '_') === 'corridor_expense_anomalies')
       return replyWithAnomalies(call);
@@ -66,7 +66,7 @@ export const reportEndpoints = endpoints()
     const { account, side } = call.var;
     const owner = recordAt(call, side.records.owners, 'truck owner');
     if (account.role_names.includes('Truck Owner') && owner.id !== account.id) {
-      throw new Refusal(403, 'Owners read their own report.');
+      throw new Refusal(403, 'You can only open your own report.');
     }
     const days = call.req.query();
     return reply(call, { ...ownerFinances(side.records, owner, days), ...ownerAccount(side.records, owner, days) });
@@ -92,7 +92,7 @@ export const reportEndpoints = endpoints()
     return reply(call, { report_date, to: 'fleet@harbo.example', trucks: truck_count, total_km }, 'Sent.');
   });
 
-/** Owners find only themselves. */
+/** Truck owners only get their own entry. */
 function replyWithOwners(call: Call) {
   const { account, side } = call.var;
   const owners = ownersWithStatus(side.records, call.req.query('status'));
@@ -123,7 +123,7 @@ function replyWithAnomalies(call: Call) {
   return reply(call, corridorAnomalies(asked, countedExpenses(records), Number(highRatio) || 1.8));
 }
 
-/** The routes of the trucks that the question is about. */
+/** Routes of the requested trucks or registration name. Without either, all routes. */
 function routesAskedFor(call: Call): readonly Route[] {
   const { registration_id: registrationId, truck_ids: truckIds } = call.req.query();
   const { routes, trucks } = call.var.side.records;

@@ -1,7 +1,7 @@
 import { endpoints, reply } from '../call';
 import { datedWithin, groupedBy } from '../listPages';
 
-/** What registration names have invoiced, with the payments of each invoice. */
+/** Invoices of a registration name or of trucks, with their payments. */
 export const salesStatementEndpoints = endpoints().get('/reports/invoices', (call, next) => {
   const { mode, registration_id: registrationId, truck_ids: truckIds, from, to } = call.req.query();
   if (mode || !(registrationId || truckIds)) return next();

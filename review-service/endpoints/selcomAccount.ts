@@ -11,10 +11,9 @@ import { madeFile } from '../madeFiles';
 import { changeBook } from '../records/bankBook';
 import type { SelcomFunding, SelcomLine } from '../records/selcomAccount';
 
-/** What the provider takes for one payout, in TZS. */
+/** Selcom's fee for one payout, in shillings. */
 const FEE = 1_500;
 
-/** What fills the company's account at Selcom, its statement, and look-ups of where payouts go. */
 export const selcomAccountEndpoints = endpoints()
   .get('/payments/selcom/funding-sources', (call) => {
     const { bankAccounts, suppliers } = call.var.side.records;
@@ -31,8 +30,8 @@ export const selcomAccountEndpoints = endpoints()
         payable_debt: index % 4 === 1 ? 1_250_000 : 0,
         blocked_reason: index % 6 === 5 ? 'This supplier confirms each transfer by phone.' : null,
       })),
-      pending: 'Pending: the transfer is noted, no books move.',
-      confirmed: 'Confirmed: the source goes down once, the disbursement books go up once.',
+      pending: 'Pending: the transfer is saved, but no balance changes yet.',
+      confirmed: 'Confirmed: the money moves from the source to the Selcom account.',
       payoutLater: 'Payouts are sent later, from Make payment.',
     });
   })
@@ -114,7 +113,7 @@ function sourceOf(call: Call, { source_id }: Pick<SelcomFunding, 'source_id'>) {
   return source;
 }
 
-/** Moves the books, once. */
+/** Books a top-up. Calling it again changes nothing. */
 function receive(call: Call, funding: SelcomFunding): void {
   if (funding.status === 'confirmed') return;
   const { records } = call.var.side;

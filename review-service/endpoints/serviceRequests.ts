@@ -4,7 +4,7 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { flag, oneOf, optional, orElse, readFields, recordAt, recordIn, text, wrongField } from '../fields';
 import type { ServiceJob, ServiceRequest } from '../records/maintenance';
 
-/** What drivers want done at the next service of their truck. The workshop moves the jobs on. */
+/** Drivers' wishes for their truck's next service. The workshop updates the status of each job. */
 export const serviceRequestEndpoints = endpoints()
   .get('/fleet/service-requests', (call) => reply(call, ownRequests(call).map(describe)))
   .post('/fleet/service-requests', async (call) => {
@@ -36,7 +36,7 @@ export const serviceRequestEndpoints = endpoints()
   })
   .post('/fleet/service-requests/:id/submit', (call) => {
     const request = requestAt(call);
-    if (request.submittedAt) return refuse(call, 422, 'This request was submitted before.');
+    if (request.submittedAt) return refuse(call, 422, 'This request was already submitted.');
     if (request.jobs.length === 0) return refuse(call, 422, 'Add a job first.');
     request.submittedAt = new Date().toISOString();
     return reply(call, describe(request));
@@ -46,7 +46,7 @@ export const serviceRequestEndpoints = endpoints()
     const job = recordAt(call, request.jobs, 'job', 'job');
     if (job.step !== 'work_completed') return refuse(call, 422, 'The mechanic has not finished this job.');
     const { resolved, reason } = await readFields(call, { resolved: flag, reason: orElse(text, '') });
-    if (!resolved && !reason) throw wrongField('reason', 'Say why it is not fixed.');
+    if (!resolved && !reason) throw wrongField('reason', "Enter why the job isn't fixed.");
     job.step = resolved ? 'driver_confirmed' : 'assigned_in_progress';
     return reply(call, describe(request));
   });

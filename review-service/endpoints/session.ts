@@ -5,7 +5,7 @@ import { type Call, type CallEnvironment, endpoints, readBody, refuse, refuseFie
 import type { Account } from '../records/accounts';
 import { issueToken, readToken, type SessionClaims } from '../sessionTokens';
 
-/** Sign-in, renewal and sign-out: what a request without a good token may ask for. */
+/** Sign-in, token renewal and sign-out. Everything else needs a valid token. */
 export const sessionEndpoints = endpoints()
   .post('/login', async (call) => {
     const body = await readBody(call);
@@ -30,7 +30,7 @@ export const sessionEndpoints = endpoints()
     return reply(call, null, 'Signed out.');
   });
 
-/** Lets nobody past without a good token. */
+/** Refuses requests without a valid token. */
 export const requireToken = createMiddleware<CallEnvironment>(async (call, next) => {
   const known = whoAsks(call, 'request');
   if (!known) return refuseToken(call);
@@ -38,7 +38,7 @@ export const requireToken = createMiddleware<CallEnvironment>(async (call, next)
   return next();
 });
 
-/** The account as the server shows it to everybody. */
+/** The account as sent to the app, without its password. */
 export function userRecord({ password, ...account }: Account) {
   return { ...account, name: `${account.first_name} ${account.last_name}` };
 }

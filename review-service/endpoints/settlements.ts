@@ -13,7 +13,6 @@ import type { StockOrder } from '../records/stock';
 import { bookRequestPayment, outstandingOf } from '../requestPayments';
 import { pay } from './expensePosting';
 
-/** An order or a request, as far as it is settled. */
 interface Debt {
   readonly id: string;
   readonly name: string;
@@ -21,7 +20,7 @@ interface Debt {
   readonly supplierId: string | null;
   readonly currency: Currency;
   readonly outstanding: number;
-  /** Books what has left for it, of an account if that paid. */
+  /** Books a payment. `accountId` is empty if no bank account paid. */
   book(amount: number, date: string, accountId: string): void;
 }
 
@@ -30,7 +29,6 @@ interface Payment {
   readonly amount: number;
 }
 
-/** The company's account at Selcom, and the settlement of what it owes. */
 export const settlementEndpoints = endpoints()
   .get('/payments/selcom/funding-dashboard', (call) => {
     const { selcom, bankAccounts, stockOrders } = call.var.side.records;
@@ -55,7 +53,7 @@ export const settlementEndpoints = endpoints()
         principal,
         fees: knowsFees ? known(Number(call.req.query('selected_fees'))) : { known: false, label: 'Not quoted yet' },
         totalDebit: knowsFees ? known(total) : { known: false },
-        message: missing > 0 ? `Deposit ${formatMoneyWhole(missing)} before these payments can leave.` : '',
+        message: missing > 0 ? `Deposit ${formatMoneyWhole(missing)} before you send these payments.` : '',
       },
       depositRequiredForSelectedPayments: knowsFees ? known(missing) : { known: false },
     });
@@ -99,7 +97,6 @@ export const settlementEndpoints = endpoints()
     });
   });
 
-/** What is to be paid, and from where. */
 async function readPayments(call: Call) {
   const { bankAccounts } = call.var.side.records;
   const sent = await readFields(call, {
@@ -117,7 +114,7 @@ async function readPayments(call: Call) {
     return { debt, amount: item.amount };
   });
   if (new Set(payments.map(({ debt }) => debt.currency)).size > 1) {
-    throw new Refusal(422, 'Pay shillings and dollars apart.');
+    throw new Refusal(422, 'Pay shillings and dollars separately.');
   }
   return { ...sent, payments, total: sumOf(payments, ({ amount: paid }) => paid) };
 }

@@ -27,7 +27,7 @@ import { suppliersFor, trucksFor } from '../rights';
 import { bookCost } from './costBooking';
 import { pay } from './expensePosting';
 
-/** Costs that clerks enter against their suppliers, and the payments and transfers that they ask for. */
+/** Supplier costs that clerks enter, and their requests for payments and transfers. */
 export const staffExpenseEndpoints = endpoints()
   .get('/staff-expenses', (call) => {
     const own = ownOf(call, call.var.side.records.staffExpenses.lines);
@@ -121,7 +121,7 @@ export const staffExpenseEndpoints = endpoints()
     const open = ofRequest.filter(({ status }) => status === 'draft' || status === 'rejected');
     if (open.length === 0) return refuse(call, 422, 'This request has no line to submit.');
     for (const line of open) line.status = 'waiting_approval';
-    return reply(call, { banner: 'Each line is approved on its own.' });
+    return reply(call, { banner: 'Each cost is approved separately.' });
   })
   .post('/staff-expenses/payment-requests', async (call) => {
     const { records } = call.var.side;
@@ -141,7 +141,7 @@ export const staffExpenseEndpoints = endpoints()
     if (!expense) return refuse(call, 422, 'The cost is not posted yet.');
     const asked = paymentRequests.filter(({ expense_id }) => expense_id === expense.id);
     const left = expense.unpaid_amount - sumOf(asked, (request) => outstandingOf(records, request));
-    if (sent.amount > left) throw wrongField('amount', `Only ${left} of this expense is not asked for yet.`);
+    if (sent.amount > left) throw wrongField('amount', `Only ${left} of this expense can still be requested.`);
     const request = requestPayment(call, expense, { approved_amount: sent.amount });
     return reply(call, describePayment(call, request), 'Payment requested.');
   })
@@ -167,7 +167,7 @@ export const staffExpenseEndpoints = endpoints()
     const owed = outstandingOf(records, request);
     if (!request.is_approved || wasSent(request) || owed <= 0) return refuse(call, 422, 'There is nothing to settle.');
     const supplier = records.suppliers.find(({ id }) => id === request.supplier_id);
-    if (!supplier) return refuse(call, 422, 'This request names no supplier.');
+    if (!supplier) return refuse(call, 422, 'This request has no supplier.');
     const { currency, purpose } = request;
     pay(records, [{ source: supplier, amount: owed, currency, date, purpose }], 'amount');
     bookRequestPayment(records, request, owed, date);
@@ -184,7 +184,7 @@ export const staffExpenseEndpoints = endpoints()
       client_request_id: text,
     });
     const { from_supplier_id: from, to_supplier_id: to, reason, channel } = sent;
-    if (from === to) throw wrongField('to_supplier_id', 'Choose another supplier who receives.');
+    if (from === to) throw wrongField('to_supplier_id', 'Choose a different supplier to receive the money.');
     const { id: requester_id, first_name, last_name } = call.var.account;
     const transfer: TransferRequest = {
       id: randomUUID(),
@@ -223,17 +223,17 @@ export const staffExpenseEndpoints = endpoints()
   .post('/staff-expenses/:id/approve', (call) => {
     const line = lineAt(call, 'waiting_approval');
     postLine(call, line);
-    return reply(call, { banner: 'The cost is posted once. Its payment is asked for separately.' });
+    return reply(call, { banner: 'The cost is recorded. Its payment needs a separate request.' });
   })
   .post('/staff-expenses/:id/reject', async (call) => {
     const line = lineAt(call, 'waiting_approval');
     const { reason } = await readFields(call, { reason: text });
     line.status = 'rejected';
     line.reject_reason = reason;
-    return reply(call, { banner: 'The line goes back to its requester.' });
+    return reply(call, { banner: 'The cost goes back to the person who entered it.' });
   });
 
-/** An approved line becomes a cost, once, and asks for its payment if it was entered so. */
+/** Books an approved line as a cost, and requests its payment if the clerk asked for it. */
 export function postLine(call: Call, line: StaffExpenseLine): void {
   const route = call.var.side.records.routes.find(({ id }) => id === line.route_id);
   const facts = {
@@ -258,7 +258,7 @@ export function postLine(call: Call, line: StaffExpenseLine): void {
   }
 }
 
-/** An approved transfer moves the balance, unless Selcom pays it. */
+/** Moves the money of an approved transfer, unless Selcom does. */
 export function carryOut(call: Call, transfer: TransferRequest): void {
   const { records } = call.var.side;
   if (transfer.channel === 'internal') {
@@ -280,7 +280,7 @@ export function carryOut(call: Call, transfer: TransferRequest): void {
   transfer.status = transfer.channel === 'internal' ? 'settled' : 'approved';
 }
 
-/** A clerk who only enters costs sees his own; who approves sees all. */
+/** Users who can only enter costs see their own. All others see everything. */
 function ownOf<Row extends { readonly requester_id: string }>(call: Call, rows: readonly Row[]): readonly Row[] {
   const { id, role_names } = call.var.account;
   return role_names.every((role) => role === 'Supplier Expense Entry')
@@ -290,19 +290,19 @@ function ownOf<Row extends { readonly requester_id: string }>(call: Call, rows: 
 
 function lineAt(call: Call, ...statuses: readonly StaffExpenseLine['status'][]): StaffExpenseLine {
   const line = recordAt(call, ownOf(call, call.var.side.records.staffExpenses.lines), 'expense line');
-  if (!statuses.includes(line.status)) throw new Refusal(422, 'This line was dealt with already.');
+  if (!statuses.includes(line.status)) throw new Refusal(422, 'This cost was already submitted, approved or rejected.');
   return line;
 }
 
 function waitingPaymentAt(call: Call): PaymentRequest {
   const request = recordAt(call, call.var.side.records.paymentRequests, 'payment request');
-  if (request.is_approved || request.stopped) throw new Refusal(422, 'This payment was decided already.');
+  if (request.is_approved || request.stopped) throw new Refusal(422, 'This payment was already approved or rejected.');
   return request;
 }
 
 function waitingTransferAt(call: Call): TransferRequest {
   const transfer = recordAt(call, call.var.side.records.staffExpenses.transfers, 'transfer request');
-  if (transfer.status !== 'waiting_approval') throw new Refusal(422, 'This transfer was decided already.');
+  if (transfer.status !== 'waiting_approval') throw new Refusal(422, 'This transfer was already approved or rejected.');
   return transfer;
 }
 

@@ -3,7 +3,6 @@ import { recordAt } from '../fields';
 import { ofAskedDays } from '../listPages';
 import type { StockOrder } from '../records/stock';
 
-/** The store: what it holds, and what was ordered for it. */
 export const stockEndpoints = endpoints()
   .get('/stocks', (call) => reply(call, call.var.side.records.stocks))
   .get('/reports/stocks', (call) =>
@@ -25,7 +24,7 @@ export const stockEndpoints = endpoints()
     return reply(call, { ...order, order_payments: payments });
   });
 
-/** A summary leaves out what was ordered. */
+/** With `summary=1`, orders come without their items. */
 function listedOrders(orders: readonly StockOrder[], { summary }: Readonly<Record<string, string>>) {
   return summary === '1' ? orders.map(({ ordered_items, ...order }) => order) : orders;
 }

@@ -7,7 +7,6 @@ import { ofAskedDays, sumOf } from '../listPages';
 import { countFunds, sumsOf } from '../records/supplierMovements';
 import { NO_FUNDS, type Supplier } from '../records/suppliers';
 
-/** Whom the company buys from, and the funds that it has left with them. */
 export const supplierEndpoints = endpoints()
   .post('/suppliers', async (call) => {
     const { suppliers } = call.var.side.records;
@@ -21,7 +20,7 @@ export const supplierEndpoints = endpoints()
   })
   .get('/suppliers/:id', (call) => reply(call, supplierAt(call)))
   .put('/suppliers/:id', async (call) => {
-    // The status goes alone.
+    // A change of status is sent without any other field.
     const { status } = await readFields(call, { status: optional(oneOf('active', 'inactive')) });
     return change(call, status ? { status } : await readSupplier(call, supplierAt(call)));
   })

@@ -8,7 +8,7 @@ import { type RouteRecordings, recordingsOf, trackedRoute } from '../reports/tra
 import { trucksFor } from '../rights';
 
 const NO_STAGE = 'This stage no longer exists.';
-/** How the summary calls the times that are recorded at these paths. */
+/** The name in the tracking summary for each path's time. "depature" is misspelt there too. */
 const TIMES: Readonly<Record<string, string>> = {
   'loading/start-date': 'loading',
   'loading/end-date': 'loading_end',
@@ -68,7 +68,7 @@ export const trackingEndpoints = endpoints()
     const { records } = call.var.side;
     const route = openRoutes(records).find(({ id }) => id === call.req.param('id'));
     const place = route && vehicleOf(records, route)?.locationLabel;
-    if (!place) return reply(call, { available: false, message: 'The tracker of this truck is silent.' });
+    if (!place) return reply(call, { available: false, message: "This truck's tracker isn't sending a position." });
     const { confirm } = await readFields(call, { confirm: flag });
     if (confirm) postPosition(records, route, place);
     return reply(call, { available: true, place, stayDetail: '2h 10m' });
@@ -123,7 +123,7 @@ function openRoutes({ routes }: Records): readonly Route[] {
   return routes.filter(({ status }) => status === 'open');
 }
 
-/** A customer sees the trucks of their own company, whatever is asked for. */
+/** Customers only see routes with their own cargo, whatever filter they send. */
 function trackedRoutes(call: Call) {
   const { side, account } = call.var;
   const { filter = 'all', customer } = call.req.query();
@@ -142,7 +142,7 @@ function vehicleOf(records: Records, { truck_registration_number }: Route) {
 }
 
 function postPosition(records: Records, route: Route, position: string, day = today()): void {
-  // Its tracker stays where it is, whatever is posted.
+  // Saves the GPS position first. Otherwise the tracker would seem to jump to the new position.
   records.routeRecordings.set(route.id, recordingsOf(records, route));
   records.routes[records.routes.indexOf(route)] = {
     ...route,

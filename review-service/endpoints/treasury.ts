@@ -73,7 +73,7 @@ export const treasuryEndpoints = endpoints()
   .get('/order-payments', (call) => reply(call, call.var.side.records.orderPayments))
   .post('/order-payments/list', (call) => reply(call, call.var.side.records.orderPayments));
 
-/** Where customers pay to, for whoever prints their invoices. */
+/** For users who only need bank details on invoices. */
 function withoutBalance({ current_balance, total_deposits, total_withdrawals, ...account }: BankAccount) {
   return account;
 }
@@ -110,7 +110,7 @@ function changeAccount(call: Call, change: Partial<BankAccount>) {
   return reply(call, changed, 'Saved.');
 }
 
-/** Which lines of a bank's statement the account's own book has too. People paste them: any may lack something. */
+/** Compares pasted lines of a bank statement with the account's own lines. Pasted lines may lack any field. */
 async function matchLines(call: Call, saved: boolean) {
   const account = accountAt(call);
   const own = call.var.side.records.bankLines.filter(({ account_id }) => account_id === account.id);
@@ -146,7 +146,7 @@ function moved(lines: readonly BankLine[], direction: BankLine['direction']): nu
   return sumOf(lines, (line) => (line.posted && line.direction === direction ? line.amount : 0));
 }
 
-/** The line as the older servers send it: what it belongs to is left to the reader, and so is the VAT in a deposit. */
+/** An account line in the format of older servers: without links to other records, and without the VAT of a deposit. */
 function olderLine({ direction, recipient, links, supplier_id, account_id, amount_without_vat, ...line }: BankLine) {
   return { ...line, amount: amount_without_vat ?? line.amount, type: direction, counterparty_detail: recipient };
 }

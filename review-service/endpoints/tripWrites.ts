@@ -121,7 +121,7 @@ export const tripWriteEndpoints = endpoints()
       ...plan,
       status: 'not_started',
     };
-    // The trip keeps its own state, whatever its routes say.
+    // Saves the trip's status first, because it would otherwise follow from the new route.
     records.tripChanges.set(trip.id, { status: trip.status, ...records.tripChanges.get(trip.id) });
     records.routes.unshift(route);
     return reply(call, route, 'Route saved.');
@@ -190,7 +190,7 @@ function giveDriver(call: Call, tripId: string, driver: Employee) {
   return reply(call, null, 'Driver changed.');
 }
 
-/** A trip closes only after its routes, and holds its truck until then. */
+/** Changes a trip's status. A trip can only be closed after all its routes, and its truck is busy until then. */
 function changeTrip(call: Call, status: Trip['status']) {
   const { records } = call.var.side;
   const trip = recordAt(call, tripsOf(records), 'trip');
@@ -215,7 +215,6 @@ function changeRoute(call: Call, change: Partial<Route>) {
   return reply(call, changed, 'Route saved.');
 }
 
-/** What the office plans of a route. */
 function planFields(call: Call) {
   return {
     customer_id: recordIn(call.var.side.records.customers),
@@ -230,7 +229,7 @@ function planFields(call: Call) {
 
 async function readPlan(call: Call, before?: Route) {
   const { customer_id: customer, ...sent } = await readFields(call, planFields(call), before);
-  if (sent.end_date < sent.start_date) throw wrongField('end_date', 'The end lies before the start.');
+  if (sent.end_date < sent.start_date) throw wrongField('end_date', 'The end date is before the start date.');
   return {
     ...sent,
     route_name: `${sent.initial_location} - ${sent.final_location}`,

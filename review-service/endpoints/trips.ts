@@ -56,7 +56,7 @@ function allTrips(call: Call) {
   return tripsOf(call.var.side.records);
 }
 
-/** By the filters of the trips screen. */
+/** Applies the filters of the trips screen. */
 function tripsAskedFor(call: Call) {
   const { status = 'all', dateRange = 'all', q, ...days } = call.req.query();
   const routes = groupedBy(call.var.side.records.routes, ({ trip_id }) => trip_id);

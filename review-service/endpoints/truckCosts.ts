@@ -2,7 +2,6 @@ import { type Call, endpoints, reply } from '../call';
 import { datedWithin, pageOf } from '../listPages';
 import { countedExpenses } from '../records/expenses';
 
-/** The costs of trucks and of registration names, and which truck had which name when. */
 export const truckCostEndpoints = endpoints()
   .get('/trucks/registration-assignments', (call) => {
     const { truck_ids: truckIds } = call.req.query();
@@ -32,7 +31,7 @@ export const truckCostEndpoints = endpoints()
     call.req.query('mode') === 'expense_type_export' ? replyWithCosts(call) : next(),
   );
 
-/** As the oldest lists have them: whoever was paid is named by an id only. */
+/** A truck's costs in the format of the oldest server, where suppliers have an id but no name. */
 function costsOfTruck(call: Call, truckId: string) {
   const { records } = call.var.side;
   return countedExpenses(records)
@@ -49,7 +48,10 @@ function costsOfTruck(call: Call, truckId: string) {
     });
 }
 
-/** By the names that trucks have today; those that moved are found by the truck. */
+/**
+ * Finds costs by the truck's current registration name, or by truck id. The ids also find trucks that have changed
+ * their name.
+ */
 function replyWithCosts(call: Call) {
   const { from, to, registrations = '', truck_ids: truckIds = '' } = call.req.query();
   const { records } = call.var.side;

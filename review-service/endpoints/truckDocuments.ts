@@ -29,7 +29,6 @@ import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
 const PATH = '/trucks/documents';
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** The papers of trucks: recorded, renewed, checked and counted. */
 export const truckDocumentEndpoints = endpoints()
   .get(`${PATH}/missing-ignores`, (call) => reply(call, call.var.side.records.ignoredPapers))
   .post(`${PATH}/missing-ignores`, async (call) => {
@@ -49,7 +48,7 @@ export const truckDocumentEndpoints = endpoints()
     if (words) return reply(call, { fields: fieldsInWords(words) });
     if (!document) throw wrongField('document', 'The document is required.');
     const name = document.name.replace(/\.\w+$/, '');
-    // A file that is named for a plate is read as one of that truck.
+    // If the file's name begins with a plate, the document is for that truck.
     const registration = /^T \d{3} [A-Z]{3}/.exec(name)?.[0];
     return reply(call, {
       fields: { registrationNumber: registration, documentNumber: name, expiredDate: nextYear(), provider: '' },
@@ -83,7 +82,7 @@ export const truckDocumentEndpoints = endpoints()
         plate: before.trailer_registration_number ?? before.truck_registration_number,
         document_type_name: before.document_type_name,
         outcome: isRefused ? 'Refused' : 'Renewed',
-        reason: isRefused ? 'The new expiry date lies in the past.' : undefined,
+        reason: isRefused ? 'The new expiry date is in the past.' : undefined,
       };
     });
     return reply(call, { results });
@@ -104,7 +103,7 @@ export const truckDocumentEndpoints = endpoints()
     return reply(call, null, 'Document deleted.');
   });
 
-/** A document's file comes with it, or its name alone. */
+/** Accepts an uploaded file or just its name. */
 const fileName: Field<string> = (sent, label) => (sent instanceof File ? sent.name : text(sent, label));
 
 function paperFields(call: Call) {
@@ -127,7 +126,7 @@ function paperFields(call: Call) {
 
 type Paper = Values<ReturnType<typeof paperFields>>;
 
-/** A photo comes as the words that a phone or a browser has read on it. */
+/** Reads the text that a phone or browser has recognised in a photo. */
 function fieldsInWords(words: string) {
   const [, day, month, year] = /(?:valid to|expiry date)\D*(\d\d)\/(\d\d)\/(\d{4})/i.exec(words) ?? [];
   return {
@@ -141,7 +140,7 @@ function nextYear(): string {
   return businessDay(Date.now() + 365 * DAY_MS);
 }
 
-/** Keeps a new document, or a changed one in its place. */
+/** Saves a new document, or replaces `before`. */
 function store(call: Call, truck: Truck, paper: Paper, before: VehicleDocument | null): VehicleDocument {
   const { truckDocuments, paperHistory } = call.var.side.records;
   const { trailer_id: trailer, document_type_id: type, provider_id: provider, provider_brand_id: brand } = paper;
@@ -182,7 +181,7 @@ function store(call: Call, truck: Truck, paper: Paper, before: VehicleDocument |
   return saved;
 }
 
-/** What each active truck lacks, and how many do. */
+/** The missing and expired documents of all active trucks, with totals. */
 function compliance(call: Call) {
   const { truckDocuments, pickLists } = call.var.side.records;
   const trucks = trucksFor(call);
@@ -230,7 +229,7 @@ function compliance(call: Call) {
   };
 }
 
-/** "INSURANCE TRUCK" is "truck_insurance", "LATRA TRUCK" is "latra_truck". */
+/** "INSURANCE TRUCK" becomes "truck_insurance", "LATRA TRUCK" becomes "latra_truck". */
 function requirementKey(type: string): string {
   const [paper = '', vehicle = ''] = type.toLowerCase().split(' ');
   return paper === 'insurance' ? `${vehicle}_insurance` : `${paper}_${vehicle}`;

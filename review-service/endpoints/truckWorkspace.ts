@@ -7,12 +7,11 @@ import { routesWithCosts, routesWithRows } from '../reports/tripWorkspace';
 import { cancelRequestsFor } from '../requestPayments';
 import { trucksWithFinance } from './fleet';
 
-/** Everything about one truck. */
 export const truckWorkspaceEndpoints = endpoints()
   .get('/trucks/:id{[0-9a-f-]{36}}', (call) => {
     return reply(call, recordAt(call, trucksWithFinance(call.var.side.records), 'truck'));
   })
-  // The trackers of these trucks report to the live fleet only.
+  // Always empty, because the test trucks' positions are only in the fleet's live list.
   .get('/trucks/:id/gps-latest', (call) => reply(call, { latest: null }))
   .get('/trips/trucks/:id', (call) => {
     const { records } = call.var.side;
@@ -39,11 +38,11 @@ export const truckWorkspaceEndpoints = endpoints()
   })
   .post('/expenses/:id/admin-void', voidExpense);
 
-/** The row stays for history. */
+/** Cancels an expense but keeps it in the list. */
 async function voidExpense(call: Call) {
   const { expenses } = call.var.side.records;
   const expense = recordAt(call, expenses, 'expense');
-  if (expense.paid_amount > 0) return refuse(call, 409, 'A paid expense can not be voided.');
+  if (expense.paid_amount > 0) return refuse(call, 409, "A paid expense can't be voided.");
   const { reason } = await readFields(call, { reason: text });
   const voided: Expense = { ...expense, unpaid_amount: 0, status: 'open', description: `Voided: ${reason}` };
   expenses[expenses.indexOf(expense)] = voided;

@@ -6,7 +6,6 @@ import type { Records } from '../records/records';
 import type { Trailer } from '../records/trailers';
 import type { Truck } from '../records/trucks';
 
-/** Trucks and trailers as the office keeps them. */
 export const truckWriteEndpoints = endpoints()
   .post('/trucks', async (call) => {
     const { records } = call.var.side;
@@ -45,7 +44,7 @@ export const truckWriteEndpoints = endpoints()
       registration_transfer_date: optional(day),
     });
     if (truck.registration_name_id !== vehicle.registration_name_id) {
-      if (!lastDay) throw wrongField('registration_transfer_date', 'Since when has it the new name?');
+      if (!lastDay) throw wrongField('registration_transfer_date', 'Enter the date of the change of name.');
       const current = records.registrationPeriods.find(({ truck_id, effective_to }) => {
         return truck_id === truck.id && effective_to === null;
       });
@@ -148,7 +147,7 @@ function setActive(call: Call, isActive: boolean) {
   return reply(call, truck, 'Changed.');
 }
 
-/** What trucks and trailers have in common; no two have the same plate. */
+/** Reads the fields that trucks and trailers share. A plate that is already taken is refused. */
 async function readVehicle(call: Call, vehicles: readonly (Truck | Trailer)[]) {
   const { owners, pickLists } = call.var.side.records;
   const sent = await readFields(call, {

@@ -2,7 +2,6 @@ import { type Call, endpoints, reply } from '../call';
 import { idIn, listOf, oneOf, orElse, readFields } from '../fields';
 import { UNRESTRICTED, type UserScope } from '../records/userScopes';
 
-/** The suppliers and vehicles that an administrator assigns to a user. */
 export const userScopeEndpoints = endpoints()
   .get('/users/:id/assigned-suppliers', (call) => {
     const { supplierIds, supplierListScope } = scopeOf(call);

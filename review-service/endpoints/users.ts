@@ -52,7 +52,7 @@ export const userEndpoints = endpoints()
     const account = accountAt(call);
     const changed = await readAccount(call, account);
     if (!isAdmin(call) && OFFICE_FIELDS.some((field) => changed[field] !== account[field])) {
-      throw new Refusal(403, 'Only an administrator changes names, login phones and roles.');
+      throw new Refusal(403, 'Only an administrator can change names, login phones and roles.');
     }
     Object.assign(account, changed);
     const { roles } = call.var.side.records.pickLists;
@@ -79,7 +79,7 @@ const BLANK: Omit<Account, 'id'> = {
   password: '',
 };
 
-/** What nobody changes of his own account. */
+/** Only administrators can change these fields. */
 const OFFICE_FIELDS = ['first_name', 'middle_name', 'last_name', 'phone_number', 'role_name'] as const;
 
 export const newPassword: Field<string> = (sent, label) => {

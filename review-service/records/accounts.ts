@@ -1,6 +1,6 @@
 import type { Seed } from './seed';
 
-/** Every account signs in with it. "Karibu" is Swahili for "welcome". */
+/** The password of all test accounts: "karibu" (welcome). */
 export const SIGN_IN_PASSWORD = 'karibu';
 
 export interface Account {
@@ -11,14 +11,14 @@ export interface Account {
   gender: string;
   phone_number: string;
   email: string;
-  /** The displayed role; empty for an account that has none. */
+  /** The role shown on screens. Empty if the account has none. */
   role_name: string;
   role_names: readonly string[];
   status: 'active' | 'inactive';
   password: string;
 }
 
-// Numbers beginning with 0700 belong to no network, so nobody real is called.
+// No real phone number begins with 0700, so a test never calls anybody.
 const PEOPLE = [
   ['CEO', 'Zuberi', 'Malima', 'male', '0700 100 101'],
   ['Super Admin', 'Neema', 'Mushi', 'female', '0700 100 102'],

@@ -2,7 +2,6 @@ import type { Account } from './accounts';
 import type { Expense } from './expenses';
 import type { Seed } from './seed';
 
-/** What somebody of the staff did. */
 export interface ActivityLog {
   readonly id: string;
   readonly user_id: string;
@@ -25,7 +24,7 @@ const CHANGES = [
   ['DELETE', '/personal-expenses/', 'Deleted a personal expense'],
 ] as const;
 
-/** The last two weeks, newest first. Nobody works on the day before yesterday. */
+/** Actions of the last ten days, newest first. Some days have none, such as the day before yesterday. */
 export function seedActivityLogs(
   seed: Seed,
   accounts: readonly Account[],

@@ -22,7 +22,8 @@ export function seedBalanceTransfers(seed: Seed, suppliers: readonly Supplier[])
     const one = dice.pick(suppliers);
     const other = dice.pick(suppliers.filter(({ id }) => id !== one.id));
     const wanted = dice.whole(2, 90) * 50_000;
-    // Told from today backwards: what came in is no more than what was there after it.
+    // Transfers are created backwards from today. The receiver must have held at least the amount right after the
+    // transfer.
     const [from, to] = heldBy(other) < wanted ? [other, one] : [one, other];
     const amount = Math.min(wanted, heldBy(to));
     held.set(from.id, heldBy(from) + amount);

@@ -10,14 +10,14 @@ export interface BankAccount {
   readonly swift_bic: string | null;
   readonly iban?: string | null;
   readonly currency: 'TZS' | 'USD';
-  /** Follows from the account's lines, as do the totals. */
+  /** The balance and both totals are calculated from the account's lines. */
   current_balance: number;
   total_deposits: number;
   total_withdrawals: number;
   readonly status: 'active' | 'inactive';
 }
 
-/** With the balance at the beginning of the accounts' lines. */
+/** The last column is the opening balance. */
 const ACCOUNTS = [
   ['HARBO LOGISTICS operations', 'Benki ya Pwani', 'Samora', '014', 'PWANTZTZ', 'TZS', 184_350_000],
   ['HARBO LOGISTICS dollars', 'Benki ya Pwani', 'Samora', '014', 'PWANTZTZ', 'USD', 96_420],
@@ -50,7 +50,7 @@ export function seedBankAccounts(seed: Seed): BankAccount[] {
   });
 }
 
-/** Kept for salaries alone: no other record was paid from it. */
+/** An account that only pays salaries. */
 export function seedSalaryAccount(seed: Seed): BankAccount {
   const balance = 400_000_000;
   return {

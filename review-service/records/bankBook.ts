@@ -8,7 +8,9 @@ import type { Records } from './records';
 
 type Book = Pick<Records, 'bankAccounts' | 'bankLines'>;
 
-/** Enters, changes or strikes lines of the accounts. Balances follow to the cent; what none can pay changes nothing. */
+/**
+ * Adds, changes or deletes account lines, and updates the balances. If an account would be overdrawn, nothing changes.
+ */
 export function changeBook({ bankAccounts, bankLines }: Book, change: (lines: BankLine[]) => void): void {
   const lines = [...bankLines];
   change(lines);

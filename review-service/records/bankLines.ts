@@ -8,19 +8,18 @@ import type { Seed } from './seed';
 import type { SupplierCost } from './supplierMovements';
 import type { Supplier } from './suppliers';
 
-/** One movement on a bank or cash account. */
 export interface BankLine {
   readonly id: string;
   readonly account_id: string;
-  /** The payment, expense, transfer or top-up behind it. */
+  /** The id of the payment, expense, transfer or top-up that this line belongs to. */
   readonly reference: string;
   readonly date: string;
   readonly created_at: string;
   readonly direction: 'credit' | 'debit';
   readonly amount: number;
-  /** What a customer's payment clears of its invoice, when VAT came with it. */
+  /** For a customer's deposit that includes VAT: the amount that counts towards the invoice. */
   readonly amount_without_vat?: number;
-  /** The account's balance after it; a line that is not posted leaves it alone. */
+  /** The account's balance after this line. Lines that aren't posted don't change the balance. */
   readonly running_balance: number;
   readonly posted: boolean;
   readonly status: 'completed' | 'pending';
@@ -29,15 +28,15 @@ export interface BankLine {
   readonly description: string | null;
   readonly supplier_id: string | null;
   readonly links: Readonly<Record<string, string | null>>;
-  /** How cash was handed over. */
+  /** How a deposit or withdrawal was made, for example "Bank transfer". */
   readonly method?: string;
-  /** Of money that changed its currency on the way, or reached a supplier's funds. */
+  /** These three are only set for a currency exchange and for supplier top-ups. */
   readonly source_amount?: number;
   readonly destination_amount?: number;
   readonly exchange_rate?: number;
 }
 
-/** What arrives of it: money that changes its currency is another amount there. */
+/** The amount that arrives. After a currency exchange, it differs from the amount that was sent. */
 export function creditOf({ destination_amount, amount }: BankLine): number {
   return destination_amount ?? amount;
 }
@@ -45,7 +44,7 @@ export function creditOf({ destination_amount, amount }: BankLine): number {
 interface Movement {
   readonly category: string;
   readonly recipient: string;
-  /** Below zero when money leaves the account. */
+  /** Negative if money leaves the account. */
   readonly amount: number;
   readonly amount_without_vat?: number;
   readonly reference?: string;
@@ -55,7 +54,7 @@ interface Movement {
   readonly status?: BankLine['status'];
 }
 
-/** What other records say about an account. */
+/** A movement that follows from another record, such as a customer's payment. */
 interface KnownMovement extends Movement {
   readonly accountId: string | null;
   readonly date: string;
@@ -71,11 +70,14 @@ interface Business {
 }
 
 const HISTORY_DAYS = 84;
-/** What the accounts keep; the rest is changed into shillings, or paid out to the truck owners. */
+/**
+ * The amounts that stay in the accounts. Other dollars are exchanged into shillings, and other shillings are paid to
+ * the truck owners.
+ */
 const KEPT_USD = 30_000;
 const KEPT_TZS = 120_000_000;
 
-/** Runs the accounts day by day, so that each balance is the sum of the account's lines. Oldest first. */
+/** Creates the lines of all accounts day by day, so that each balance matches its lines. Oldest first. */
 export function seedBankLines(seed: Seed, business: Business): BankLine[] {
   const { accounts, payments, expenses, costs, orderPayments, suppliers } = business;
   const [harbo, harboUsd, qim, qimUsd] = accounts;
@@ -107,7 +109,7 @@ export function seedBankLines(seed: Seed, business: Business): BankLine[] {
     if (spare > 0) transfer(dollars, shillings, spare, spare * TZS_PER_USD);
   }
 
-  /** Each supplier gets what it is paid until its next turn. */
+  /** Gives a quarter of the suppliers the money for their costs until their next top-up. */
   function topUpSuppliers(bank: BankAccount, turn: number, nextTurn: string): void {
     const ahead = costs.filter(({ expense_date }) => expense_date >= date && expense_date < nextTurn);
     for (const [index, { id, supplier_name }] of suppliers.entries()) {
@@ -184,7 +186,7 @@ function bookLine(
   };
 }
 
-/** One line after another, a second apart. */
+/** Each line is booked one second after the last, so that the order is clear. */
 function bookedAt(date: string, number: number): string {
   return new Date(Date.parse(`${date}T00:00Z`) + number * 1000).toISOString();
 }
@@ -216,7 +218,7 @@ function settled({ id, account_id, payment_date, order, amount_paid }: OrderPaym
   };
 }
 
-/** What suppliers are owed leaves no account. */
+/** Costs that a supplier paid have no `account_id`, so they appear in no account. */
 function spent({ id, account_id, expense_date, paid_amount, ...expense }: Expense): KnownMovement {
   const { truck_id, route_id, trip_id } = expense;
   return {

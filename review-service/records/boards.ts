@@ -2,7 +2,7 @@ import type { Route } from './routes';
 import type { Seed } from './seed';
 import type { Truck } from './trucks';
 
-/** What the board knows of a truck, in the words of its answer. */
+/** A truck's card on the allocation board, with the field names that the app receives. */
 export interface TruckAllocation {
   lane: 'waiting_allocation' | 'waiting_loading' | 'loaded' | 'in_service';
   customerId: string;
@@ -17,7 +17,7 @@ export interface TruckAllocation {
   pdf: { readonly name: string; readonly version: string; readonly bytes: Uint8Array } | null;
 }
 
-/** A customer's cargo with all that was agreed on it, in the words of its answer. */
+/** A customer's cargo job with its prices and subcontracts, with the field names that the app receives. */
 export interface CargoJobRecord {
   readonly id: string;
   readonly jobNumber: string;
@@ -36,7 +36,7 @@ export interface CargoJobRecord {
 }
 
 export interface Boards {
-  /** By the truck's id. */
+  /** Keyed by truck id. */
   readonly allocations: Map<string, TruckAllocation>;
   readonly cargoJobs: CargoJobRecord[];
 }

@@ -1,7 +1,7 @@
 import { type Account, accountWithRole } from './accounts';
 import type { Seed } from './seed';
 
-/** A number on which a person is reached. It signs nobody in. */
+/** A phone number for reaching a person. It can't be used to sign in. */
 export interface ContactNumber {
   readonly id: string;
   readonly countryCode: string;
@@ -12,7 +12,7 @@ export interface ContactNumber {
   readonly isPreferredWhatsApp: boolean;
 }
 
-/** By the id of the person. */
+/** Keyed by the person's id. */
 export type ContactNumbers = Map<string, readonly ContactNumber[]>;
 
 export function seedContactNumbers(seed: Seed, accounts: readonly Account[]): ContactNumbers {
@@ -26,7 +26,7 @@ export function seedContactNumbers(seed: Seed, accounts: readonly Account[]): Co
     [
       driver.id,
       [
-        // Numbers beginning with 0700 belong to no network.
+        // No real phone number begins with 0700.
         number(1, {
           countryCode: '255',
           nationalNumber: driver.phone_number.slice(1),

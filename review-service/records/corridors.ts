@@ -1,4 +1,4 @@
-/** A road that the company's trucks drive, with what a load pays and how long it takes. */
+/** A road between two places, with the usual price and duration of a transport. */
 export interface Corridor {
   readonly from: string;
   readonly to: string;
@@ -6,7 +6,7 @@ export interface Corridor {
   readonly days: number;
   readonly litres: number;
   readonly freight: { readonly currency: 'usd' | 'tzs'; readonly amount: number };
-  /** How often a truck finds a load for the way back, and what it pays. */
+  /** How often a truck finds cargo for the return journey, and the price in dollars. */
   readonly wayBack: { readonly share: number; readonly usd: number };
 }
 
@@ -42,13 +42,16 @@ function inland(to: string, days: number, litres: number, tzs: number): Corridor
 
 export const TZS_PER_USD = 2_600;
 
-/** The corridor that joins two places, whichever way the truck drives; the office may send it elsewhere. */
+/**
+ * The corridor between two places, in either direction. Undefined if there is none, because the office can plan other
+ * routes too.
+ */
 export function findCorridor(place: string, other: string): Corridor | undefined {
   const places = [place, other];
   return CORRIDORS.find(({ from, to }) => places.includes(from) && places.includes(to));
 }
 
-/** The same for the seeded trips, which all keep to the corridors. */
+/** The corridor of a generated trip. These always follow a corridor. */
 export function corridorBetween(place: string, other: string): Corridor {
   const corridor = findCorridor(place, other);
   if (!corridor) throw new Error(`No corridor joins ${place} and ${other}.`);

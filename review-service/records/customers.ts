@@ -44,7 +44,7 @@ export function seedCustomers(seed: Seed, accounts: readonly Account[]): Custome
       id: seed.id('customer', index),
       customer_name: name,
       customer_type: 'company',
-      // The customer who can sign in speaks for the first company.
+      // The test account with the role "Customer" belongs to the first company.
       contact_person_name: `${person.first_name} ${person.last_name}`,
       contact_person_phone: index === 0 ? contact.phone_number : inventPhone(contactDice, '0700 5'),
       phone_number: index === 0 ? contact.phone_number : dice.happens(0.1) ? null : inventPhone(dice, '0700 4'),

@@ -1,4 +1,4 @@
-/** A proof that the cargo of a route has arrived, as its sender described it. */
+/** Proof that a route's cargo has arrived, with the fields that were sent. */
 export interface DeliveryProof {
   readonly id: string;
   readonly route_id: string;

@@ -17,7 +17,6 @@ export interface DieselOrder {
   readonly stockOrderId: string;
 }
 
-/** Fuel that a driver or the office has asked for. */
 export interface DieselRequest {
   readonly id: string;
   readonly origin: 'driver' | 'office';
@@ -30,7 +29,7 @@ export interface DieselRequest {
   approvedLitres: number | null;
   issuedLitres: number;
   readonly orders: DieselOrder[];
-  /** What the issued litres have cost on the route. */
+  /** The expense for the litres issued so far. */
   expense_id: string | null;
 }
 
@@ -39,7 +38,7 @@ export const FUEL_TYPES = [
   { id: 'diesel-50ppm', name: 'Diesel 50 ppm' },
 ] as const;
 
-/** Some drivers on the road ask for fuel. */
+/** Requests from five drivers who are on the road. */
 export function seedDieselRequests(seed: Seed, routes: readonly Route[]): DieselRequest[] {
   const open = routes.filter(({ status, driver_name }) => status === 'open' && driver_name);
   return open.slice(0, 5).map((route, index) => ({

@@ -13,7 +13,7 @@ export const REVIEW_ACTIONS = [
   'monthly_expense',
 ] as const;
 
-/** What a document pays, as finance has confirmed it. */
+/** The payment that finance has confirmed for a document. */
 export interface ReviewedPayment {
   readonly action: (typeof REVIEW_ACTIONS)[number];
   /** In shillings. */
@@ -31,7 +31,7 @@ export interface ReviewedPayment {
   readonly expenseType: ExpenseType | null;
 }
 
-/** An uploaded document on its way into the books. */
+/** An uploaded document that finance checks and then posts. */
 export interface DocumentReview {
   readonly id: string;
   readonly fileName: string;
@@ -39,6 +39,6 @@ export interface DocumentReview {
   readonly reference: string;
   readonly date: string;
   payment: ReviewedPayment | null;
-  /** The transaction that it was posted as. */
+  /** The id of the posted transaction. Null until the document is posted. */
   postedAs: string | null;
 }

@@ -3,7 +3,7 @@ import type { Records } from './records';
 import { NOTHING_TRACKED, type Route } from './routes';
 import { createSeed, type ServiceName } from './seed';
 
-/** Whoever signs in as a driver finds a trip out and back to start: the office plans it when he first asks. */
+/** Plans a trip there and back the first time a driver loads his trips, so that every test driver has one to start. */
 export function planDriverTrip(service: ServiceName, records: Records, driver: Account): void {
   const truck = records.trucks.find(({ driver_id }) => driver_id === driver.id);
   const last = records.routes.find(({ truck_id }) => truck_id === truck?.id);

@@ -4,7 +4,6 @@ type RouteSnapshot = Pick<Route, 'trip_number' | 'route_number' | 'initial_locat
   readonly truck_number: string;
 };
 
-/** A cost that was brought to another route. */
 export interface ExpenseMove {
   readonly id: string;
   readonly request_id: string;

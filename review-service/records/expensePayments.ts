@@ -5,7 +5,6 @@ import { roundedToCents } from '@/core/money/amounts';
 import type { Expense } from './expenses';
 import type { Seed } from './seed';
 
-/** What was paid for one expense, at one time. */
 export interface ExpensePayment {
   readonly id: string;
   readonly expense_id: string;
@@ -14,7 +13,7 @@ export interface ExpensePayment {
   readonly description: string | null;
 }
 
-/** Whoever has paid more than the total has paid twice. */
+/** If more than the total was paid, the extra amount becomes a second payment: somebody entered it twice. */
 export function seedExpensePayments(seed: Seed, expenses: readonly Expense[]): ExpensePayment[] {
   return expenses.flatMap(({ id, paid_amount, total_amount, expense_date }) => {
     const amounts = paid_amount > total_amount ? [total_amount, paid_amount - total_amount] : [paid_amount];
@@ -35,7 +34,7 @@ interface Book {
   readonly expensePayments: ExpensePayment[];
 }
 
-/** Enters a payment, and gives the expense as it stands then. */
+/** Books a payment and returns the updated expense. */
 export function bookExpensePayment(
   book: Book,
   expense: Expense,

@@ -1,4 +1,4 @@
-/** What a truck is charged with each month by itself. */
+/** A monthly cost of a truck that is posted automatically. */
 export interface ExpensePlan {
   readonly id: string;
   readonly truck_id: string;
@@ -8,7 +8,7 @@ export interface ExpensePlan {
   readonly monthly_amount: number;
   readonly installment_count: number;
   readonly installments_posted: number;
-  /** YYYY-MM-DD */
+  /** YYYY-MM-DD. */
   readonly next_post_date: string;
   readonly status: 'active' | 'completed' | 'cancelled';
 }

@@ -22,7 +22,7 @@ export interface Expense {
   readonly item_number: number;
   readonly item_price: number;
   readonly total_amount: number;
-  /** Of a cost in dollars; the other amounts are its shillings. */
+  /** Set if the cost was in dollars. All amounts without "usd" in their name are still in shillings. */
   readonly expense_currency?: 'usd';
   readonly total_amount_usd?: number;
   readonly exchange_rate_tzs_per_usd?: number;
@@ -32,7 +32,7 @@ export interface Expense {
   readonly description: string | null;
   readonly supplier_id: string | null;
   readonly supplier_name: string | null;
-  /** The bank or cash account that paid it, when no supplier did. */
+  /** The bank or cash account that paid the expense. Null if a supplier did. */
   readonly account_id: string | null;
   readonly account_name: string | null;
   readonly route_id: string | null;
@@ -41,17 +41,17 @@ export interface Expense {
   readonly truck_registration_number: string | null;
   readonly added_by_name: string;
   readonly added_by_role_name: string;
-  /** Entered by testers; hidden from lists unless they ask for it. */
+  /** Entered by testers. Lists hide such rows unless they are asked for. */
   readonly is_qa: boolean;
   readonly created_at: string;
 }
 
-/** All but those of testers: whatever is summed up or reported reads these. */
+/** The expenses without those of testers. Use these for all totals and reports. */
 export function countedExpenses({ expenses }: { readonly expenses: readonly Expense[] }): readonly Expense[] {
   return expenses.filter(({ is_qa }) => !is_qa);
 }
 
-/** What is bought on the road: from which kind of supplier, or in cash, and at what price in TZS. */
+/** Name, description, type of supplier (null for cash), and lowest and highest price in shillings. */
 const TYPES = [
   ['Diesel', 'Fuel for the truck', 'Fuel', 2_950, 3_150],
   ['Driver allowance', 'Meals and nights on the road', null, 180_000, 420_000],
@@ -80,7 +80,7 @@ interface Parties {
   readonly clerk: Account;
 }
 
-/** What the trucks spent on the routes of the last weeks. */
+/** Expenses on the routes of the last 45 days. */
 export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, clerk }: Parties): Expense[] {
   const dice = seed.dice('expense');
   const oldest = seed.daysAgo(45);
@@ -95,9 +95,9 @@ export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, cler
     const total = quantity * price;
     const supplier = seller ? dice.pick(suppliers.filter((one) => one.supplier_type === seller)) : null;
     const account = supplier ? null : dice.pick(cash);
-    // Cash is paid on the spot, suppliers wait.
+    // Cash is paid at once. Suppliers may still be waiting for their money.
     const status = account ? 'paid' : dice.pick(['paid', 'paid', 'partial', 'unpaid', 'unpaid'] as const);
-    // Now and then a supplier was paid twice.
+    // A few expenses were paid twice by mistake.
     const isTwice = supplier !== null && expenses.length % 80 === 7;
     const paid = { paid: isTwice ? 2 * total : total, partial: Math.round(total / 2), unpaid: 0 }[status];
     const hasType = !dice.happens(0.03);
@@ -132,7 +132,7 @@ export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, cler
   for (const [index, route] of routes.entries()) {
     if (route.start_date < oldest) break;
     spend(route, 0);
-    // Now and then a truck takes far more fuel than its road explains.
+    // A few trucks use far more fuel than the route needs, for the reports on unusual costs.
     if (index % 45 === 30) for (let fills = 0; fills < 2; fills += 1) spend(route, 0);
     spend(route, 1);
     if (route.border_name) spend(route, 2);
@@ -141,7 +141,7 @@ export function seedExpenses(seed: Seed, { routes, suppliers, bankAccounts, cler
   return expenses;
 }
 
-/** What suppliers are owed where somebody has asked for the payment: costs of routes that were on the road then. */
+/** The unpaid expenses behind the supplier payment requests, each on a route that had started by then. */
 export function seedRequestedExpenses(
   requests: readonly PaymentRequest[],
   routes: readonly Route[],

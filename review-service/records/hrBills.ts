@@ -9,18 +9,18 @@ interface BillPayment {
   readonly reference: string;
 }
 
-/** What HR pays beside salaries: a monthly cost, a personal expense or rent. */
+/** A payment by HR that isn't a salary: a monthly cost, a personal expense or rent. */
 export interface HrBill {
   readonly id: string;
   readonly kind: 'monthly_expense' | 'personal_expense' | 'rent';
   readonly name: string;
-  /** The category of a monthly cost, or what else was paid for. */
+  /** The category of a monthly cost, or what another bill was for. */
   readonly classification: string;
-  /** A monthly cost has no day of its own. */
+  /** For a monthly cost, only the month counts. */
   readonly date: string;
   readonly amount: number;
   readonly payments: BillPayment[];
-  /** For a monthly cost without a bill in Finance, or one that is disputed. */
+  /** Set for a monthly cost that has no bill in Finance, or that is disputed. */
   readonly state?: 'allocation_only' | 'held';
   readonly ownerId?: string;
   readonly truckId?: string;
@@ -28,7 +28,7 @@ export interface HrBill {
 
 export interface HrBills {
   readonly bills: HrBill[];
-  /** What was answered to each confirmed payment, by its key. */
+  /** The answers to confirmed payments, by idempotency key. */
   readonly answers: Map<string, unknown>;
 }
 
@@ -90,7 +90,7 @@ export function seedHrBills(seed: Seed, owners: readonly Person[], trucks: reado
   return { bills: [...monthly, ...personal], answers: new Map() };
 }
 
-/** YYYY-MM, some months before or after a day. */
+/** The month that is `distance` months after a day, as YYYY-MM. */
 function monthFrom(day: string, distance: number): string {
   const [year = 0, month = 1] = day.split('-').map(Number);
   return new Date(Date.UTC(year, month - 1 + distance, 1)).toISOString().slice(0, 7);

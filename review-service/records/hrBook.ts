@@ -20,7 +20,7 @@ import type { Employee } from './staff';
 import type { Supplier } from './suppliers';
 import type { Truck } from './trucks';
 
-/** An employee asks HR for money; deciding pays nothing. */
+/** An employee's request for an advance or salary. Approving the request doesn't pay it. */
 export interface PayRequest {
   readonly id: string;
   readonly employeeId: string;
@@ -28,9 +28,9 @@ export interface PayRequest {
   readonly amount: number;
   readonly reason: string;
   status: 'requested' | 'approved' | 'rejected' | 'paid';
-  /** The account that asked. */
+  /** The id of the user account that sent the request. */
   readonly requestedBy: string;
-  /** Where the money should go. */
+  /** The saved account that should receive the money. */
   readonly destinationId?: string | null;
 }
 
@@ -42,27 +42,25 @@ export interface LeaveRequest {
   status: 'requested' | 'approved' | 'rejected';
 }
 
-/** A cost beside the salaries that one cost group bears in one month. */
+/** A cost besides salaries that a cost group pays in one month. */
 export interface MonthCost {
   readonly id: string;
   name: string;
   amount: number;
-  /** The group's name. */
   readonly destination: string;
   /** YYYY-MM. */
   readonly month: string;
 }
 
 export interface WorkbookLine {
-  /** As the workbook counts them. */
+  /** The row number in the workbook. */
   readonly row: number;
-  /** Or the employee's number. */
+  /** The employee's name or number. */
   readonly name: string;
   readonly truck: string;
   readonly salary: number;
 }
 
-/** A salary workbook that somebody has uploaded. */
 export interface SalaryImport {
   readonly id: string;
   readonly filename: string;
@@ -71,18 +69,17 @@ export interface SalaryImport {
   approvedAt?: string;
 }
 
-/** Everything that the HR screens are about. */
 export interface HrBook {
   readonly employees: HrEmployee[];
   readonly groups: SalaryCostGroup[];
   readonly costs: SalaryCosts;
   readonly bills: HrBills;
   readonly imports: SalaryImport[];
-  /** Who has prepared which replacement workbook: another one saves it. */
+  /** Who uploaded each replacement workbook first, by the file's hash. Only a different user can save it. */
   readonly preparedWorkbooks: Map<string, string>;
   readonly loans: HrLoan[];
   readonly papers: HrPaper[];
-  /** By the employee's id. */
+  /** Keyed by employee id. */
   readonly photos: Map<string, StoredFile>;
   /** Oldest month first. */
   readonly periods: PayrollPeriod[];
@@ -91,7 +88,7 @@ export interface HrBook {
   readonly mileage: MileageStage[];
   readonly monthCosts: MonthCost[];
   readonly mileageSetup: MileageSetup;
-  /** The ids of expenses that were shared out to trucks. */
+  /** Ids of expenses whose cost was split between trucks. */
   readonly sharedExpenses: string[];
 }
 

@@ -10,13 +10,13 @@ export interface MileagePayment {
   readonly reference: string;
 }
 
-/** A request that was turned down: the driver may make another. */
+/** A rejected request. The driver can send a new one. */
 interface Refusal {
   readonly id: string;
   readonly reason: string;
 }
 
-/** A part of a driver's trip that brings an allowance; once it is asked for, also that request. */
+/** A stage of a trip for which the driver gets an allowance. It also holds the driver's request for the money. */
 export interface MileageStage {
   readonly id: string;
   readonly employeeId: string;
@@ -26,7 +26,7 @@ export interface MileageStage {
   readonly name: string;
   readonly location: string;
   readonly amount: number;
-  /** "waiting" is a stage that the truck hasn't reached. */
+  /** "waiting" means that the truck hasn't reached this stage yet. */
   status: 'waiting' | 'eligible' | 'requested' | 'approved' | 'rejected' | 'paid';
   supplierId: string;
   readonly payments: MileagePayment[];
@@ -46,11 +46,14 @@ interface Roads {
   readonly suppliers: readonly Supplier[];
 }
 
-/** Drivers who can sign in have been paid the first stage, may ask for the second and haven't reached the third. */
+/**
+ * For drivers with a test account, the first stage is paid, the second can be requested, and the third isn't reached
+ * yet.
+ */
 export function seedMileage(seed: Seed, { employees, trucks, routes, suppliers }: Roads): MileageStage[] {
   const dice = seed.dice('mileage');
   const payer = suppliers[0]?.id ?? '';
-  // Whoever drives besides his work in the office stands in on the second truck.
+  // The test user who is both a driver and office staff drives the second truck.
   const standIn = employees.find(({ user_id, job_title, truckId }) => user_id && job_title === 'Driver' && !truckId);
   return trucks.flatMap((truck, at) => {
     const employee = (at === 1 && standIn) || employees.find(({ truckId }) => truckId === truck.id);

@@ -10,14 +10,14 @@ export interface StoredFile {
   readonly content: Buffer<ArrayBuffer>;
 }
 
-/** A paper in somebody's file at HR. */
+/** A document in an employee's HR file. */
 export interface HrPaper extends StoredFile {
   readonly id: string;
   readonly employeeId: string;
   readonly type: string;
   readonly uploadedOn: string;
   readonly expiryDate: string | null;
-  /** Whether the employee sees it too. */
+  /** Whether the employee can see the document too. */
   readonly isVisible: boolean;
 }
 
@@ -35,7 +35,7 @@ export const PAPER_TYPES = [
   'other',
 ] as const;
 
-/** Most have their contract on file, and some drivers their licence. */
+/** Most employees have a contract on file. Some drivers also have a licence. */
 export function seedHrPapers(seed: Seed, employees: readonly HrEmployee[]): HrPaper[] {
   const dice = seed.dice('hr paper');
   return employees.flatMap((employee, index) => {
@@ -59,7 +59,7 @@ export function seedHrPapers(seed: Seed, employees: readonly HrEmployee[]): HrPa
   });
 }
 
-/** What the company wants on file of everybody, and of its drivers. */
+/** The required documents that an employee's file doesn't have yet. */
 export function missingPapers(employee: HrEmployee, papers: readonly HrPaper[]): readonly string[] {
   const wanted = ['employment_contract', ...(employee.job_title === 'Driver' ? ['driving_licence'] : [])];
   return wanted.filter((type) => !papers.some((paper) => paper.employeeId === employee.id && paper.type === type));

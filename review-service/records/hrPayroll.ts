@@ -15,10 +15,10 @@ export interface SalaryPayment {
   readonly method: string;
   readonly fundingSourceName: string;
   readonly reference: string;
-  /** For what was recorded here: when, and what it took out of the books. */
+  /** Set if the payment was recorded in payroll: when, and which amount was taken from an account or supplier. */
   readonly recordedAt?: string;
   readonly debit?: { readonly sourceId: string; readonly amount: number; readonly currency: 'TZS' | 'USD' };
-  /** The expense payment or withdrawal that was in the books already. */
+  /** Set if the payment was already in the books: the id of that expense payment or withdrawal. */
   readonly linkedId?: string;
   isReversed?: boolean;
 }
@@ -38,7 +38,7 @@ export interface PayrollLine {
   readonly deductions: readonly { readonly label: string; readonly amount: number }[];
   readonly net: number;
   readonly installments: readonly Installment[];
-  /** Reviewed and approved with its period, or later by itself. */
+  /** A line is usually reviewed and approved together with its period. Lines added later are approved one by one. */
   status: 'calculated' | 'reviewed' | 'approved';
 }
 
@@ -47,10 +47,10 @@ export interface PayrollPeriod {
   /** YYYY-MM. */
   readonly month: string;
   readonly secondInstallmentOn: string;
-  /** How far people have taken it; what is paid follows from the payments. */
+  /** How far the period has been checked. Whether it is paid depends on its payments. */
   step: 'calculated' | 'reviewed' | 'approved';
   readonly lines: PayrollLine[];
-  /** What the owner has confirmed in place of what was calculated. */
+  /** Values that the company's owner has confirmed instead of the calculated ones. */
   readonly corrections: PayrollCorrection[];
 }
 
@@ -64,7 +64,7 @@ export interface PayrollCorrection {
   readonly createdAt: string;
 }
 
-/** Of someone with a salary, a schedule and a place on the payroll; null for all others. */
+/** An employee's pay for a month. Null without a salary or payment schedule, and for inactive employees. */
 export function calculateLine(
   employee: HrEmployee,
   loans: readonly HrLoan[],
@@ -112,8 +112,8 @@ export function calculateLine(
 }
 
 /**
- * Three months that were paid, the last of them not to everybody; the present one, approved and paid in part, with a few
- * lines that came later; and the next one, which is calculated. The month after it hasn't been prepared.
+ * The last three months are paid, except for a few people in the latest. The current month is approved and partly paid,
+ * with a few lines that were added later. Next month is calculated.
  */
 export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans: readonly HrLoan[]): PayrollPeriod[] {
   const dice = seed.dice('payroll');
@@ -148,7 +148,7 @@ export function seedPayroll(seed: Seed, employees: readonly HrEmployee[], loans:
 
 const INSTALLMENT_CODES = { '15th': '15', 'Second installment': '30', Monthly: 'MONTH' } as const;
 
-/** YYYY-MM, some months before or after a day. */
+/** The month that is `distance` months after a day, as YYYY-MM. */
 function monthFrom(day: string, distance: number): string {
   const [year = 0, month = 1] = day.split('-').map(Number);
   return new Date(Date.UTC(year, month - 1 + distance, 1)).toISOString().slice(0, 7);
@@ -159,8 +159,8 @@ export function paidOf({ payments }: Installment): number {
 }
 
 /**
- * A month's deduction lowers the loans, the oldest one first, once all of the salary is paid. When one of its payments
- * is reversed, the deduction doesn't count until that is paid again.
+ * Once a month's salary is fully paid, its loan deduction repays the employee's loans, oldest first. If a payment is
+ * reversed, the deduction doesn't count until the salary is paid again.
  */
 export function recoverLoans(loans: readonly HrLoan[], month: string, line: PayrollLine): void {
   const own = loans.filter(({ employeeId }) => employeeId === line.employeeId);
@@ -181,7 +181,7 @@ interface Payroll {
   readonly loans: readonly HrLoan[];
 }
 
-/** Enters a payment at the oldest approved installments that are open. More than they come to is an advance. */
+/** Books a payment for the oldest unpaid installments that are approved. Any money left over becomes an advance. */
 export function payOpenSalary(
   payroll: Payroll,
   employee: HrEmployee,
@@ -208,7 +208,7 @@ export function payOpenSalary(
   if (left > 0) deductAdvance(payroll, employee, left, payment.reference);
 }
 
-/** Takes an advance off the first month that isn't approved yet, in addition to what is deducted there already. */
+/** Deducts an advance from the first month that isn't approved yet, on top of its other deductions. */
 export function deductAdvance(payroll: Payroll, employee: HrEmployee, amount: number, note: string): void {
   for (const period of payroll.periods) {
     const line = period.lines.find(({ employeeId, status }) => employeeId === employee.id && status !== 'approved');
@@ -217,11 +217,11 @@ export function deductAdvance(payroll: Payroll, employee: HrEmployee, amount: nu
     correctLine(payroll, period, employee, { field: 'advance', newValue: deducted + amount, note });
     return;
   }
-  // Every month is approved: the next one to be prepared deducts it.
+  // All months are approved already, so the next new month deducts the advance.
   employee.advance += amount;
 }
 
-/** Calculates an employee's line again, with a confirmed value in place of a calculated one. */
+/** Replaces a calculated value with a confirmed one and calculates the employee's pay again. */
 export function correctLine(
   { loans }: Pick<Payroll, 'loans'>,
   { month, secondInstallmentOn, lines, corrections }: PayrollPeriod,

@@ -13,7 +13,7 @@ export interface CostPart {
   readonly amount?: number | null;
 }
 
-/** Where one employee's cost of one month goes, as HR has saved it. It counts before trucks and groups. */
+/** How HR has split one employee's cost for one month. It overrides the employee's usual trucks and cost groups. */
 export interface MonthAllocation {
   readonly id: string;
   readonly employeeId: string;
@@ -22,7 +22,7 @@ export interface MonthAllocation {
   version: number;
   method: (typeof MONTH_METHODS)[number];
   parts: readonly CostPart[];
-  /** The cost that was shared out; payroll may change it afterwards. */
+  /** The cost when it was split. Payroll may change the employee's cost later. */
   sourceAmount: number;
   isProvisional: boolean;
 }
@@ -53,7 +53,7 @@ export interface CostBatch {
   readonly preparedBy: string;
   submittedBy: string;
   approvedBy: string;
-  /** The month's cost when it was prepared: an approval counts for nothing else. */
+  /** Identifies the costs at the time of preparation. If they change, the approval is no longer valid. */
   readonly revision: string;
   inserted: number | null;
 }
@@ -69,7 +69,7 @@ export function createSalaryCosts(): SalaryCosts {
   return { allocations: [], directs: [], ownerAllocations: [], batches: [] };
 }
 
-/** What an employee costs the company in a month: as payroll has calculated it, else as the salary says. */
+/** An employee's monthly cost, from the payroll calculation if there is one, otherwise from the salary. */
 export function employerCostOf(hr: HrBook, employee: HrEmployee, month: string) {
   const line = hr.periods
     .find((period) => period.month === month)
@@ -88,7 +88,7 @@ export function employerCostOf(hr: HrBook, employee: HrEmployee, month: string) 
   };
 }
 
-/** Whole shillings; the last truck takes what rounding leaves. */
+/** For equal and weighted shares, the last truck gets the rounding difference. */
 export function splitCost(total: number, method: string, parts: readonly CostPart[]): readonly number[] {
   if (method === 'fixed') return parts.map(({ amount }) => amount ?? 0);
   if (method === 'percent') return parts.map(({ percent }) => Math.round((total * (percent ?? 0)) / 100));
@@ -104,11 +104,11 @@ export interface CostLine {
   readonly truckId: string;
   readonly amount: number;
   readonly method: string;
-  /** Empty for a truck that bears the cost alone. */
+  /** Empty if the truck isn't paying as part of a group. */
   readonly groupName: string;
 }
 
-/** What each truck bears of each employee in a month. */
+/** How much of each employee's cost each truck pays in a month. */
 export function costLines(hr: HrBook, month: string): readonly CostLine[] {
   return hr.employees
     .filter(({ employment_status: status }) => status === 'active')
@@ -142,12 +142,12 @@ function linesOf(hr: HrBook, employee: HrEmployee, month: string): readonly Cost
   );
 }
 
-/** Who belongs to a group in a month; without one, who does until further notice. */
+/** The members of a group in a month. Without a month, those who haven't left. */
 export function openMembers({ members, isArchived }: SalaryCostGroup, month?: string) {
   if (!month) return members.filter(({ to }) => to === null);
   const { periodStart = '', monthEnd = '' } = payrollMonthPeriod(`${month}-01`) ?? {};
   const inMonth = isArchived ? [] : members.filter(({ from, to }) => from <= monthEnd && (!to || to >= periodStart));
-  // Whose membership began anew in the month has the later one.
+  // If somebody left and joined again in the same month, only the later membership counts.
   return inMonth.filter(
     ({ employeeId }, at) => !inMonth.slice(at + 1).some((later) => later.employeeId === employeeId),
   );

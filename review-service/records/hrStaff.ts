@@ -15,7 +15,7 @@ export interface SalaryEvent {
   readonly recordedOn: string;
 }
 
-/** Somebody on the payroll. The fields with an underscore are those of the company's server. */
+/** An employee on the payroll. Fields with an underscore are named as in the company's server. */
 export interface HrEmployee {
   readonly id: string;
   employee_code: string;
@@ -27,9 +27,9 @@ export interface HrEmployee {
   employment_type: string | null;
   employment_status: string;
   joined_on: string | null;
-  /** The account with which they sign in. */
+  /** The id of the employee's user account. */
   user_id: string | null;
-  /** The record in the staff roster. */
+  /** The id in the staff list. */
   employee_id: string | null;
   payout_method: PayoutMethod | null;
   bank_name: string | null;
@@ -38,24 +38,26 @@ export interface HrEmployee {
   mobile_provider: string | null;
   mobile_recipient_name: string | null;
   mobile_phone: string | null;
-  /** By the day from which each counts; empty for somebody without a salary. */
+  /** Sorted by the day on which each salary starts. Empty if the employee has no salary. */
   salaries: SalaryEvent[];
-  /** The one recorded last, when it was recorded here: it may count from an earlier day than others. */
+  /**
+   * The salary that was entered last, if it was entered since the service started. It may start earlier than others.
+   */
   lastSalary?: SalaryEvent;
   schedule: PaySchedule | null;
-  /** What the 15th brings of a split salary; null for half of it. */
+  /** How much of a split salary is paid on the 15th. Null means half. */
   fifteenth: number | null;
   allowance: number;
   paysNssf: boolean;
-  /** Owed from an advance, taken off the next payroll. */
+  /** Money from an advance that the next payroll deducts. */
   advance: number;
-  /** Left out of the payable list until it is clear who this is. */
+  /** Payroll doesn't pay this employee until somebody has checked who it is. */
   isHeld: boolean;
-  /** The truck that carries the cost; null for whoever is in a cost group, or in the office. */
+  /** The truck that pays for this employee. Null for office staff and members of a cost group. */
   truckId: string | null;
 }
 
-/** Several people whose cost several trucks share. */
+/** Employees whose cost is shared by several trucks. */
 export interface SalaryCostGroup {
   readonly id: string;
   name: string;
@@ -71,16 +73,16 @@ export interface CostGroupMember {
   readonly employeeId: string;
   readonly from: string;
   readonly to: string | null;
-  /** Of the employee's cost; all of it when nothing is said. */
+  /** How much of the employee's cost this group pays. Null means all of it. */
   readonly percent?: number | null;
-  /** For a group that is split by amounts. */
+  /** Only for groups with the method "fixed". */
   readonly fixed?: readonly { readonly truckId: string; readonly amount: number }[];
 }
 
 export interface LoanRecovery {
   readonly on: string;
   readonly amount: number;
-  /** Whose salary it came from; unknown of months before those in the books. */
+  /** The payroll month that the money was deducted from. Missing for months before the oldest payroll. */
   readonly payrollMonth?: string;
 }
 
@@ -89,10 +91,10 @@ export interface HrLoan {
   readonly employeeId: string;
   readonly datedOn: string;
   readonly approved: number;
-  /** Null until it is paid out. */
+  /** Null until the loan is paid out. */
   disbursedOn: string | null;
   monthlyDeduction: number;
-  /** For one that is repaid by trips, not by the payroll. */
+  /** Only for loans that are repaid with each trip instead of through payroll. */
   perTripAmount?: number;
   readonly truckId: string | null;
   recoveries: LoanRecovery[];
@@ -105,7 +107,10 @@ interface Job {
   readonly people: number;
 }
 
-/** Beside those who are in the staff roster: some 600 people altogether. Salaries in thousands of shillings. */
+/**
+ * Employees besides those in the staff list, so that there are about 600 in total. Salaries are in thousands of
+ * shillings.
+ */
 const JOBS: readonly Job[] = [
   { title: 'Driver', department: 'Operations', salary: [480, 720], people: 150 },
   { title: 'Turn boy', department: 'Operations', salary: [220, 300], people: 190 },
@@ -202,7 +207,7 @@ function hire(seed: Seed, dice: Dice, hired: Hired, index: number): HrEmployee {
   };
 }
 
-/** Some had a raise since they joined. */
+/** About a third of the employees got a raise after they joined. */
 function salaryHistory(seed: Seed, dice: Dice, salary: number, joined: string): SalaryEvent[] {
   const first = { amount: salary, effectiveOn: joined, recordedOn: joined };
   if (!dice.happens(0.3)) return [first];
@@ -214,7 +219,7 @@ function salaryHistory(seed: Seed, dice: Dice, salary: number, joined: string): 
   ];
 }
 
-/** Helpers, mechanics and the yard share trucks; an office salary stays with the company. */
+/** Employees without their own truck are split between the groups. Office staff aren't in any group. */
 export function seedSalaryCostGroups(
   seed: Seed,
   employees: readonly HrEmployee[],
@@ -241,7 +246,7 @@ export function seedSalaryCostGroups(
   });
 }
 
-/** The first loans are those of the employee and the drivers who can sign in. */
+/** The first loans belong to people with a test account, so that they see one. */
 export function seedHrLoans(seed: Seed, employees: readonly HrEmployee[]): HrLoan[] {
   const dice = seed.dice('hr loan');
   const own = employees.filter(({ job_title, user_id }) => user_id && ['Employee', 'Driver'].includes(job_title ?? ''));
@@ -249,7 +254,7 @@ export function seedHrLoans(seed: Seed, employees: readonly HrEmployee[]): HrLoa
   return [...own, ...others].map((employee, index) => {
     const approved = dice.whole(2, 15) * 100_000;
     const monthlyDeduction = Math.round(approved / 10_000) * 1000;
-    // Its first recoveries come before the payroll months that the books have.
+    // Early enough that the first repayments are older than the oldest payroll month.
     const datedOn = seed.daysAgo(dice.whole(155, 285));
     const isPaidOut = index < own.length || dice.happens(0.9);
     const months = isPaidOut ? dice.whole(1, 2) : 0;
@@ -269,13 +274,13 @@ export function seedHrLoans(seed: Seed, employees: readonly HrEmployee[]): HrLoa
   });
 }
 
-/** What is still owed of a loan; nothing before it is paid out. */
+/** What the employee still owes. 0 if the loan hasn't been paid out. */
 export function owedOf({ approved, disbursedOn, recoveries }: HrLoan): number {
   if (!disbursedOn) return 0;
   return approved - recoveries.reduce((sum, { amount }) => sum + amount, 0);
 }
 
-/** The salary that counts on a day; null when there is none yet. */
+/** The salary on a given day. Null if none has started yet. */
 export function salaryOn({ salaries }: HrEmployee, day: string): SalaryEvent | null {
   return salaries.findLast(({ effectiveOn }) => effectiveOn <= day) ?? null;
 }

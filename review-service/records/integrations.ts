@@ -1,6 +1,6 @@
 import type { Seed } from './seed';
 
-/** A service that knows where trucks are. Its secrets are only shown masked. */
+/** Access to a GPS tracking service. The app only gets masked passwords and tokens. */
 export interface TrackingProfile {
   readonly id: string;
   name: string;
@@ -14,7 +14,7 @@ export interface TrackingProfile {
   connection_status: string;
   is_default: boolean;
   readonly is_active: boolean;
-  /** How many trucks it watches: with any it isn't deleted. */
+  /** How many trucks use this service. It can only be deleted if there are none. */
   readonly truckCount: number;
 }
 
@@ -23,7 +23,7 @@ interface SelcomCredential {
   readonly apiKey: string;
   readonly fingerprint: string;
   readonly savedAt: string;
-  /** What its last test said; empty before one. */
+  /** The result of the last test. Empty if it was never tested. */
   readonly test: string;
 }
 

@@ -2,7 +2,7 @@ import type { BankAccount } from './bankAccounts';
 import type { Invoice } from './invoices';
 import type { Seed } from './seed';
 
-/** What a customer paid on an invoice, into one of the company's accounts or through a supplier. */
+/** A customer's payment for an invoice, to one of the company's accounts or to a supplier. */
 export interface InvoicePayment {
   readonly id: string;
   readonly invoice_id: string;
@@ -11,7 +11,7 @@ export interface InvoicePayment {
   readonly supplier_id: string | null;
   readonly amount_paid: number;
   readonly amount_paid_usd: number;
-  /** The customer paid the VAT of a shilling invoice into the same deposit. */
+  /** Whether the deposit for a shilling invoice also included the VAT. */
   readonly include_vat_on_bank_deposit: boolean;
   readonly payment_date: string;
   readonly description?: string;
@@ -51,7 +51,7 @@ export function seedInvoicePayments(
   return payments.sort((a, b) => a.payment_date.localeCompare(b.payment_date));
 }
 
-/** Each company has an account for either currency; the smallest company uses another's. */
+/** HARBO CARRIERS has no account of its own and uses those of HARBO LOGISTICS. */
 function accountFor({ invoice_name, invoice_type }: Invoice, accounts: readonly BankAccount[]): BankAccount {
   const company = invoice_name === 'QIM TRANSPORT' ? invoice_name : 'HARBO LOGISTICS';
   const account = accounts.find(

@@ -1,10 +1,10 @@
-/** What the office has noted of an invoice's way to the customer, beside the dates on the invoice itself. */
+/** How an invoice was sent to the customer. The dates are on the invoice itself. */
 export interface InvoiceSubmission {
   readonly recipient: string;
   readonly method: string;
   readonly reference: string;
   readonly attachmentName: string;
-  /** By the id of the document. */
+  /** Keyed by document id. */
   readonly documentDates: Readonly<Record<string, string | null>>;
   /** Newest first. */
   readonly history: readonly CustomerContact[];

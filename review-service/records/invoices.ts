@@ -3,7 +3,9 @@ import type { Route } from './routes';
 import type { Seed } from './seed';
 import { REGISTRATION_NAMES } from './trucks';
 
-/** A dollar invoice holds its amounts in shillings too; a shilling invoice has no dollars. */
+/**
+ * In a dollar invoice, the shilling amounts hold the converted value. In a shilling invoice, the dollar amounts are 0.
+ */
 export interface Invoice {
   readonly id: string;
   readonly invoice_number: string;
@@ -19,7 +21,7 @@ export interface Invoice {
   readonly description: string | null;
   readonly customer_id: string;
   readonly customer_name: string;
-  /** The id of the registration name that issues it, and the name itself. */
+  /** The id of the registration name that issues the invoice. `invoice_name` is the name itself. */
   readonly invoice_person: string;
   readonly invoice_name: string;
   readonly registration_number: string;
@@ -35,10 +37,12 @@ export interface Invoice {
 
 const ISSUERS: readonly string[] = REGISTRATION_NAMES;
 
-/** The invoices of the months before these have the numbers below. */
+/** Numbers up to this one belong to older invoices, which aren't in the books. */
 const EARLIER_INVOICES = 40;
 
-/** One invoice for nearly every route that is over, and the oldest are paid; many on the road still wait for theirs. */
+/**
+ * Nearly every finished route has an invoice, and many open routes don't have one yet. The oldest invoices are paid.
+ */
 export function seedInvoices(seed: Seed, routes: readonly Route[]): Invoice[] {
   const dice = seed.dice('invoice');
   const longAgo = seed.daysAgo(45);

@@ -20,7 +20,7 @@ export interface ServiceRecord {
   readonly id: string;
   status: 'draft' | 'submitted' | 'approved' | 'rejected' | 'posted';
   rejectReason: string | null;
-  /** What was sent, in the words of the request. */
+  /** The fields of the service as they were sent. */
   body: Readonly<Record<string, unknown>>;
 }
 
@@ -64,7 +64,7 @@ export interface ServiceJob {
   readonly addedAfterSubmit: boolean;
 }
 
-/** The jobs that a driver wants done at the next service. */
+/** Jobs that a driver wants done at the truck's next service. */
 export interface ServiceRequest {
   readonly id: string;
   readonly reference: string;
@@ -77,7 +77,7 @@ export interface ServiceRequest {
   readonly jobs: ServiceJob[];
 }
 
-/** Where a driver was when he shared it. */
+/** A location that a driver has shared once. */
 export interface LocationShare {
   readonly id: string;
   readonly label: string;
@@ -92,7 +92,6 @@ export interface LocationShare {
   readonly mapUrl: string;
 }
 
-/** The workshop's side of the fleet. */
 export interface Maintenance {
   readonly tyres: Tyre[];
   readonly services: ServiceRecord[];

@@ -15,7 +15,7 @@ interface TemplateStage {
   readonly geofence_label: string | null;
 }
 
-/** What drivers get on the way between some places. */
+/** The allowance for drivers on certain routes, with its stages. */
 export interface MileageTemplate {
   readonly id: string;
   name: string;
@@ -27,7 +27,7 @@ export interface MileageTemplate {
   supplier_id: string;
   effective_from: string;
   stages: readonly TemplateStage[];
-  /** How many trips run on it. */
+  /** How many trips use this template. */
   snapshots: number;
 }
 

@@ -2,12 +2,12 @@ import type { Seed } from './seed';
 import type { Supplier } from './suppliers';
 import type { Truck } from './trucks';
 
-/** What a truck costs in a month whether it drives or not. */
+/** A monthly cost of a truck, which doesn't depend on its trips. */
 export interface MonthlyExpense {
   readonly id: string;
   readonly expense_name: string;
   readonly expense_date: string;
-  /** 1 to 12 */
+  /** 1 to 12. */
   readonly month: number;
   readonly truck_id: string;
   readonly truck_registration_number: string;
@@ -29,7 +29,7 @@ const COSTS = [
   ['Weighbridge subscription', 'Road fees', 60_000],
 ] as const;
 
-/** What was paid of an expense, and what is left. */
+/** The fields for an expense of which `paid` has been paid. */
 export function balanceOf(
   amount: number,
   paid: number,
@@ -38,7 +38,7 @@ export function balanceOf(
   return { paid_amount: paid, unpaid_amount: amount - paid, status };
 }
 
-/** Enters a payment: so much less is unpaid. */
+/** Books a payment and lowers the unpaid amount. */
 export function bookMonthlyPayment(
   { monthlyExpenses }: { readonly monthlyExpenses: MonthlyExpense[] },
   expense: MonthlyExpense,

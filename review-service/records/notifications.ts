@@ -5,7 +5,7 @@ import type { Breakdown } from './maintenance';
 import type { Route } from './routes';
 import type { Seed } from './seed';
 
-/** What one user was told, and where it leads. */
+/** A notification for one user, and the screen it opens. */
 export interface Notification {
   readonly id: string;
   readonly user_id: string;
@@ -21,7 +21,7 @@ export interface Notification {
   readonly category: string | null;
 }
 
-/** Who is told of an event, a row for each of them. */
+/** Which notifications a user gets for an event. Each event has one row per user. */
 export interface NotificationRoute {
   readonly event_type: string;
   readonly user_id: string;
@@ -34,13 +34,12 @@ export interface NotificationRoute {
 interface Event {
   readonly type: string;
   readonly title: string;
-  /** The records that it tells of, if not the routes themselves. */
+  /** The records that the event is about. Without this, it is about routes. */
   readonly about?: 'breakdowns' | MileageStage['status'];
   body(route: Route): string;
   readonly statuses: readonly (string | null)[];
   readonly screen: string;
   readonly category?: string;
-  /** Whose work it is. */
   readonly roles: readonly string[];
 }
 
@@ -131,7 +130,7 @@ interface Happenings {
   readonly employees: readonly HrEmployee[];
 }
 
-/** Something has happened on each of the last days, the newest first. */
+/** Creates one event for each of the last days, newest first. */
 export function seedNotifications(seed: Seed, accounts: readonly Account[], happenings: Happenings): Notification[] {
   const dice = seed.dice('notification');
   const idOf = new Map(happenings.employees.map(({ id, full_name }) => [full_name, id]));
@@ -141,10 +140,10 @@ export function seedNotifications(seed: Seed, accounts: readonly Account[], happ
     return Array.from({ length: DAYS }, (_, day) => day).flatMap((day) => {
       const event = events[day % events.length] ?? dice.pick(events);
       if (!account.role_names.some((role) => event.roles.includes(role))) return [];
-      // Drivers are told of their own trips.
+      // Drivers are notified about their own trips, if there are any.
       const driven = event.subjects.filter(({ route }) => route.driver_name === name);
       const { id, route } = dice.pick(driven.length > 0 ? driven : event.subjects);
-      // Just after midnight, so that nothing of today lies ahead.
+      // Today's event is just after midnight, so that it is never in the future.
       const hour = day === 0 ? 0 : dice.whole(6, 19);
       const clock = [hour, dice.whole(0, 29)].map((part) => String(part).padStart(2, '0')).join(':');
       const createdAt = `${seed.daysAgo(day)}T${clock}:00+03:00`;
@@ -166,7 +165,7 @@ export function seedNotifications(seed: Seed, accounts: readonly Account[], happ
   });
 }
 
-/** The records that an event may tell of, each with its route. */
+/** The records that an event can be about, each with its route. */
 function subjectsOf({ about }: Event, { routes, mileage, breakdowns }: Happenings) {
   if (!about) return routes.map((route) => ({ id: route.id, route }));
   const records = about === 'breakdowns' ? breakdowns : mileage.filter(({ status }) => status === about);

@@ -5,7 +5,6 @@ import type { Seed } from './seed';
 import type { StockOrder } from './stock';
 import type { Supplier } from './suppliers';
 
-/** What was paid on an order of tyres or spare parts for the store. */
 export interface OrderPayment {
   readonly id: string;
   readonly order_id: string;
@@ -44,7 +43,7 @@ export function seedOrderPayments(
   });
 }
 
-/** Enters money that has left for an order, and lowers what the order owes. */
+/** Books a payment for an order and lowers its unpaid amount. */
 export function bookOrderPayment(
   { orderPayments }: { readonly orderPayments: OrderPayment[] },
   order: StockOrder,

@@ -1,4 +1,4 @@
-/** An order that is paid in instalments out of its supplier's funds. */
+/** An order that is paid in installments from the supplier's funds. */
 export interface OrderPlan {
   readonly id: string;
   readonly order_id: string;
@@ -6,7 +6,7 @@ export interface OrderPlan {
   readonly installment_count: number;
   installments_paid: number;
   paid_amount: number;
-  /** YYYY-MM-DD */
+  /** YYYY-MM-DD. */
   next_payment_date: string | null;
   status: 'active' | 'completed' | 'cancelled';
 }

@@ -9,8 +9,8 @@ import type { Records } from './records';
 import { WAIT_PLACES, type WaitRequest } from './waitRequests';
 
 /**
- * Puts what truck owners, drivers and employees have asked for themselves among the requests that the office decides and
- * pays. Each stays the one record that its maker sees: a step taken on either side shows on both.
+ * Adds the requests of truck owners, drivers and employees to the ones that the office approves and pays. Both lists
+ * share the same record, so a change on one side is visible on the other.
  */
 export function gatherOwnRequests(records: Records): void {
   const { paymentRequests, ownerRequests, waitRequests, hr } = records;
@@ -28,14 +28,16 @@ export function gatherOwnRequests(records: Records): void {
   add(hr.mileage.filter(isOpen), ofStage);
 }
 
-/** What HR had approved before the first call is paid there. */
+/** Only open requests are added. Requests that HR approved before the first call are paid in HR. */
 const OPEN: readonly string[] = ['requested', 'waiting_approval', 'waiting_owner_acceptance', 'authorised'];
 const OWNER_STEPS = ['waiting_approval', 'authorised', 'settled', 'rejected'] as const;
 const STAFF_STEPS = ['requested', 'approved', 'paid', 'rejected'] as const;
 
 type Facts = Pick<PaymentRequest, 'type' | 'payee' | 'requester' | 'purpose'> & Partial<PaymentRequest>;
 
-/** `held` has what was paid and where it goes. */
+/**
+ * Turns somebody's own request into one for the office. `held` stores the paid amount and the account for the money.
+ */
 function joined<Status extends string>(
   asked: { readonly id: string; amount: number; status: Status },
   [waiting, approved, done, rejected]: readonly [Status, Status, Status, Status],
@@ -76,7 +78,7 @@ function joined<Status extends string>(
       asked.status = rejected;
     },
   };
-  // A copy would be another request.
+  // This must stay the same object: in a copy, the getters above would no longer follow the original request.
   return Object.assign(request, {
     reference: `RQ-${asked.id.slice(0, 6).toUpperCase()}`,
     currency: 'TZS' as const,
@@ -98,7 +100,7 @@ function ofOwner({ owners }: Records, request: OwnerRequest): PaymentRequest {
       return request.approved_amount ?? request.requested_amount;
     },
     set amount(amount) {
-      // More than was asked for is the owner's to accept.
+      // If the office offers more than the owner asked for, the owner has to accept it first.
       const isMore = amount > request.requested_amount;
       request[isMore ? 'proposed_amount' : 'approved_amount'] = amount;
       if (isMore) asked.status = 'waiting_owner_acceptance';

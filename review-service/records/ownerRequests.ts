@@ -1,7 +1,7 @@
 import type { Person } from './people';
 import type { Seed } from './seed';
 
-/** Money that a truck owner has asked for out of the own account. */
+/** A truck owner's request for money from their account with the company. */
 export interface OwnerRequest {
   readonly id: string;
   readonly owner_id: string;
@@ -13,9 +13,9 @@ export interface OwnerRequest {
   approved_amount: number | null;
   proposed_amount: number | null;
   paid_amount: number;
-  /** The name is there when the owner has confirmed it. */
+  /** `name` is set if the owner has confirmed the account holder's name. */
   destination: { readonly code: string; readonly account: string; readonly name?: string } | null;
-  /** Stays on the ledger: nobody needs an account for it. */
+  /** The money is only booked in the owner's account with the company, so no bank account is needed. */
   readonly is_internal: boolean;
   readonly truck_id: string | null;
   readonly attachment_name: string | null;
@@ -28,7 +28,7 @@ export function moveOwnerRequest(request: OwnerRequest, status: OwnerRequest['st
   request.events.push({ id: request.events.length + 1, action, created_at: new Date().toISOString() });
 }
 
-/** What stays reserved for a request, until it is paid or over. */
+/** The amount that is reserved for an open request. 0 once it is paid or closed. */
 export function heldFor({ status, requested_amount, approved_amount, paid_amount }: OwnerRequest): number {
   const isOpen = status.startsWith('waiting') || status === 'authorised';
   return isOpen ? (approved_amount ?? requested_amount) - paid_amount : 0;

@@ -3,17 +3,17 @@ import type { Person } from './people';
 import type { Seed } from './seed';
 import type { Supplier } from './suppliers';
 
-/** What became of a request that was sent to the provider. */
+/** The state of a payout that was sent to the provider. */
 export interface ProviderPayment {
   state: 'pending' | 'completed' | 'not_sent';
   readonly transaction: string;
-  /** Without the provider's fee. */
+  /** The amount without the provider's fee. */
   readonly amount: number;
-  /** How often its status must still be asked for before the provider knows it. */
+  /** How many more status checks it takes until the provider confirms the payout. */
   checksLeft: number;
 }
 
-/** A request for money that was approved, or waits for it. Amounts are whole. */
+/** A request for a payment, approved or still waiting. Amounts are whole numbers. */
 export interface PaymentRequest {
   readonly id: string;
   readonly type:
@@ -28,34 +28,34 @@ export interface PaymentRequest {
   readonly reference: string;
   readonly purpose: string;
   readonly currency: 'TZS' | 'USD';
-  /** What is asked for, while it waits for approval. */
+  /** Until the request is approved, this is the requested amount. */
   approved_amount: number;
   paid_amount: number;
   readonly created_at: string;
   is_approved: boolean;
-  /** Why nobody can approve or pay it now, such as "rejected". */
+  /** Why the request can no longer be approved or paid, for example "rejected". */
   stopped?: string | null;
   readonly supplier_id: string | null;
-  /** The posted expense that it pays. */
+  /** The id of the expense that this request pays. */
   readonly expense_id?: string;
-  /** Who gets what a supplier's cost comes to, if not the supplier: "requester", for example. */
+  /** Who receives the money if it isn't the supplier, for example "requester". */
   readonly recipient_kind?: string | null;
-  /** Where Selcom sends the money; null while nobody has said. */
+  /** The account that Selcom pays to. Null until somebody has chosen one. */
   destination: { readonly code: string; readonly account: string } | null;
-  /** A truck owner wants it on the ledger, and on no account. */
+  /** The truck owner wants the money booked in their account with the company, not paid out. */
   readonly stays_on_ledger?: boolean;
-  /** The provider has confirmed the payee's name and quoted its fee. */
+  /** Whether the provider has confirmed the recipient's name and the fee. */
   is_quoted: boolean;
-  /** How the provider deals with it when it is sent. */
+  /** How the simulated provider reacts to this payout. */
   readonly provider: 'accepts' | 'takes time' | 'refuses' | 'stays silent';
-  /** Only a review of its own may send it. */
+  /** Whether the payout can only be sent from its own review screen. */
   readonly has_own_review: boolean;
   payment: ProviderPayment | null;
 }
 
 type Row = readonly [PaymentRequest['type'], payee: string, purpose: string, amount: number, Partial<PaymentRequest>?];
 
-/** Nobody has said yet where the money goes. */
+/** For requests without an account to pay to. */
 const UNREACHED = { destination: null, is_quoted: false } as const;
 const WAITING = { is_approved: false } as const;
 
@@ -70,7 +70,7 @@ export function seedPaymentRequests(
   const dice = seed.dice('payment request');
   const driver = accountWithRole(accounts, 'Driver');
   const officer = accountWithRole(accounts, 'Maintenance Officer');
-  // The first owner signs in, and asks in the app.
+  // The first owner has a test account and sends requests in the app, so these belong to other owners.
   const [, owner, otherOwner] = owners.map(({ first_name, last_name }) => `${first_name} ${last_name}`);
   const [supplier, otherSupplier] = suppliers.filter(({ supplier_type }) => supplier_type === 'Fuel');
   const nameOf = ({ first_name, last_name }: Account | Person) => `${first_name} ${last_name}`;

@@ -2,7 +2,7 @@ import { type Account, accountWithRole } from './accounts';
 import type { Seed } from './seed';
 import type { Supplier } from './suppliers';
 
-/** An account that payouts go to, of a supplier or of a user. */
+/** A supplier's or user's account for receiving money. */
 export interface PayoutDestination {
   readonly id: string;
   readonly owner_id: string;
@@ -42,7 +42,7 @@ export function seedPayoutDestinations(
       channel: isNetwork ? 'mobile_money' : 'bank',
       nickname,
       institution_code: code,
-      // Numbers beginning with 0700 belong to no network.
+      // No real phone number begins with 0700.
       account_or_msisdn: isNetwork ? `255700${digits(6)}` : `0${digits(10)}`,
       account_holder_name: holder,
       is_default: false,
@@ -53,7 +53,7 @@ export function seedPayoutDestinations(
     };
   };
 
-  // The last supplier has none yet.
+  // The last supplier has no account, so that tests can add the first one.
   const ofSuppliers = suppliers.slice(0, -1).flatMap(({ id, supplier_name }, index) => [
     destination(id, 'Office', BANKS[index % BANKS.length] ?? 'NMB', supplier_name, {
       is_default: true,

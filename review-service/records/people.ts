@@ -1,7 +1,6 @@
 import { type Account, accountWithRole } from './accounts';
 import type { Dice, Seed } from './seed';
 
-/** Somebody the company works with: a truck owner or a driver. */
 export interface Person {
   readonly id: string;
   readonly first_name: string;
@@ -10,7 +9,7 @@ export interface Person {
   readonly phone_number: string | null;
   readonly email: string | null;
   readonly role_name: 'Truck Owner' | 'Driver';
-  /** Only for owners whom somebody has set so. */
+  /** Only set if somebody has changed the owner's status by hand. */
   readonly status?: 'active' | 'inactive';
   readonly status_reason?: string;
 }
@@ -24,12 +23,12 @@ const LAST_NAMES =
     ' ',
   );
 
-/** The truck owner who can sign in is the first of the owners. */
+/** The first owner is the one with a test account. */
 export function seedOwners(seed: Seed, accounts: readonly Account[]): Person[] {
   return [personWithAccount(accounts, 'Truck Owner'), ...invent(seed, 'Truck Owner', 59, '0700 2')];
 }
 
-/** The driver who can sign in is the first of the drivers. */
+/** The first driver is the one with a test account. */
 export function seedDrivers(seed: Seed, accounts: readonly Account[]): Person[] {
   return [personWithAccount(accounts, 'Driver'), ...invent(seed, 'Driver', 63, '0700 3')];
 }

@@ -2,7 +2,7 @@ import type { OwnerRequest } from './ownerRequests';
 import type { Person } from './people';
 import type { Seed } from './seed';
 
-/** What a truck owner earned or spent outside the company's books. */
+/** Personal income or a personal expense of a truck owner, outside the company's books. */
 export interface PersonalRecord {
   readonly id: string;
   readonly owner_id: string;
@@ -10,20 +10,20 @@ export interface PersonalRecord {
   readonly currency: 'TZS' | 'USD';
   readonly amount: number;
   readonly description: string | null;
-  /** Who paid, if anybody is named. */
+  /** The supplier involved, if one was named. */
   readonly supplier_id?: string | null;
   readonly account_id?: string | null;
-  /** In dollars, out of a dollar account. */
+  /** The amount in dollars, if it was paid from a dollar account. */
   readonly account_book_amount?: number | null;
-  /** Of the form that it was sent out of, or the owner's request that it has paid. */
+  /** The id of the submitted form, or of the owner's request that this expense paid. */
   readonly client_request_id?: string;
 }
 
 export interface PersonalExpense extends PersonalRecord {
-  /** Only older expenses have a name beside their description. */
+  /** Only older expenses have a name as well as a description. */
   readonly expense_name?: string;
   readonly expense_date: string;
-  /** The account or supplier whose money has paid it, and how much left there, in the account's currency. */
+  /** The account or supplier that paid, and the amount in that account's currency. */
   readonly paid_from?: { readonly source_id: string; readonly amount: number };
 }
 

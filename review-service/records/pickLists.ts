@@ -2,7 +2,6 @@ import type { Account } from './accounts';
 import type { Seed } from './seed';
 import { MODELS, REGISTRATION_NAMES } from './trucks';
 
-/** What the office keeps so that its forms can offer it. */
 export interface PickLists {
   readonly roles: readonly Role[];
   readonly brands: Brand[];
@@ -25,7 +24,7 @@ export interface Named {
   readonly status: 'active' | 'inactive';
 }
 
-/** A name under which the company registers trucks and bills its customers. */
+/** A company name on trucks' registrations and on invoices. */
 export interface RegistrationName {
   readonly id: string;
   readonly name: string;
@@ -65,7 +64,7 @@ const COMPANIES = [
   ['Sokoine Road, Arusha', '100-200-303', null],
 ] as const;
 
-/** What every truck and its trailer must have. */
+/** The documents that every truck and trailer must have. */
 export const REQUIRED_PAPERS = [
   'INSURANCE TRUCK',
   'LATRA TRUCK',

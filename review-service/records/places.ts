@@ -1,4 +1,4 @@
-/** Latitude and longitude of the places that the trucks pass. */
+/** Latitude and longitude of places along the roads. */
 export const PLACES: Readonly<Record<string, readonly [number, number]>> = {
   'Dar es Salaam': [-6.816, 39.28],
   Chalinze: [-6.638, 38.354],
@@ -23,7 +23,7 @@ export const PLACES: Readonly<Record<string, readonly [number, number]>> = {
   Arusha: [-3.387, 36.683],
 };
 
-/** The place that a text begins with: staff post "TUNDUMA(moving)". */
+/** The place at the start of a text. Staff write positions such as "TUNDUMA(moving)". */
 export function placeIn(text: string | null): string | undefined {
   const said = text?.toLowerCase() ?? '';
   return Object.keys(PLACES).find((name) => said.startsWith(name.toLowerCase()));

@@ -6,7 +6,7 @@ import type { Seed } from './seed';
 
 export interface InboxDocument {
   readonly id: string;
-  /** Whose inbox it lies in. */
+  /** The user whose inbox contains the document. */
   readonly user_id: string;
   readonly filename: string;
   readonly status: string;
@@ -28,7 +28,7 @@ export interface MemoryRule {
   enabled: boolean;
 }
 
-/** Tasks and the documents that wait to become some. */
+/** Tasks, and documents that can be turned into tasks. */
 export interface Planner {
   readonly tasks: TaskFixtureStore;
   documents: readonly InboxDocument[];

@@ -60,7 +60,10 @@ import { seedUserScopes, type UserScopes } from './userScopes';
 import { seedTrailerDocuments, seedTruckDocuments, type VehicleDocument } from './vehicleDocuments';
 import type { WaitRequest } from './waitRequests';
 
-/** Everything that one service holds, newest first where a list has dates. Writes change it in memory. */
+/**
+ * All records of one service. Lists with dates are sorted newest first, unless noted. Writes only change them in
+ * memory.
+ */
 export interface Records {
   readonly accounts: Account[];
   readonly contactNumbers: ContactNumbers;
@@ -74,36 +77,36 @@ export interface Records {
   readonly trailers: Trailer[];
   readonly truckDocuments: VehicleDocument[];
   readonly trailerDocuments: VehicleDocument[];
-  /** Papers that a truck needn't have. */
+  /** Documents that a truck doesn't need, so they aren't reported as missing. */
   readonly ignoredPapers: { readonly truck_id: string; readonly document_type_id: string }[];
   readonly documentReviews: DocumentReview[];
-  /** The changes of each truck document, newest first. */
+  /** The changes to each truck document, by document id and newest first. */
   readonly paperHistory: Map<string, readonly object[]>;
   readonly customers: Customer[];
   readonly suppliers: Supplier[];
-  /** What was added to suppliers' funds by hand, newest first. */
+  /** Money that was added to suppliers' funds by hand, newest first. */
   readonly balanceEntries: BalanceEntry[];
   readonly supplierMovements: SupplierMovement[];
   readonly bankAccounts: BankAccount[];
   /** Oldest first. */
   readonly bankLines: BankLine[];
   readonly routes: Route[];
-  /** Made by the office. */
+  /** Trips that the office has created. */
   readonly newTrips: Trip[];
-  /** What the office has decided about trips, beyond what their routes say. By the trip's id. */
+  /** Changes that the office has made to trips, by trip id. Everything else about a trip comes from its routes. */
   readonly tripChanges: Map<string, Partial<Trip>>;
-  /** The drivers who have been given their next trip. */
+  /** Ids of drivers who already got their planned trip. */
   readonly plannedDrivers: Set<string>;
-  /** What drivers have asked for because they had to wait. */
+  /** Drivers' requests for waiting allowances. */
   readonly waitRequests: WaitRequest[];
-  /** By the route's id. */
+  /** Keyed by route id. */
   readonly routeRecordings: Map<string, RouteRecordings>;
-  /** Who gets a customer's daily tracking report, by the customer's id. */
+  /** The e-mail addresses for each customer's daily tracking report, by customer id. */
   readonly reportEmails: Map<string, readonly string[]>;
   readonly deliveryProofs: DeliveryProof[];
   readonly invoices: Invoice[];
   readonly invoicePayments: InvoicePayment[];
-  /** By the invoice's id. */
+  /** Keyed by invoice id. */
   readonly invoiceSubmissions: Map<string, InvoiceSubmission>;
   readonly expenseTypes: ExpenseType[];
   readonly expenses: Expense[];
@@ -120,7 +123,7 @@ export interface Records {
   readonly paymentRequests: PaymentRequest[];
   readonly staffExpenses: StaffExpenses;
   readonly dieselRequests: DieselRequest[];
-  /** What truck owners have asked for out of their own accounts. */
+  /** Truck owners' requests for money from their accounts with the company. */
   readonly ownerRequests: OwnerRequest[];
   readonly payoutDestinations: PayoutDestination[];
   readonly selcom: SelcomAccount;
@@ -136,7 +139,7 @@ export interface Records {
   readonly maintenance: Maintenance;
   readonly boards: Boards;
   readonly speedMonitor: SpeedMonitor;
-  /** By the user's id. */
+  /** Keyed by user id. */
   readonly menus: Map<
     string,
     { readonly pinnedModuleIds: readonly string[]; readonly recentModuleIds: readonly string[] }

@@ -1,7 +1,7 @@
 import type { Seed } from './seed';
 import { REGISTRATION_NAMES, type Truck } from './trucks';
 
-/** From when to when a truck ran under a registration name; the last one is still open. */
+/** The period in which a truck had a registration name. `effective_to` is null for the current one. */
 export interface RegistrationPeriod {
   readonly id: string;
   readonly truck_id: string;
@@ -12,7 +12,7 @@ export interface RegistrationPeriod {
   readonly effective_to: string | null;
 }
 
-/** Every eighth truck has moved to its present name three weeks ago. */
+/** Every eighth truck got its current name three weeks ago. */
 export function seedRegistrationPeriods(seed: Seed, trucks: readonly Truck[]): RegistrationPeriod[] {
   return trucks.flatMap((truck, index) => {
     const { id, registration_number, registration_name, registration_name_id } = truck;

@@ -5,7 +5,7 @@ import type { Truck } from './trucks';
 
 type Stage = 'Loading' | 'Departure' | 'Border' | 'Arrive' | 'Offloading';
 
-/** One leg of a trip, out or back, as the tracking lists show it. */
+/** One leg of a trip, there or back. */
 export interface Route {
   readonly id: string;
   readonly route_number: string;
@@ -17,7 +17,7 @@ export interface Route {
   readonly current_stage: string;
   readonly border_name: string | null;
   readonly current_position: string | null;
-  /** The day of the last posted position. */
+  /** The day of the last reported position. */
   readonly tracking_date: string | null;
   readonly start_date: string;
   readonly end_date: string | null;
@@ -35,7 +35,7 @@ export interface Route {
   invoice_number: string | null;
 }
 
-/** The server's flat summary of a route. Its keys are spelled as the server spells them. */
+/** The tracking dates of a route. The misspelt keys are the company's server's own. */
 interface TrackingSummary {
   readonly route: string;
   readonly driver_name: string | null;
@@ -50,7 +50,7 @@ interface TrackingSummary {
   readonly iddle_time_offloading: number;
 }
 
-/** Of a way that nobody has begun. */
+/** For routes that haven't started. */
 export const NOTHING_TRACKED: Pick<Route, 'current_position' | 'tracking_date' | 'tracking_summary'> = {
   current_position: null,
   tracking_date: null,
@@ -69,7 +69,7 @@ export const NOTHING_TRACKED: Pick<Route, 'current_position' | 'tracking_date' |
   },
 };
 
-/** How far back the trucks' trips go. */
+/** How many days of trips to generate. */
 const HISTORY_DAYS = 80;
 const STOPS = ['Chalinze', 'Morogoro', 'Dodoma', 'Iringa', 'Makambako', 'Mbeya'] as const;
 
@@ -79,11 +79,11 @@ interface Leg {
   readonly customer: Customer;
   readonly tripNumber: number;
   readonly type: Route['route_type'];
-  /** Days since the leg began. */
+  /** How many days ago the leg began. */
   readonly begun: number;
 }
 
-/** Sends every truck with a driver from trip to trip until today; its last leg is still open. */
+/** Generates trips for every truck that has a driver. Each truck's last leg is still open. */
 export function seedRoutes(seed: Seed, trucks: readonly Truck[], customers: readonly Customer[]): Route[] {
   const dice = seed.dice('route');
   const active = customers.filter(({ status }) => status === 'active');
@@ -104,7 +104,7 @@ export function seedRoutes(seed: Seed, trucks: readonly Truck[], customers: read
       begun -= corridor.days + dice.whole(1, 5);
     }
   }
-  // The customer who can sign in always has some goods on the road.
+  // Every ninth leg belongs to the customer with a test account, so that some cargo is always on the road.
   const [first] = active;
   const routes = legs.map((leg, index) =>
     describeLeg(seed, dice, first && index % 9 === 0 ? { ...leg, customer: first } : leg, index),
@@ -118,7 +118,7 @@ function describeLeg(seed: Seed, dice: Dice, leg: Leg, index: number): Route {
   const [from, to] = leg.type === 'going' ? [corridor.from, corridor.to] : [corridor.to, corridor.from];
   const ended = begun - corridor.days;
   const isOpen = ended <= 0;
-  // Everything that lies after today has not happened yet.
+  // Null for days in the future.
   const dayOf = (progress: number) => {
     const daysAgo = begun - corridor.days * progress;
     return daysAgo >= 0 ? seed.daysAgo(Math.round(daysAgo)) : null;

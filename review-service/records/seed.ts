@@ -4,22 +4,22 @@ import { businessDay } from '@/core/time/businessTime';
 
 export type ServiceName = 'live' | 'review';
 
-/** Where all synthetic records come from: the same ids and figures at every start, with dates up to today. */
+/** Creates the test records. Ids and amounts are the same at every start, and the dates always end today. */
 export interface Seed {
-  /** The id of record `number` of a kind; it stays the same when other kinds grow. */
+  /** The id of the record with this number. It doesn't change if other kinds of records are added. */
   id(kind: string, number: number): string;
-  /** Each kind of record throws dice of its own, so that a new kind changes no other. */
+  /** Each kind of record has its own random numbers, so that a new kind doesn't change the others. */
   dice(kind: string): Dice;
-  /** YYYY-MM-DD; a negative count lies ahead. */
+  /** YYYY-MM-DD. Negative numbers give days in the future. */
   daysAgo(days: number): string;
-  /** The moment of a clock in UTC on a day; what would still lie ahead is now. */
+  /** A UTC time on a day. If it would be in the future, the result is now. */
   moment(day: string, clock: string): string;
 }
 
 export interface Dice {
   whole(from: number, to: number): number;
   pick<T>(choices: readonly T[]): T;
-  /** True in about this share of throws. */
+  /** True with this probability, from 0 to 1. */
   happens(share: number): boolean;
 }
 
@@ -46,7 +46,7 @@ export function createSeed(service: ServiceName, now = Date.now()): Seed {
 
 function createDice(start: number): Dice {
   let state = start;
-  // Mulberry32: small, and the same on every machine.
+  // The Mulberry32 generator: short, and the same numbers on every machine.
   const next = () => {
     state = (state + 0x6d2b79f5) | 0;
     let mixed = Math.imul(state ^ (state >>> 15), 1 | state);

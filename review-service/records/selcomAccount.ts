@@ -1,21 +1,21 @@
 import type { Seed } from './seed';
 
-/** The company's account at Selcom, as the provider and the books see it, in TZS. */
+/** The company's account at Selcom in shillings. `available` is the provider's balance, `books` is the company's. */
 export interface SelcomAccount {
   available: number;
   books: number;
-  /** When the provider was last asked. */
+  /** When the balance was last checked with the provider. */
   checkedAt: string;
-  /** The provider names nobody at the moment. */
+  /** Whether the provider has stopped name look-ups. */
   lookupsPaused: boolean;
-  /** Transfers into the account that were recorded, newest first. */
+  /** Transfers to the account, newest first. */
   readonly fundings: SelcomFunding[];
-  /** What moved the books, newest first. */
+  /** The account's statement, newest first. */
   readonly lines: SelcomLine[];
 }
 
 export interface SelcomFunding {
-  /** The submission that recorded it. */
+  /** The id of the submission that recorded the transfer. */
   readonly id: string;
   readonly source_kind: string;
   readonly source_id: string;
@@ -85,7 +85,7 @@ function seedLines(seed: Seed): SelcomLine[] {
     amount: 12_400_000,
     recipient: null,
     reference: 'OPENING',
-    description: 'Balance of the account when the books took it over.',
+    description: 'Balance before the first entry',
   });
   return lines;
 }

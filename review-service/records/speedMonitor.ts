@@ -1,9 +1,9 @@
-/** The limits by which the fleet is watched, and the checks that don't finish today. */
+/** Speed limit and night hours for the fleet, and the checks that are still running. */
 export interface SpeedMonitor {
   speedLimitKmh: number;
   nightStart: string;
   nightEnd: string;
-  /** Names of checks, such as "gps"; tests fill it. */
+  /** Names such as "gps". Tests add them to see screens with incomplete data. */
   readonly unfinishedChecks: string[];
 }
 

@@ -12,7 +12,7 @@ export interface Employee {
   readonly status: 'active';
 }
 
-/** Somebody who answers for a driver. */
+/** A person who vouches for a driver. */
 export interface Guarantor {
   readonly id: string;
   readonly first_name: string;

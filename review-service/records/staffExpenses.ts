@@ -4,7 +4,6 @@ import type { Seed } from './seed';
 import type { Supplier } from './suppliers';
 import type { Truck } from './trucks';
 
-/** A cost that a clerk has entered against a supplier. */
 export interface StaffExpenseLine {
   readonly id: string;
   readonly request_id: string;
@@ -25,7 +24,7 @@ export interface StaffExpenseLine {
   readonly route_id: string | null;
   readonly route_label: string;
   readonly expense_type_name: string | null;
-  /** How much of it is to be paid as soon as it is approved. */
+  /** How much should be paid as soon as the cost is approved. */
   readonly requested_payment: number;
   readonly created_at: string;
   status: 'draft' | 'waiting_approval' | 'rejected' | 'posted';
@@ -33,7 +32,7 @@ export interface StaffExpenseLine {
   posted_expense_id: string | null;
 }
 
-/** Money that shall move from one supplier's funds to another's. */
+/** A request to transfer money between two suppliers' funds. */
 export interface TransferRequest {
   readonly id: string;
   readonly requester_id: string;
@@ -55,7 +54,7 @@ export interface StaffExpenses {
   readonly transfers: TransferRequest[];
 }
 
-/** Where a line stands, with its payments: a posted one is unpaid, partly paid or paid. */
+/** The status shown for a line. If it is posted, it depends on how much is paid. */
 export function lifecycleOf(line: StaffExpenseLine, expenses: readonly Expense[]): string {
   if (line.status !== 'posted') return line.status;
   const posted = postedExpenseOf(line, expenses);
@@ -111,7 +110,7 @@ export function seedStaffExpenses(seed: Seed, { accounts, suppliers, trucks, exp
         requested_payment: 0,
         created_at: seed.moment(day, '08:20'),
         status,
-        reject_reason: status === 'rejected' ? 'The price is that of three' : '',
+        reject_reason: status === 'rejected' ? 'This is the price for three' : '',
         posted_expense_id: status === 'posted' ? (posted?.id ?? null) : null,
       },
     ];

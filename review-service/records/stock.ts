@@ -11,7 +11,6 @@ export interface StockItem {
   readonly status: 'active';
 }
 
-/** How much of an item lies in the store. */
 export interface Stock {
   readonly id: string;
   readonly item_id: string;
@@ -40,7 +39,7 @@ export interface StockOrder {
   readonly supplier_id: string;
   readonly supplier: { readonly id: string; readonly supplier_name: string };
   readonly registration_name: string;
-  /** The registration name that it is booked under. */
+  /** The id of the registration name that the order is booked for. */
   readonly order_person_id: string;
   readonly order_person_name: string;
   readonly total_order_price: number;
@@ -84,7 +83,7 @@ export function seedStocks(seed: Seed, items: readonly StockItem[]): Stock[] {
   }));
 }
 
-/** One order for each payment, a few that wait for theirs, and some that have waited for too long. */
+/** One order for each payment, plus a few unpaid ones, some of them overdue. */
 export function seedStockOrders(
   seed: Seed,
   payments: readonly OrderPayment[],
@@ -98,7 +97,7 @@ export function seedStockOrders(
     const supplier = sellers.find((one) => one.supplier_name === payment?.order.supplier_name) ?? dice.pick(sellers);
     const item = dice.pick(stocks);
     const paid = payment?.amount_paid ?? 0;
-    // What was paid is the whole price of most orders and about half of the others.
+    // Most paid orders are paid in full. The others are about half paid.
     const isSettled = payment !== undefined && dice.happens(0.7);
     const quantity = dice.whole(2, 12);
     const total = isSettled ? paid : paid * 2 || quantity * item.price;

@@ -7,15 +7,14 @@ import type { Expense } from './expenses';
 import type { Seed } from './seed';
 import { type BalanceEntry, NO_FUNDS, type Supplier } from './suppliers';
 
-/** What moved a supplier's funds. */
 export interface SupplierMovement {
   readonly supplier_id: string;
   readonly date: string;
   readonly currency: 'TZS' | 'USD';
   readonly purpose: string;
-  /** Below zero for what was taken back. */
+  /** Negative if the money was taken back. */
   readonly received: number;
-  /** For costs, or to another supplier; below zero for what was given back. */
+  /** Payments for costs and transfers to other suppliers. Negative if the money was returned. */
   readonly paid: number;
 }
 
@@ -43,7 +42,6 @@ export function sumsOf(movements: readonly SupplierMovement[]) {
   return { received, paid, left: roundedToCents(received - paid) };
 }
 
-/** Adds movements to what a supplier holds. */
 export function addToFunds(supplier: Supplier, movements: readonly SupplierMovement[]): void {
   const { received, paid, left } = sumsOf(movements.filter(({ currency }) => currency === 'TZS'));
   const dollars = movements.filter(({ currency }) => currency === 'USD');
@@ -54,13 +52,13 @@ export function addToFunds(supplier: Supplier, movements: readonly SupplierMovem
   supplier.available_amount_usd = roundedToCents((supplier.available_amount_usd ?? 0) + sumsOf(dollars).left);
 }
 
-/** Works out a supplier's funds anew. */
+/** Calculates a supplier's totals again from all movements. */
 export function countFunds(supplier: Supplier, movements: readonly SupplierMovement[]): void {
   const own = movements.filter(({ supplier_id }) => supplier_id === supplier.id);
   addToFunds(Object.assign(supplier, NO_FUNDS), own);
 }
 
-/** What a transfer does to the funds of both suppliers. */
+/** The movements of both suppliers in a transfer. */
 export function sidesOf(
   transfer: Omit<BalanceTransfer, 'id' | 'description' | 'created_at'>,
 ): readonly SupplierMovement[] {
@@ -71,13 +69,13 @@ export function sidesOf(
   ];
 }
 
-/** What a top-up from a bank account does, once it has left there. */
+/** The top-up of a supplier's funds that a bank line stands for. Empty for other lines and unposted ones. */
 export function topupOf(line: BankLine): readonly FundChange[] {
   const { supplier_id, date, posted } = line;
   return supplier_id && posted ? [{ supplier_id, date, purpose: 'Top-up', amount: creditOf(line) }] : [];
 }
 
-/** What is paid out of a supplier's funds. */
+/** A cost that was paid from a supplier's funds. */
 export type SupplierCost = Pick<Expense, 'supplier_id' | 'expense_date' | 'expense_name' | 'paid_amount'>;
 
 interface Books {
@@ -87,7 +85,10 @@ interface Books {
   readonly balanceTransfers: readonly BalanceTransfer[];
 }
 
-/** What the books say of suppliers' funds, and what these held before: enough for every day since. */
+/**
+ * All movements of suppliers' funds. An opening balance from 100 days ago makes them add up to each supplier's
+ * available amount.
+ */
 export function seedSupplierFunds(seed: Seed, { suppliers, costs, bankLines, balanceTransfers }: Books) {
   const before = { date: seed.daysAgo(100), purpose: 'Brought forward' };
   const moved = [

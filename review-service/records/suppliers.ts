@@ -11,12 +11,12 @@ export interface Supplier {
   readonly email: string | null;
   readonly address: string | null;
   readonly status: 'active' | 'inactive';
-  /** Paid in ahead, spent, and left, in TZS. */
+  /** Money that the company has paid in advance, and how much of it is used and available. In shillings. */
   total_amount: number;
   used_amount: number;
   available_amount: number;
   available_amount_usd: number | null;
-  /** May spend more than was paid in. */
+  /** Whether the supplier's funds may go below zero. */
   readonly allow_negative_expense_payments: boolean;
 }
 
@@ -49,7 +49,7 @@ const BUSINESSES = [
   ['Ulinzi Escort Services', 'Escort', 'Mbeya'],
   ['Mizani Weighbridge Agents', 'Road fees', 'Kibaha'],
   ['Chakula Bora Drivers Canteen', 'Allowances', 'Dodoma'],
-  // The company's own account, from which most transfers go out.
+  // The company's own entry. Most transfers start here.
   ['QIM', 'Company', 'Dar es Salaam'],
 ] as const;
 
@@ -63,7 +63,7 @@ export function seedSuppliers(seed: Seed, accounts: readonly Account[]): Supplie
       id: seed.id('supplier', index),
       supplier_name: name,
       supplier_type: type,
-      // The supplier who can sign in runs the first business.
+      // The test account with the role "Supplier" belongs to the first supplier.
       contact_person_name: index === 0 ? `${contact.first_name} ${contact.last_name}` : null,
       phone_number: index === 0 ? contact.phone_number : dice.happens(0.1) ? null : inventPhone(dice, '0700 5'),
       email: index === 0 ? contact.email : null,

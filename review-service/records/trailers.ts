@@ -21,7 +21,7 @@ export interface Trailer {
 
 const MODELS = ['Flatbed 3 axles', 'Skeletal 40 ft', 'Side tipper', 'Tanker 38,000 l'];
 
-/** The trailers that the trucks pull; those of trucks out of service stand free. */
+/** The trucks' trailers. Trailers of trucks that are out of service aren't attached to any truck. */
 export function seedTrailers(seed: Seed, trucks: readonly Truck[]): Trailer[] {
   const dice = seed.dice('trailer');
   return trucks.flatMap((truck) => {

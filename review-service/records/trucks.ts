@@ -25,10 +25,9 @@ export interface Truck {
   open_trip_number: string | null;
 }
 
-/** The companies that trucks are registered under. */
+/** The companies that the trucks are registered to. */
 export const REGISTRATION_NAMES = ['HARBO LOGISTICS', 'QIM TRANSPORT', 'HARBO CARRIERS'] as const;
 
-/** The brands of the trucks, with their models. */
 export const MODELS = [
   ['Simba', 'S460 6x4'],
   ['Simba', 'S420 6x4'],
@@ -41,7 +40,7 @@ export function seedTrucks(seed: Seed, owners: readonly Person[], drivers: reado
   const plate = (letters: string) =>
     `T ${dice.whole(101, 989)} ${letters}${dice.pick([...'ABCDEFGHJKLMNPQRSTUVWXYZ'])}${dice.pick([...'ABCDEFGHJKLMNPQRSTUVWXYZ'])}`;
   return Array.from({ length: 64 }, (_, index) => {
-    // The owner and the driver who can sign in have the first truck.
+    // The first truck belongs to the owner and the driver with a test account.
     const owner = owners[index % 5 === 0 ? 0 : index % owners.length] ?? dice.pick(owners);
     const driver = index % 16 === 15 ? undefined : drivers[index];
     const registration = dice.whole(0, REGISTRATION_NAMES.length - 1);

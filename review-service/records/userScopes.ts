@@ -2,7 +2,7 @@ import { type Account, accountWithRole } from './accounts';
 import type { Supplier } from './suppliers';
 import type { Truck } from './trucks';
 
-/** Which records a user reaches, apart from the roles. */
+/** The suppliers, trucks and trailers that a user can see, independent of their roles. */
 export interface UserScope {
   supplierIds: readonly string[];
   supplierListScope: 'assigned' | 'all';
@@ -10,7 +10,7 @@ export interface UserScope {
   trailerIds: readonly string[];
 }
 
-/** By the user's id; who has none is not restricted. */
+/** Keyed by user id. Users without an entry see everything. */
 export type UserScopes = Map<string, UserScope>;
 
 export const UNRESTRICTED: UserScope = { supplierIds: [], supplierListScope: 'all', truckIds: [], trailerIds: [] };

@@ -3,7 +3,7 @@ import type { Dice, Seed } from './seed';
 import type { Trailer } from './trailers';
 import type { Truck } from './trucks';
 
-/** A permit, a policy or a certificate, with the days between which it counts. */
+/** A permit, insurance or certificate with its validity dates. */
 export interface VehicleDocument {
   readonly id: string;
   readonly name: string;
@@ -27,15 +27,15 @@ export interface VehicleDocument {
   readonly status: 'valid' | 'expiring' | 'expired';
   readonly amount: number;
   readonly notes: string | null;
-  /** The name of the stored file. */
+  /** The name of the uploaded file. */
   readonly document: string | null;
-  /** Posted with it. */
+  /** The expense for the document's cost, if one was posted. */
   readonly expense_id: string | null;
 }
 
 const YEAR = 365;
 
-/** Some trucks lack a paper, of their own or of their trailer. */
+/** Some documents are missing on purpose, so that reports have something to show. */
 export function seedTruckDocuments(seed: Seed, lists: PickLists, trucks: readonly Truck[]): VehicleDocument[] {
   const dice = seed.dice('truck document');
   return trucks.flatMap((truck, index) =>

@@ -1,4 +1,4 @@
-/** A driver asks for money because he had to wait: beyond the free days at a place, or to be loaded. */
+/** A driver's request for money for waiting: longer than the free days at a place, or for cargo. */
 export interface WaitRequest {
   readonly id: string;
   readonly kind: 'overstay' | 'loading-wait';
@@ -12,7 +12,7 @@ export interface WaitRequest {
   status: 'requested' | 'approved' | 'rejected' | 'paid';
 }
 
-/** Where drivers wait, and what a day there brings them. */
+/** Places where drivers get an allowance for waiting, with the amount per day. */
 export const WAIT_PLACES = [
   { id: 'tunduma-border', name: 'Tunduma border', freeDays: 2, dailyRate: 30_000 },
   { id: 'dar-es-salaam-port', name: 'Dar es Salaam port', freeDays: 3, dailyRate: 25_000 },

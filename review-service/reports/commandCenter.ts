@@ -11,7 +11,7 @@ import { liveVehicles } from './liveVehicles';
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
 
-/** The morning's picture of the fleet. Its times are in UTC and don't say so. */
+/** The fleet overview on the home screen. Its times are in UTC, without a time zone. */
 export function commandCenter(records: Records, mayManage: boolean) {
   const { trucks, routes, speedMonitor } = records;
   const now = Date.now();
@@ -231,7 +231,7 @@ export function commandCenter(records: Records, mayManage: boolean) {
       inbox: late.slice(0, 4).map(({ plate, tripId, tripNumber }) => {
         return { id: tripId, plate, tripId, title: `Trip ${tripNumber}`, detail: 'Past its planned end' };
       }),
-      mapNote: 'Positions of this snapshot.',
+      mapNote: 'Positions at the time of this overview.',
       mapPoints: fleet.map((truck) => ({
         plate: truck.plate,
         latitude: truck.gpsLatitude,
@@ -252,7 +252,7 @@ export function commandCenter(records: Records, mayManage: boolean) {
         detail: `Runs out on ${paper.expired_date}`,
       })),
       invoicesStatus: 'ok',
-      invoicesNote: 'Unpaid invoices stand in their own list.',
+      invoicesNote: 'Unpaid invoices have their own list.',
       utilization: { active: open.length, available: free.length },
       search: open.slice(0, 40).map(({ trip_id, trip_number, truck_registration_number }) => {
         return {
@@ -307,7 +307,7 @@ export function commandCenter(records: Records, mayManage: boolean) {
   };
 }
 
-/** Planned tightly, so that some trips are late. Without a corridor, a trip has no planned end. */
+/** Expects trips to be faster than usual, so that some are late. Without a corridor, a trip has no expected end. */
 function tripProgress(route: Route, now: number) {
   const corridor = findCorridor(route.initial_location, route.final_location);
   const days = corridor && Math.ceil(corridor.days * 0.7);

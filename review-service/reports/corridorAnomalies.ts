@@ -2,7 +2,7 @@ import { groupedBy, sumOf } from '../listPages';
 import type { Expense } from '../records/expenses';
 import type { Route } from '../records/routes';
 
-/** Routes that cost far more than others between the same two places. */
+/** Routes that cost much more than others between the same two places. */
 export function corridorAnomalies(routes: readonly Route[], expenses: readonly Expense[], highRatio: number) {
   const expensesByRoute = groupedBy(expenses, ({ route_id }) => route_id);
   const costs = routes

@@ -5,7 +5,7 @@ import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Supplier } from '../records/suppliers';
 
-/** The customers whose invoices are not wholly paid. What dollar invoices are worth in shillings is no second debt. */
+/** Customers with unpaid invoices. Dollar invoices count only in dollars, not also in shillings. */
 export function debtors(customers: readonly Customer[], invoices: readonly Invoice[]) {
   const owed = groupedBy(
     invoices.filter(({ unpaid_amount, unpaid_amount_usd }) => unpaid_amount > 0 || unpaid_amount_usd > 0),
@@ -39,7 +39,6 @@ interface SupplierBill {
   readonly unpaid_amount: number;
 }
 
-/** What suppliers still wait for: expenses, also those of each month, and orders. */
 export function unpaidBills(records: Records): readonly SupplierBill[] {
   const { monthlyExpenses, stockOrders } = records;
   const bills: readonly SupplierBill[] = [
@@ -52,7 +51,6 @@ export function unpaidBills(records: Records): readonly SupplierBill[] {
   return bills.filter(({ unpaid_amount }) => unpaid_amount > 0);
 }
 
-/** The suppliers that wait for money. */
 export function creditors(suppliers: readonly Supplier[], bills: readonly SupplierBill[]) {
   const owed = groupedBy(bills, ({ supplier_id }) => supplier_id);
   return suppliers.flatMap(({ id, supplier_name, phone_number, email }) => {

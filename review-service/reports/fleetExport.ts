@@ -9,7 +9,6 @@ import { financeSummary } from './tripWorkspace';
 const DAY_MS = 86_400_000;
 const MOST_ROWS = 5_000;
 
-/** Some trips, one row for each of their routes, ready to be laid out as a file. */
 export function fleetExport(records: Records, trips: readonly Trip[], filters: string) {
   const routes = groupedBy(records.routes, ({ trip_id }) => trip_id);
   const rows = trips.flatMap((trip) => routes.get(trip.id)?.map((route) => exportRow(trip, route)) ?? []);

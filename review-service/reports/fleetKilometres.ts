@@ -2,7 +2,6 @@ import { sumOf } from '../listPages';
 import type { Records } from '../records/records';
 import { createSeed, type ServiceName } from '../records/seed';
 
-/** What each truck on the road drove on a day. */
 export function fleetKilometres(service: ServiceName, { routes }: Records, date: string, live: boolean) {
   const dice = createSeed(service).dice(`kilometres ${date}`);
   const rows = routes

@@ -5,7 +5,7 @@ import { recordingsOf } from './trackedRoutes';
 
 type Roads = Pick<Records, 'trucks' | 'routes' | 'routeRecordings'>;
 
-/** Where the trackers of the trucks on the road are, the same for whoever asks; if wanted, with the places' names. */
+/** GPS positions of trucks on the road. They are the same for all users. Place names are optional. */
 export function liveVehicles(roads: Roads, withNames: boolean, wanted: readonly Truck[] = roads.trucks) {
   const onTheRoad = roads.routes.filter(({ status }) => status === 'open');
   const open = new Map(onTheRoad.map((route) => [route.truck_id, route]));
@@ -18,7 +18,7 @@ export function liveVehicles(roads: Roads, withNames: boolean, wanted: readonly 
     return {
       id: index + 1,
       name: truck.registration_number,
-      // Nobody parks on the spot where another truck stands.
+      // Moves each truck a little, so that trucks in the same town don't cover each other on the map.
       latitude: position[0] + ((index % 7) - 3) / 50,
       longitude: position[1] + ((index % 11) - 5) / 50,
       speed: isMoving ? 62 : 0,

@@ -2,7 +2,7 @@ import { datedWithin, sumOf } from '../listPages';
 import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 
-/** What the fleet cost in a period, the latest first: on its routes, and indirectly in each month. */
+/** Direct costs on routes and indirect ones such as monthly costs, newest first. */
 export function operatingExpenses(records: Records, asked: Readonly<Record<string, string>>) {
   const { from, to, scope = 'both', truck_ids: truckIds, date_basis: basis } = asked;
   const onRoutes = countedExpenses(records).map((expense) => ({

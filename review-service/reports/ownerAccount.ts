@@ -11,7 +11,7 @@ import { type AskedDays, rowsOfOwner } from './ownerFinances';
 
 type OwnerRows = ReturnType<typeof rowsOfOwner>;
 
-/** What an owner's report tells beside its totals: the trucks one by one, and the account. */
+/** Details for a truck owner's report: each truck, and the owner's account with the company. */
 export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
   const { from, to } = days;
   const rows = rowsOfOwner(records, owner, days);
@@ -70,7 +70,9 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
   };
 }
 
-/** What is kept for an owner's requests. Whoever asks in the app has a list of them; for others the office's counts. */
+/**
+ * Money reserved for an owner's open requests. Owners without requests from the app have those entered by the office.
+ */
 function reservedFor(records: Records, owner: Person): number {
   const own = records.ownerRequests.filter(({ owner_id }) => owner_id === owner.id);
   if (own.length > 0) return sumOf(own, heldFor);
@@ -176,7 +178,6 @@ interface Cost {
   readonly amount: number;
 }
 
-/** What each truck has cost of each type. */
 function breakdown(costs: readonly Cost[]) {
   return [...groupedBy(costs, ({ truck }) => truck)].flatMap(([truck, ofTruck]) =>
     [...groupedBy(ofTruck, ({ type }) => type)].map(([type, rows]) => ({
@@ -188,7 +189,7 @@ function breakdown(costs: readonly Cost[]) {
   );
 }
 
-/** The first truck's driver is still paying a loan back. */
+/** An example loan to the driver of the first truck. */
 function loansOn(trucks: readonly Truck[]) {
   const truck = trucks.find(({ driver_name }) => driver_name !== null);
   if (!truck) return [];

@@ -8,7 +8,7 @@ export interface AskedDays {
   readonly to?: string;
 }
 
-/** All that an owner's trucks and the owner have earned and cost in some days. */
+/** All income and costs of an owner and their trucks in a period. */
 export function rowsOfOwner(records: Records, owner: Person, { from, to }: AskedDays) {
   const trucks = records.trucks.filter(({ owner_id }) => owner_id === owner.id);
   const truckIds = new Set<string | null>(trucks.map(({ id }) => id));
@@ -41,7 +41,7 @@ export function rowsOfOwner(records: Records, owner: Person, { from, to }: Asked
   };
 }
 
-/** The totals of an owner's report, and who owes whom after it. */
+/** The totals of an owner's report, and who owes whom. */
 export function ownerFinances(records: Records, owner: Person, days: AskedDays) {
   const { trucks, invoices, expenses, monthly, earned, spent } = rowsOfOwner(records, owner, days);
   const income = sumOf(invoices, ({ total_amount }) => total_amount);
@@ -73,7 +73,7 @@ export function ownerFinances(records: Records, owner: Person, days: AskedDays) 
   };
 }
 
-/** An owner is active with a truck of the company, unless somebody has said otherwise. */
+/** Without a status set by hand, owners are active if they have a truck. */
 export function ownersWithStatus({ owners, trucks }: Records, status: string | undefined): readonly Person[] {
   if (status !== 'active' && status !== 'inactive') return owners;
   const withTruck = new Set(trucks.map(({ owner_id }) => owner_id));

@@ -4,7 +4,7 @@ import type { Invoice } from '../records/invoices';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
-/** What the trips of a period earned and cost, and who still owes money. */
+/** Income and costs of each trip, and customers who still owe money. */
 export function profitLossByRegistration(records: Records, routes: readonly Route[]) {
   const { invoices, trucks } = records;
   const trips = groupedBy(routes, ({ trip_id }) => trip_id);

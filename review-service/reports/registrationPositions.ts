@@ -41,7 +41,7 @@ function sumsOf(bills: readonly Bill[]) {
   };
 }
 
-/** What stands open between a registration name and its customers and suppliers; null for an unknown one. */
+/** What customers owe a registration name, and what it owes suppliers. Null if the name doesn't exist. */
 export function registrationPosition(records: Records, registrationId: string) {
   const name = records.pickLists.registrationNames.find((row) => 'id' in row && row.id === registrationId);
   if (!name) return null;
@@ -75,7 +75,7 @@ export function registrationPosition(records: Records, registrationId: string) {
   };
 }
 
-/** What one customer or supplier has to do with each registration name. */
+/** One customer's or supplier's totals for each registration name. */
 export function registrationParties(records: Records, side: string, partyId: string) {
   const bills = billsOf(records, side).filter((bill) => bill.partyId === partyId);
   return [...groupedBy(bills, ({ registrationName }) => registrationName)].map(([registrationName, own]) => ({

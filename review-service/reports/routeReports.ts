@@ -2,7 +2,7 @@ import type { Records } from '../records/records';
 
 type Question = Readonly<Record<string, string | undefined>>;
 
-/** All that the office has stored on one way, for its printed papers; null when there is no such way. */
+/** The data for a printed report about one route. Null if the route doesn't exist. */
 export function routeReport({ routes, invoices, customers, pickLists }: Records, asked: Question) {
   const invoice = invoices.find(({ id }) => id === asked.invoiceId);
   const route = routes.find(({ id }) => id === (asked.routeId || invoice?.route_id));
@@ -70,6 +70,6 @@ export function routeReport({ routes, invoices, customers, pickLists }: Records,
     gaps: ['No position between 02:00 and 05:00.'],
     borders: ['Tunduma.'],
     billingPreview: ['Not billed yet.'],
-    factsNote: 'Times are those of the GPS record.',
+    factsNote: 'The times come from the GPS tracker.',
   };
 }

@@ -2,13 +2,13 @@ import { placeIn } from '../records/places';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 
-/** What staff have recorded on a route, beyond what the seed tells of it. */
+/** What staff have recorded on a route since the service started. */
 export interface RouteRecordings {
-  /** By the summary's field, such as "depature": the time that was recorded. */
+  /** Recorded times by their name in the tracking summary, such as "depature". */
   readonly times: Readonly<Record<string, string>>;
   readonly borders: readonly BorderCrossing[];
   readonly autoUpdate: 'on' | 'off' | 'locked';
-  /** Where its tracker is; undefined while that is no place on the map. */
+  /** The place of the GPS tracker. Undefined if the position isn't a known place. */
   readonly place: string | undefined;
 }
 
@@ -42,7 +42,7 @@ function seededBorders({ id, tracking_summary: { border_dates } }: Route): reado
   return [{ id: `${id}.border.1`, border_name: name, arrive_at: arrived, depart_at: departed ?? null }];
 }
 
-/** The routes of the tracking report, with their stages, their borders and what the GPS says of them. */
+/** A route for the tracking report, with its stages, border crossings and GPS status. */
 export function trackedRoute(records: Records, route: Route) {
   const { times, borders, autoUpdate } = recordingsOf(records, route);
   const { id, current_stage, tracking_summary: summary, driver_name, driver_phone_number } = route;

@@ -5,7 +5,6 @@ import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { tripsOf } from './trips';
 
-/** The routes with what they have cost, as trips carry them. */
 export function routesWithCosts(records: Records) {
   const spent = groupedBy(countedExpenses(records), ({ route_id }) => route_id);
   return records.routes.map((route) => {
@@ -18,7 +17,6 @@ export function routesWithCosts(records: Records) {
   });
 }
 
-/** The same with the invoices and expenses themselves. */
 export function routesWithRows(records: Records) {
   const billed = groupedBy(records.invoices, ({ route_id }) => route_id);
   const spent = groupedBy(countedExpenses(records), ({ route_id }) => route_id);
@@ -29,7 +27,7 @@ export function routesWithRows(records: Records) {
   }));
 }
 
-/** All that belongs to one trip, for the screen that opens it. */
+/** Everything about one trip. Null if it doesn't exist. */
 export function tripWorkspace(records: Records, tripId: string) {
   const trip = tripsOf(records).find(({ id }) => id === tripId);
   if (!trip) return null;
@@ -124,7 +122,6 @@ function moneyOf(expenses: readonly Expense[], invoices: readonly Invoice[]) {
   };
 }
 
-/** The money of some trips, summed up. */
 export function financeSummary(records: Records, tripIds: ReadonlySet<string>) {
   const { routes, invoices } = records;
   const routeIds = new Set(routes.filter(({ trip_id }) => tripIds.has(trip_id)).map(({ id }) => id));

@@ -19,7 +19,7 @@ export interface Trip {
   readonly current_stage: string;
 }
 
-/** The trips that the routes make up, in the order of their first route, and before them the new ones without any. */
+/** All trips. New ones without a route come first, then the others in the order of the routes. */
 export function tripsOf({ routes, newTrips, tripChanges }: Records): readonly Trip[] {
   const legsByTrip = groupedBy(routes, ({ trip_id }) => trip_id);
   const driven = [...legsByTrip].flatMap(([id, legs]) => tripOf(id, legs) ?? []);
@@ -27,7 +27,7 @@ export function tripsOf({ routes, newTrips, tripChanges }: Records): readonly Tr
   return [...planned, ...driven].map((trip) => ({ ...trip, ...tripChanges.get(trip.id) }));
 }
 
-/** The way back belongs to the trip. */
+/** A trip consists of all its routes, there and back. */
 function tripOf(id: string, legs: readonly Route[]): Trip | null {
   const [last] = legs;
   const first = legs.at(-1);
@@ -52,7 +52,6 @@ function tripOf(id: string, legs: readonly Route[]): Trip | null {
   };
 }
 
-/** The trips with what they have earned and cost, as the list of them has it. */
 export function withTotals(trips: readonly Trip[], records: Records) {
   const amountsOf = (rows: readonly { readonly route_id: string | null; readonly total_amount: number }[]) =>
     groupedBy(rows, ({ route_id }) => route_id);

@@ -3,7 +3,7 @@ import { madeFile } from '../madeFiles';
 import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 
-/** The routes and expenses of an owner's trucks as a file, or null when nobody has the name. */
+/** A file with the routes and expenses of an owner's trucks. Null if nobody has this name. */
 export async function truckOwnerReport(records: Records, ownerName: string, format: string) {
   const owner = records.owners.find(({ full_name }) => full_name.toLowerCase() === ownerName.toLowerCase());
   if (!owner) return null;

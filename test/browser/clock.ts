@@ -1,10 +1,10 @@
-/** Where and when somebody works, as `2026-10-14T23:30+03:00` and `Africa/Dar_es_Salaam`. */
+/** A time and a time zone, for example `2026-10-14T23:30+03:00` and `Africa/Dar_es_Salaam`. */
 export interface Moment {
   readonly at: string;
   readonly zone: string;
 }
 
-/** Lets this program live at a moment, and gives by how much its clock is now shifted. */
+/** Sets this program's clock and time zone. Returns by how many milliseconds the clock was moved. */
 export function liveAt({ at, zone }: Moment): number {
   const shiftMs = Date.parse(at) - Date.now();
   process.env.TZ = zone;
@@ -12,7 +12,10 @@ export function liveAt({ at, zone }: Moment): number {
   return shiftMs;
 }
 
-/** Pages run it too, so that it stands alone; with methods, as the compiler adds calls of its own to other functions. */
+/**
+ * This function also runs in the browser, so it can't use anything outside itself. It uses methods, because the
+ * compiler adds calls to its own helpers to other functions.
+ */
 export function shiftClock(shiftMs: number): void {
   const { now } = Date;
   Object.assign(Date, {
@@ -25,7 +28,7 @@ export function shiftClock(shiftMs: number): void {
       return Reflect.construct(date, given.length > 0 ? given : [now() + shiftMs], target);
     },
   });
-  // The browser finds its place by the computer's clock.
+  // The browser takes the time of a location from the real clock, so that has to be moved too.
   const place = typeof GeolocationPosition === 'undefined' ? undefined : GeolocationPosition.prototype;
   const foundAt = place && Object.getOwnPropertyDescriptor(place, 'timestamp');
   if (!foundAt) return;

@@ -18,12 +18,15 @@ const PROGRAMS = [
   'C:\\Program Files (x86)\\Microsoft\\Edge\\Application\\msedge.exe',
 ];
 
-/** The browser that the tests use: the one named by CHROMIUM, else an installed one, else Debian's, installed now. */
+/**
+ * The browser for the tests: the one in the variable CHROMIUM, or an installed one. On Debian, Chromium is installed if
+ * there is none.
+ */
 export function findBrowser(): string {
   const named = process.env.CHROMIUM;
   if (named) {
     if (existsSync(named)) return named;
-    throw new Error(`CHROMIUM names ${named}, which is not there.`);
+    throw new Error(`CHROMIUM names ${named}, which doesn't exist.`);
   }
   const installed = findInstalled();
   if (installed) return installed;
@@ -33,7 +36,7 @@ export function findBrowser(): string {
       'The browser tests need Chromium, Chrome or Edge: install one, or name its program in the variable CHROMIUM.',
     );
   }
-  console.log('There is no browser yet: installing chromium.');
+  console.log('No browser found. Installing Chromium.');
   aptGet('update');
   aptGet('install', '-y', 'chromium');
   return '/usr/bin/chromium';

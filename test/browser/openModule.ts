@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** Opens a module by its title from the catalogue, also where another module is on view. */
+/** Opens a module from the menu by its title. This also works while another module is open. */
 export async function openModule(page: Page, title: string): Promise<void> {
   const search = page.getByPlaceholder('Search modules by name…');
   if (!(await search.isVisible())) {

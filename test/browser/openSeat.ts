@@ -20,24 +20,24 @@ const SIZES = {
 } satisfies Record<string, BrowserContextOptions>;
 
 interface WindowOptions extends Pick<BrowserContextOptions, 'colorScheme'> {
-  /** A phone when absent. */
+  /** The default is a phone. */
   readonly size?: keyof typeof SIZES;
 }
 
-/** A browser and a review service of their own, so that tests run beside each other and beside `npm start`. */
+/** A test's own browser and review service, so that tests can run at the same time as others and `npm start`. */
 export interface Seat {
   readonly service: ReviewService;
-  /** Opens the app on a device that it was never used on. */
+  /** Opens the app as on a new device, with nothing saved. */
   openApp(options?: WindowOptions): Promise<Page>;
   /** Opens `test/pages/<name>.tsx`. */
   openTestPage(name: string, options?: WindowOptions): Promise<Page>;
   readonly pages: readonly Page[];
-  /** What went wrong in the pages since the last call. */
+  /** Errors in the pages since the last call. */
   takePageErrors(): string[];
   close(): Promise<void>;
 }
 
-/** At a moment of its own, the whole program lives then: the test, the service and the browser. */
+/** With `moment`, the test, the service and the browser all use that time. */
 export async function openSeat(moment?: Moment): Promise<Seat> {
   const shiftMs = moment && liveAt(moment);
   const service = await startReviewService(0);
@@ -49,13 +49,13 @@ export async function openSeat(moment?: Moment): Promise<Seat> {
   const open = async (address: string, { size = 'phone', ...options }: WindowOptions) => {
     const context = await browser.newContext({ ...SIZES[size], ...options });
     if (shiftMs) await context.addInitScript(shiftClock, shiftMs);
-    // Only what never comes fails, however busy the machine is.
+    // Very long, so that tests don't fail just because the machine is busy.
     context.setDefaultTimeout(180_000);
     const page = await context.newPage();
     pages.push(page);
     page.on('pageerror', (error) => errors.push(error.stack ?? error.message));
     page.on('console', (message) => {
-      // The browser itself logs every refused request, which many tests order.
+      // The browser logs every failed request as an error, but many tests cause those on purpose.
       if (message.type() === 'error' && !message.text().startsWith('Failed to load resource')) {
         errors.push(message.text());
       }
@@ -84,7 +84,10 @@ export async function openSeat(moment?: Moment): Promise<Seat> {
   };
 }
 
-/** Of one run alone, so that no other run and no build for users disturbs it. The programs that it starts share them. */
+/**
+ * Each run has its own folder for builds, so that runs don't disturb each other. Programs started by this one use the
+ * same folder.
+ */
 function buildsOfThisRun(): string {
   if (process.env.WEB_BUILDS) return process.env.WEB_BUILDS;
   const folder = join(tmpdir(), `back-office-${process.pid}`);
@@ -94,8 +97,9 @@ function buildsOfThisRun(): string {
 }
 
 /**
- * Comes over whatever a test does, a moment after the first list of invoices. A test may have closed it itself, and the
- * next dialog, which stands behind it, is the test's own. A window that opens meanwhile has it drawn anew.
+ * Closes the reminder that appears soon after the first list of invoices. It only presses "OK" while the reminder is
+ * open, because the next dialog belongs to the test. The button may be redrawn meanwhile, so this can take several
+ * attempts.
  */
 async function closeReminder(title: Locator): Promise<void> {
   const reminder = title.page().getByRole('dialog').filter({ hasText: REMINDER });
@@ -103,14 +107,14 @@ async function closeReminder(title: Locator): Promise<void> {
   while (await reminder.isVisible()) await button.click({ timeout: 5000 }).catch(() => {});
 }
 
-/** The app is built for fixed addresses; the browser finds this seat's own servers behind them. */
+/** The app is built for fixed addresses. The browser redirects them to this test's own servers. */
 function launchBrowser(service: ReviewService, app: PageServer, testPages: PageServer): Promise<Browser> {
   const rules = [
     `MAP localhost:4010 127.0.0.1:${service.port}`,
     `MAP 127.0.0.1:4010 127.0.0.1:${service.port}`,
     `MAP app.localhost:8081 127.0.0.1:${app.port}`,
     `MAP pages.localhost:8081 127.0.0.1:${testPages.port}`,
-    // No test asks anybody outside for the tiles of a map.
+    // Tests don't load map tiles from the internet.
     'MAP tile.openstreetmap.org ~NOTFOUND',
   ];
   return chromium.launch({
@@ -118,7 +122,7 @@ function launchBrowser(service: ReviewService, app: PageServer, testPages: PageS
     args: [
       '--disable-gpu',
       '--disable-quic',
-      // Nobody aims at a button while the page still moves; a test would press beside it.
+      // Otherwise a test could press beside a button that is still moving.
       '--disable-smooth-scrolling',
       `--host-resolver-rules=${rules.join(', ')}`,
     ],

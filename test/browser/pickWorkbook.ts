@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 
 export type SalaryLine = readonly [employee: string, truck: string, salary: number];
 
-/** Presses a button that asks for a file, and gives it a salary workbook. Tells when. */
+/** Chooses a salary workbook in the button's file dialog. Returns the time of the choice. */
 export async function pickWorkbook(page: Page, button: string, lines: readonly SalaryLine[]): Promise<number> {
   const book = utils.book_new();
   utils.book_append_sheet(

@@ -13,7 +13,7 @@ const TYPES: Readonly<Record<string, string>> = {
   '.ttf': 'font/ttf',
 };
 
-/** As a deployment sends it; the README names it, too. */
+/** The security policy that the README recommends for a real server. */
 const SECURITY_POLICY =
   "script-src 'self' 'wasm-unsafe-eval'; object-src 'none'; base-uri 'self'; frame-ancestors 'none'";
 
@@ -22,7 +22,7 @@ export interface PageServer {
   close(): void;
 }
 
-/** Serves a web build as one page: every address that names no file shows the app. */
+/** Serves a web build. Every address without a file name opens the app. */
 export async function servePages(folder: string): Promise<PageServer> {
   const server = createServer(async (request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://localhost').pathname));

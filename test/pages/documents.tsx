@@ -2,7 +2,7 @@ import { SectionsPage } from './kit/SectionsPage';
 
 const sections = require.context('./documents', false, /\.tsx$/);
 
-/** Buttons that make the company's documents from the review service's records. */
+/** A button for each of the company's printed documents, created from the review service's records. */
 export default function DocumentsPage() {
   return <SectionsPage sections={sections} />;
 }

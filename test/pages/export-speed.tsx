@@ -15,7 +15,7 @@ const MEASURES = {
   Sales: measureSalesZip,
 };
 
-/** Where `npm run bench` times the writers: a press runs one and shows its figures. */
+/** For `npm run bench`: each button creates one export and shows how long that took. */
 export default function ExportSpeedPage() {
   const [figures, setFigures] = useState('');
   return (

@@ -88,7 +88,7 @@ const EXPORTS: Readonly<Record<string, () => Promise<void>>> = {
   Attachment: () => shareAttachmentFromBase64(bytesToBase64(new Uint8Array([1, 2, 3])), 'Taarifa 3/2026.bin'),
 };
 
-/** Calls every writer; in a browser each ends in a download, on a phone in the share sheet. */
+/** A button for each kind of export. In a browser the file is downloaded, and on a phone the share sheet opens. */
 export default function ExportsPage() {
   const styles = useStyles(buildStyles);
   const [failure, setFailure] = useState('');

@@ -9,13 +9,13 @@ interface Page {
   readonly default: ComponentType;
 }
 
-// Metro lists the folder; each page is a chunk of its own.
+// Metro, the bundler, lists the pages in this folder. Each page loads separately.
 const pages = require.context('./', false, /^\.\/(?!index).*\.tsx$/, 'lazy');
 
 const name = `.${globalThis.location.pathname}.tsx`;
 const page = pages.keys().includes(name) ? lazyCode(async () => (await pages<Promise<Page>>(name)).default) : null;
 
-/** Takes the app's place when TEST_PAGES is set: the address names the file to show. */
+/** Replaces the app if TEST_PAGES is set. The address chooses the page. */
 export function App() {
   return (
     <PremiumThemeProvider>

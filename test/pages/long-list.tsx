@@ -21,7 +21,7 @@ const SCREENS: AppScreens = { ResourceListScreen: ({ endpoint }, userKey) => rec
 
 const isSaving = globalThis.location.search === '?save';
 
-/** The generic list with 5,000 invoices that the device has saved; `?save` saves them and says so. */
+/** A list of 5,000 invoices from the device's cache. Open the page with `?save` first to fill the cache. */
 export default function LongListPage() {
   if (isSaving) return <SavingPage />;
   return (

@@ -11,7 +11,7 @@ import { ReviewRows } from './kit/ReviewRows';
 
 const request = new URLSearchParams(globalThis.location.search).get('request') ?? '';
 
-/** A new diesel request, and the office's work on the one that the address names. */
+/** The form for a new diesel request, and the office's actions for the request in the address. */
 export default function OfficeDieselPage() {
   const [done, setDone] = useState(0);
   const onDone = () => setDone((count) => count + 1);

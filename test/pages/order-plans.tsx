@@ -11,7 +11,6 @@ import { ReviewRows } from './kit/ReviewRows';
 
 const NOBODY = { id: '', query: '' };
 
-/** The payment plans of all suppliers, and of the one that is chosen. */
 export default function OrderPlansPage() {
   const [supplier, setSupplier] = useState(NOBODY);
   const [status, setStatus] = useState<PlanStatusFilter>('all');

@@ -4,7 +4,7 @@ import { SectionsPage } from './kit/SectionsPage';
 
 const sections = require.context('./payments', false, /\.tsx$/);
 
-/** What forms and screens share to say how something is paid, with the records of the review service. */
+/** The payment parts that forms and screens share, with the review service's records. */
 export default function PaymentsPage() {
   return (
     <>

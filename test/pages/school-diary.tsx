@@ -3,7 +3,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { ChildSchoolApp } from '@/builds/child-school/ChildSchoolApp';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
 
-/** The whole app of the school build, which would need an export of its own. */
+/** The complete app of the school build, so that tests don't need a separate export. */
 export default function SchoolDiaryPage() {
   return (
     <SafeAreaProvider>

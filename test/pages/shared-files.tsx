@@ -3,7 +3,10 @@ import type { SharedInboxItem } from '@/intake/sharedInbox';
 import { AppFrame } from '@/root/AppFrame';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
 
-/** The app with an input of its own, whose file comes as if another app had shared it: browsers can't share into pages. */
+/**
+ * The app with an extra file input. A file chosen there arrives as if another app had shared it, which browsers can't
+ * do.
+ */
 export default function SharedFilesPage() {
   return (
     <>

@@ -2,10 +2,10 @@ import { useEffect, useImperativeHandle } from 'react';
 
 import type { EmbeddedWebViewProps } from '../../src/platform/EmbeddedWebView';
 
-/** The web view on the screen; tests call its events as a phone would. */
+/** The properties of the web view on screen. Tests call its event handlers, as a phone would. */
 export let shownWebView: EmbeddedWebViewProps | null = null;
 
-/** What the app asked of the web view, oldest first: "back", "reload" and the scripts it ran in the page. */
+/** The app's calls to the web view, oldest first: "back", "reload" or the script to run. */
 export const webViewCalls: string[] = [];
 
 export function EmbeddedWebView(props: EmbeddedWebViewProps) {

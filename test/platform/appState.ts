@@ -4,7 +4,6 @@ import { createListeners } from '../../src/platform/listeners';
 let state: ForegroundState = 'active';
 const listeners = createListeners<[state: ForegroundState]>();
 
-/** Moves the app between foreground and background. */
 export function setForegroundState(next: ForegroundState): void {
   state = next;
   listeners.tell(next);

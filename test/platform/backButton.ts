@@ -1,6 +1,6 @@
 const listeners = new Set<() => boolean>();
 
-/** Presses Android's back button; false when the app leaves the press to the system. */
+/** Presses Android's back button. Returns false if nothing in the app reacts, so that Android would close the app. */
 export function pressBackButton(): boolean {
   return [...listeners].reverse().some((listener) => listener());
 }

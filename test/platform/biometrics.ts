@@ -1,4 +1,3 @@
-/** The face or fingerprint reader of the test's device. */
 export const reader = { ready: false, accepts: true };
 
 export async function biometricsReady(): Promise<boolean> {

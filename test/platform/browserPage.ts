@@ -14,7 +14,7 @@ const BLANK: BrowserPage = {
   setLanguage() {},
 };
 
-/** Null, the start, is a phone; a browser test gives what its page does otherwise than a blank one. */
+/** The default is null, which means a phone. For a browser, pass the functions that the test needs. */
 export function setBrowserPage(next: Partial<BrowserPage> | null): void {
   page = next && { ...BLANK, ...next };
 }

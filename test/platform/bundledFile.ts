@@ -1,6 +1,6 @@
 let read: () => Promise<Uint8Array<ArrayBuffer>> = async () => new Uint8Array(100);
 
-/** Decides what the app's own files hold from now on. */
+/** Replaces the function that loads the app's own files. */
 export function setBundledFile(next: typeof read): void {
   read = next;
 }

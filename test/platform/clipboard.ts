@@ -1,4 +1,4 @@
-/** Every text that was copied, oldest first. */
+/** All copied texts, oldest first. */
 export const copiedTexts: string[] = [];
 
 export async function copyText(text: string): Promise<boolean> {

@@ -4,5 +4,5 @@ const listeners = createListeners();
 
 export const onConnected = listeners.add;
 
-/** The device finds a network again. */
+/** Tells the app that the device is online again. */
 export const connect = listeners.tell;

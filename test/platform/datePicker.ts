@@ -15,12 +15,11 @@ function Calendar(props: DateTimePickerProps) {
   return null;
 }
 
-/** The calendar that is open, or null. */
 export function openCalendar(): DateTimePickerProps | null {
   return calendar;
 }
 
-/** A device has a calendar, or it hasn't. */
+/** Whether the device has its own calendar for choosing dates. */
 export function setHasCalendar(has: boolean): void {
   picker = has ? Calendar : null;
 }

@@ -7,7 +7,7 @@ const WORKING: DeviceLocation = {
   lastKnown: async () => null,
 };
 
-/** Where the device is, and what it refuses; tests change its parts. */
+/** The device's location and permissions. Change them with `setDeviceLocation`. */
 export const deviceLocation: DeviceLocation = { ...WORKING };
 
 export function setDeviceLocation(part: Partial<DeviceLocation>): void {

@@ -8,7 +8,7 @@ function photo(): ChosenDocument {
   return { name: `photo-${taken}.jpg`, mime: 'image/jpeg', uri: `file:///cache/photo-${taken}.jpg`, addTo() {} };
 }
 
-/** Takes another photo each time. */
+/** A camera that takes a different photo each time. */
 export const documentCamera: DocumentCamera = {
   requestAccess: async () => true,
   takePicture: async () => photo(),

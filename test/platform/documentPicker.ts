@@ -2,5 +2,5 @@ import type { DocumentPicker } from '../../src/platform/documentPicker';
 
 export type { ChosenDocument } from '../../src/platform/documentPicker';
 
-/** Nothing is ever chosen. */
+/** A file dialog in which the user never chooses a file. */
 export const documentPicker: DocumentPicker = { choose: async () => null, chooseSeveral: async () => [] };

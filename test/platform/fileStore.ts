@@ -1,6 +1,6 @@
 import type { FileStore } from '../../src/platform/fileStore';
 
-/** The files by their location, open to tests. */
+/** The device's files by location. Tests can read and change them. */
 export const storedFiles = new Map<string, string | Uint8Array>();
 
 function fileAt(location: string): string | Uint8Array {

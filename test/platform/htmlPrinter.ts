@@ -6,12 +6,12 @@ export interface PrintedDocument {
   readonly page: PrintedPage;
 }
 
-/** Every document that reached the printer, oldest first. */
+/** All printed documents, oldest first. */
 export const printedDocuments: PrintedDocument[] = [];
 
 let failure: (html: string) => unknown;
 
-/** Sets for which documents the printer fails from now on, and forgets what was printed. */
+/** Clears `printedDocuments` and sets which documents fail: those for which `failureOf` returns an error. */
 export function setHtmlPrinter(failureOf: (html: string) => unknown = () => undefined): void {
   failure = failureOf;
   printedDocuments.length = 0;

@@ -11,16 +11,16 @@ let server: Server = offline;
 
 export const routeMissing: Answer = { status: 404, data: { message: 'The route could not be found.' } };
 
-/** Every request that was sent, oldest first. */
+/** All requests that were sent, oldest first. */
 export const sentRequests: TransportRequest[] = [];
 
-/** Sets who answers from now on and forgets what was sent; without a server the device is offline. */
+/** Sets the server that answers from now on, and clears `sentRequests`. Without a server, the device is offline. */
 export function answerRequests(next: Server = offline): void {
   server = next;
   sentRequests.length = 0;
 }
 
-/** Answers by what the address holds, the first that fits; the server doesn't know any other. */
+/** Answers by address: the first key that the address contains decides. All other addresses get `otherwise`. */
 export function answerAddresses(answers: Readonly<Record<string, Answer>>, otherwise: Answer = routeMissing): void {
   answerRequests(({ url }) => Object.entries(answers).find(([part]) => url.includes(part))?.[1] ?? otherwise);
 }

@@ -1,11 +1,11 @@
 import type { KeptPictures } from '../../src/platform/keptPictures';
 
-/** The locations of the pictures that the app keeps. */
+/** The locations of all pictures that the app has saved. */
 export const keptLocations = new Set<string>();
 
 let content = (remembered: string) => btoa(`The picture that lies at ${remembered}`);
 
-/** Gives each kept picture so many characters of its own. */
+/** Sets how many characters each saved picture has. */
 export function setPictureWeight(characters: number): void {
   content = (remembered) => btoa(remembered).replaceAll('=', '').padEnd(characters, 'A');
 }

@@ -1,6 +1,6 @@
 import type { LongTextStore, SharedTextStore } from '../../src/platform/keyValueStore';
 
-/** The texts of the device, open to tests. */
+/** The texts saved on the device. Tests can read and change them. */
 export const storedTexts = new Map<string, string>();
 
 export function createTextStore(texts: Map<string, string>): SharedTextStore & LongTextStore {

@@ -2,7 +2,7 @@ import { createListeners } from '../../src/platform/listeners';
 
 const listeners = createListeners<[height: number]>();
 
-/** Opens the on-screen keyboard at a height, or closes it with 0. */
+/** Opens the on-screen keyboard with this height. 0 closes it. */
 export const setKeyboardHeight = listeners.tell;
 
 export const onKeyboardHeight = listeners.add;

@@ -15,12 +15,12 @@ export async function launchLink(): Promise<string | null> {
 
 export const onLink = listeners.add;
 
-/** Every address handed to the system, oldest first. */
+/** All addresses opened outside the app, oldest first. */
 export const openedOutside: string[] = [];
 
 let refusal: Error | null = null;
 
-/** Lets the system refuse addresses from now on, or take them again. */
+/** Makes opening an address fail with this error. Null makes it work again. */
 export function refuseAddresses(error: Error | null): void {
   refusal = error;
 }

@@ -1,4 +1,4 @@
-/** What was logged, oldest first. */
+/** All lines in the log, oldest first. */
 export const loggedLines: string[] = [];
 
 function write(text: string, error?: unknown): void {

@@ -1,6 +1,6 @@
 import { createTextStore } from './keyValueStore';
 
-/** As on a phone, the long texts lie apart from the short ones. */
+/** Long texts are stored separately from short ones, as on a phone. */
 export const longTexts = new Map<string, string>();
 
 export const longTextStore = createTextStore(longTexts);

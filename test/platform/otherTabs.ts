@@ -2,10 +2,10 @@ import { createListeners } from '../../src/platform/listeners';
 
 const listeners = createListeners<[news: string]>();
 
-/** What this tab told the others, oldest first. */
+/** All messages that this tab has sent to others, oldest first. */
 export const toldTabs: string[] = [];
 
-/** Another tab tells this one something. */
+/** Sends a message to this tab as if it came from another one. */
 export const hearFromTab = listeners.tell;
 
 export function tellOtherTabs(news: string): void {

@@ -3,7 +3,7 @@ import type { PhotoLibrary } from '../../src/platform/photoLibrary';
 let allowed = true;
 let chosen: string | null = null;
 
-/** Sets what the user does when asked for a picture. */
+/** Sets whether the user allows access to photos, and which one they choose. */
 export function setPhotoChoice(next: { readonly allowed?: boolean; readonly chosen?: string | null }): void {
   allowed = next.allowed ?? true;
   chosen = next.chosen ?? null;

@@ -2,7 +2,7 @@ import type { PickedFile } from '../../src/platform/pickedFile';
 
 export type { PickedFile } from '../../src/platform/pickedFile';
 
-/** Tests hand over files as a browser does: with what stands in them. */
+/** In tests, a chosen file comes with its content, as in a browser. */
 export async function readAssetArrayBuffer({ file }: PickedFile): Promise<ArrayBuffer> {
   if (!file) throw new Error('The file could not be read.');
   return file.arrayBuffer();

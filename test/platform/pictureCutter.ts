@@ -2,6 +2,6 @@ import type { PictureCutter } from '../../src/platform/pictureCutter';
 
 export const pictureCutter: PictureCutter = {
   sizeOf: async () => ({ width: 3000, height: 4000 }),
-  // As much as such a picture weighs.
+  // About the size of a real picture with this many pixels.
   cut: async (location, _area, longestSide) => ({ location: `${location}.cut`, characters: longestSide * 340 }),
 };

@@ -1,17 +1,16 @@
 import { createListeners } from '../../src/platform/listeners';
 import type { PushService } from '../../src/platform/pushService';
 
-/** The notifications of the test's device. */
 export const pushDevice = {
   allowed: true,
   token: 'device-token' as string | Promise<string>,
-  /** The data of the tap that launched the app. */
+  /** The data of the notification that started the app, if one did. */
   launchingTap: undefined as unknown,
 };
 
 const listeners = createListeners<[data: unknown]>();
 
-/** The user taps a notification with this data while the app runs. */
+/** Taps a notification with this data while the app is running. */
 export const tapNotification = listeners.tell;
 
 const service: PushService = {

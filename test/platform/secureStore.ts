@@ -1,6 +1,6 @@
 import type { SecureItemOptions, SecureItemStore } from '../../src/platform/secureStore';
 
-/** The secure items of the device, open to tests; the service is part of an item's identity, as on a phone. */
+/** The items in the device's secure storage. The same key can exist once per service, as on a phone. */
 export const secureItems = new Map<string, string>();
 
 export function secureItemKey(key: string, { service }: SecureItemOptions): string {

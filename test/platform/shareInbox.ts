@@ -2,7 +2,7 @@ import type { ShareInbox } from '../../src/platform/shareInbox';
 
 let sharedFile: unknown = null;
 
-/** Shares a file into the app, or empties its inbox with null. */
+/** Shares a file from another app into this one. Null removes it again. */
 export function setSharedFile(file: unknown): void {
   sharedFile = file;
 }

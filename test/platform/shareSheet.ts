@@ -4,13 +4,13 @@ export interface SharedFile extends ShareSheetOptions {
   readonly location: string;
 }
 
-/** Every file that reached the share sheet, oldest first. */
+/** All shared files, oldest first. */
 export const sharedFiles: SharedFile[] = [];
 
 let available = true;
 let failure: unknown;
 
-/** Sets how the sheet behaves from now on and forgets what was shared; without a setting it works. */
+/** Clears `sharedFiles` and sets how the share sheet behaves. By default, it works. */
 export function setShareSheet(next: { readonly available?: boolean; readonly failure?: unknown } = {}): void {
   available = next.available ?? true;
   failure = next.failure;

@@ -1,6 +1,6 @@
 import type { View } from 'react-native';
 
-/** Every view is in sight. */
+/** In tests, every view counts as visible. */
 export function followSight(_view: View, onChange: (isInSight: boolean) => void): () => void {
   onChange(true);
   return () => {};

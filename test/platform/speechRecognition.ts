@@ -1,18 +1,18 @@
 import type { Listening, SpeechRecognition } from '../../src/platform/speechRecognition';
 
-/** The recogniser while it listens; null while the microphone is closed. Tests say what it hears. */
+/** The speech recognition. `listening` is null while the microphone is off. */
 export const ear: { listening: Listening | null; place: SpeechRecognition['place'] } = {
   listening: null,
   place: 'phone',
 };
 
-/** Somebody says this, and nothing more. */
+/** Says these words, then stops. */
 export function say(words: string): void {
   ear.listening?.onWords(words, true);
   end();
 }
 
-/** Without words it was silent. */
+/** Stops speaking. Without `say`, the app has heard nothing. */
 export function end(): void {
   const { listening } = ear;
   ear.listening = null;

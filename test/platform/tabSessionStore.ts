@@ -2,7 +2,7 @@ import type { TabSessionStore } from '../../src/platform/tabSessionStore';
 
 let store: TabSessionStore | null = null;
 
-/** Null, the start, is a phone; a browser test gives a store. */
+/** The default is null, which means a phone. For a browser, pass a store. */
 export function setTabSessionStore(next: TabSessionStore | null): void {
   store = next;
 }

@@ -2,7 +2,7 @@ import type { RecognisedText, TextRecognition } from '../../src/platform/textRec
 
 export type { RecognisedLine, RecognisedText, RecognisedWord, TextFrame } from '../../src/platform/textRecognition';
 
-/** What the reader sees in each picture, by its location: its text, or all that a real one has read. */
+/** What text recognition finds in each picture, by location: just the text, or a complete result. */
 export const pictures = new Map<string, string | RecognisedText>();
 
 let isThere = true;

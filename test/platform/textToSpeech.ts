@@ -1,6 +1,6 @@
 import type { TextToSpeech } from '../../src/platform/textToSpeech';
 
-/** What was read aloud, with its language. Each text ends at once. */
+/** All texts read aloud, each with its language. Speaking takes no time. */
 export const spoken: string[] = [];
 
 export const textToSpeech: TextToSpeech = {

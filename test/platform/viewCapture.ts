@@ -1,4 +1,4 @@
-/** The names of the pictures taken, oldest first. */
+/** The names of all screenshots, oldest first. */
 export const capturedPictures: string[] = [];
 
 export async function captureView(_view: unknown, fileBase: string): Promise<string> {

@@ -19,7 +19,6 @@ import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
-/** The statement of the last two weeks, as an export makes it. */
 async function statementOf(records: ReviewRecords, currency: string) {
   const accounts = await records.list('/bank-accounts');
   const account = accounts.find((one) => one.currency === currency) ?? {};

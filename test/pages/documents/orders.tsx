@@ -13,7 +13,7 @@ async function paidOrder(records: ReviewRecords): Promise<JsonRecord> {
   };
 }
 
-/** Bought abroad for a customer, with more lines than a page holds. */
+/** An order in dollars for a customer, too long for one page. */
 async function longOrder(records: ReviewRecords): Promise<JsonRecord> {
   const order = await paidOrder(records);
   const [items, trucks] = await Promise.all([records.list('/stocks'), records.list('/trucks')]);

@@ -35,7 +35,6 @@ async function expenseSections(records: ReviewRecords): Promise<readonly ReportS
   return [{ heading: 'Route expenses', rows }];
 }
 
-/** All that one registration name has invoiced. */
 async function soldInvoices(records: ReviewRecords) {
   const invoices = await records.list('/invoices');
   const registrationLabel = fieldText(invoices[0]?.invoice_name);

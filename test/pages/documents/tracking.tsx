@@ -5,7 +5,7 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import { shareTrackingReportXlsx } from '@/reports/writers/workbookShare';
 import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
-/** Some of the newest routes; one of them has passed two borders. */
+/** 40 recent routes. One of them has two border crossings. */
 async function trackedRoutes(records: ReviewRecords): Promise<readonly JsonRecord[]> {
   const routes = (await records.list('/tracking')).slice(20, 60);
   const { tracking_date: day } = routes[0] ?? {};

@@ -7,7 +7,6 @@ import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
 const FIRST_DAY = '2026-01-01';
 
-/** A truck that has driven some trips, with all its records. */
 async function truckReport(records: ReviewRecords) {
   const displayTruck = await records.first('/trucks');
   const [trips, expenses, invoices, indirectExpenses, users] = await Promise.all([
@@ -25,7 +24,7 @@ async function truckReport(records: ReviewRecords) {
     toYmd: '',
     trips,
     expenses,
-    // The list of a truck names the route of an invoice, but not its trip.
+    // In a truck's list, invoices have a route but no trip.
     invoices: invoices.map((invoice) => ({ ...invoice, trip_id: tripOfRoute.get(invoice.route_id) })),
     indirectExpenses,
     transactions: [],

@@ -27,7 +27,10 @@ import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { shareReportPdf } from '@/reports/writers/reportPdf';
 import { DocumentButtons, type ReviewRecords } from '../kit/DocumentButtons';
 
-/** A row as older servers send it, without names: its suppliers' ledgers know them. */
+/**
+ * A transfer as older servers send it, without the suppliers' names. These have to be found in the suppliers' own
+ * records.
+ */
 async function transferWithLedgers(records: ReviewRecords) {
   const { from_supplier_name, to_supplier_name, ...transfer } = await records.first('/balance-transfers?limit=1');
   const ledgerOf = async (id: unknown) => {
@@ -47,7 +50,7 @@ async function printPersonal(records: ReviewRecords, path: string, kind: Persona
   await sharePrintableHtml({ html }, personalFinanceVoucherFileBase(entry, 'description', kind));
 }
 
-/** With a funding account, a truck of somebody else and a proof, which the service's own records lack. */
+/** Adds an account, another owner's truck and a receipt, because the review service's records don't have them. */
 async function personalEntry(records: ReviewRecords, path: string): Promise<JsonRecord> {
   const [entry, account] = await Promise.all([records.first(path), records.first('/bank-accounts')]);
   return {

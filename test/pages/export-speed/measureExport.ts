@@ -1,4 +1,4 @@
-/** Makes one file and says how long it took, how large it is and how long a tap would have waited. */
+/** Returns the time, the file's size and the longest time for which the screen didn't react. */
 export async function measureExport(makeFile: () => Promise<{ readonly size: number }>): Promise<string> {
   let longestWait = 0;
   let lastBeat = performance.now();

@@ -4,7 +4,7 @@ import { brandHeaderHtml, buildReportHtml } from '@/reports/writers/reportHtml';
 import { measureExport } from './measureExport';
 import { paymentsSheet } from './workbook';
 
-/** As many rows as fill 200 landscape pages, the most that a PDF may have. */
+/** Enough rows for 200 landscape pages, the maximum for a PDF. */
 const ROWS = 7950;
 
 export function measurePdf(): Promise<string> {

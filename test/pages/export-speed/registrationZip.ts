@@ -10,7 +10,7 @@ import { measureExport } from './measureExport';
 
 const TYPES = ['Diesel', 'Piston', 'Posho', 'Tyre 315', 'Border Tunduma', 'Escort', 'Insurance', 'Engine oil'];
 
-/** A year of a company with ten registration names: 30,000 costs. */
+/** 30,000 costs: one year of a company with ten registration names. */
 function yearOfCosts(count = 30_000): LoadedCosts {
   const names = Array.from({ length: 10 }, (_, index) => `Kampuni ya Usafirishaji ${index + 1}`);
   const rows = Array.from({ length: count }, (_, index) => ({
@@ -36,7 +36,7 @@ function yearOfCosts(count = 30_000): LoadedCosts {
   return { choice, rows, done: names.length, errors: [], incomplete: [], isHistoryMissing: false };
 }
 
-/** From the loaded costs to what an e-mail carries. */
+/** Measures everything from the loaded costs to the finished e-mail attachment. */
 export function measureRegistrationZip(): Promise<string> {
   const costs = yearOfCosts();
   const heads = { naming: BUILT_IN_NAMING, resolve: ledgerCategoryForExpenseTypeName, moduleTitle: 'Financial Export' };

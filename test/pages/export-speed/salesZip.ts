@@ -35,7 +35,7 @@ function invoiceAt(place: number): JsonRecord {
   };
 }
 
-/** From the loaded invoices of a year to the ZIP: a workbook for each registration name. */
+/** Measures a ZIP file with one year's invoices, in a workbook for each registration name. */
 export function measureSalesZip(): Promise<string> {
   const registrations = Array.from({ length: NAMES }, (_, name) => ({ id: `${name}`, label: `Kampuni ${name + 1}` }));
   const sales = new Map(registrations.map(({ id }) => [id, [] as JsonRecord[]]));

@@ -6,7 +6,7 @@ import { buildReportWorkbookBytes } from '@/reports/writers/reportWorkbook';
 import { measureExport } from './measureExport';
 
 const TRIPS = 400;
-/** Of each trip, on two routes: 10,000 lines in all. */
+/** Expenses and invoices per trip. The workbook has 10,000 lines in total. */
 const EXPENSES = 23;
 const INVOICES = 2;
 const COSTS = ['Diesel', 'Driver allowance', 'Border clearance', 'Escort', 'Tyres'];
@@ -19,7 +19,7 @@ function dayOf(trip: number): string {
   return new Date(Date.UTC(2020, 0, 1 + trip * 5)).toISOString().slice(0, 10);
 }
 
-/** What one truck has done in five years. */
+/** Five years of a truck's records. */
 function truckRecords() {
   const routeOf = (trip: number, leg: number) => `0b6f2d9c-bbbb-4c3e-9d5e-${String(trip * 2 + leg).padStart(12, '0')}`;
   const trips = many(TRIPS, (trip) => ({

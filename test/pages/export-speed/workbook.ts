@@ -2,7 +2,7 @@ import type { ReportSheet } from '@/reports/writers/reportModel';
 import { buildReportWorkbookBytes } from '@/reports/writers/reportWorkbook';
 import { measureExport } from './measureExport';
 
-/** A payments list as the company exports it: 10,000 rows of 12 columns. */
+/** A list of payments with 12 columns, like the company's own exports. */
 export function paymentsSheet(rowCount = 10_000): ReportSheet {
   const header = [
     'S/N',

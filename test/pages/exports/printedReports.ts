@@ -24,7 +24,7 @@ export const PRINTED_INFORMATION: ReportSection = {
   ],
 };
 
-/** A list of payments as the company prints it. */
+/** A list of payments, as the company prints it. */
 export function printedPayments(rowCount: number): ReportSection {
   const rows = Array.from({ length: rowCount }, (_, index): ReportRow => {
     const amount = 1_250_000 + ((index * 7919) % 900_000);
@@ -43,7 +43,7 @@ export function printedPayments(rowCount: number): ReportSection {
   return { heading: 'Payments', rows: [header, ...rows] };
 }
 
-/** More columns than a page has room for, with ids that have no blank to break at. */
+/** A table that is too wide for the page, with long ids that have no space for a line break. */
 export function printedTransfers(rowCount: number): ReportSection {
   const header = ['Id', 'From supplier', 'To supplier', 'Reference', 'Created by'];
   const months = ['January', 'February', 'March', 'April', 'May', 'June', 'July', 'August', 'September', 'October'];

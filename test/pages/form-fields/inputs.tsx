@@ -37,7 +37,7 @@ export default function Inputs() {
   );
 }
 
-/** A card that opens, with a button that doesn't open it. */
+/** A card that opens when pressed. Pressing its button must not open it. */
 function Card() {
   const [presses, setPresses] = useState({ card: 0, button: 0 });
   return (
@@ -60,7 +60,7 @@ function Card() {
 
 const payroll = { works: false };
 
-/** A screen that can't be drawn until it has been repaired. */
+/** A screen that fails until "Repair the payroll" is pressed. */
 function Payroll() {
   const [opened, setOpened] = useState(false);
   if (!opened) return <ActionButton tone="plain" label="Open the payroll" onPress={() => setOpened(true)} />;

@@ -41,7 +41,7 @@ export default function Pickers() {
   );
 }
 
-/** The dialog's window lies over the form, and the picker's list over the rest of the dialog. */
+/** A picker in a dialog. Its list must be in front of the dialog's other content. */
 function InDialog() {
   const [open, setOpen] = useState(false);
   const { palette } = usePremiumTheme();
@@ -64,7 +64,7 @@ interface Form {
   readonly note: string;
 }
 
-/** What a form sends is what its fields show. */
+/** Shows what the form would send, so that a test can compare it with the fields. */
 function ExpenseForm() {
   const [form, setForm] = useState<Form>({ truck: TRUCKS[0] ?? null, text: TRUCKS[0]?.label ?? '', note: '' });
   const [sent, setSent] = useState('nothing yet');

@@ -17,7 +17,7 @@ export interface ReviewRecords {
 
 type Documents = Readonly<Record<string, (records: ReviewRecords) => Promise<void>>>;
 
-/** A button for each document, which is made from the records that the review service gives an accountant. */
+/** A button for each document. They are created from the records that an accountant can load. */
 export function DocumentButtons({ documents }: { readonly documents: Documents }) {
   const [failure, setFailure] = useState('');
   return (

@@ -7,11 +7,11 @@ import { Note } from './Note';
 
 interface ReviewRowsProps {
   readonly paths: readonly string[];
-  /** Draws the rows of each path, with the accountant's session. */
+  /** Called once the lists are loaded, in the order of `paths`. `token` belongs to an accountant. */
   children(token: string, lists: readonly (readonly JsonRecord[])[]): ReactNode;
 }
 
-/** Gives a test page lists of the review service. */
+/** Loads lists from the review service for a test page. */
 export function ReviewRows({ paths, children }: ReviewRowsProps) {
   const [loaded, setLoaded] = useState<{ token: string; lists: readonly (readonly JsonRecord[])[] } | null>(null);
   const wanted = paths.join(' ');

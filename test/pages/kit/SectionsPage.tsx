@@ -5,7 +5,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 
-/** The files of a folder, as Metro lists them; each shows one section. */
+/** The files of a folder, as Metro's `require.context` returns them. Each file is one section. */
 interface Sections {
   keys(): readonly string[];
   <Module>(key: string): Module;
@@ -17,7 +17,7 @@ interface Section {
 
 const wanted = new URLSearchParams(globalThis.location.search).get('section');
 
-/** Shows every section; `?section=pickers` shows one file of the folder alone. */
+/** Shows all sections of a page. With `?section=pickers`, it shows only that one. */
 export function SectionsPage({ sections }: { readonly sections: Sections }) {
   const styles = useStyles(buildStyles);
   const names = sections.keys().map((key) => key.slice(2, -4));

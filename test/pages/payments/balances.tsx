@@ -18,7 +18,7 @@ const FAILED = { ...NAMED, status: 'error', error: 'You are offline.' } as const
 const EMPTY = parseSupplierSelectedBalance({ supplierId: '3', balanceRaw: {}, fallbackName: 'Fundi Truck Spares' });
 const refresh = () => {};
 
-/** A supplier's balance in all its states, and transfers between suppliers. */
+/** A supplier's balance in all its states, and previews of transfers. */
 export default function Balances() {
   return (
     <View style={{ gap: 16 }}>

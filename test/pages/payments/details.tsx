@@ -9,7 +9,6 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { Note } from '../kit/Note';
 import { ReviewRows } from '../kit/ReviewRows';
 
-/** Where a supplier receives money. */
 export default function Details() {
   const [supplierId, setSupplierId] = useState('');
   const [isReadOnly, setReadOnly] = useState(false);

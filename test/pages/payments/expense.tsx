@@ -20,7 +20,7 @@ const CURRENCIES = [
 ] as const;
 const HELP = 'Diesel is booked on the route.';
 
-/** The payment at the foot of an expense form, and what the form would send. */
+/** The payment section of an expense form, and what the form would send. */
 export default function Expense() {
   return (
     <ReviewRows paths={['/suppliers', '/bank-accounts']}>

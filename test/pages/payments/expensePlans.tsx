@@ -8,7 +8,7 @@ import { ReviewRows } from '../kit/ReviewRows';
 const optionsOf = (rows: readonly JsonRecord[], name: string) =>
   rows.map((row) => ({ id: fieldText(row.id), label: fieldText(row[name]) }));
 
-/** The monthly costs that post themselves, with the form for new ones and without it. */
+/** Monthly costs that are posted automatically, with or without the form for new ones. */
 export default function ExpensePlans() {
   const [viewOnly, setViewOnly] = useState(false);
   return (

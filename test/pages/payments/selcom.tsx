@@ -6,7 +6,7 @@ import { ReviewRows } from '../kit/ReviewRows';
 
 const nothing = () => {};
 
-/** The company's account at Selcom, as the home page, a payment and its own screen show it. */
+/** The balance of the company's Selcom account, as shown on the home page, in a payment and on its own screen. */
 export default function Selcom() {
   return (
     <ReviewRows paths={['/roles']}>

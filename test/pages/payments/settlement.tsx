@@ -10,7 +10,7 @@ import { records } from '../kit/DocumentButtons';
 import { Note } from '../kit/Note';
 import { ReviewRows } from '../kit/ReviewRows';
 
-/** A supplier's unpaid orders, which are read again once they may have been paid. */
+/** A supplier's unpaid orders. The list reloads after a payment. */
 export default function Settlement() {
   return (
     <ReviewRows paths={['/stock-orders', '/bank-accounts']}>
@@ -38,7 +38,7 @@ function UnpaidOrders({ token, first, accounts }: UnpaidOrdersProps) {
   }));
   const readAgain = () => {
     setReadings((count) => count + 1);
-    // A list that can't be read keeps its rows.
+    // If reloading fails, the old rows stay.
     records.list('/stock-orders').then(setOrders, () => {});
   };
   return (
