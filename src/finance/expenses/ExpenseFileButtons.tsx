@@ -9,7 +9,6 @@ interface ExpenseFileButtonsProps {
   readonly files: ExpenseFiles;
 }
 
-/** In the details of an expense. */
 export function ExpenseFileButtons({ expense, files }: ExpenseFileButtonsProps) {
   const exportingId = useListState((list) => list.read(expenseFileSlice).exportingExpenseId);
   const isExporting = useListState((list) => exportingId !== '' && exportingId === list.rowId(expense));

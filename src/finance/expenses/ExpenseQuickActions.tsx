@@ -15,13 +15,13 @@ import { type ExpenseQuickAction, expenseQuickActionsForRole } from './quickPost
 interface ExpenseQuickActionsProps {
   readonly roles: RoleNames;
   onOpen(moduleId: string, workflow: string): void;
-  /** Only the choice of another workflow, for whoever is posting already. */
+  /** Shows only small buttons, for users who are already posting an expense. */
   readonly compactChooser?: boolean;
 }
 
 const HELP = 'Post here. Search and reports stay below. Requesting Selcom or approving a request does not send money.';
 
-/** The ways in which the user may post a cost. The list needs the room: what each is for stands behind the button. */
+/** The explanations are folded, to leave room for the list. */
 export function ExpenseQuickActions({ roles, onOpen, compactChooser = false }: ExpenseQuickActionsProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -68,7 +68,7 @@ export function ExpenseQuickActions({ roles, onOpen, compactChooser = false }: E
 
 interface QuickPostCardProps {
   readonly action: ExpenseQuickAction;
-  /** On a phone they share the line. */
+  /** True if the buttons share the width of one line, as on phones. */
   readonly fills: boolean;
   onPress(): void;
 }

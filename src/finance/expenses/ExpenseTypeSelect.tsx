@@ -13,7 +13,7 @@ interface ExpenseTypeSelectProps {
   readonly error?: string;
 }
 
-/** What a cost is for. The form that shows it loads the types. */
+/** The form around this field must load the expense types. */
 export function ExpenseTypeSelect({ value, onChange, error }: ExpenseTypeSelectProps) {
   const types = useListState((list) => referenceList(list, 'expenseTypes'));
   return (

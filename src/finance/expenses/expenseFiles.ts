@@ -7,20 +7,20 @@ import type { Row } from '@/resource-list/contract/row';
 import { EXPORT_FAILURES } from '@/resource-list/exports/runExport';
 import { shareContent } from '@/resource-list/exports/shareContent';
 
-/** The row id of the expense whose file is being made; empty for none. */
+/** Row id, or empty if nothing is being exported. */
 export const expenseFileSlice: ListSlice<{ readonly exportingExpenseId: string }> = {
   id: 'expenseFiles',
   first: () => ({ exportingExpenseId: '' }),
 };
 
-/** What a single expense leaves as: the same facts in each format. */
+/** All formats have the same facts. */
 export type ExpenseFiles = Readonly<Record<Extract<ListExportFormat, 'pdf' | 'xlsx' | 'picture'>, RowAction>>;
 
 interface ExpenseFile extends Pick<ExportContent, 'title' | 'fileBase'> {
   readonly facts: readonly (readonly [field: string, value: string])[];
 }
 
-/** For any kind of expense that has a list: one file at a time, and a failure is told in one sentence. */
+/** Only one export runs at a time. */
 export function expenseFiles(fileOf: (list: OpenList, expense: Row) => Promise<ExpenseFile>): ExpenseFiles {
   const exportAs =
     (format: keyof ExpenseFiles): RowAction =>

@@ -6,7 +6,7 @@ import { allocateExpenseAcrossRoutes } from './expenseSplit';
 
 const EMPTY = { item_number: '1', item_price: '', amount: '' };
 
-/** Types one text after another, as [field, text]. */
+/** Each entry is [field, text], typed one after another. */
 function type(allowDecimals: boolean, ...entries: readonly (readonly [keyof typeof EMPTY, string])[]) {
   return Object.values(
     entries.reduce((line, [field, text]) => patchExpenseDraftQtyPriceTotal(line, field, text, allowDecimals), EMPTY),
@@ -21,7 +21,7 @@ it('keeps quantity, unit price and amount in step', () => {
     '22,500',
   ]);
   expect(type(true, ['item_number', '150.5'], ['item_price', '3,000'])).toEqual(['150.5', '3,000', '451,500']);
-  // A point slipped in holds off the digits behind it, and an emptied field can be typed anew.
+  // Digits after a decimal point are ignored, and a cleared quantity stays empty until the user types a new one.
   expect(type(false, ['amount', '50,000.5'])).toEqual(['1', '50,000', '50,000.']);
   expect(type(false, ['amount', '500'], ['item_number', ''])).toEqual(['', '500', '500']);
 });

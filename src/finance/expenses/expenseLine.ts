@@ -3,7 +3,6 @@ import { formatDecimalAmountTyping, formatWholeAmountTyping, parseAmountInput } 
 import { formatWhole } from '@/core/money/moneyText';
 import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 
-/** Quantity, unit price and amount of an expense, as the form shows them. */
 export interface ExpenseLineTexts {
   readonly item_number: string;
   readonly item_price: string;
@@ -12,12 +11,12 @@ export interface ExpenseLineTexts {
 
 const MEASURED_TYPES = /\b(diesel|fuel|litre|liter|lita|mafuta|oil)\b/i;
 
-/** Fuel is bought by the litre and its parts; everything else in whole pieces. */
+/** Fuel and oil are measured in litres, which may have decimals. */
 export function expenseTypeAllowsDecimalQty(typeName: string | null | undefined): boolean {
   return MEASURED_TYPES.test(typeName ?? '');
 }
 
-/** The typed quantity, 1 for an empty one. Null: it is not above 0, can't be read, or should be whole and isn't. */
+/** An empty text counts as 1. Null if the number isn't above 0, or has decimals that aren't allowed. */
 export function parseExpenseQty(typed: string, allowDecimal: boolean): number | null {
   const quantity = typed.trim() ? parseAmountInput(typed) : 1;
   if (!(quantity > 0)) return null;
@@ -38,8 +37,8 @@ interface LineChange extends LineEntry {
 }
 
 /**
- * The amount drives the unit price; quantity and unit price drive the amount. The field in which somebody types
- * keeps its text: the point in "50,000." holds off the digits behind it.
+ * A new amount changes the unit price. A new quantity or unit price changes the amount. The field in which the user is
+ * typing keeps its text, such as the point in "50,000.".
  */
 export function syncExpenseLine({ qty, unitPrice, amount, allowDecimalQty, changed }: LineChange): LineEntry {
   const texts = { qty: qty || (changed === 'qty' ? qty : '1'), unitPrice, amount };
@@ -59,7 +58,6 @@ export function syncExpenseLine({ qty, unitPrice, amount, allowDecimalQty, chang
 
 const CHANGED = { item_number: 'qty', item_price: 'unitPrice', amount: 'amount' } as const;
 
-/** A form after one keystroke in one of the three fields. */
 export function patchExpenseDraftQtyPriceTotal<Draft extends ExpenseLineTexts>(
   draft: Draft,
   field: keyof ExpenseLineTexts,
@@ -81,14 +79,14 @@ export function patchExpenseDraftQtyPriceTotal<Draft extends ExpenseLineTexts>(
   return { ...typed, item_number: qty, item_price: unitPrice, amount };
 }
 
-/** What a typed line comes to. Null: not given, or it can't be read. */
+/** Null if a value is missing or isn't a number. */
 export interface ExpenseLineValues {
   readonly qty: number | null;
   readonly unitPrice: number | null;
   readonly amount: number | null;
 }
 
-/** `expense_type_query` is the type's name, which says whether its quantity has decimals. */
+/** `expense_type_query` is the type's name, which decides whether the quantity may have decimals. */
 export function readExpenseLine(line: ExpenseLineTexts & { readonly expense_type_query: string }): ExpenseLineValues {
   const qty = parseExpenseQty(line.item_number, expenseTypeAllowsDecimalQty(line.expense_type_query));
   const amount = parseExpenseWholeAmount(line.amount);
@@ -104,7 +102,7 @@ export interface RouteExpenseFields extends ExpenseLineTexts {
   readonly expense_date: string;
 }
 
-/** What is wrong with an expense, by the names of its fields; nothing when it can be posted. */
+/** Errors by field. Empty if the expense can be posted. */
 export function validateRouteExpenseFields(
   fields: RouteExpenseFields,
   { requireRoute = false }: { readonly requireRoute?: boolean } = {},
@@ -137,7 +135,7 @@ interface ExpenseCurrencies {
   readonly invoiceId?: string | null;
 }
 
-/** Whether the expense needs an exchange rate: for dollars, and for an invoice in another currency. */
+/** True for an expense in dollars, and for an invoice in another currency. */
 export function shouldShowExpenseFx({ expenseCurrency, invoiceCurrency, invoiceId }: ExpenseCurrencies): boolean {
   const currency = (expenseCurrency || 'tzs').toLowerCase();
   if (currency === 'usd') return true;

@@ -2,12 +2,12 @@ import { formatWhole } from '@/core/money/moneyText';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 
 export interface ExpenseAllocation {
-  /** Whole amounts, one for each route in its order. */
+  /** Whole amounts, in the order of the routes. */
   readonly shares: readonly number[];
   /** The smallest share. */
   readonly eachRoute: number | null;
   readonly totalPosted: number | null;
-  /** For the user. */
+  /** Explains the split to the user. */
   readonly note: string;
 }
 
@@ -17,7 +17,6 @@ interface SplitExpense {
   readonly currency?: string;
 }
 
-/** What one expense comes to on each of its routes. */
 export function allocateExpenseAcrossRoutes({ amount, routeCount, currency = 'TZS' }: SplitExpense): ExpenseAllocation {
   const nothing = { shares: [], eachRoute: null, totalPosted: null };
   if (routeCount <= 0) return { ...nothing, note: 'Select routes to see the allocation.' };

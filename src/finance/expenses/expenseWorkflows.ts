@@ -1,9 +1,9 @@
 import type { ExpensePaymentDraft } from '@/records/funding/expensePaymentDraft';
 
-/** Who carries a cost: a supplier or an account, or a customer whose invoice is reduced by it. */
+/** "supplier": the cost belongs to a supplier or a bank account. "customer": it is taken off a customer's invoice. */
 export type ExpensePostMode = 'supplier' | 'customer';
 
-/** How the expense form starts for a workflow. */
+/** The form's first settings for a workflow. */
 export interface ExpenseWorkflowDraft extends Pick<ExpensePaymentDraft, 'intent' | 'funding'> {
   readonly postMode: ExpensePostMode;
 }

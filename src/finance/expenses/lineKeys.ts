@@ -1,8 +1,8 @@
 import { openSubmissions } from '@/core/http/submissionMemory';
 
 /**
- * The keys of what a form books on several routes or trucks. The last one takes that of a place that was left after
- * its answer had been lost: if that try was booked, the server says so, and nothing is booked a second time elsewhere.
+ * The server books only once for each key. If the user has removed a truck or route whose booking is unconfirmed, the
+ * last one in the form reuses its key. The server then reports the earlier booking, instead of booking the cost again.
  */
 export function lineKeys(form: string, placeIds: readonly string[]): readonly string[] {
   const keys = placeIds.map((id) => `${form}:${id}`.slice(0, 120));

@@ -8,14 +8,14 @@ import {
   readExpenseSupplierId,
 } from '@/records/expenses/expensePayment';
 
-/** What a supplier's payment of many expenses at once does with each of them. Monthly costs have rules of their own. */
+/** Each sort has its own rules for paying several expenses together. */
 type ExpenseSort = 'route' | 'monthly';
 
 function whole(value: unknown): number {
   return Math.round(readableAmount(value));
 }
 
-/** What an expense that was paid above its total should say was paid. */
+/** The correct paid amount of an expense that was paid too much. */
 export function expenseFixTargetPaidTzs(expense: JsonRecord): number {
   const total = whole(expense.total_amount);
   if (total > 0) return total;
@@ -28,7 +28,7 @@ export function expenseFixTargetPaidTzs(expense: JsonRecord): number {
   return Math.max(0, paid - overpaid);
 }
 
-/** Why an expense of the chosen days isn't paid with the others. */
+/** Why an expense can't be paid together with others. */
 export function supplierPaySkipReason(expense: JsonRecord, sort: ExpenseSort): string {
   const hasSupplier = readExpenseSupplierId(expense) !== '';
   const isRoute = sort === 'route';
@@ -39,7 +39,7 @@ export function supplierPaySkipReason(expense: JsonRecord, sort: ExpenseSort): s
   return hasSupplier || readExpenseAccountId(expense) ? 'haiwezi kulipwa kwa batch' : 'hakuna supplier/account';
 }
 
-/** The expense as the list shows it until the server has been asked again. */
+/** The expense as it will be after a full payment. Lists show this until they are reloaded. */
 export function patchExpenseRowAfterSupplierFullPay<Expense extends JsonRecord>(
   expense: Expense,
   paidSum: number,

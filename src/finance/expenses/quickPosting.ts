@@ -3,13 +3,13 @@ import { canCreateRecords, recordRoleKind } from '@/navigation/roles/recordRight
 import { hasSupplierExpenseEntry } from '@/navigation/roles/staffTaskRights';
 import type { IconName } from '@/ui/icons/Icon';
 
-/** One way to start posting a cost. */
+/** Starts a new expense of one kind. */
 export interface ExpenseQuickAction {
   readonly id: 'supplier' | 'indirect' | 'personal';
   readonly label: string;
   readonly shortLabel: string;
   readonly explanation: string;
-  /** The module that posts it, and the workflow that it starts with there. */
+  /** The module that posts this kind of expense. */
   readonly moduleId: string;
   readonly workflow: string;
   readonly kind: string;
@@ -52,7 +52,7 @@ const PERSONAL: ExpenseQuickAction = {
   icon: 'person-outline',
 };
 
-/** What the user may post. A truck owner posts on the owner's account, whatever other roles there are. */
+/** Truck owners can only post personal expenses, whatever other roles they have. */
 export function expenseQuickActionsForRole(roles: RoleNames): readonly ExpenseQuickAction[] {
   const kind = recordRoleKind(roles);
   if (isTruckOwnerRole(roles)) return [PERSONAL];

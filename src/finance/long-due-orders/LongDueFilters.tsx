@@ -33,7 +33,6 @@ const HELP =
   'Unpaid stock, direct, and indirect orders, grouped by registration name exactly as written. Longest due is first inside each name. Paying a direct or indirect order also pays the linked expense.';
 const FORMATS = ['PDF', 'Excel'] as const;
 
-/** What stands above the orders. */
 export function LongDueFilters({ desk, state, shown, sections, filters, onFilter }: LongDueFiltersProps) {
   const styles = useStyles(buildStyles);
   const { orders, isLoading, isLoaded, isPaying, isOutdated, selection, error } = state;
@@ -127,7 +126,7 @@ export function LongDueFilters({ desk, state, shown, sections, filters, onFilter
       )}
       {isOutdated && !isPaying && !isLoading && (
         <Text style={styles.error}>
-          After the last payment the orders could not be read again. Press Refresh: until then nothing more can be paid.
+          Couldn’t reload the orders after the last payment. Press Refresh before you pay again.
         </Text>
       )}
     </View>
@@ -150,7 +149,7 @@ const buildStyles = (palette: PremiumPalette) =>
     header: { gap: PREMIUM_SPACE.sm, paddingHorizontal: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.sm },
     field: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
-    // Rows of chips have an edge of their own.
+    // Rows of chips have their own margin, which this cancels.
     chips: { flexDirection: 'row', flexWrap: 'wrap', marginHorizontal: -PREMIUM_SPACE.md },
     sum: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     buttons: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },

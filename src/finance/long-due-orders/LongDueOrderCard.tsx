@@ -23,7 +23,7 @@ import { supplierNameOf, truckPlateOf } from './longDueOrders';
 interface LongDueOrderCardProps {
   readonly order: JsonRecord;
   readonly isSelected: boolean;
-  /** Undefined while they are closed. */
+  /** Undefined while the details are closed. */
   readonly details: Loaded<JsonRecord> | undefined;
   onToggle(order: JsonRecord): void;
   onToggleDetails(order: JsonRecord): void;
@@ -71,7 +71,7 @@ export function LongDueOrderCard({ order, isSelected, details, onToggle, onToggl
   );
 }
 
-/** Amounts are those of the list: it is read again after each payment, and what was ordered is not. */
+/** The list's amounts are newer, because it is reloaded after each payment. */
 function OrderDetails({ order, details }: { readonly order: JsonRecord; readonly details: Loaded<JsonRecord> }) {
   const styles = useStyles(buildStyles);
   const whole = { ...details.value, ...order };
@@ -85,9 +85,7 @@ function OrderDetails({ order, details }: { readonly order: JsonRecord; readonly
       <Text style={styles.text}>{`Payment: ${fieldText(whole.payment_status) || 'not_paid'}`}</Text>
       {note !== '' && <Text style={styles.text}>{`Note: ${note}`}</Text>}
       {details.status === 'loading' && <Text style={styles.text}>Loading the items…</Text>}
-      {details.status === 'failed' && (
-        <Text style={styles.text}>{`The items could not be loaded. ${details.message}`}</Text>
-      )}
+      {details.status === 'failed' && <Text style={styles.text}>{`Couldn't load the items. ${details.message}`}</Text>}
       {orderedItems(details.value ?? {}).map((item, index) => (
         <Text key={fieldText(item.id) || index} style={styles.text}>
           {`${firstFilledText(item, ITEM_NAME) || 'Item'} · qty ${fieldText(item.quantity) || '—'} · ${money(item.price)} · ${money(item.total_price)}`}

@@ -29,7 +29,7 @@ type DueRow =
   | { readonly type: 'group'; readonly group: RegistrationOrderGroup }
   | { readonly type: 'order'; readonly order: JsonRecord };
 
-/** Every order that a supplier waits to be paid for, by registration name, and the button that pays them. */
+/** The unpaid orders of all suppliers, by registration name. */
 export function LongDueOrdersScreen() {
   const { token } = useAuth();
   return <LongDueOrders key={token} token={token} />;

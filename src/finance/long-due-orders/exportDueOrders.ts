@@ -9,14 +9,14 @@ import { shareOrderGroups } from '../orders/list/shareOrderGroups';
 import type { LongDueState } from './longDueDesk';
 import { type DueFilters, filterDueOrders, ORDER_TYPES, sumUnpaid, supplierOptions } from './longDueOrders';
 
-/** Shares the orders that the filters leave. */
+/** Exports the orders that match the filters. */
 export async function exportDueOrders(
   format: 'PDF' | 'Excel',
   { orders, isLoading, isLoaded, isOutdated }: LongDueState,
   filters: DueFilters,
 ): Promise<void> {
   if (isOutdated || !(isLoaded || isLoading)) {
-    return showAlert('Nothing to export', 'The orders could not be read. Refresh the list, then export again.');
+    return showAlert('Nothing to export', "Couldn't load the orders. Refresh the list, then export again.");
   }
   const shown = filterDueOrders(orders, filters).map((order) => ({
     ...order,

@@ -13,15 +13,15 @@ import { isUnpaidOrder, readStockOrderId } from '@/records/orders/stockOrders';
 export interface LongDueState {
   readonly orders: readonly JsonRecord[];
   readonly isLoading: boolean;
-  /** No orders are only then nothing to pay. */
+  /** While false, an empty list doesn't mean that everything is paid. */
   readonly isLoaded: boolean;
   readonly error: string | null;
-  /** From the question to the list after the payment. */
+  /** True until the list is reloaded after the payment. */
   readonly isPaying: boolean;
-  /** Something was sent to be paid, and the list hasn't been read since: nothing more may be. */
+  /** True if the list wasn't reloaded after a payment. Nothing more can be paid then. */
   readonly isOutdated: boolean;
   readonly selection: ReadonlySet<string>;
-  /** The orders whose details are open, with what was ordered. */
+  /** The orders whose details are open, by order id. */
   readonly details: ReadonlyMap<string, Loaded<JsonRecord>>;
 }
 
@@ -30,7 +30,7 @@ export interface LongDueDesk {
   readonly token: string | null;
   load(): Promise<void>;
   readonly followed: FollowedReads;
-  /** From now on, no list that was asked for before counts. */
+  /** Lists that were requested earlier are ignored, because they may not show the payments. */
   expectPayment(): void;
   toggle(order: JsonRecord): void;
   toggleDetails(order: JsonRecord): void;
@@ -121,7 +121,6 @@ export function canPay({ isPaying, isOutdated }: LongDueState): boolean {
   return !isPaying && !isOutdated;
 }
 
-/** Which of some orders the list shows as unpaid. */
 export function unpaidIds({ orders }: LongDueState): ReadonlySet<string> {
   return new Set(orders.filter(isUnpaidOrder).map(readStockOrderId));
 }

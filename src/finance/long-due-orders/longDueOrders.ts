@@ -22,11 +22,11 @@ export const DUE_AGES = [
 
 export interface DueFilters {
   readonly supplierText: string;
-  /** The option that was picked, or empty. */
+  /** Empty while the user is only typing a name. */
   readonly supplierId: string;
   readonly registration: string;
   readonly type: (typeof ORDER_TYPES)[number]['value'];
-  /** Days at least. */
+  /** Minimum age of the orders, in days. */
   readonly age: (typeof DUE_AGES)[number]['value'];
 }
 
@@ -44,7 +44,7 @@ export function supplierNameOf(order: JsonRecord): string {
   return firstFilledText(order, SUPPLIER_NAME) || UNNAMED;
 }
 
-/** Whose funds pay the order; without it nobody's do. */
+/** An order without a supplier can't be paid. */
 export function supplierIdOf(order: JsonRecord): string {
   return fieldText(order.supplier_id);
 }
@@ -57,7 +57,7 @@ export function sumUnpaid(orders: readonly JsonRecord[]): number {
   return orders.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0);
 }
 
-/** Every supplier who waits for money, with how much. */
+/** Suppliers with unpaid orders, and what they are owed. */
 export function supplierOptions(orders: readonly JsonRecord[]): readonly SupplierOption[] {
   const owed = new Map<string, { readonly label: string; readonly orders: JsonRecord[] }>();
   for (const order of orders) {
@@ -99,7 +99,6 @@ export function filterDueOrders(orders: readonly JsonRecord[], filters: DueFilte
   );
 }
 
-/** Whom some orders are owed to, as a section says it. */
 export function supplierNames(orders: readonly JsonRecord[]): string {
   const names = new Set(orders.map(supplierNameOf).filter((name) => name !== UNNAMED));
   return [...names].join(', ') || '—';

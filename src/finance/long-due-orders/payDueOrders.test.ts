@@ -19,13 +19,13 @@ function order(id: string, supplier: string, unpaid: number) {
 const ORDERS = [order('a2', 'A', 20), order('a1', 'A', 10), order('b1', 'B', 5), order('c1', '', 7)];
 
 interface Run {
-  /** By the first order that is sent. */
+  /** The server's answers, by the id of the first order in each payment. */
   readonly answers: Readonly<Record<string, Answer>>;
-  /** What the list shows afterwards; null when it can't be read. */
+  /** Ids of the orders that are unpaid afterwards. Null if the list can't be reloaded. */
   readonly unpaid: readonly string[] | null;
 }
 
-/** Pays all orders; gives what was asked, what was sent and what the user reads in the end. */
+/** Pays all orders. Returns the question, the requests and the final message. */
 async function pay({ answers, unpaid }: Run) {
   let isSent = false;
   answerRequests(({ method, url, body }) => {
@@ -79,7 +79,7 @@ it('reads from the list what became of a payment whose answer was lost', async (
 it('pays nothing more until the list was read after a lost answer', async () => {
   const { desk, title, told } = await pay({ answers: {}, unpaid: null });
   expect(title).toBe('Pay orders');
-  expect(told).toContain('Firm A: it is not known whether 2 order(s) were paid');
+  expect(told).toContain("Firm A: we don't know whether 2 order(s) were paid");
   await payDueOrders(desk, desk.store.getState().orders);
   expect(currentDialog()).toBeNull();
   answerRequests(() => ({ data: { data: ORDERS } }));

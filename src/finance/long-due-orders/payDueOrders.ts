@@ -20,22 +20,22 @@ import { offerPaidOrdersVoucherExport } from '../orders/payments/orderVouchers';
 import { canPay, type LongDueDesk, unpaidIds } from './longDueDesk';
 import { sumUnpaid, supplierIdOf, supplierNameOf } from './longDueOrders';
 
-/** One request: orders of one supplier, oldest first. */
+/** The orders of one request: all of one supplier, oldest first. */
 interface Chunk {
   readonly supplier: string;
   readonly orders: readonly JsonRecord[];
 }
 
-/** What became of a request; without a reply only the list can tell. */
+/** Without a `reply`, only the reloaded list shows what was paid. */
 interface Outcome extends Chunk {
   readonly reply: PaidOrders | null;
-  /** Why nothing was paid. */
+  /** Why the server refused the payment, or null. */
   readonly refusal: string | null;
-  /** Without a clear answer. */
+  /** Set if the payment is unconfirmed. */
   readonly open: OpenSubmission | null;
 }
 
-/** Pays orders out of their suppliers' funds, supplier by supplier. */
+/** Pays one supplier after the other, from each supplier's funds. */
 export async function payDueOrders(desk: LongDueDesk, orders: readonly JsonRecord[]): Promise<void> {
   const { store, token } = desk;
   if (!token || orders.length === 0 || !canPay(store.getState())) return;
@@ -55,7 +55,7 @@ export async function payDueOrders(desk: LongDueDesk, orders: readonly JsonRecor
     const outcomes: Outcome[] = [];
     for (const chunk of chunksOf(payable)) outcomes.push(await pay(token, chunk));
     store.setState({ selection: new Set() });
-    // Again: a list that was read meanwhile doesn't know of the last payments.
+    // Call this again, because lists requested during the payments may not show them all.
     desk.expectPayment();
     await desk.load();
     await tellOutcome(desk, token, outcomes);
@@ -113,7 +113,7 @@ async function pay(token: string, chunk: Chunk): Promise<Outcome> {
 
 async function tellOutcome({ store }: LongDueDesk, token: string, outcomes: readonly Outcome[]): Promise<void> {
   const state = store.getState();
-  // Without the new list nobody knows what became of a request that had no answer.
+  // Without a new list, nobody knows which unconfirmed payments were recorded.
   const stillUnpaid = state.isOutdated ? null : unpaidIds(state);
   const paidOf = ({ reply, refusal, orders }: Outcome): readonly JsonRecord[] => {
     if (refusal !== null) return [];
@@ -121,13 +121,13 @@ async function tellOutcome({ store }: LongDueDesk, token: string, outcomes: read
     if (named) return orders.filter((order) => named.includes(readStockOrderId(order)));
     return stillUnpaid ? orders.filter((order) => !stillUnpaid.has(readStockOrderId(order))) : [];
   };
-  // A request whose orders are paid has come to its end. While none is, it may still be done.
+  // If some of these orders are paid by now, the payment is done. If none is, the server may still be working on it.
   const ended = outcomes.filter((outcome) => outcome.open && paidOf(outcome).length > 0);
   for (const { open } of ended) if (open) await closeSubmission(open.key);
   const lines = outcomes.map((outcome) =>
     resultLine(outcome, paidOf(outcome), stillUnpaid !== null && (!outcome.open || ended.includes(outcome))),
   );
-  if (!stillUnpaid) lines.push('The orders could not be read again. Nothing more can be paid until that has worked.');
+  if (!stillUnpaid) lines.push("Couldn't reload the orders. Press Refresh before you pay again.");
   const message = lines.join('\n');
   const paid = outcomes.flatMap(paidOf).map(readStockOrderId);
   await (paid.length > 0 ? offerPaidOrdersVoucherExport(token, paid, message) : showAlert('Pay orders', message));
@@ -140,7 +140,7 @@ function resultLine(
 ): string {
   if (refusal !== null) return `${supplier}: ${refusal}`;
   const told = reply?.ids ? reply : null;
-  if (!told && !isKnown) return `${supplier}: it is not known whether ${orders.length} order(s) were paid`;
+  if (!told && !isKnown) return `${supplier}: we don't know whether ${orders.length} order(s) were paid`;
   const { count, total, skipped } = told ?? {
     count: paid.length,
     total: paid.reduce((sum, order) => sum + readOrderUnpaidTzs(order), 0),

@@ -17,7 +17,7 @@ import { BatchLineCard } from './BatchLineCard';
 import { CurrencyChoice } from './CurrencyChoice';
 import { useInvoicingDesk } from './invoicingDesk';
 
-/** Bills many legs in one pass. What isn't complete stays for later. */
+/** Incomplete invoices aren't sent, and stay in the window. */
 export function BatchInvoiceWindow() {
   const { token } = useAuth();
   const { batch, single } = useInvoicingDesk();
@@ -48,7 +48,7 @@ export function BatchInvoiceWindow() {
   );
 }
 
-/** What all invoices of the batch have in common. */
+/** The fields that apply to all invoices of the batch. */
 function SharedValues() {
   const styles = useStyles(buildStyles);
   const { batch, single } = useInvoicingDesk();

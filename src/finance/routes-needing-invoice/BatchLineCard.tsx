@@ -19,7 +19,7 @@ interface BatchLineCardProps {
   readonly currency: InvoiceCurrency;
 }
 
-/** One leg of a batch: on a desk a single line, so that many are typed one below the other. */
+/** On wide screens, the fields are on one line, so that many invoices can be filled in quickly. */
 export const BatchLineCard = memo(function BatchLineCard({ line, currency }: BatchLineCardProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -45,7 +45,7 @@ export const BatchLineCard = memo(function BatchLineCard({ line, currency }: Bat
           {selected && <Readiness line={line} currency={currency} />}
         </View>
       </CheckPressable>
-      {/* On a phone, fields for every leg would hide the other legs. */}
+      {/* On a phone, the fields of all routes would take up too much space. */}
       {(isWide || selected) && <LineFields line={line} currency={currency} />}
     </View>
   );

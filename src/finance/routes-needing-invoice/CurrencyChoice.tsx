@@ -9,7 +9,7 @@ const CURRENCIES = [
   { id: 'usd', label: 'USD' },
 ] as const;
 
-/** In what the invoices are written. Shillings alone need no second amount. */
+/** Invoices in shillings need no second amount. */
 export function CurrencyChoice() {
   const { single } = useInvoicingDesk();
   const currency = useStore(single.store, ({ draft }) => draft.invoice_type);

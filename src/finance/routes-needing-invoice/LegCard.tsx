@@ -23,7 +23,7 @@ interface LegCardProps {
   onShow(leg: UnbilledLeg): void;
 }
 
-/** A leg that waits for its invoice: one line on a desk, a card on a phone. */
+/** One line on wide screens, and a card on phones. */
 export const LegCard = memo(function LegCard({ leg, isOpen, onToggle, onShow }: LegCardProps) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
@@ -127,7 +127,7 @@ function durationOf({ row }: UnbilledLeg): string {
   return formatTripRouteDurationLabel(row, 'route');
 }
 
-/** What the card leaves out. */
+/** The facts that are hidden while the card is closed. */
 function LegDetails({ leg }: { readonly leg: UnbilledLeg }) {
   const styles = useStyles(buildStyles);
   const lines = [

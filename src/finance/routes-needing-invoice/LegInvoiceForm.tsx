@@ -21,7 +21,6 @@ import { useInvoicingDesk } from './invoicingDesk';
 import { personOptions } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
-/** Writes the invoice of one leg. On a desk its fields stand beside each other. */
 export function LegInvoiceForm({ leg }: { readonly leg: UnbilledLeg }) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
@@ -129,7 +128,7 @@ function Field({ wide = false, children }: PropsWithChildren<{ readonly wide?: b
   return <View style={[fieldPlace.field, wide && fieldPlace.wide]}>{children}</View>;
 }
 
-/** The company of the truck, or a choice where nobody knows it. */
+/** The truck determines who issues the invoice. If that is unknown, the user chooses. */
 function InvoicePerson() {
   const field = useStyles(buildFieldStyles);
   const { single } = useInvoicingDesk();

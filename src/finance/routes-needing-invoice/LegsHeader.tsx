@@ -25,19 +25,18 @@ export interface LegFilters {
 interface LegsHeaderProps {
   readonly filters: LegFilters;
   onFilter(changes: Partial<LegFilters>): void;
-  /** Those that the filters leave. */
+  /** The routes that match the filters. */
   readonly shown: readonly UnbilledLeg[];
 }
 
 const MOST_CUSTOMERS = 120;
 const FORMATS: readonly LegExportFormat[] = ['CSV', 'PDF', 'Excel'];
 
-/** What stands above the legs. */
 export function LegsHeader({ filters, onFilter, shown }: LegsHeaderProps) {
   const styles = useStyles(buildStyles);
   const { legs, single } = useInvoicingDesk();
   const { legs: all, error } = useStore(legs.store);
-  // An open form says itself what is wrong with it.
+  // An open invoice form shows its messages itself.
   const notice = useStore(single.store, (state) => (state.leg ? null : state.notice));
   const customers = legCustomerOptions(all);
   const isFiltered = filters.customer.trim() !== '' || filters.truck.trim() !== '';
@@ -96,7 +95,7 @@ function Notice({ kind, message }: SaveNotice) {
   );
 }
 
-/** Leads to the window for many invoices, or says how one gets there. */
+/** If the filters don't allow a batch yet, explains what to do. */
 function BatchOffer({ filters, shown }: Pick<LegsHeaderProps, 'filters' | 'shown'>) {
   const styles = useStyles(buildStyles);
   const { token } = useAuth();
@@ -148,7 +147,6 @@ function Exports({ filters, shown, loaded }: Pick<LegsHeaderProps, 'filters' | '
   );
 }
 
-/** Explained once, for whoever wants to know. */
 function Help({ customers }: { readonly customers: number }) {
   const styles = useStyles(buildStyles);
   return (
@@ -167,7 +165,7 @@ function Help({ customers }: { readonly customers: number }) {
         route). Unaweza kutumia mteja na lori pamoja — zinachuja kwa pamoja (AND). CSV / PDF / Excel zinatumia vichujio
         vyote vilivyowekwa.
       </Text>
-      <Text style={styles.text}>Gusa jina la juu kwa kufungua / kufunga maelezo haraka</Text>
+      <Text style={styles.text}>Bonyeza kichwa cha maelezo haya kuyafungua au kuyafunga.</Text>
     </ExpandableDetails>
   );
 }

@@ -23,7 +23,7 @@ import { filterLegs, type UnbilledLeg } from './unbilledLeg';
 
 const NO_FILTERS: LegFilters = { customer: '', truck: '' };
 
-/** The going and return legs that were never billed, and the forms that bill them. */
+/** The going and return routes without an invoice, with forms to create one or several. */
 export function RoutesNeedingInvoiceScreen({
   onEmbeddedModuleActions: report,
 }: AppScreenProps['RoutesNeedingInvoiceScreen']) {

@@ -25,7 +25,7 @@ export interface BatchLine extends Required<BatchInvoiceLine> {
 
 export interface BatchState {
   readonly isOpen: boolean;
-  /** Whose legs these are, as it was typed into the filter. */
+  /** The customer's name, as the user typed it into the filter. */
   readonly customer: string;
   readonly lines: readonly BatchLine[];
   readonly sameAmount: string;
@@ -33,11 +33,10 @@ export interface BatchState {
   readonly isPosting: boolean;
 }
 
-/** The invoices for many legs of one customer. */
 export interface BatchInvoices {
   readonly store: StoreApi<BatchState>;
   open(token: string, customer: string, legs: readonly UnbilledLeg[]): Promise<void>;
-  /** Asks first when something was typed. */
+  /** Asks first if the user has typed an invoice number. */
   close(): Promise<void>;
   changeLine(routeId: string, changes: Partial<BatchLine>): void;
   setSameAmount(changes: Partial<Pick<BatchState, 'sameAmount' | 'sameAmountTzs'>>): void;
@@ -92,7 +91,7 @@ export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPers
           amount_tzs: sameAmountTzs,
           selected: false,
         }));
-      // What the window doesn't show must not reach other legs from an invoice that was given up.
+      // Clear the fields that this window doesn't show, but keep the shared currency and date.
       const { draft } = single.store.getState();
       const { invoice_type, invoice_date } = draft;
       const empty = emptyLegInvoice();
@@ -136,7 +135,7 @@ export function createBatchInvoices(desk: LegsDesk, single: LegInvoice, loadPers
         .run(() => submitManualInvoiceBatchCreate({ token, shared: draft, lines: ready }))
         .catch((error: unknown) => {
           if (authSessionWasReplaced(session)) return;
-          const message = `${parseApiError(error, 'Failed to load the invoices.')} ${NOTHING_SAVED}`;
+          const message = `${parseApiError(error, "Couldn't load the invoices.")} ${NOTHING_SAVED}`;
           notify({ kind: 'error', message });
           void showAlert('Batch failed', message);
         });

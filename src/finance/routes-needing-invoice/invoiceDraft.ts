@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 
-/** What the form of one leg and the window for many share: both write in the same currency and for the same day. */
+/** The window for several invoices also uses the currency and date of this draft. */
 export type LegInvoiceDraft = Required<ManualInvoiceDraft>;
 
-/** What the last save came to, above the list. */
+/** The result of the last save, shown above the list. */
 export interface SaveNotice {
   readonly kind: 'success' | 'error';
   readonly message: string;

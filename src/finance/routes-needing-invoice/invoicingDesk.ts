@@ -5,7 +5,6 @@ import { createLegInvoice, type LegInvoice } from './legInvoice';
 import { createLegsDesk, type LegsDesk } from './legsDesk';
 import { createPersonList } from './personLists';
 
-/** All that one open screen works with. */
 export interface InvoicingDesk {
   readonly legs: LegsDesk;
   readonly single: LegInvoice;

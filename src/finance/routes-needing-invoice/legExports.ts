@@ -12,7 +12,7 @@ import type { UnbilledLeg } from './unbilledLeg';
 export type LegExportFormat = 'CSV' | 'PDF' | 'Excel';
 
 export interface ExportedLegs {
-  /** Those that the filters leave, in the order of the list. */
+  /** The routes that match the filters, in the order of the list. */
   readonly shown: readonly UnbilledLeg[];
   readonly loaded: number;
   readonly customer: string;

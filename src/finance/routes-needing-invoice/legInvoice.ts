@@ -20,20 +20,19 @@ import { type PersonList, personOfLeg } from './personLists';
 import type { UnbilledLeg } from './unbilledLeg';
 
 export interface LegInvoiceState {
-  /** The leg under which the form is open. */
+  /** The route for which the form is open. */
   readonly leg: UnbilledLeg | null;
   readonly draft: LegInvoiceDraft;
   readonly errors: InvoiceFieldErrors;
   readonly notice: SaveNotice | null;
   readonly isSaving: boolean;
-  /** Null while they are on their way. */
+  /** The registration names to choose from. Null while they are loading. */
   readonly persons: readonly JsonRecord[] | null;
 }
 
-/** The invoice that is being written for one of the legs. */
 export interface LegInvoice {
   readonly store: StoreApi<LegInvoiceState>;
-  /** Opens the form under a leg, or closes it. */
+  /** Opens the form for a route, or closes it. */
   toggle(token: string, leg: UnbilledLeg): Promise<void>;
   change(changes: Partial<LegInvoiceDraft>): void;
   save(token: string): Promise<void>;
@@ -90,7 +89,7 @@ export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegIn
     }
   }
 
-  /** The invoice as it was written; null when the form stays. */
+  /** Null if the invoice wasn't saved. */
   async function write(token: string, leg: UnbilledLeg) {
     const session = currentAuthSessionEpoch();
     store.setState({ notice: null });
@@ -101,7 +100,7 @@ export function createLegInvoice(desk: LegsDesk, loadPersons: PersonList): LegIn
       tellRefusal(result);
     } catch (error) {
       if (authSessionWasReplaced(session)) return null;
-      fail(TITLES.api, `${parseApiError(error, 'Failed to load the invoices.')} ${NOTHING_SAVED}`);
+      fail(TITLES.api, `${parseApiError(error, "Couldn't load the invoices.")} ${NOTHING_SAVED}`);
     }
     return null;
   }

@@ -3,7 +3,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { LegsState } from './legsDesk';
 import type { LegExpenses, UnbilledLeg } from './unbilledLeg';
 
-/** What was read of all expenses goes before the leg's own figures; null while nobody knows them. */
+/** The loaded expenses, or else those in the route's own record. Null if unknown. */
 export function expensesOf(leg: UnbilledLeg, { expenses }: LegsState): LegExpenses | null {
   return expenses.get(leg.id) ?? leg.expenses;
 }
@@ -11,7 +11,7 @@ export function expensesOf(leg: UnbilledLeg, { expenses }: LegsState): LegExpens
 export interface LegMoney {
   readonly expenses: string;
   readonly profit: string;
-  /** A leg without an invoice has cost money and earned none. */
+  /** A route without an invoice has cost money, but earned nothing yet. */
   readonly isLoss: boolean;
 }
 

@@ -17,30 +17,29 @@ import { type LegExpenses, readUnbilledLegs, sumLegExpenses, type UnbilledLeg } 
 
 export interface LegsState {
   readonly legs: readonly UnbilledLeg[];
-  /** Null when nothing is being loaded; "again" keeps the legs that are there. */
+  /** "again" keeps the old routes on screen. Null if nothing is loading. */
   readonly loading: 'first' | 'again' | null;
-  /** False until a load has succeeded: no legs are then not the same as none to bill. */
+  /** While false, an empty list doesn't mean that every route has its invoice. */
   readonly isLoaded: boolean;
   readonly error: string;
   readonly expenses: ReadonlyMap<string, LegExpenses>;
   readonly isLoadingExpenses: boolean;
 }
 
-/** The legs of one open screen. */
 export interface LegsDesk {
   readonly store: StoreApi<LegsState>;
-  /** Whenever the screen is looked at. A busy server is left alone. */
+  /** Call this when the screen appears. Does nothing while the server is too busy. */
   visit(token: string | null): Promise<void>;
-  /** Because the user asks for it. */
+  /** Call this when the user asks for new data. */
   reload(token: string): Promise<void>;
-  /** These legs have their invoice now. Ends when the list is there without them. */
+  /** Removes routes that have an invoice now, and reloads the list. */
   billed(token: string, legIds: readonly string[]): Promise<void>;
 }
 
 const COOL_DOWN_MS = 120_000;
 const WAIT_A_LITTLE = 'Subiri dakika 1–2; usivute upya mara kwa mara.';
 
-/** After the server has had too many requests, no screen asks by itself for a while. */
+/** Until this time, screens don't load by themselves, because the server was too busy. */
 let coolDownEnd = 0;
 
 export function createLegsDesk(): LegsDesk {
@@ -79,7 +78,7 @@ export function createLegsDesk(): LegsDesk {
     }
   }
 
-  /** Without an answer the legs keep what is known of their expenses. */
+  /** If the expenses can't be loaded, the previous ones stay. */
   async function loadExpenses(token: string, legs: readonly UnbilledLeg[]): Promise<void> {
     const ids = legs.map(({ id }) => id).filter(Boolean);
     if (ids.length === 0) return;
@@ -110,7 +109,7 @@ export function createLegsDesk(): LegsDesk {
       coolDownEnd = 0;
       invalidateRoutesWithoutInvoiceCache();
       store.setState(({ legs }) => ({ legs: legs.filter(({ id }) => !legIds.includes(id)) }));
-      // In place of a load that began before the invoice was there.
+      // Replaces a load that started before the invoice was saved.
       await load(token, true);
     },
   };

@@ -10,12 +10,12 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { LegInvoiceDraft } from './invoiceDraft';
 
-/** The company that issues an invoice, as its draft holds it. */
+/** The registration name that issues an invoice. */
 export type ChosenPerson = Pick<LegInvoiceDraft, 'invoice_person' | 'invoice_person_label'>;
 
 export type PersonList = (token: string) => Promise<readonly JsonRecord[]>;
 
-/** Asks for the registration names once, and again only when there was nothing to keep. */
+/** Loads the names once, and again only if there were none. */
 export function createPersonList(): PersonList {
   let kept: readonly JsonRecord[] = [];
   return async (token) => {
@@ -24,7 +24,7 @@ export function createPersonList(): PersonList {
   };
 }
 
-/** The company of the leg's truck; empty where nobody knows it. */
+/** Empty if the truck's registration name isn't known. */
 export function personOfLeg(route: JsonRecord, persons: readonly JsonRecord[]): ChosenPerson {
   const person = resolveInvoicePersonForRoute(route, persons);
   const id = person ? registrationPersonId(person) : '';

@@ -7,17 +7,17 @@ import { codeWords } from '@/core/text/codeWords';
 import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { firstTimeOf, formatDisplayDateOnly } from '@/records/rowDates';
 
-/** What a leg has cost so far, in TZS. */
+/** The expenses so far, in TZS. */
 export interface LegExpenses {
   readonly total: number;
   readonly count: number;
 }
 
-/** A leg of a trip that was never billed. What it doesn't say is empty. */
+/** A going or return route without an invoice. Missing facts are empty texts. */
 export interface UnbilledLeg {
   readonly row: JsonRecord;
   readonly id: string;
-  /** Only a leg that the server knows by a real id can be billed. */
+  /** False if the route has no valid id, without which it can't get an invoice. */
   readonly canBeBilled: boolean;
   readonly number: string;
   readonly name: string;
@@ -31,9 +31,9 @@ export interface UnbilledLeg {
   readonly narration: string;
   readonly start: string;
   readonly end: string;
-  /** As the leg's own row tells them; null when it doesn't. */
+  /** The expenses in the route's own record. Null if the record has none. */
   readonly expenses: LegExpenses | null;
-  /** Newest first; 0 without any date. */
+  /** The time to sort by. 0 if the route has no date. */
   readonly time: number;
   readonly searched: { readonly customer: string; readonly truck: string; readonly compactTruck: string };
 }
@@ -108,7 +108,7 @@ export function readUnbilledLegs(routes: readonly JsonRecord[]): readonly Unbill
   return routes.map(readUnbilledLeg).sort((a, b) => b.time - a.time);
 }
 
-/** A customer finds the legs by any word of their captions too; a plate is found with or without its blanks. */
+/** The customer's text may also be in the route's caption. Spaces in number plates make no difference. */
 export function filterLegs(legs: readonly UnbilledLeg[], customer: string, truck: string): readonly UnbilledLeg[] {
   const [wantedCustomer, wantedTruck] = [customer.trim().toLowerCase(), truck.trim().toLowerCase()];
   if (!wantedCustomer && !wantedTruck) return legs;
@@ -120,7 +120,6 @@ export function filterLegs(legs: readonly UnbilledLeg[], customer: string, truck
   );
 }
 
-/** The customers of some legs, as a picker offers them. */
 export function legCustomerOptions(
   legs: readonly UnbilledLeg[],
 ): readonly { readonly id: string; readonly label: string }[] {
@@ -128,7 +127,7 @@ export function legCustomerOptions(
   return [...names].map((name) => ({ id: name, label: name }));
 }
 
-/** The expenses of each leg that was asked for, also of those that have none. */
+/** Routes without expenses have a total of 0. */
 export function sumLegExpenses(
   legIds: readonly string[],
   expenses: readonly JsonRecord[],

@@ -10,7 +10,7 @@ const PAY_STATUSES = [
   { value: 'paid', label: 'Paid' },
 ] as const;
 
-/** Which expenses the server sends: it gives only the whole list page by page. */
+/** Shown only for the main list of expenses, because the server applies these filters. */
 export function ExpensePaymentChips() {
   const list = useOpenList();
   const { isCompact } = useLayoutBreakpoint();

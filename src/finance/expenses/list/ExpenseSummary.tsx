@@ -7,7 +7,7 @@ import { SummaryNote, SummaryText } from '@/resource-list/frame/SummaryText';
 
 import { isRouteExpensesListExact } from './expenseSlice';
 
-/** What the server says of all expenses that match; the device holds a page of them. */
+/** Shows the server's totals, because only some of the expenses are loaded on the device. */
 export function ExpenseSummary() {
   const isPaged = useListState((list) => isRouteExpensesListExact(list.opening().flags));
   return isPaged ? <FilteredTotals /> : <PlainSummary />;
@@ -26,7 +26,7 @@ function FilteredTotals() {
   return (
     <>
       {isNarrowed ? (
-        // What the server counts and sums is more than the list shows.
+        // The list is also filtered on the device, so the server's totals would be too high.
         <PlainSummary />
       ) : (
         <FoldedHelp text={isComplete ? HELP : `${PAGE_HELP} ${HELP}`}>
@@ -49,7 +49,7 @@ function FilteredTotals() {
         </FoldedHelp>
       )}
       {isNarrowed && hasMore && (
-        <SummaryNote text={`These are among the ${formatWhole(loadedCount)} expenses loaded so far.`} />
+        <SummaryNote text={`Only ${formatWhole(loadedCount)} expenses are loaded so far. There may be more matches.`} />
       )}
       {loading && (
         <SummaryNote text="Loading this page of expenses. Search and filters run on the server so the full history is not downloaded." />

@@ -15,7 +15,7 @@ export function IndirectExpensePosting() {
   return useListState(monthlyPosting.isOpen) && <IndirectExpenseForm />;
 }
 
-/** A frame around the list has the title already. */
+/** Hidden if the module around the list already shows the title. */
 export function IndirectExpenseHeading() {
   const styles = useStyles(buildStyles);
   const { title, embedInModuleChrome } = useListState((open) => open.opening().props);

@@ -14,7 +14,7 @@ const PlansPanel = lazyPart(
   async () => (await import('../plans/MonthlyExpenseInstallmentPlansPanel')).MonthlyExpenseInstallmentPlansPanel,
 );
 
-/** What trucks cost each month by itself, above the costs that it has made. New plans start in the form. */
+/** Only shows the plans. New ones are created in the expense form. */
 export function InstallmentPlans() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

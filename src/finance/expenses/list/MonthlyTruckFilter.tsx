@@ -8,7 +8,7 @@ import { indirectExpenseSlice, isMonthlyExpensesListExact } from './indirectExpe
 const HELP = 'Chagua lori kuona indirect za lori hilo pekee. CSV, PDF na Excel zinafuata orodha iliyoonekana.';
 const ANY_TRUCK = { monthlyTruckFilterId: '', monthlyTruckFilterText: '' };
 
-/** Only the whole list can be asked for the expenses of one truck. */
+/** Only the main list of monthly expenses can be filtered by truck. */
 export function MonthlyTruckFilter() {
   return useListState((open) => isMonthlyExpensesListExact(open.opening().flags)) && <TruckPicker />;
 }

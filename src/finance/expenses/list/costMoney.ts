@@ -3,7 +3,7 @@ import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance'
 import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
-/** The books hold costs in shillings, also those that a dollar account has paid. */
+/** All costs are stored in shillings, even if they were paid from a dollar account. */
 export function shillingsOf(read: (cost: Row) => number | null): RecordMoney['amount'] {
   return (cost) => {
     const tzs = read(cost);

@@ -9,12 +9,12 @@ import type { CardPlaces } from '@/resource-list/contract/recordKind';
 
 import { expenseTypeOptions } from './expenseTypeOptions';
 
-/** What the line says of an expense without a type; on a card it says nothing. */
+/** The text for an expense without a type. Cards leave it out. */
 const UNKNOWN_TYPE = /^Type: Expense( · |$)/;
 
 export const expenseCard: CardPlaces = {
   header(expense, list) {
-    // The export names registrations, not routes.
+    // The financial export has its own card header.
     if (list.opening().flags.isFinancialExpenseExport) return {};
     const types = expenseTypeOptions(list);
     return {

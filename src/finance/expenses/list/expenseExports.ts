@@ -36,7 +36,7 @@ function payFilterLines(list: OpenList): readonly ReportRow[] {
   ];
 }
 
-/** Every expense that the list is narrowed to, also those that it hasn't loaded yet. */
+/** All expenses that match the filters, including those that aren't loaded yet. */
 async function resolveExpenseExportRows(list: OpenList): Promise<ExportedExpenses> {
   const found = await matchingRows(list);
   const isPaged = isRouteExpensesListExact(list.opening().flags);
@@ -80,7 +80,7 @@ async function reportOf(
   };
 }
 
-/** Other programs read these lines: amounts are plain digits. */
+/** Other programs read the CSV file, so amounts are written as plain digits. */
 const plainAmounts = (row: ReportRow) => row.map((cell) => (isReportAmount(cell) ? cell.amount : cell));
 
 async function csvOf(list: OpenList, exported: ExportedExpenses) {

@@ -16,13 +16,13 @@ import { expenseSource } from './expenseSource';
 
 const RouteExpenseDetails = lazyPart(async () => (await import('../route/RouteExpenseDetails')).RouteExpenseDetails);
 
-/** The report of them has plain rows. */
+/** The report of route expenses, without forms and filters. */
 export const routeExpenseReportKind: RecordKind = {
   money: costMoney,
   rows: { inputs: () => ({}), present: withOverpayments },
 };
 
-/** Expenses of trips and routes. */
+/** Expenses that belong to trips and routes. */
 export const expenseKind: RecordKind = {
   opensCompact: isRouteExpensesListExact,
   rowId: readExpenseId,
@@ -48,6 +48,6 @@ export const expenseKind: RecordKind = {
   loadMoreLabel: () => 'Load more matching expenses',
   card: { ...expenseCard, details: RouteExpenseDetails },
   exports: expenseExports,
-  // The ledger's columns are the general ones.
+  // The financial export uses the general exports, which have the columns for the ledger.
   declines: (place, flags) => place === 'exports' && flags.isFinancialExpenseExport,
 };

@@ -16,7 +16,7 @@ import { shillingsOf } from './costMoney';
 
 const HEADER = ['Payment date', 'Expense', 'Supplier', 'Account', 'Truck', 'Amount paid', 'Description'];
 
-/** The record may say beside it what the cost came to, and what is still open of it. */
+/** A payment may also contain the expense's total and unpaid balance. */
 const paidAmount = (payment: Row) => statedAmount(payment, 'amount_paid', 'paid_amount')?.tzs ?? null;
 
 function paymentLine(payment: Row): ReportRow {
@@ -47,7 +47,7 @@ function paymentContent(list: OpenList, { rows }: MatchingRows): ExportContent {
 
 const exportOf = matchingExports(matchingRows);
 
-/** What was paid of expenses, of trips as well as of months. */
+/** Payments of route expenses and of monthly expenses. */
 export const expensePaymentKind: RecordKind = {
   money: { amount: shillingsOf(paidAmount) },
   exports: [

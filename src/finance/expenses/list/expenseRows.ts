@@ -5,7 +5,7 @@ import { loadSlice } from '@/resource-list/engine/loadSlice';
 import { type ExpenseListState, expenseSlice } from './expenseSlice';
 
 interface ExpenseInputs {
-  /** What the server has not filtered yet. */
+  /** The filter to apply on the device. "all" if the server has already applied it. */
   readonly payStatus: ExpenseListState['expensePayStatus'];
 }
 

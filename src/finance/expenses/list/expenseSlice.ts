@@ -15,7 +15,7 @@ export const expenseSlice: ListSlice<ExpenseListState> = {
   follow: (_state, now, before) => (isNewVisit(now, before) ? ALL : {}),
 };
 
-/** The whole history of expenses, which the server searches and gives page by page. */
+/** True for the main list, which the server searches and sends page by page. */
 export function isRouteExpensesListExact({ path }: EndpointFlags): boolean {
   return path === '/expenses';
 }

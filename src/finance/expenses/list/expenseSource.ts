@@ -21,7 +21,7 @@ function asked({ search, payStatus, includeQa }: ListFilters): ExpenseFilters {
   return { search, payStatus, includeQa: includeQa === '1' };
 }
 
-/** The expenses of the whole history stay on the server: it searches and filters them, and gives them page by page. */
+/** The server searches and filters the expenses, because there are too many for the device. */
 export const expenseSource: ListSource = {
   filters(list) {
     const { expensePayStatus, expenseIncludeQa } = list.read(expenseSlice);
@@ -29,7 +29,7 @@ export const expenseSource: ListSource = {
       search: list.read(viewSlice).query.trim(),
       payStatus: expensePayStatus === 'all' ? '' : expensePayStatus,
       includeQa: expenseIncludeQa ? '1' : '',
-      // Dates and suppliers are filtered here: among the first rows alone, most would be missing.
+      // Dates and suppliers are filtered on the device, so more than the first page has to be loaded.
       whole: isNarrowedByDate(list) || isPayFilterOn(list) ? '1' : '',
     };
   },

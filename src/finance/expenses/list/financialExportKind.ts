@@ -19,14 +19,14 @@ import { shillingsOf } from './costMoney';
 import { financialExportRows } from './financialExportRows';
 
 const source: ListSource = {
-  // Long, and asked for one name after another: it lets other requests go first.
+  // These requests take long, so they have no priority over others.
   fetch: async ({ token, path }) => ({
     rows: rowsOfReply(path, await fetchAuthedResource(path, token, { timeoutMs: PAGE_TIMEOUT_MS })),
     extent: 'whole',
   }),
 };
 
-/** Says of a cost what its line in the workbook will say. */
+/** Shows the same values as the exported workbook. */
 function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
   const resolve = list.opening().props.financialExportLedgerResolver ?? ledgerCategoryForExpenseTypeName;
   const type = readFinancialExportExpenseTypeName(cost);
@@ -41,12 +41,12 @@ function exportedCostHeader(cost: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** Expenses by registration name, for the ledger. */
+/** Expenses by registration name, for the export to the ledger. */
 export const financialExportKind: RecordKind = {
   source: () => source,
   rows: financialExportRows,
   card: { header: exportedCostHeader },
-  // As the workbooks have it.
+  // The same amount as in the exported workbooks.
   money: { amount: shillingsOf(readExportAmount) },
   emptyText: ({ read, opening }) =>
     opening().props.financialExportManagedLoad && read(loadSlice).rows.length === 0

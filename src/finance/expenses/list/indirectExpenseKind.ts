@@ -26,7 +26,7 @@ const monthlySource: ListSource = {
   },
 };
 
-/** Expenses that belong to a truck or a registration name, not to a trip. */
+/** Expenses that belong to a truck or a registration name, and not to a trip. */
 export const indirectExpenseKind: RecordKind = {
   rowId: readExpenseId,
   references: ['trucks'],

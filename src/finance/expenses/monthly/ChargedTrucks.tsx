@@ -26,7 +26,6 @@ const SPLIT_HELP = {
 };
 const COMPANY_HELP = 'The total amount is split across all active trucks of this registration name.';
 
-/** Which truck carries the cost, or which ones. */
 export function ChargedTrucks() {
   const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
   switch (draft.target) {
@@ -63,7 +62,7 @@ function ManyTrucks() {
   const toggle = (id: string, label: string) => {
     const others = draft.trucks.filter((truck) => truck.id !== id);
     const trucks = others.length < draft.trucks.length ? others : [...others, { id, label }];
-    // Both choices share a message, which goes with the press.
+    // Include `truck_id` to clear its error too.
     form.type({ trucks, truck_id: draft.truck_id });
   };
   return (

@@ -7,7 +7,7 @@ import { truckOptions } from '../list/expenseTruckOptions';
 import type { MonthlyExpenseFields } from './monthlyExpenseDraft';
 
 interface CostPickerProps {
-  /** Those of new costs, or of corrections. */
+  /** The forms for new expenses, or those for corrections. */
   readonly forms: RecordForms<MonthlyExpenseFields>;
   readonly rowId: string;
   readonly label: string;
@@ -15,7 +15,6 @@ interface CostPickerProps {
   readonly hint?: string;
 }
 
-/** The truck that carries a cost alone. */
 export function CostTruckPicker({ forms, rowId, ...texts }: CostPickerProps) {
   const { draft, errors, form } = useRecordForm(forms, rowId);
   return (

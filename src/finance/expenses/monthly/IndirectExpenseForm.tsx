@@ -41,7 +41,7 @@ const TARGETS = [
   { id: 'installment', label: 'Installment' },
 ] as const;
 
-/** Posts what trucks cost whether they drive or not: on one, on several, on a company's, or month after month. */
+/** For costs that don't belong to a trip, such as insurance. */
 export function IndirectExpenseForm() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
@@ -126,7 +126,7 @@ function NewCost() {
   );
 }
 
-/** Who the cost is for and who pays it are easily taken for one. */
+/** Shows supplier and payer together, because users confuse the two. */
 function PaymentReview({ draft }: { readonly draft: MonthlyExpenseDraft }) {
   const styles = useStyles(buildPaymentStyles);
   const { supplier_id, supplier_query, payment } = draft;
@@ -161,7 +161,7 @@ function Actions() {
         onPress={() => void submitIndirectExpense(list)}
       />
       <ActionButton label="Hide" tone="plain" disabled={isSending} onPress={() => hideMonthlyExpense(list)} />
-      <Text style={[styles.hint, styles.shrinks]}>Hide empties the form. Back keeps what you typed.</Text>
+      <Text style={[styles.hint, styles.shrinks]}>“Hide” clears the form. “Back” keeps what you typed.</Text>
     </View>
   );
 }

@@ -13,19 +13,23 @@ import { monthlyExpenseForms } from './monthlyExpenseForm';
 
 const FIELD = { forms: monthlyExpenseForms, rowId: NEW_RECORD };
 
-/** How a month is typed: as its number. */
+/** Settings for a text field in which a month is typed as its number. */
 export const monthTyping = {
   keyboardType: 'number-pad',
   autoCapitalize: 'none',
   asTyped: (text: string) => text.replace(/\D/g, '').slice(0, 2),
 } as const;
 
-/** What the cost is, how much, and for which month. */
 export function MonthlyCostFields() {
   const { draft } = useRecordForm(monthlyExpenseForms, NEW_RECORD);
   return (
     <>
-      <FormText {...FIELD} field="expense_name" label="Expense name *" placeholder="Such as insurance, permit, rent" />
+      <FormText
+        {...FIELD}
+        field="expense_name"
+        label="Expense name *"
+        placeholder="For example insurance, permit or rent"
+      />
       <FormAmount
         {...FIELD}
         field="amount"

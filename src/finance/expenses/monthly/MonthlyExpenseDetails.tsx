@@ -44,7 +44,6 @@ const files = expenseFiles(async (_list, expense) => {
   };
 });
 
-/** What a monthly cost says, what is still to be paid of it, and what may be done with it. */
 export function MonthlyExpenseDetails({ row }: RowViewProps) {
   const list = useOpenList();
   const id = readExpenseId(row);
@@ -90,7 +89,7 @@ function factsOf(expense: Row): readonly string[] {
   ];
 }
 
-/** The buttons that the user's role has while nothing is paid. */
+/** The buttons to edit and delete the expense, if the user has the rights. */
 function useChanges(id: string): readonly CardAction[] {
   const { canEdit, canDelete } = useListState((list) => list.opening().rights);
   const isEditing = useListState((list) => monthlyExpenseEditForms.at(list, id).state.isOpen);

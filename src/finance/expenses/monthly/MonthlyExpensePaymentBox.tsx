@@ -27,9 +27,9 @@ import {
   shownPayment,
 } from './monthlyExpensePayment';
 
-const REQUIRES = 'The payment comes from the supplier’s balance: the expense needs a supplier who has enough.';
+const REQUIRES = 'The payment is taken from the supplier’s balance, which must be high enough.';
 
-/** Pays what is still owed of a cost, or a part of it. */
+/** Pays the unpaid balance, or a part of it. */
 export function MonthlyExpensePaymentBox({ expense }: { readonly expense: Row }) {
   const styles = useStyles(buildPaymentStyles);
   const balance = routeExpenseUnpaidBalanceTzs(expense);

@@ -25,7 +25,7 @@ import {
   toggleSplitTruck,
 } from './registrationTruckLoad';
 
-/** The trucks of the chosen company name, with what each of them will carry. */
+/** Lists the trucks with the chosen registration name. The user can leave out single ones. */
 export function RegistrationSplitBlock() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
@@ -54,7 +54,7 @@ export function RegistrationSplitBlock() {
   const { lines, includedCount, total } = registrationSplitPreview(split, draft.amount);
   const title = `Selected ${includedCount} ${includedCount === 1 ? 'truck' : 'trucks'}`;
   return (
-    <View role="group" aria-label="Trucks of this registration" style={styles.innerBox}>
+    <View role="group" aria-label="Trucks with this registration name" style={styles.innerBox}>
       <Text style={styles.strong}>{title}</Text>
       <Text style={styles.hint}>
         Default: active, non-QA trucks for this registration. Inactive are not added automatically.
@@ -89,7 +89,7 @@ function TruckLine({ line, reason }: { readonly line: RegistrationSplitLine; rea
           {`${plate} · ${isActive ? 'active' : 'inactive'}${share === null ? '' : ` · ${formatMoney(share)}`}`}
         </Text>
         {isNeverCharged(line) ? (
-          isFixture && <Text style={styles.hint}>A test truck, left out</Text>
+          isFixture && <Text style={styles.hint}>Test truck: not charged</Text>
         ) : (
           <SmallButton label={action} aria-label={`${action} ${plate}`} onPress={() => toggleSplitTruck(list, line)} />
         )}

@@ -18,7 +18,7 @@ import { monthlyExpenseEditBody, monthlyExpenseEditDraft } from './monthlyExpens
 
 export const monthlyExpenseEditForms = recordForms('monthlyExpenseEdits', EMPTY_MONTHLY_FIELDS);
 
-/** The names of supplier and account are those of their lists, so these come first. */
+/** Opens the form at once, and again when the names of trucks, suppliers and accounts are loaded. */
 export const startMonthlyExpenseEdit: RowAction = async (list, expense) => {
   const id = readExpenseId(expense);
   if (!id || !list.opening().rights.canEdit) return;

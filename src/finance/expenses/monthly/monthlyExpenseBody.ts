@@ -7,13 +7,13 @@ import { type MonthlyExpenseDraft, multiTruckSplitSummary, validateMonthlyExpens
 
 const MONTHLY = '/monthly-expenses';
 
-/** The trucks that are charged by one write each; none where the server divides the total itself. */
+/** Empty for a registration name, because the server splits that total itself. */
 export function chargedTruckIds({ target, truck_id, trucks }: MonthlyExpenseDraft): readonly string[] {
   if (target === 'truck') return [truck_id];
   return target === 'multiple_trucks' ? trucks.map(({ id }) => id) : [];
 }
 
-/** One write for each truck, or a single one for the trucks of a company name, whose total the server divides. */
+/** One request for each truck, or a single one for a registration name. */
 export function monthlyExpensePostings(
   draft: MonthlyExpenseDraft,
   split: RegistrationSplitPosting | null,
@@ -37,7 +37,7 @@ function sharedBody(draft: MonthlyExpenseDraft): JsonRecord {
   const description = draft.description.trim();
   const { amountInt, monthInt } = validateMonthlyExpensePayload(draft);
   const { payment_amount, ...paid } = expensePaymentPayload(payment);
-  // A request is for the whole cost: it shows no amount of its own.
+  // A payment request is always for the whole cost.
   const partOf = payment.intent === 'request_payment' ? amountInt : payment_amount;
   return {
     ...(supplier_id && { supplier_id }),

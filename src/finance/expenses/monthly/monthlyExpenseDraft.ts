@@ -9,7 +9,6 @@ import {
   wholeAmountOf,
 } from '@/records/funding/expensePaymentDraft';
 
-/** What a monthly cost of one truck says, as its forms show it. */
 export interface MonthlyExpenseFields {
   readonly truck_id: string;
   readonly truck_query: string;
@@ -17,7 +16,7 @@ export interface MonthlyExpenseFields {
   readonly supplier_query: string;
   readonly account_id: string;
   readonly account_query: string;
-  /** 1 to 12: the month that the cost is for, whatever the day on which it came. */
+  /** 1 to 12: the month that the expense is for. `expense_date` may be in another month. */
   readonly month: string;
   readonly amount: string;
   readonly expense_name: string;
@@ -27,17 +26,17 @@ export interface MonthlyExpenseFields {
 
 export type MonthlyTarget = 'truck' | 'multiple_trucks' | 'registration_name' | 'installment';
 
-/** The form for new ones, which may charge several trucks at once. */
+/** The draft of a new expense, which may be charged to several trucks. */
 export interface MonthlyExpenseDraft extends MonthlyExpenseFields {
   readonly target: MonthlyTarget;
   readonly registration_name_id: string;
   readonly registration_name_query: string;
-  /** In the order in which they were picked. */
+  /** In the order in which the user selected the trucks. */
   readonly trucks: readonly ListChoice[];
   readonly splitMode: 'same_each' | 'split_total';
   readonly payment: ExpensePaymentDraft;
   readonly payTo: ExpensePayTo;
-  /** Where a part of the cost may be in the books already; empty while nothing can be. */
+  /** Where a part of the expense may already be booked, after a save that failed in part. Otherwise empty. */
   readonly sentTo: 'trucks' | 'registration_name' | '';
 }
 
@@ -67,12 +66,12 @@ export const EMPTY_MONTHLY_EXPENSE: MonthlyExpenseDraft = {
   sentTo: '',
 };
 
-export const TOO_SMALL = 'The amount is too small for so many trucks.';
+export const TOO_SMALL = 'The amount is too small to split across so many trucks.';
 
 type Errors = Readonly<Record<string, string>>;
 
 interface CheckedExpense {
-  /** By field, in the order of the form; empty when it can be saved. */
+  /** Errors by field, in the order of the form. */
   readonly errors: Errors;
   readonly amountInt: number;
   readonly monthInt: number;
@@ -80,7 +79,7 @@ interface CheckedExpense {
 
 type Charged = Partial<Pick<MonthlyExpenseDraft, 'target' | 'registration_name_id' | 'trucks'>>;
 
-/** Without a target, the cost belongs to one truck. */
+/** Without a `target`, the expense belongs to one truck. */
 export function validateMonthlyExpensePayload(fields: MonthlyExpenseFields & Charged): CheckedExpense {
   const { target = 'truck', registration_name_id, trucks = [] } = fields;
   const monthInt = Number(fields.month.trim() || 0);
@@ -103,7 +102,6 @@ function onlyTexts(faults: Readonly<Record<string, string | false>>): Errors {
   return Object.fromEntries(Object.entries(faults).flatMap(([field, text]) => (text ? [[field, text]] : [])));
 }
 
-/** Everything that keeps a new cost from being posted. */
 export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
   const { target, payment, splitMode, trucks, sentTo } = draft;
   const { errors, amountInt } = validateMonthlyExpensePayload(draft);
@@ -114,7 +112,7 @@ export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
     target:
       sentTo !== '' &&
       sentTo !== bookOf(target) &&
-      'An earlier try may be in the books for other trucks. Look in the list; then press Hide and begin anew.',
+      'This expense may already be recorded for other trucks. Check the list first. To start a new expense, press Hide.',
     amount:
       splitMode === 'split_total' &&
       target === 'multiple_trucks' &&
@@ -127,7 +125,7 @@ export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
       'Choose a funding source (Pay from). Selecting an expense supplier alone is not enough.',
     payment_amount:
       recordedAmountError(payment) ||
-      // It travels without its amount, so that a part would be booked as the whole.
+      // The payment's amount isn't sent, so the server would record a partial payment as a full one.
       (isPaid &&
         target !== 'truck' &&
         isPart &&
@@ -141,12 +139,12 @@ export function bookOf(target: MonthlyTarget): MonthlyExpenseDraft['sentTo'] {
 }
 
 interface ChargedAmounts {
-  /** One for each truck, in their order. */
+  /** One amount for each truck. */
   readonly shares: readonly number[];
   readonly total: number;
 }
 
-/** What each chosen truck is charged; null until there is an amount and a truck. */
+/** What each truck is charged. Null without an amount or a truck. */
 export function multiTruckSplitSummary({ amount, trucks, splitMode }: MonthlyExpenseDraft): ChargedAmounts | null {
   const typed = parseExpenseWholeAmount(amount);
   if (typed === null || trucks.length === 0) return null;
@@ -154,7 +152,10 @@ export function multiTruckSplitSummary({ amount, trucks, splitMode }: MonthlyExp
   return { shares, total: shares.reduce((sum, share) => sum + share, 0) };
 }
 
-/** The payee's account stays with its supplier: another one's is never sent. */
+/**
+ * Clears all fields except the payment settings. `payTo` may stay, because a supplier's account is never sent with
+ * another supplier.
+ */
 export function emptiedMonthlyExpense({ payment, payTo, splitMode }: MonthlyExpenseDraft): MonthlyExpenseDraft {
   return { ...EMPTY_MONTHLY_EXPENSE, payment: { ...payment, amount: '' }, payTo, splitMode };
 }

@@ -19,7 +19,7 @@ interface KnownOptions {
   readonly accounts?: readonly TypeaheadOption[];
 }
 
-/** What the record holds, with the names under which the pickers know it. */
+/** Fills in the form from the record, with the names that the pickers show. */
 export function monthlyExpenseEditDraft(expense: JsonRecord, known: KnownOptions = {}): MonthlyExpenseFields {
   const named = (options: readonly TypeaheadOption[] = [], id: string) =>
     options.find((option) => String(option.id) === id)?.label;

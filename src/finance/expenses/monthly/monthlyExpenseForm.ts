@@ -19,7 +19,7 @@ export const monthlyExpenseForms = recordForms<MonthlyExpenseDraft>('monthlyExpe
 
 interface PostingState {
   readonly truckSearch: string;
-  /** That only some trucks were charged. */
+  /** Tells the user that only some trucks were charged. */
   readonly notice: string;
 }
 
@@ -32,7 +32,7 @@ export function monthlyExpenseForm(list: OpenList): RecordForm<MonthlyExpenseDra
   return monthlyExpenseForms.at(list, NEW_RECORD);
 }
 
-/** Opens the form as it was left. */
+/** Opens the form with the last draft. */
 export function openMonthlyExpense(list: OpenList): void {
   if (!list.opening().rights.canMutate || isSending(list)) return;
   const form = monthlyExpenseForm(list);
@@ -55,7 +55,7 @@ function leaveMonthlyExpense(list: OpenList): void {
   form.close();
 }
 
-/** What is saved next is another cost. */
+/** Clears the form, so that the next save is a new expense. */
 export function hideMonthlyExpense(list: OpenList): void {
   if (!isSending(list)) emptyMonthlyExpense(list, emptiedMonthlyExpense(monthlyExpenseForm(list).state.draft));
 }
@@ -73,14 +73,14 @@ export function chargeTo(list: OpenList, target: MonthlyTarget): void {
   form.type({
     target,
     ...(target !== 'multiple_trucks' && { trucks: [] }),
-    // The messages under the former choice go with it.
+    // Include these unchanged fields to clear their old errors.
     truck_id: form.state.draft.truck_id,
     registration_name_id: form.state.draft.registration_name_id,
   });
   if (target !== 'multiple_trucks') list.write(monthlyPostingSlice, { truckSearch: '' });
 }
 
-/** Costs of trips are posted in their own module, which asks before it takes the place of a half-typed form. */
+/** Opens the module for trip expenses, which asks before it discards a draft. */
 export function postDirectExpense(list: OpenList): void {
   if (isSending(list)) return;
   const open = list.opening().props.onOpenModule ?? navigateCeoModuleOpen;
@@ -96,7 +96,7 @@ export const monthlyPosting: PostingForm = {
   shell: { title: expenseComposerTitle, leave: leaveMonthlyExpense },
 };
 
-/** Opens the form each time that the list is opened to post a cost. */
+/** Opens the form when another screen opens the list to post an expense. */
 export function followMonthlyOpening(list: OpenList): () => void {
   let answered = '';
   const follow = () => {

@@ -38,7 +38,7 @@ it.each([
   await settle();
   rows = LOST;
   await press();
-  // Nobody knows yet: this only asks for the list.
+  // The payment is still unconfirmed, so this press only reloads the list.
   await press();
   expect(keys).toHaveLength(1);
   rows = { data: { data: [{ ...expense, paid_amount }] } };

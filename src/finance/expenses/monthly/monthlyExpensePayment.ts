@@ -23,7 +23,7 @@ export interface MonthlyExpensePaymentDraft {
   readonly amount: string;
   readonly payment_date: string;
   readonly description: string;
-  /** What the cost had been paid when this payment went out first; null before that. */
+  /** What was paid before this payment was first sent. Null until then. */
   readonly paidBefore: number | null;
 }
 
@@ -36,7 +36,7 @@ export const monthlyPaymentForms = recordForms<MonthlyExpensePaymentDraft>('mont
 
 type PaymentForm = Pick<FormState<MonthlyExpensePaymentDraft>, 'isOpen' | 'draft'>;
 
-/** What the user has typed; until then the whole balance, paid today. */
+/** Until the user types, the whole unpaid balance with today's date. */
 export function shownPayment({ isOpen, draft }: PaymentForm, expense: Row): MonthlyExpensePaymentDraft {
   if (isOpen) return draft;
   const balance = routeExpenseUnpaidBalanceTzs(expense);
@@ -54,7 +54,7 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, read
   if (!id || !list.opening().rights.canMutate || isSending(list)) return;
   const form = () => monthlyPaymentForms.at(list, id);
   if (openPayment(id) && form().state.draft.paidBefore !== null) {
-    // The books are asked before the payment goes out again.
+    // Check first whether the earlier payment was recorded.
     const { answers } = list.read(loadSlice);
     await readAgain();
     if (list.read(loadSlice).answers === answers || (await isRecorded(list, id))) return;
@@ -85,12 +85,12 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, read
   });
 };
 
-/** A payment of the cost that had no clear answer. */
+/** The unconfirmed payment of an expense, if there is one. */
 function openPayment(expenseId: string): OpenSubmission | undefined {
   return openSubmissions().find(({ records }) => records.includes(`monthly-expense:${expenseId}`));
 }
 
-/** Whether the list, read again, has the payment that had no answer: then that one is over. */
+/** Checks whether the unconfirmed payment is in the reloaded list. If so, closes it and tells the user. */
 async function isRecorded(list: OpenList, id: string): Promise<boolean> {
   const open = openPayment(id);
   const { paidBefore } = monthlyPaymentForms.at(list, id).state.draft;
@@ -100,6 +100,6 @@ async function isRecorded(list: OpenList, id: string): Promise<boolean> {
   if (!open.contents.some(({ amount_paid }) => readableAmount(amount_paid) === paid)) return false;
   await closeSubmission(open.key);
   monthlyPaymentForms.at(list, id).finish();
-  void showAlert('Payment recorded', `The payment of ${formatMoneyWhole(paid)} is in the books after all.`);
+  void showAlert('Payment recorded', `Your earlier payment of ${formatMoneyWhole(paid)} was recorded.`);
   return true;
 }

@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { type MonthlyPosting, monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
-/** What the form books under this key; an earlier try on one truck can be corrected. */
+/** If an earlier attempt was booked with other values, it can be corrected, but only for a single truck. */
 export function monthlyFormSubmission(
   token: string,
   posting: MonthlyPosting,

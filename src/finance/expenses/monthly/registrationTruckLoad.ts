@@ -11,7 +11,7 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { MonthlyExpenseDraft } from './monthlyExpenseDraft';
 
 export interface LoadedSplit extends RegistrationSplit {
-  /** What the trucks were asked for with: the company name and the day. */
+  /** The query with which the trucks were loaded. */
   readonly question: string;
   readonly status: 'idle' | 'loading' | 'ready' | 'failed';
   readonly note: string;
@@ -35,7 +35,7 @@ const splitSlice: ListSlice<LoadedSplit> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NONE),
 };
 
-/** Empty while the form asks for no company's trucks. */
+/** Empty if no registration name is chosen. */
 export function splitQuestion(draft: MonthlyExpenseDraft): string {
   const { target, registration_name_id, registration_name_query, expense_date } = draft;
   if (target !== 'registration_name' || !registration_name_id) return '';
@@ -47,7 +47,7 @@ export function splitQuestion(draft: MonthlyExpenseDraft): string {
   return new URLSearchParams(asked.filter(([, text]) => text !== '')).toString();
 }
 
-/** The trucks of the company name and day that the form says now; those of others never show. */
+/** Never returns trucks that were loaded for another name or date. */
 export function registrationSplit(list: OpenList, draft: MonthlyExpenseDraft): LoadedSplit {
   const question = splitQuestion(draft);
   const split = list.read(splitSlice);
@@ -55,7 +55,7 @@ export function registrationSplit(list: OpenList, draft: MonthlyExpenseDraft): L
   return question ? COMING : NONE;
 }
 
-/** Asks once for each company name and day, and again after a failure. */
+/** Does nothing if the trucks are already loaded. */
 export async function loadRegistrationSplitTrucks(list: OpenList, question: string): Promise<void> {
   const { token } = list.opening().session;
   const before = list.read(splitSlice);
@@ -81,7 +81,7 @@ export async function loadRegistrationSplitTrucks(list: OpenList, question: stri
   }
 }
 
-/** A truck that is left out loses the reason for which it was in. */
+/** Leaving out a truck deletes the reason for including it. */
 export function toggleSplitTruck(list: OpenList, { key }: RegSplitTruckRow): void {
   list.write(splitSlice, ({ included, reasons }) =>
     included.includes(key)

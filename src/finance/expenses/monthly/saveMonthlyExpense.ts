@@ -23,7 +23,6 @@ import { registrationSplit } from './registrationTruckLoad';
 
 type Told = readonly [title: string, message: string];
 
-/** Posts the cost: on one truck, on each chosen one, or on those of a company name. */
 export async function submitIndirectExpense(list: OpenList): Promise<void> {
   if (isSending(list)) return;
   const form = monthlyExpenseForm(list);
@@ -41,7 +40,7 @@ export async function submitIndirectExpense(list: OpenList): Promise<void> {
   await bookForm(list, {
     form: {
       key: form.key,
-      // A refused truck may follow on one that was charged: the key stays for both.
+      // Keep the form's key, because a new one would charge some trucks twice.
       refuse: (refused) => monthlyExpenseForm(list).showErrors(refused),
       startAnother() {
         monthlyExpenseForm(list).refuse({});
@@ -55,7 +54,7 @@ export async function submitIndirectExpense(list: OpenList): Promise<void> {
       ),
     stopped(done, all) {
       monthlyExpenseForm(list).type({ sentTo: bookOf(draft.target) });
-      const notice = `Saved on ${done} of ${all} trucks. Save again for the others: what is in the books stays as it is.`;
+      const notice = `Saved on ${done} of ${all} trucks. Save again for the others. Nothing is recorded twice.`;
       list.write(monthlyPostingSlice, { notice });
       list.viewport.scrollToTop();
     },
@@ -68,7 +67,7 @@ export async function submitIndirectExpense(list: OpenList): Promise<void> {
   });
 }
 
-/** Only the trucks of the company name and day that the form says now can be charged. */
+/** The trucks to charge, or the reason why they can't be charged yet. */
 function companySplit(
   list: OpenList,
   draft: MonthlyExpenseDraft,

@@ -26,7 +26,7 @@ const CURRENCIES = [
   { id: 'USD', label: 'USD' },
 ] as const;
 
-/** Starts the same monthly cost for one truck or several, each with a plan of its own. */
+/** Creates a plan for each selected truck. */
 export function ExpensePlanForm(host: ExpensePlansHost) {
   const styles = useStyles(buildPaymentStyles);
   const { desk, token, supplierOptions, onPosted } = host;

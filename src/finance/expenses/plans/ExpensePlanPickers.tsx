@@ -6,7 +6,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { ExpensePlansDesk } from './expensePlansDesk';
 
-/** What the form and the cards get of the panel around them. */
+/** What the panel passes to its form and its cards. */
 export interface ExpensePlansHost {
   readonly desk: ExpensePlansDesk;
   readonly token: string;

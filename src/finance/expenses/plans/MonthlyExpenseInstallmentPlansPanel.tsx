@@ -19,11 +19,11 @@ interface MonthlyExpenseInstallmentPlansPanelProps {
   readonly token: string | null;
   readonly canMutate: boolean;
   readonly visible: boolean;
-  /** Expenses may have been posted. */
+  /** Called when expenses may have been posted. */
   onPosted?(): void;
   readonly truckOptions: readonly TypeaheadOption[];
   readonly supplierOptions: readonly TypeaheadOption[];
-  /** Without the form for new plans. */
+  /** Hides the form for new plans. */
   readonly viewOnly?: boolean;
 }
 
@@ -31,7 +31,7 @@ const VIEW_HELP = 'Hizi ni mipango inayoendelea. Kila mwezi gharama inaingia yen
 const HELP =
   'Weka kiasi cha kila mwezi na idadi ya miezi — kila mwezi gharama mpya itaingia kwenye indirect expenses hadi imalizike. / Set monthly amount + months — auto-posts until complete.';
 
-/** What trucks cost each month by itself, and the form that starts such a cost. */
+/** Each plan posts a truck's cost every month. */
 export function MonthlyExpenseInstallmentPlansPanel({
   token,
   canMutate,

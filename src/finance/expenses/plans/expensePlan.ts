@@ -4,7 +4,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { LONG_MONTHS } from '@/core/time/businessTime';
 
-/** A recurring cost of one truck: the server posts it each month until its months are over. */
+/** The server posts this cost every month, until all installments are posted. */
 export interface MonthlyExpenseInstallmentPlan {
   readonly id: string;
   readonly truckId: string;
@@ -13,7 +13,7 @@ export interface MonthlyExpenseInstallmentPlan {
   readonly supplier: string;
   readonly name: string;
   readonly description: string;
-  /** In whole shillings, as all amounts here. */
+  /** In whole shillings, like all amounts of a plan. */
   readonly monthlyAmount: number;
   readonly months: number;
   readonly postedMonths: number;
@@ -56,24 +56,24 @@ export interface AmountEntry {
 }
 
 export interface InstallmentTzs {
-  /** Posted each month. */
+  /** The amount posted each month. */
   readonly monthlyTzs: number;
   readonly months: number;
-  /** As it was typed, in its own currency. */
+  /** The typed amount, in its own currency. */
   readonly entered: number;
   readonly rate: number | null;
   /** The typed amount in shillings. */
   readonly sourceTzs: number;
 }
 
-/** Whole months; NaN where none can be read. */
+/** NaN if the text isn't a number. */
 export function readMonths(text: string): number {
   return text.trim() ? Math.round(Number(text)) : Number.NaN;
 }
 
 export const isMonthCount = (months: number) => months >= 1 && months <= 360;
 
-/** What is posted each month. A remainder of the division is nobody's: the plan's total is months times amount. */
+/** The monthly amount is rounded, so all months together may differ slightly from a typed total. */
 export function resolveInstallmentTzs(entry: AmountEntry): InstallmentTzs | { readonly error: string } {
   const entered = parseAmountInput(entry.amountRaw);
   const months = readMonths(entry.countRaw);
@@ -90,7 +90,7 @@ export function resolveInstallmentTzs(entry: AmountEntry): InstallmentTzs | { re
   return { monthlyTzs, months, entered, rate, sourceTzs };
 }
 
-/** How the monthly amount came about, for the description of what is posted; empty where it was typed as it is. */
+/** Explains how the monthly amount was calculated. Empty if the user typed exactly that amount. */
 export function conversionNote({ mode }: AmountEntry, amount: InstallmentTzs): string {
   const source = formatMoneyWhole(amount.sourceTzs);
   const monthly = formatMoneyWhole(amount.monthlyTzs);
@@ -102,12 +102,12 @@ export function conversionNote({ mode }: AmountEntry, amount: InstallmentTzs): s
 }
 
 export interface MonthFigures {
-  /** Such as "March 2025". */
+  /** For example "March 2025". */
   readonly label: string;
   readonly activeCount: number;
   readonly total: number;
   readonly dueCount: number;
-  /** What this month, or an earlier one, has not been charged with yet. */
+  /** Plans that still have to post this month's amount, or an earlier one. */
   readonly toPostCount: number;
   readonly toPostTotal: number;
 }

@@ -7,20 +7,19 @@ import { conversionNote, type InstallmentTzs, resolveInstallmentTzs } from './ex
 import { type ExpensePlanForm, firstExpensePlan, type PlansRoom } from './plansRoom';
 import { type PostedPlans, postedOutcome, postPlans } from './postPlans';
 
-/** Saves what the form says as a plan for each selected truck. */
 export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansRoom) {
   const { getState, setState } = store;
-  /** Names the form to what it sends: new once all its plans are booked. */
+  /** Changes only when all plans are booked, so that a retry doesn't book them twice. */
   let formKey = newRequestKey();
 
-  /** What isn't in the books as it was sent stays selected, with the form. */
+  /** Trucks whose plan wasn't booked as typed stay selected. */
   async function showPosted(
     token: string,
     { saved, left, earlier, hasUnclear }: PostedPlans,
     onPosted?: () => void,
   ): Promise<void> {
     const trucks = [...left, ...earlier.map(({ truck }) => truck)];
-    // Sent again, those in whose place an earlier plan is booked are others.
+    // Nothing is left to retry, so the next plans are new ones.
     if (left.length === 0) formKey = newRequestKey();
     setState({ trucks, ...(trucks.length === 0 && { truckSearch: '', form: firstExpensePlan() }) });
     if (saved + earlier.length === 0 && !hasUnclear) return;
@@ -28,7 +27,7 @@ export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansRoo
     onPosted?.();
   }
 
-  /** Where the books hold what the form said before, they can have what it says now. */
+  /** Offers to correct plans that an earlier attempt booked with other values. */
   async function correctEarlier(token: string, posted: PostedPlans, onPosted?: () => void): Promise<void> {
     const records = posted.earlier.map(({ record }) => record);
     if (records.length === 0 || !(await offerCorrection(records))) return;
@@ -38,7 +37,7 @@ export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansRoo
       return tellFailure(token, error, 'Could not update installment plan.');
     }
     await showPosted(token, { ...posted, earlier: [] }, onPosted);
-    await showAlert('Corrected', 'The plans are as the form says now.');
+    await showAlert('Corrected', 'The plans now match what you entered.');
   }
 
   return {

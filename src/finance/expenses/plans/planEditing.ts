@@ -9,7 +9,6 @@ import { isMonthCount, type MonthlyExpenseInstallmentPlan, readMonths } from './
 import type { PlanFields, PlansRoom } from './plansRoom';
 import { EXPENSE_PLANS } from './postPlans';
 
-/** Changes a plan that the server holds. */
 export function createPlanEditing({ store, load, whileBusy, tellFailure }: PlansRoom) {
   const { getState, setState } = store;
   return {

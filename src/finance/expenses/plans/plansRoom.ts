@@ -32,7 +32,7 @@ export interface PlanFields {
 
 export interface ExpensePlanEdit extends PlanFields {
   readonly planId: string;
-  /** As the form was when it was opened. */
+  /** The fields when the form was opened. */
   readonly opened: PlanFields;
 }
 
@@ -41,7 +41,7 @@ export interface ExpensePlansState {
   readonly isLoading: boolean;
   readonly isLoaded: boolean;
   readonly error: string;
-  /** A write is under way. */
+  /** True while a change is being saved. */
   readonly isBusy: boolean;
   readonly trucks: readonly ListChoice[];
   readonly truckSearch: string;
@@ -65,7 +65,7 @@ export function firstExpensePlan(): ExpensePlanForm {
   };
 }
 
-/** What all parts of the desk work with. */
+/** The state and functions that all parts of the plans share. */
 export type PlansRoom = ReturnType<typeof createPlansRoom>;
 
 export function createPlansRoom() {
@@ -90,7 +90,7 @@ export function createPlansRoom() {
       const reply = await fetchAuthedResource(EXPENSE_PLANS, token, { priority: true });
       if (pass.current) setState({ plans: normalizeApiListResponse(reply).map(readExpensePlan), isLoaded: true });
     } catch (error) {
-      if (pass.current) setState({ error: parseApiError(error, 'Could not load installment plans.') });
+      if (pass.current) setState({ error: parseApiError(error, "Couldn't load the installment plans.") });
     }
     if (pass.current) setState({ isLoading: false });
   }
@@ -105,7 +105,7 @@ export function createPlansRoom() {
     }
   }
 
-  /** Reads the plans again where the server may have done what failed, and says which of both it is. */
+  /** If the change may have been saved anyway, also reloads the plans. */
   async function tellFailure(token: string, error: unknown, fallback: string): Promise<void> {
     const isClear = isClearRefusal(error);
     const sentence = parseApiError(error, fallback);

@@ -19,9 +19,9 @@ export interface PostedPlans {
   readonly left: readonly ListChoice[];
   readonly failures: readonly string[];
   readonly hasUnclear: boolean;
-  /** Trucks for which the books hold what the form said before. */
+  /** Trucks for which an earlier attempt was booked with other values. */
   readonly earlier: readonly { readonly truck: ListChoice; readonly record: EarlierRecord }[];
-  /** How many of those that were saved had gone out before. */
+  /** How many of the saved plans had already been sent before. */
   readonly repeated: number;
 }
 
@@ -42,7 +42,7 @@ const CORRECTABLE: Correctable = {
     }),
 };
 
-/** One plan for each truck, one after the other; a failure doesn't keep the next from being saved. */
+/** Posts one plan after the other, even if one fails. */
 export async function postPlans(
   token: string,
   trucks: readonly ListChoice[],
@@ -91,7 +91,7 @@ export function postedOutcome(
   if (lines) return ['Partially saved', `${saved} plan(s) saved.\n\nFailed:\n${lines}`];
   const each = `${formatMoneyWhole(monthlyTzs)} × ${months} months = ${formatMoneyWhole(monthlyTzs * months)} per truck`;
   const first = `First post ${formatPlanDate(startDate)}. The posted installment is in TZS.`;
-  const once = repeated > 0 ? `\n${repeated} had gone out before without an answer, and count as one each.` : '';
+  const once = repeated > 0 ? `\n${repeated} of these had been sent before. Nothing was recorded twice.` : '';
   const title = saved === 1 ? 'Installment plan saved' : `${saved} installment plans saved`;
   return [title, `Each month: ${each}. ${first}${once}`];
 }

@@ -24,7 +24,6 @@ const CURRENCIES = [
   { id: 'usd', label: 'USD' },
 ] as const;
 
-/** How much the cost is, in which currency, for what and when. */
 export function ExpenseAmountFields() {
   const list = useOpenList();
   const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);

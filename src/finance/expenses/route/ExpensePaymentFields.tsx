@@ -15,7 +15,7 @@ import type { RouteExpenseDraft } from './routeExpenseDraft';
 type PaymentChoice = Pick<RouteExpenseDraft, 'payment' | 'payTo'>;
 
 interface ExpensePaymentFieldsProps {
-  /** The form as far as its payment follows it. */
+  /** The fields that the payment depends on. */
   readonly draft: PaymentChoice &
     Pick<
       RouteExpenseDraft,
@@ -33,7 +33,7 @@ interface ExpensePaymentFieldsProps {
   onChange(change: Partial<PaymentChoice>): void;
 }
 
-/** Whether a cost is unpaid, asked for or already paid, and from where; for every form that posts one. */
+/** All forms for expenses use these fields to pay, to request a payment, or to do neither. */
 export function ExpensePaymentFields({
   draft,
   errors,

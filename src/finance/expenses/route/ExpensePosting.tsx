@@ -18,7 +18,6 @@ import {
 
 const RouteExpenseComposer = lazyPart(async () => (await import('./RouteExpenseComposer')).RouteExpenseComposer);
 
-/** The ways into a form, above the list. */
 export function ExpenseStart() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -46,7 +45,7 @@ export function ExpenseForm() {
   return useListState(expensePosting.isOpen) && <RouteExpenseComposer />;
 }
 
-/** Stays until the next cost is begun. */
+/** Stays on screen until the user starts the next expense. */
 export function ExpenseSavedNotice() {
   const styles = useStyles(buildStyles);
   const { saved } = useListState((list) => list.read(composerSlice));

@@ -28,7 +28,7 @@ export function ExpenseTypePicker() {
   );
 }
 
-/** The supplier or account that carries the cost, or the customer's invoice that it comes off. */
+/** The supplier or bank account of the expense, or the customer's invoice that it is taken off. */
 export function PayeeFields() {
   const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD);
   return draft.postMode === 'supplier' ? <SupplierOrAccount /> : <CustomerInvoice />;
@@ -68,7 +68,7 @@ function SupplierOrAccount() {
       />
       {accountCurrency && accountCurrency !== currency && (
         <Text style={styles.warning}>
-          {`This account is in ${accountCurrency}; this expense is in ${currency}. Choose the currency of the account.`}
+          {`This account is in ${accountCurrency}, but the expense is in ${currency}. Change the expense to ${accountCurrency}.`}
         </Text>
       )}
     </>

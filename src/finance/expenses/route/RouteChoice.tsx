@@ -35,7 +35,6 @@ const ALLOCATIONS = [
 
 const NO_OPEN_ROUTE = 'This truck has no open route. Include closed routes to see the others.';
 
-/** On which route a cost is posted, or on which ones. */
 export function RouteChoice() {
   const { draft, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
   return (

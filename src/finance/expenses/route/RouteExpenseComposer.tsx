@@ -23,10 +23,9 @@ import { choosePayee } from './routeExpenseDraft';
 import { closeExpenseComposer, composerSlice, openExpenseWorkflow, routeExpenseForms } from './routeExpenseForm';
 import { saveRouteExpense } from './saveRouteExpense';
 
-/** The focus would stop the way up, on which the form is after a save. */
+/** Setting the focus earlier would interrupt the scrolling to the top. */
 const UNTIL_AT_TOP_MS = 500;
 
-/** The form that posts a cost of a trip: what, on which route, who is paid, and how. */
 export function RouteExpenseComposer() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -35,10 +34,10 @@ export function RouteExpenseComposer() {
   const list = useOpenList();
   const { saved } = useListState((open) => open.read(composerSlice));
   useEffect(() => {
-    // Still open after a cost was saved: the next one follows. A phone's keyboard would cover what was saved.
+    // After a save, continue with the next expense. On phones, the keyboard would cover the confirmation.
     if (!saved || !isWide) return;
     list.later('next expense', UNTIL_AT_TOP_MS, () => {
-      // Whoever types already isn't led away.
+      // Don't interrupt a user who is already typing.
       if (!isFieldFocused()) void focusFirstField(area.current);
     });
   }, [list, saved, isWide]);
@@ -64,13 +63,13 @@ export function RouteExpenseComposer() {
   );
 }
 
-/** A field with a fault may be out of sight, so the top of the form says it too. */
+/** The wrong field may be scrolled out of view, so show errors at the top too. */
 function Messages() {
   const styles = useStyles(buildStyles);
   const { errors } = useRecordForm(routeExpenseForms, NEW_RECORD);
   const { notice } = useListState((list) => list.read(composerSlice));
   const [first, second] = Object.values(errors);
-  const fault = second ? 'Some fields are missing or wrong. Each of them says what it needs.' : first;
+  const fault = second ? 'Some fields are missing or wrong. See the message below each of them.' : first;
   const texts = [notice, fault].filter(Boolean);
   return (
     texts.length > 0 && (
@@ -81,7 +80,7 @@ function Messages() {
   );
 }
 
-/** For whoever comes from a route; who picks one here sees it in its field. */
+/** Names the route from which the form was opened. */
 function RouteContext() {
   const styles = useStyles(buildStyles);
   const { draft } = useRecordForm(routeExpenseForms, NEW_RECORD);

@@ -47,7 +47,6 @@ const files = expenseFiles(async (list, expense) => {
   };
 });
 
-/** What a cost of a route says, and what may be done with it. */
 export function RouteExpenseDetails({ row }: RowViewProps) {
   const list = useOpenList();
   const id = readExpenseId(row);
@@ -99,7 +98,7 @@ function factsOf(expense: Row, type: string): readonly string[] {
   return facts.flatMap((fact) => fact || []);
 }
 
-/** The buttons that the user's role has. */
+/** The buttons that the user's rights allow. */
 function useChanges(id: string): readonly CardAction[] {
   const { canEdit, canDelete } = useListState((list) => list.opening().rights);
   const isEditing = useListState((list) => routeExpenseEditForms.at(list, id).state.isOpen);

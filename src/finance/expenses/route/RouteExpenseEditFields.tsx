@@ -48,7 +48,7 @@ interface LineFieldProps extends FieldsProps {
   readonly label: string;
 }
 
-/** Quantity and unit price keep the total in step. */
+/** A new quantity or unit price recalculates the total. */
 function LineField({ rowId, field, label }: LineFieldProps) {
   const { draft, errors, form } = useRecordForm(routeExpenseEditForms, rowId);
   const isMeasured = expenseTypeAllowsDecimalQty(draft.expense_type_query);

@@ -19,15 +19,15 @@ interface RouteInvoicePickerProps {
   readonly placeholder: string;
   readonly routeId: string;
   readonly value: ListChoice;
-  /** What is typed. */
+  /** Called while the user types. */
   onChange(invoice: ListChoice): void;
   onPick(invoice: JsonRecord): void;
-  /** What comes off the invoice, as typed; empty for the whole cost. */
+  /** The amount to take off the invoice. Empty means the whole expense. */
   readonly deduction: string;
   readonly error?: string;
 }
 
-/** One of a route's invoices, and what a cost does to it. */
+/** Also shows what the expense changes in the invoice. */
 export function RouteInvoicePicker(props: RouteInvoicePickerProps) {
   const { label, placeholder, routeId, value, onChange, onPick, deduction, error: refusal } = props;
   const list = useOpenList();

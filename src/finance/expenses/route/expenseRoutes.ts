@@ -5,13 +5,13 @@ import { loadReferences, referenceList } from '@/resource-list/engine/referenceL
 
 interface PlatedRoutes {
   readonly routes: readonly JsonRecord[];
-  /** The same with the plates of those that only name their truck or trip. */
+  /** The routes with number plates, even if a route only refers to its truck or trip. */
   readonly plated: readonly JsonRecord[];
 }
 
 const platedSlice: ListSlice<PlatedRoutes> = { id: 'platedRoutes', first: () => ({ routes: [], plated: [] }) };
 
-/** The routes on which a cost may be posted, tracked ones first. */
+/** The routes on which an expense can be posted. */
 export function expenseRoutes(list: OpenList): readonly JsonRecord[] {
   const { rows } = referenceList(list, 'routes');
   const { routes, plated } = list.read(platedSlice);
@@ -22,7 +22,7 @@ export function hasAllRoutes(list: OpenList): boolean {
   return !referenceList(list, 'routes').isPart;
 }
 
-/** Once for each list, unless the user asks for them anew. */
+/** Loads the routes only once for each list, unless `forced`. */
 export async function loadExpenseRoutes(list: OpenList, forced = false): Promise<void> {
   await loadReferences(list, ['routes'], { priority: true, forced });
   const { token } = list.opening().session;

@@ -11,12 +11,12 @@ import type { RouteExpenseLine } from './routeExpenseBody';
 const EXPENSES = '/expenses';
 const TIMEOUT_MS = 60_000;
 
-/** One cost on one route. `isSentAgain` after it had been booked, together with others that weren't. */
+/** Set `isSentAgain` if some routes are already booked and all of them are sent again. */
 export function expenseSubmission(token: string, { key, body }: RouteExpenseLine, isSentAgain = false): FormSubmission {
   return {
     path: EXPENSES,
     content: body,
-    title: `A cost of ${formatWhole(readableAmount(body.total_amount))}`,
+    title: `Expense of ${formatWhole(readableAmount(body.total_amount))}`,
     recognisedBy: COST_FACTS,
     newKey: key,
     timeoutMs: TIMEOUT_MS,
@@ -24,14 +24,14 @@ export function expenseSubmission(token: string, { key, body }: RouteExpenseLine
       mutateAuthedResource('POST', EXPENSES, token, { ...body, client_request_id: idempotencyKey }, SENDING),
     judge: (answer, contents) =>
       judgeCost(heldExpense(normalizeSingleEntityRecord(answer) ?? {}, body), contents, isSentAgain),
-    // The server keeps dollars in shillings, at the rate of the day on which they came.
+    // Dollar expenses can't be corrected, because the server stores them in shillings.
     correctable: body.expense_currency === 'usd' ? undefined : CORRECTABLE,
   };
 }
 
 const SENDING = { timeoutMs: TIMEOUT_MS, max429Retries: 1 };
 
-/** What the books hold of a cost, in the words in which one is sent: dollars are stored in shillings too. */
+/** Converts the booked expense to the fields in which it was sent, to compare them. */
 function heldExpense(record: JsonRecord, body: JsonRecord): JsonRecord {
   const { route_id, expense_type_id, expense_date, supplier_id, account_id, description } = record;
   const currency = fieldText(record.expense_currency).toLowerCase();

@@ -23,9 +23,9 @@ import {
 
 export const routeExpenseEditForms = recordForms('routeExpenseEdits', routeExpenseEditDraft({}));
 
-/** The form's names for what the server calls otherwise. */
+/** The server's field name, followed by the form's name. */
 const FIELD_NAMES = { total_amount: 'amount' };
-/** A busy server is asked once more, then the user decides. */
+/** If the server is busy, retry only once. */
 const SENDING = { max429Retries: 1 };
 
 export const beginRouteExpenseEdit: RowAction = (list, expense) => {

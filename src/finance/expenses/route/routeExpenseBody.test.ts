@@ -22,7 +22,7 @@ it.each<[Partial<RouteExpenseDraft>, readonly string[]]>([
   [{ payment: { ...DRAFT.payment, intent: 'record_payment' } }, ['funding_source_id']],
   [{ expense_currency: 'usd' }, ['exchange_rate_tzs_per_usd']],
   [{ ...CUSTOMER, invoice_credit_amount: '90,001' }, ['invoice_credit_amount']],
-  // Dollars off the invoice and shillings of the cost say nothing about each other.
+  // The credit is in dollars and the cost in shillings, so the two amounts can't be compared.
   [{ ...CUSTOMER, invoice_credit_amount: '35', invoice_currency: 'usd' }, ['exchange_rate_tzs_per_usd']],
 ])('finds what is wrong with %j', (change, fields) => {
   expect(Object.keys(routeExpenseErrors({ ...DRAFT, ...change }, KNOWN))).toEqual(fields);

@@ -12,13 +12,13 @@ import { validateRouteExpenseFields } from '../expenseLine';
 import type { RouteExpenseDraft } from './routeExpenseDraft';
 
 interface KnownFacts {
-  /** The chosen route's own row names its truck. */
+  /** True if the chosen route's record names its truck. */
   readonly knowsTruck: boolean;
-  /** Of the chosen invoice. */
+  /** The exchange rate of the chosen invoice. */
   readonly invoiceRate: number | null;
 }
 
-/** One message for each field that isn't as it should be. */
+/** Errors by field. Empty if the expense can be posted. */
 export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts): FieldErrors {
   const isSplit = draft.allocation === 'multiple_routes';
   const amount = parseExpenseWholeAmount(draft.amount);
@@ -29,7 +29,8 @@ export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts):
       !facts.knowsTruck &&
       'Choose a truck, then an eligible open route. HARBO will not pick a route.',
     route_id: isSplit && draft.routeIds.length === 0 && 'Select at least one route.',
-    amount: amount !== null && amount < draft.routeIds.length && 'The amount is too small for so many routes.',
+    amount:
+      amount !== null && amount < draft.routeIds.length && 'The amount is too small to split across so many routes.',
     supplier_id:
       draft.postMode === 'supplier' &&
       !draft.supplier_id &&
@@ -47,7 +48,7 @@ export function routeExpenseErrors(draft: RouteExpenseDraft, facts: KnownFacts):
   return {
     ...Object.fromEntries(Object.entries(checks).flatMap(([field, text]) => (text ? [[field, text]] : []))),
     ...lineErrors,
-    // It follows from the amount, and only who asks for its field types it.
+    // The unit price is calculated, so show its error only if the user has typed one.
     ...(item_price && draft.item_price && { item_price }),
   };
 }
@@ -65,7 +66,7 @@ function invoiceChecks(draft: RouteExpenseDraft, amount: number | null) {
   };
 }
 
-/** The invoice's own rate doesn't do for a cost in dollars: the route shows its sum in shillings. */
+/** An expense in dollars always needs a typed rate, because the route's total is in shillings. */
 function rateError(draft: RouteExpenseDraft, invoiceRate: number | null): string | false {
   if (parseFxTzsPerUsd(draft.exchange_rate_tzs_per_usd) !== null) return false;
   if (draft.expense_currency === 'usd') {
@@ -79,15 +80,15 @@ function rateError(draft: RouteExpenseDraft, invoiceRate: number | null): string
   );
 }
 
-/** What is posted on one route. */
+/** The expense that is sent for one route. */
 export interface RouteExpenseLine {
-  /** Under which the server books it once. */
+  /** The server books only one expense for each key. */
   readonly key: string;
   readonly amount: number;
   readonly body: JsonRecord;
 }
 
-/** One expense for each route, in their order. */
+/** One expense for each route, in the order of `routeIds`. */
 export function routeExpenseLines(
   draft: RouteExpenseDraft,
   routeIds: readonly string[],
@@ -96,7 +97,7 @@ export function routeExpenseLines(
   const total = parseExpenseWholeAmount(draft.amount) ?? 0;
   const { payment_amount, ...payment } = expensePaymentPayload(draft.payment);
   const typed = typeof payment_amount === 'number' ? payment_amount : null;
-  // A request is for the whole cost: its form shows no amount, and a part typed for a recorded payment isn't meant.
+  // A payment request is always for the whole cost, even if an amount was typed before.
   const paid = draft.payment.intent === 'request_payment' ? total : typed;
   const amounts = splitAmountAcrossCount(total, routeIds.length);
   const payments = paid === null ? [] : splitAmountAcrossCount(paid, routeIds.length);
@@ -138,7 +139,7 @@ function sharedBody(draft: RouteExpenseDraft): JsonRecord {
   };
 }
 
-/** What stands above the list once everything is booked. */
+/** The confirmation above the list. */
 export function savedExpenseText(lines: readonly RouteExpenseLine[], lastId: string): string {
   const total = formatMoneyWhole(
     lines.reduce((sum, { amount }) => sum + amount, 0),

@@ -11,7 +11,7 @@ import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/re
 import type { RouteExpenseFields } from '../expenseLine';
 import type { ExpensePostMode } from '../expenseWorkflows';
 
-/** What every form for a cost of a trip asks for. */
+/** The fields that all forms for trip expenses share. */
 export interface TripCostFields extends RouteExpenseFields, InvoiceExpenseFields {
   readonly route_query: string;
   readonly truck_filter_id: string;
@@ -20,25 +20,24 @@ export interface TripCostFields extends RouteExpenseFields, InvoiceExpenseFields
   readonly supplier_query: string;
   readonly account_id: string;
   readonly account_query: string;
-  /** Whose invoice was chosen. */
+  /** The route of the chosen invoice. */
   readonly invoice_route_id: string;
-  /** In the currency of the cost; empty takes the whole cost off the invoice. */
+  /** In the currency of the expense. Empty means the whole expense. */
   readonly invoice_credit_amount: string;
   readonly expense_currency: InvoiceCurrency;
   readonly description: string;
 }
 
-/** A cost of a trip as it is typed: on one route, or split over several. */
 export interface RouteExpenseDraft extends TripCostFields {
   readonly postMode: ExpensePostMode;
   readonly allocation: 'single_route' | 'multiple_routes';
-  /** Of a split cost, in the order in which they were picked. */
+  /** The routes of a split expense, in the order of selection. */
   readonly routeIds: readonly string[];
-  /** The route that the form was opened for, if any. */
+  /** The route from which the form was opened, if any. */
   readonly givenRoute: GivenRoute;
   readonly payment: ExpensePaymentDraft;
   readonly payTo: ExpensePayTo;
-  /** Some of its routes have been charged, and go out again with the others. */
+  /** True if only some of the routes are booked. The next save sends all of them again. */
   readonly isPartlySaved: boolean;
 }
 
@@ -89,7 +88,7 @@ export const EMPTY_ROUTE_EXPENSE: RouteExpenseDraft = {
 
 type Change = Partial<RouteExpenseDraft>;
 
-/** What else changes in the form with each choice. */
+/** Returns what changes in the draft. */
 
 export function choosePayee(postMode: ExpensePostMode): Change {
   if (postMode === 'supplier') return { ...NO_INVOICE, postMode, invoice_credit_amount: '' };
@@ -101,7 +100,7 @@ export function chooseAllocation(allocation: RouteExpenseDraft['allocation']): C
   return { ...NO_INVOICE, allocation, route_id: '', route_query: '', truck_filter_id: '', truck_query: '' };
 }
 
-/** Without an id, text that is only being typed: the route stays until another truck is picked. */
+/** Also chooses the truck's newest route, but not while the user is still typing the truck's name. */
 export function chooseTruck(
   draft: RouteExpenseDraft,
   { id, label }: ListChoice,
@@ -118,7 +117,7 @@ export function chooseTruck(
   return { ...truck, ...chooseRoute(draft, newest ? routeChoice(newest) : NO_CHOICE) };
 }
 
-/** A route as its field shows it. */
+/** A route as its picker shows it. */
 export function routeChoice({ id, label, subtitle }: ListChoice & { readonly subtitle?: string }): ListChoice {
   return { id, label: joinFilled([label, subtitle], ' · ') };
 }
@@ -135,7 +134,7 @@ export function toggleRoute({ routeIds }: RouteExpenseDraft, id: string): Change
   return { routeIds: routeIds.includes(id) ? routeIds.filter((other) => other !== id) : [...routeIds, id] };
 }
 
-/** Supplier and account give way to each other. */
+/** An expense has either a supplier or a bank account. */
 export function chooseSupplier({ id, label }: ListChoice): Change {
   return { supplier_id: id, supplier_query: label, ...(id && { account_id: '', account_query: '' }) };
 }
@@ -148,7 +147,7 @@ export function chooseInvoice({ route_id }: Pick<RouteExpenseDraft, 'route_id'>,
   return { ...patchExpenseFormFromInvoiceRow(invoice), invoice_route_id: route_id };
 }
 
-/** The form for the next cost: with what such costs share, or empty. */
+/** With `keepsFields`, only the amounts, the description and the payment are cleared. */
 export function nextRouteExpense(draft: RouteExpenseDraft, today: string, keepsFields: boolean): RouteExpenseDraft {
   const { intent, funding } = draft.payment;
   const payment = { ...emptyExpensePayment(today), intent, funding };

@@ -33,7 +33,7 @@ it('sends what was changed of an expense, and its amounts together', () => {
   expect(changesWith({ ...other, description: ' ' })).toEqual(other);
   const amounts = { item_number: 300, item_price: 3000, total_amount: 900_000 };
   expect(changesWith({ item_number: '300', amount: '900,000' })).toEqual(amounts);
-  // A price that is missing follows from the others.
+  // A missing unit price is calculated from the total and the quantity.
   expect(changesWith({ item_number: '300', item_price: '', amount: '900,000' })).toEqual(amounts);
 });
 

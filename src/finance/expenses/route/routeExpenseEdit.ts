@@ -17,7 +17,7 @@ import {
 
 const AMOUNT_FIELDS: ReadonlySet<string> = new Set(['item_number', 'item_price', 'amount']);
 
-/** What can be corrected of a route expense, as its form shows it. */
+/** The fields of a route expense that can be corrected. */
 export interface RouteExpenseEditDraft extends RouteExpenseFields {
   readonly description: string;
   readonly status: string;
@@ -42,14 +42,14 @@ export function routeExpenseEditDraft(
   };
 }
 
-/** Quantity, price and total are checked only if one of them was changed: those of older expenses may not add up. */
+/** Amounts of older expenses don't always match, so check them only if one was changed. */
 export function routeExpenseEditErrors(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): FieldErrors {
   const errors = Object.entries(validateRouteExpenseFields(draft));
   const isChecked = hasOtherAmounts(routeExpenseValues(opened), routeExpenseValues(draft));
   return Object.fromEntries(errors.filter(([field]) => isChecked || !AMOUNT_FIELDS.has(field)));
 }
 
-/** The newest quantity, price and total, with what the user has typed of them: a corrected price stays corrected. */
+/** Keeps a colleague's correction of amounts that the user hasn't changed. */
 export function lineOverLatest(
   opened: ExpenseLineTexts,
   { item_number, item_price, amount }: ExpenseLineTexts,
@@ -62,7 +62,7 @@ export function lineOverLatest(
   return patchExpenseDraftQtyPriceTotal(latest, 'amount', amount, true);
 }
 
-/** Out of a form that passed its checks, and as it was when it was opened. */
+/** Only the changed fields. Call this if the form has no errors. */
 export function routeExpenseEditBody(opened: RouteExpenseEditDraft, draft: RouteExpenseEditDraft): JsonRecord {
   return expenseCorrection(routeExpenseValues(opened), routeExpenseValues(draft));
 }
@@ -71,7 +71,7 @@ export function routeExpenseValues(draft: RouteExpenseEditDraft): ExpenseValues 
   const { unitPrice, amount } = readExpenseLine(draft);
   return {
     typeId: draft.expense_type_id.trim(),
-    // Another expense type, which may take only whole quantities, doesn't change the quantity.
+    // Always allow decimals, so that choosing another type doesn't change the quantity.
     quantity: parseExpenseQty(draft.item_number, true) ?? undefined,
     unitPrice: unitPrice ?? undefined,
     total: amount ?? undefined,
@@ -81,7 +81,7 @@ export function routeExpenseValues(draft: RouteExpenseEditDraft): ExpenseValues 
   };
 }
 
-/** Another status, which books no payment; null for an expense that lacks its type or its amount. */
+/** Changes only the status, without recording a payment. Null if the expense has no type or no amount. */
 export function expenseStatusBody(expense: JsonRecord, status: string): JsonRecord | null {
   const { typeId, total } = readExpense(expense);
   return typeId && total ? expenseCorrection({}, { status }) : null;

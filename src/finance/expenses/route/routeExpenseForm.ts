@@ -25,14 +25,14 @@ import { chooseSupplier, EMPTY_ROUTE_EXPENSE, type RouteExpenseDraft } from './r
 export const routeExpenseForms = recordForms<RouteExpenseDraft>('routeExpense', EMPTY_ROUTE_EXPENSE);
 
 interface ComposerState {
-  /** What the last save came to. */
+  /** The confirmation of the last save. */
   readonly saved: string;
-  /** That only some lines of a split cost were saved. */
+  /** Tells the user that only some routes were booked. */
   readonly notice: string;
   readonly includeClosedRoutes: boolean;
   readonly routeSearch: string;
   readonly showsItemDetails: boolean;
-  /** What the next cost takes over from the last one. */
+  /** The next expense keeps the route, payee and type of the last one. */
   readonly keepsFields: boolean;
 }
 
@@ -52,18 +52,18 @@ export function routeExpenseForm(list: OpenList): RecordForm<RouteExpenseDraft> 
   return routeExpenseForms.at(list, NEW_RECORD);
 }
 
-/** The financial export shows rows of its own, which a new cost doesn't belong to. */
+/** A new expense wouldn't appear among the rows of the financial export. */
 export function canPostExpenses(list: OpenList): boolean {
   const { rights, flags } = list.opening();
   return rights.canMutate && !flags.isFinancialExpenseExport;
 }
 
-/** Opens an empty form, with the settings of a workflow and a route. While a cost is being saved, its form stays. */
+/** Opens an empty form. Does nothing while an expense is being saved. */
 export function openExpenseComposer(list: OpenList, workflow = '', routeId = ''): void {
   if (!canPostExpenses(list) || isSending(list)) return;
   const { postMode, intent, funding } = applyExpenseWorkflowDraft(workflow);
   const today = businessDay();
-  // A new form has a new key: what it sends is another cost.
+  // Finish the old form to get a new key. Otherwise, the next expense could count as a duplicate.
   routeExpenseForm(list).finish();
   routeExpenseForm(list).open({
     ...EMPTY_ROUTE_EXPENSE,
@@ -80,7 +80,7 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
   if (routeId) void describeGivenRoute(list, routeId);
 }
 
-/** The truck comes from the route's own record; a route that can't be read is known by its id. */
+/** Fills in the route's name and truck. If the route can't be loaded, shows its id. */
 async function describeGivenRoute(list: OpenList, id: string): Promise<void> {
   const { token } = list.opening().session;
   const { key } = routeExpenseForm(list).state;
@@ -102,7 +102,7 @@ function plateOf(route: JsonRecord): string {
   return readTruckNumber(route) || readTruckFromDashboardRoute(route);
 }
 
-/** What the form was opened with, such as all that it took over from the last cost, isn't lost with it. */
+/** Values that were filled in when the form opened don't count. */
 function hasUnsavedExpense(list: OpenList): boolean {
   const { isOpen, opened, draft } = routeExpenseForm(list).state;
   const typed = (field: TextFields<RouteExpenseDraft>) => (draft[field] === opened[field] ? '' : draft[field]);
@@ -129,7 +129,7 @@ interface ExpenseStart {
   readonly routeId?: string;
 }
 
-/** Starts another cost here, or in the module that posts costs of its kind. */
+/** Starts another expense, here or in another module. Asks before discarding a draft. */
 export async function openExpenseWorkflow(list: OpenList, start: ExpenseStart): Promise<void> {
   const { moduleId, workflow = '', routeId } = start;
   if (isSending(list)) return;
@@ -154,7 +154,7 @@ export const expensePosting: PostingForm = {
   shell: { title: expenseComposerTitle, leave: (list) => void closeExpenseComposer(list) },
 };
 
-/** Opens the form each time that the list is opened for a workflow or a route. */
+/** Opens the form when another screen opens the list for a workflow or a route. */
 export function followExpenseOpening(list: OpenList): () => void {
   let answered = '';
   let wasInSight = false;
@@ -163,11 +163,11 @@ export function followExpenseOpening(list: OpenList): () => void {
     const routeId = props.initialCreateRouteId?.trim() ?? '';
     const workflow = props.initialExpenseWorkflow ?? '';
     const asked = (routeId || workflow) && [routeId, workflow, props.opening].join(' ');
-    // What is asked for during a save waits for its end.
+    // Wait until the running save is done.
     if (asked === answered || isSending(list)) return;
     answered = asked;
     if (!asked) return;
-    // Whoever left a form in sight was asked about it already.
+    // If the form was on screen, the user has already agreed to discard it.
     if (wasInSight) openExpenseComposer(list, workflow, routeId);
     else void openExpenseWorkflow(list, { moduleId: 'expenses', workflow, routeId });
   };

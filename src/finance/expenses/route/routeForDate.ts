@@ -17,11 +17,11 @@ import { routeChoice } from './routeExpenseDraft';
 
 interface ChosenRoute {
   readonly routeId: string;
-  /** As the pickers know it; says whose routes are offered when the route itself is not among the rows. */
+  /** Used to find the truck if the chosen route isn't loaded. */
   readonly truckId: string;
 }
 
-/** The route to post on: when the day belongs to another way of the same truck, the user is asked which is meant. */
+/** If the date belongs to another route of the same truck, asks the user which one is meant. */
 export async function confirmExpenseRouteForDate(
   { routeId, truckId }: ChosenRoute,
   date: string,
@@ -48,7 +48,7 @@ interface RouteOnDay {
   readonly expense_date: string;
 }
 
-/** The route of a form after that question, as its field shows it. */
+/** Like `confirmExpenseRouteForDate`, but for a form's draft. */
 export async function confirmedRoute(draft: RouteOnDay, routes: readonly JsonRecord[]): Promise<ListChoice> {
   const chosen = { routeId: draft.route_id, truckId: draft.truck_filter_id };
   const id = await confirmExpenseRouteForDate(chosen, draft.expense_date, routes);
@@ -68,7 +68,7 @@ function questionAbout(route: JsonRecord, date: string): string {
   ].join('\n');
 }
 
-/** The way that a truck was on, for forms that ask for truck and day only. */
+/** The route that a truck was on that day. */
 export function resolveRouteIdForTruckAndDate(
   truckId: string,
   truckText: string,

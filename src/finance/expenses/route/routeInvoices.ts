@@ -19,7 +19,7 @@ const routeInvoicesSlice: ListSlice<{ readonly byRoute: Readonly<Record<string, 
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { byRoute: {} }),
 };
 
-/** The invoices of one route: a customer's cost comes off one of them. */
+/** An expense that the customer pays is taken off one of these invoices. */
 export function routeInvoices(list: OpenList, routeId: string): RouteInvoices {
   return list.read(routeInvoicesSlice).byRoute[routeId] ?? UNKNOWN;
 }
@@ -35,6 +35,6 @@ export async function loadRouteInvoices(list: OpenList, routeId: string): Promis
     const reply = await fetchAuthedResource(apiPath`/invoices/route/${routeId}`, token, { priority: true });
     put({ status: 'ready', rows: toArray(reply), error: null });
   } catch (error) {
-    put({ status: 'failed', rows, error: parseApiError(error, 'The invoices of this route could not be loaded.') });
+    put({ status: 'failed', rows, error: parseApiError(error, "Couldn't load the invoices of this route.") });
   }
 }

@@ -16,7 +16,7 @@ const GIVEN = {
   start_date: '2026-03-01',
   end_date: '2026-03-04',
 };
-/** Another truck's way comes first, and must not be offered. */
+/** The first route belongs to another truck and must not be offered. */
 const ROUTES = [
   { ...GIVEN, id: id(3), truck_id: id(9), registration_number: 'T 9', end_date: '2026-03-31' },
   { ...GIVEN, id: id(2), start_date: '2026-03-05', end_date: '2026-03-09' },
@@ -66,7 +66,7 @@ it('books a cost once when its answer was lost, and says what the books hold', a
   expect(routeExpenseForm(list).state.draft).toMatchObject({ route_id: GIVEN.id, truck_query: 'T 1' });
   void saveRouteExpense(list, 'save');
   await jest.advanceTimersByTimeAsync(10);
-  // While it is being saved, the form can neither be closed nor opened anew.
+  // While the expense is being saved, the form can't be closed or opened again.
   openExpenseComposer(list);
   void closeExpenseComposer(list);
   await settle();

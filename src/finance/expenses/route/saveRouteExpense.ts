@@ -17,11 +17,11 @@ import { composerSlice, routeExpenseForm } from './routeExpenseForm';
 import { confirmedRoute } from './routeForDate';
 import { routeInvoices } from './routeInvoices';
 
-/** The server's names for fields that the form calls otherwise. */
+/** The server's field names, each followed by the form's name. */
 const FIELD_NAMES = { total_amount: 'amount', account_id: 'supplier_id', truck_id: 'truck_filter_id' };
 const LINE_DETAILS = ['item_number', 'item_price'];
 
-/** Posts the cost, one line for each of its routes. `addAnother` keeps the form open for the next one. */
+/** `addAnother` keeps the form open for the next expense. */
 export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnother'): Promise<void> {
   if (isSending(list) || !isComplete(list)) return;
   const { key, state } = routeExpenseForm(list);
@@ -32,7 +32,7 @@ export async function saveRouteExpense(list: OpenList, mode: 'save' | 'addAnothe
       key,
       refuse(errors) {
         const form = routeExpenseForm(list);
-        // What was booked before a refused line goes out again with it, under the same keys.
+        // If some routes are already booked, keep the form's key. A new one would book them twice.
         if (form.state.draft.isPartlySaved) form.showErrors(errors);
         else form.refuse(errors);
       },
@@ -87,7 +87,7 @@ function isComplete(list: OpenList): boolean {
   return false;
 }
 
-/** An invoice ties the cost to its own route, whatever the day says. */
+/** An expense with an invoice stays on the invoice's route. */
 async function routesToPostOn(list: OpenList): Promise<readonly string[]> {
   const form = routeExpenseForm(list);
   const { draft } = form.state;
@@ -100,7 +100,7 @@ async function routesToPostOn(list: OpenList): Promise<readonly string[]> {
 
 function tellPartlySaved(list: OpenList, done: number, count: number): void {
   routeExpenseForm(list).type({ isPartlySaved: true });
-  const notice = `Saved on ${done} of ${count} routes. Save again for the others: what is in the books stays as it is.`;
+  const notice = `Saved on ${done} of ${count} routes. Save again for the others. Nothing is recorded twice.`;
   list.write(composerSlice, { notice });
   showTop(list);
 }
@@ -113,7 +113,7 @@ function startNextExpense(list: OpenList, mode: 'save' | 'addAnother'): void {
   showTop(list);
 }
 
-/** Once the words that stand there now are drawn. */
+/** The new message at the top has to be drawn first. */
 function showTop(list: OpenList): void {
   list.later('top of the expense form', 50, list.viewport.scrollToTop);
 }

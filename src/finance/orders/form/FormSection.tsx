@@ -8,7 +8,6 @@ interface FormSectionProps extends PropsWithChildren {
   readonly title: string;
 }
 
-/** Fields of a long form that belong together, under their title. */
 export function FormSection({ title, children }: FormSectionProps) {
   const styles = useStyles(buildStyles);
   return (

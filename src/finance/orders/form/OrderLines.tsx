@@ -18,7 +18,7 @@ import { stockOrderForms } from './saveStockOrder';
 import { lineField, lineTotal, type StockOrderLine, withAnotherLine } from './stockOrderForm';
 import { itemOptions } from './stockOrderOptions';
 
-/** What is ordered. On a desk each line is one row. */
+/** On wide screens, each item is on one line. */
 export function OrderLines({ rowId }: { readonly rowId: string }) {
   const styles = useStyles(buildStyles);
   const { draft, errors, form } = useRecordForm(stockOrderForms, rowId);

@@ -10,7 +10,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { supplierOrderOptions } from './stockOrderOptions';
 
-/** What no order does without. Trips, trucks and customers may come while the form is being filled. */
+/** Every order needs these lists, so the form waits for them. */
 const FIRST_NEEDED: readonly ReferenceName[] = ['registrationNames', 'expenseTypes'];
 
 export function isStillLoading(list: OpenList): boolean {
@@ -30,10 +30,10 @@ interface OrderPickerProps {
 }
 
 interface ListPickerProps extends OrderPickerProps {
-  /** The list that it picks from. */
+  /** The list to choose from. */
   readonly from: ReferenceName;
   options(rows: readonly Readonly<Record<string, unknown>>[]): readonly TypeaheadOption[];
-  /** There is nothing to pick yet, so no list opens. */
+  /** True while there is nothing to choose from. The list then stays closed. */
   readonly isEarly?: boolean;
 }
 

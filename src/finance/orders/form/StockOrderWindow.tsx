@@ -22,20 +22,20 @@ import { customerTotal, ORDER_TYPES, orderTotal, type StockOrderDraft } from './
 
 interface StockOrderWindowProps {
   readonly rowId: string;
-  /** The window has closed, whoever closed it. */
+  /** Called when the window has closed, for whatever reason. */
   onGone(): void;
 }
 
 const NEW_HELP = 'Unda agizo la stock, direct, indirect au Purchase for Customer (PFC).';
 
-/** Writes a new order, or changes one that isn't paid, over the list of orders. */
+/** Creates an order, or edits one that isn't paid yet. */
 export function StockOrderWindow({ rowId, onGone }: StockOrderWindowProps) {
   const list = useOpenList();
   const { isOpen, draft, form } = useRecordForm(stockOrderForms, rowId);
   const isLoading = useListState(isStillLoading);
   const isNew = rowId === NEW_RECORD;
   const [opened, setOpened] = useState<StockOrderDraft | null>(null);
-  // What the order held when it came; from then on, it is the user's.
+  // Remember the loaded order, to notice unsaved changes.
   if (isOpen && !opened) setOpened(draft);
 
   const gone = useEffectEvent(onGone);

@@ -6,7 +6,10 @@ import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
 import { EDITED_TYPES } from './stockOrderForm';
 
-/** A new order, of which an earlier try may be corrected. */
+/**
+ * If an earlier attempt was booked with other values, the order can be corrected, unless its type doesn't allow that or
+ * the customer is new.
+ */
 export function newStockOrder(token: string, body: JsonRecord): FormSubmission {
   const { order_type, new_customer, ...facts } = body;
   const canBeCorrected = EDITED_TYPES.includes(fieldText(order_type)) && !new_customer;

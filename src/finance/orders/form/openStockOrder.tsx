@@ -17,7 +17,7 @@ import { EDITED_TYPES, firstStockOrder, stockOrderDraftOf } from './stockOrderFo
 
 const StockOrderWindow = lazyPart(async () => (await import('./StockOrderWindow')).StockOrderWindow);
 
-/** An order that comes after its window was closed doesn't matter any more. */
+/** Ignores an order that arrives after its window was closed. */
 const openings = createLatestGate();
 
 function showWindow(list: OpenList, rowId: string): GatePass {
@@ -27,14 +27,14 @@ function showWindow(list: OpenList, rowId: string): GatePass {
   return openings.enter();
 }
 
-/** What was typed for an order that was never sent is there again. */
+/** Opens the form for a new order, with the unsent draft if there is one. */
 export function openStockOrderCreate(list: OpenList): void {
   const form = stockOrderForms.at(list, NEW_RECORD);
   form.open(form.state.draft.date ? form.state.draft : firstStockOrder());
   showWindow(list, NEW_RECORD);
 }
 
-/** Once money has gone out for it, an order stays as it is. */
+/** An order can't be changed once any part of it is paid. */
 export function isStockOrderLocked({ payment_status, paid_amount }: Row): boolean {
   return fieldText(payment_status).toLowerCase() === 'paid' || readableAmount(paid_amount) > 0;
 }
@@ -43,7 +43,7 @@ export function canEditStockOrder(order: Row): boolean {
   return !isStockOrderLocked(order) && EDITED_TYPES.includes(fieldText(order.order_type).toLowerCase());
 }
 
-/** Opens the form with the order as the server has it now: the list holds it without its lines. */
+/** Loads the order first, because the list has it without its items. */
 export const openStockOrderEdit: RowAction = async (list, row) => {
   const { token } = list.opening().session;
   const id = readStockOrderId(row);

@@ -24,7 +24,7 @@ const KEPT =
   'Fomu imehifadhiwa — taarifa zako bado zipo. Ondoa alama ya kusubiri na jaribu Tuma agizo tena baada ya kurekebisha (mf. simu/anwani ya mteja mpya). Usitumie Save mara mbili ikiwa Orders inaonyesha agizo jipya.';
 const EDIT_KEPT = 'Fomu imehifadhiwa. Rekebisha sehemu yenye hitilafu kisha jaribu Hifadhi tena.';
 
-/** What the server calls the fields. */
+/** The server's field names, each followed by the form's name. */
 const FIELD_NAMES = {
   supplier_id: 'supplier',
   order_person: 'person',
@@ -86,7 +86,7 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
   });
 }
 
-/** The server takes only whole orders: what wasn't changed goes out as it has it now. */
+/** The server accepts only complete orders, so the user's changes are added to its latest version. */
 async function correctStockOrder(token: string, id: string, changes: Partial<StockOrderDraft>): Promise<unknown> {
   const now = await fetchStockOrder(token, id);
   if (!now) throw new Error('Invalid order response');

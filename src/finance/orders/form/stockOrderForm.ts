@@ -15,13 +15,13 @@ export const ORDER_TYPES = [
   { id: 'purchase_for_customer', label: 'Purchase for Customer', hint: 'Nunua kwa mteja' },
 ] as const;
 
-/** Of the others, an order can't be changed any more. */
+/** Orders of other types can't be changed once they are saved. */
 export const EDITED_TYPES: readonly string[] = ['stock', 'purchase_for_customer'];
 
 export type OrderType = (typeof ORDER_TYPES)[number]['id'];
 
 export interface StockOrderLine {
-  /** Tells the lines of a form apart. */
+  /** Identifies the line within its form. */
   readonly key: number;
   readonly item: ListChoice;
   readonly qty: string;
@@ -31,13 +31,13 @@ export interface StockOrderLine {
 export interface StockOrderDraft {
   readonly type: OrderType;
   readonly supplier: ListChoice;
-  /** The registration name that the order is booked under. */
+  /** The registration name of the order. */
   readonly person: ListChoice;
   /** YYYY-MM-DD */
   readonly date: string;
   readonly description: string;
   readonly trip: ListChoice;
-  /** It counts only while its trip is the chosen one. */
+  /** Counts only while `tripId` is the chosen trip. */
   readonly route: ListChoice & { readonly tripId: string };
   readonly truck: ListChoice;
   readonly customer: ListChoice;
@@ -48,7 +48,7 @@ export interface StockOrderDraft {
   readonly customerPlace: string;
   readonly currency: string;
   readonly customerCharge: string;
-  /** Until somebody types a charge, it follows the order's total. */
+  /** Until the user types a charge, it equals the order's total. */
   readonly isChargeTyped: boolean;
   readonly serviceCharge: string;
   readonly customerNotes: string;
@@ -97,7 +97,6 @@ const LINES = fieldList('ordered_items', 'orderedItems');
 const ITEM_ID = fieldList('item_id', 'item.id');
 const ITEM = fieldList('type_name', 'type_description');
 
-/** What a saved order fills the form with. */
 export function stockOrderDraftOf(order: JsonRecord): StockOrderDraft {
   const type = fieldText(order.order_type).toLowerCase();
   const lines = recordsIn(firstPresent(order, LINES)).map((line, key) => ({
@@ -123,7 +122,7 @@ export function stockOrderDraftOf(order: JsonRecord): StockOrderDraft {
   };
 }
 
-/** A stored number as the form writes it: "1250.00" is 1,250, and 250.5 litres stay so. What is none stays to be corrected. */
+/** "1250.00" becomes "1,250". A text that isn't a number stays, so that the user can correct it. */
 function storedText(value: unknown, missing = ''): string {
   const text = fieldText(value);
   const amount = amountValue(text);
@@ -143,7 +142,7 @@ export function lineTotal({ qty, price }: StockOrderLine): number {
   return Number.isFinite(total) ? total : 0;
 }
 
-/** Of every line, also of those that lack their item. */
+/** Includes lines without an item. */
 export function orderTotal({ lines }: Pick<StockOrderDraft, 'lines'>): number {
   return roundedToCents(lines.reduce((sum, line) => sum + lineTotal(line), 0));
 }
@@ -163,14 +162,14 @@ export function chosenRoute({ route, trip }: StockOrderDraft): ListChoice {
 export interface OrderComplaint {
   readonly title: string;
   readonly text: string;
-  /** Below which field it stands too. */
+  /** The field that also shows the error. */
   readonly field: string;
 }
 
 const sentLines = ({ lines }: StockOrderDraft) => lines.filter(({ item }) => item.id);
 const isAmount = (text: string) => parseAmountInput(text) >= 0;
 
-/** The first thing that the order lacks, or null. */
+/** The first error in the form, or null. */
 export function stockOrderComplaint(draft: StockOrderDraft): OrderComplaint | null {
   const { type } = draft;
   const missing = (field: string, text: string): OrderComplaint => ({ title: 'Thiari', text, field });
@@ -215,7 +214,6 @@ export function lineField({ key }: Pick<StockOrderLine, 'key'>): string {
   return `line ${key}`;
 }
 
-/** A complete order as the server takes it, new or changed. */
 export function stockOrderBody(draft: StockOrderDraft): JsonRecord {
   const { type } = draft;
   return {

@@ -5,7 +5,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 const ID = fieldList('id', 'uuid');
 
-/** The rows of a list as a picker shows them; those without an id can't be picked. */
+/** Records without an id are left out. */
 function optionsOf(labelOf: (row: JsonRecord) => string, subtitleOf: (row: JsonRecord) => string) {
   return oncePer((rows: readonly JsonRecord[]): readonly TypeaheadOption[] =>
     rows.flatMap((row) => {
@@ -40,7 +40,7 @@ const routeOptions = optionsOf(
   first(fieldList('status')),
 );
 
-/** The routes of one trip; none while no trip is chosen. */
+/** Empty while no trip is chosen. */
 export function tripRouteOptions(routes: readonly JsonRecord[], tripId: string): readonly TypeaheadOption[] {
   return tripId ? routeOptions(routes.filter(({ trip_id }) => fieldText(trip_id) === tripId)) : [];
 }

@@ -23,7 +23,7 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { wholeOrder } from './singleOrderExports';
 
-/** What was ordered, as the files of the order say it: the list has the orders without their items. */
+/** Loads the items, because the orders in the list don't have them. */
 export function OrderDetails({ row }: RowViewProps) {
   const styles = useStyles(buildStyles);
   const token = useListState((list) => list.opening().session.token) ?? '';
@@ -33,7 +33,7 @@ export function OrderDetails({ row }: RowViewProps) {
     readInto(created, 'order', {
       of: ['/stock-orders'],
       ask: () => wholeOrder(token, row),
-      failure: (error) => `What was ordered could not be loaded. ${parseApiError(error)}`,
+      failure: (error) => `Couldn't load the items of this order. ${parseApiError(error)}`,
     });
     return created;
   });
@@ -43,7 +43,7 @@ export function OrderDetails({ row }: RowViewProps) {
   return (
     <View style={styles.details}>
       <GenericRowDetails row={row} />
-      {status === 'loading' && <ActivityIndicator aria-label="Loading what was ordered" style={styles.loading} />}
+      {status === 'loading' && <ActivityIndicator aria-label="Loading the items" style={styles.loading} />}
       <ReadFailure message={message} onRetry={desk.load} />
       {lines?.length === 0 && <Text style={styles.none}>This order has no items.</Text>}
       {value && lines && lines.length > 0 && (

@@ -36,12 +36,12 @@ import {
 const OrderDetails = lazyPart(async () => (await import('./OrderDetails')).OrderDetails);
 
 const orderSource: ListSource = {
-  // Without their items, which only an opened order needs.
+  // Loads the orders without their items, which only an opened order needs.
   requestPath: (path) => withQuery(path, 'summary', '1'),
   timeoutMs: 120_000,
 };
 
-/** Orders are written on their own list, not on the report of them. */
+/** Orders can't be created or changed in the report of orders. */
 function mayOrder(list: OpenList): boolean {
   const { flags, rights } = list.opening();
   return flags.path === '/stock-orders' && rights.canMutate;
@@ -59,7 +59,7 @@ function NewOrderButton() {
   );
 }
 
-/** The files of a row, one at a time. */
+/** All export buttons are disabled while a file is being created. */
 function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' | 'run' | 'label'>[]) {
   const disabled = list.read(orderFileSlice).preparing !== '';
   return actions.map((action) => ({ ...action, disabled, keepsCard: true }));
@@ -85,7 +85,7 @@ export const orderKind: RecordKind = {
     details: OrderDetails,
     buttons: 3,
     header(order, list) {
-      // An order is written on a registration name, not on a truck.
+      // An order belongs to a registration name, not to a truck.
       const name = fieldText(order.registration_name);
       const { canEdit, canDelete } = list.opening().rights;
       const mayEdit = mayOrder(list) && canEdit && canEditStockOrder(order);

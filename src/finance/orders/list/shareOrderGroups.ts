@@ -17,7 +17,7 @@ interface OrderGroupsFile {
   headingOf(group: RegistrationOrderGroup): string;
 }
 
-/** Orders as a file, one table for each registration name. */
+/** One table for each registration name. */
 export async function shareOrderGroups(file: OrderGroupsFile): Promise<void> {
   const { format, title, fileBase, information, orders, headingOf } = file;
   const groups = groupOrdersByRegistrationName(orders).map((group) => ({
@@ -42,7 +42,7 @@ export async function shareOrderGroups(file: OrderGroupsFile): Promise<void> {
   }
 }
 
-/** Names may be long and alike: their places tell their sheets apart. */
+/** Sheet names must be short. The number keeps them different. */
 function sheetName(registration: string, place: number | null): string {
   const name = registration.replace(/[\\/?*[\]:]/g, ' ').trim() || 'Orders';
   return (place === null ? name : `${name.slice(0, 26)} ${place}`).slice(0, LONGEST_SHEET_NAME);

@@ -10,13 +10,13 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { exportOrderPaymentVoucherPdf, fetchStockOrder, orderFiles } from '../payments/orderVouchers';
 
-/** The row whose file is being made, if any. */
+/** Row id, or empty if nothing is being exported. */
 export const orderFileSlice: ListSlice<{ readonly preparing: string }> = {
   id: 'orderFiles',
   first: () => ({ preparing: '' }),
 };
 
-/** Makes one file at a time; a failure is told in one sentence. */
+/** Only one export runs at a time. */
 function fileAction(
   fallback: string,
   make: (token: string, row: Row) => Promise<void>,
@@ -50,7 +50,7 @@ const PAYMENT_FAILED = 'Could not export this payment.';
 
 const withoutId = (order: Row) => (readStockOrderId(order) ? null : 'Missing order id.');
 
-/** The list has its orders without their items. */
+/** The orders in the list don't have their items. */
 export async function wholeOrder(token: string, row: Row): Promise<Row> {
   const order = await fetchStockOrder(token, readStockOrderId(row));
   if (!order) throw new Error('Invalid order response');
@@ -92,7 +92,7 @@ async function shareSheets(sections: readonly ReportSection[], fileBase: string)
   await shareReportXlsx(sheets, safeExportFileBase(fileBase));
 }
 
-/** A payment with the order that it was for, where it names one. */
+/** The payment's own data, and its order if it names one. */
 async function paymentSections(token: string, payment: Row): Promise<readonly ReportSection[]> {
   const { buildOrderPaymentOnlySections, buildOrderPaymentWithOrderSections } = await orderFiles.load();
   const orderId = fieldText(payment.order_id);

@@ -6,10 +6,10 @@ const HELP = [
   'Each row is one product in the warehouse. On hand now = units available; Lifetime issued = cumulative quantity issued on orders (not remaining).',
 ].join(' ');
 
-/** What lies in the warehouse. */
+/** The products in the warehouse. */
 export const stockKind: RecordKind = {
   searchPlaceholder: 'Search item name, on-hand, or lifetime issued…',
   summary: explainedSummary(HELP),
-  // The title and the line below it hold every figure, and the list explains them once.
+  // The title and subtitle already show all figures.
   card: { header: () => ({ meta: '' }) },
 };

@@ -1,4 +1,4 @@
-/** What makes the files of orders and their payments: fetched with the first of them. */
+/** This code is loaded only when the user starts the first export. */
 export { sharePurchaseOrderPdf } from '@/reports/documents/documentPdfs';
 export {
   buildOrderPaymentOnlySections,

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
-/** A payment that the server has just booked. What it doesn't say is left out. */
+/** Fields that the server didn't send are undefined. */
 export interface OrderPayment extends JsonRecord {
   readonly id?: string;
   readonly order_id?: string;
@@ -14,13 +14,16 @@ export interface OrderPayment extends JsonRecord {
 
 const NUMBER = fieldList('order_number', 'payment.order_number');
 
-/** The payment in the reply to one instalment. */
+/** Reads the payment from the server's answer after one installment was paid. */
 export function readOrderPlanPayResponse(reply: unknown): OrderPayment | null {
   if (!isJsonRecord(reply) || !isJsonRecord(reply.payment)) return null;
   return readPayment(reply.payment, firstFilledText(reply, NUMBER));
 }
 
-/** The payments in the reply to a run of due instalments; only those that name themselves and their order. */
+/**
+ * Reads the payments from the server's answer after all due installments were paid. Leaves out those without an id or
+ * an order.
+ */
 export function readOrderPlanRunDuePayments(reply: unknown): readonly OrderPayment[] {
   return recordsIn(isJsonRecord(reply) ? reply.payments : null)
     .map((payment) => readPayment(payment, fieldText(payment.order_number)))

@@ -48,7 +48,7 @@ async function shareVoucher(token: string, paid: readonly Voucher[]): Promise<vo
   await shareReportPdf(title, sections, fileBase);
 }
 
-/** The voucher of one payment, with that payment's own date and amount. */
+/** The voucher has the date and amount of this payment, not of the latest one. */
 export async function exportOrderPaymentVoucherPdf(token: string, payment: JsonRecord): Promise<void> {
   const orderId = fieldText(payment.order_id);
   if (orderId) return shareVoucher(token, [{ orderId, payment }]);
@@ -69,7 +69,7 @@ async function tellFailure(work: Promise<void>): Promise<void> {
   }
 }
 
-/** Says what was paid, and offers the voucher for it. */
+/** Tells the user what was paid, and offers a voucher. */
 export async function offerPaidOrdersVoucherExport(
   token: string | null,
   orderIds: readonly string[],
@@ -85,7 +85,7 @@ export async function offerPaidOrdersVoucherExport(
   if (wantsVoucher) await tellFailure(exportPaidOrdersVoucherPdf(token, ids));
 }
 
-/** The same after instalments: one voucher for each payment that names itself and its order. */
+/** Offers a voucher for each paid installment. */
 export async function showPlanPaymentSuccessAlert(
   token: string | null,
   message: string,

@@ -7,15 +7,15 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { buildPlanStyles } from './planStyles';
 
 interface BalanceAfterSelectionProps {
-  /** Null where nobody can say. */
+  /** Null if the supplier's funds aren't known. */
   readonly available: number | null;
   readonly label: string;
   readonly amount: number;
-  /** What it means that the funds are too small. */
+  /** Shown if the funds aren't enough. */
   readonly shortText?: string;
 }
 
-/** What would be left of the supplier's funds. It only informs. */
+/** Shows what would be left of the supplier's funds. The user can pay even if they aren't enough. */
 export function BalanceAfterSelection({
   available,
   label,

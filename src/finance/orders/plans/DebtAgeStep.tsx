@@ -14,12 +14,11 @@ import { ofRegistration, payableOldestFirst, selectionSums } from './orderSelect
 import { usePlansPanel } from './PlansDeskContext';
 import { buildPlanStyles } from './planStyles';
 
-/** What the supplier is owed, by its age. */
 export function DebtAgeStep() {
   const styles = useStyles(buildPlanStyles);
   const { state, desk, today, canMutate } = usePlansPanel();
   const { orders, registration, selection, ageGroups, hasMoreOrders, isLoadingOrders, isPosting } = state;
-  // What isn't here yet, or couldn't be loaded, is not 0.
+  // Until the orders are loaded, 0 would be wrong.
   const isKnown = state.foundWith !== null;
   const filtered = ofRegistration(payableOldestFirst(orders), registration);
   const sums = selectionSums(orders, selection);

@@ -37,15 +37,15 @@ export interface SupplierFilter {
 interface OrderPaymentPlansPanelProps {
   readonly token: string | null;
   readonly canMutate: boolean;
-  /** While false the panel keeps what was chosen, draws nothing and asks for nothing. */
+  /** If false, the panel is hidden but keeps the user's choices. */
   readonly visible: boolean;
-  /** A plan was saved, or something was paid. */
+  /** Called after a plan was saved or something was paid. */
   onPosted?(): void;
   readonly supplierOptions: readonly TypeaheadOption[];
-  /** Shows plans of every status, and the summary of all suppliers while none is chosen. */
+  /** Shows plans of every status, and a summary until the user chooses a supplier. */
   readonly moduleMode?: boolean;
   readonly filterSupplierId?: string;
-  /** The supplier's name, or what is typed for it. */
+  /** The supplier's name, or the text typed to find it. */
   readonly filterSupplierQuery?: string;
   onFilterSupplierChange?(supplier: SupplierFilter): void;
   readonly statusFilter?: PlanStatusFilter;
@@ -61,7 +61,7 @@ const STATUSES = [
   { value: 'cancelled', label: 'Cancelled' },
 ] as const;
 
-/** How a supplier's stock orders are planned and paid out of the funds that the supplier holds. */
+/** Pays a supplier's stock orders from the funds deposited with the supplier. */
 export function OrderPaymentPlansPanel({
   token,
   canMutate,
@@ -145,16 +145,16 @@ export function OrderPaymentPlansPanel({
   );
 }
 
-/** After a write whose end nobody knows, until everything was read again. */
+/** Shown after an unconfirmed payment, until everything is reloaded. */
 function Unread() {
   const styles = useStyles(buildPlanStyles);
   const { state, desk } = usePlansPanel();
   if (state.unread.size === 0) return null;
   return (
     <View role="alert" style={styles.innerBox}>
-      <FieldError message="It is not known whether the last payment was recorded. Nothing can be paid until plans, orders and funds were read again." />
+      <FieldError message="We don’t know whether your last payment was recorded. Reload the plans, orders and funds before you pay again." />
       <ActionButton
-        label="Read again"
+        label="Reload"
         tone="plain"
         busy={state.isPosting || state.isLoadingOrders || state.isLoadingPlans}
         onPress={() => void desk.reload()}
@@ -163,7 +163,7 @@ function Unread() {
   );
 }
 
-/** Payments of these orders that had no clear answer, also from elsewhere: nothing else pays them before their end. */
+/** Until these unconfirmed payments are settled, the orders can't be paid in another way. */
 function Unanswered({ token }: Pick<OrderPaymentPlansPanelProps, 'token'>) {
   const { state, desk } = usePlansPanel();
   const ids = [...state.orders.map(readStockOrderId), ...state.plans.map(({ orderId }) => orderId)];

@@ -36,7 +36,7 @@ const MODES = [
   },
 ] as const;
 
-/** Whether the user chooses the orders, or a budget does. */
+/** The user selects orders by hand, or lets the app fill a budget. */
 export function PlanModeStep() {
   const styles = useStyles(buildPlanStyles);
   const { state, desk } = usePlansPanel();

@@ -5,12 +5,12 @@ import type { OrderPlansDesk } from './orderPlansDesk';
 import type { PlansState } from './plansState';
 import type { PlansHost } from './postingPlans';
 
-/** What the steps of one panel share. */
+/** What all steps of the panel share. */
 export interface PlansPanel {
   readonly desk: OrderPlansDesk;
   readonly host: PlansHost;
   readonly canMutate: boolean;
-  /** The company's day, as YYYY-MM-DD. */
+  /** Today in the company's time zone, as YYYY-MM-DD. */
   readonly today: string;
 }
 

@@ -35,7 +35,6 @@ interface PlansStepProps {
   readonly filters: ReactNode;
 }
 
-/** The supplier's plans, and the payment of their instalments. */
 export function PlansStep({ plans, filters }: PlansStepProps) {
   const styles = useStyles(buildPlanStyles);
   const { state, canMutate, today } = usePlansPanel();

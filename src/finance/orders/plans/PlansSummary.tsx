@@ -20,7 +20,7 @@ interface PlansSummaryProps {
   onChoose?(supplier: { readonly id: string; readonly query: string }): void;
 }
 
-/** The plans of all suppliers, while none is chosen. */
+/** Shown until the user chooses a supplier. */
 export function PlansSummary({ status, onChoose }: PlansSummaryProps) {
   const styles = useStyles(buildPlanStyles);
   const { state, today } = usePlansPanel();

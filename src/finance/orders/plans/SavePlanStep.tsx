@@ -18,7 +18,7 @@ import { buildPlanStyles } from './planStyles';
 import { canWrite, type PlansState } from './plansState';
 import { createPlan } from './savePlans';
 
-/** Puts what is selected into instalments. */
+/** Creates an installment plan for each selected order. */
 export function SavePlanStep() {
   const styles = useStyles(buildPlanStyles);
   const { state, desk, host } = usePlansPanel();

@@ -24,7 +24,7 @@ import { WaitingBadge } from './WaitingBadge';
 
 interface UnpaidOrderRowProps {
   readonly order: JsonRecord;
-  /** A plan pays it already. */
+  /** True if the order already has an active payment plan. */
   readonly isPlanned: boolean;
 }
 

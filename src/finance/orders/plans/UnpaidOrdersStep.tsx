@@ -19,7 +19,7 @@ import { buildPlanStyles } from './planStyles';
 import { canWrite, plannedOrderIds } from './plansState';
 import { UnpaidOrderRow } from './UnpaidOrderRow';
 
-/** More rows at once would make each press slow. */
+/** With more rows, the screen would react slowly to each press. */
 const ROWS_AT_ONCE = 100;
 
 export function UnpaidOrdersStep() {
@@ -120,7 +120,6 @@ function Orders({ filtered }: { readonly filtered: readonly JsonRecord[] }) {
   );
 }
 
-/** What is selected, what it costs, and the button that pays it. */
 function Selected() {
   const styles = useStyles(buildPlanStyles);
   const { state, desk, host } = usePlansPanel();

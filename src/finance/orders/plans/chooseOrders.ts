@@ -18,7 +18,7 @@ import {
 } from './orderSelection';
 import { NO_NOTES, plannedOrderIds } from './plansState';
 
-/** Replaces the selection. The only order of a new one fills the form. */
+/** If only one order is selected, also fills in its installment. */
 function select(desk: OrderPlansDesk, selection: OrderSelection): void {
   const { form } = desk.store.getState();
   const [only = 0] = selection.size === 1 ? selection.values() : [];
@@ -43,7 +43,7 @@ export function toggleOrder(desk: OrderPlansDesk, order: JsonRecord): void {
   select(desk, new Map(selection.has(id) ? others : [...others, [id, readOrderUnpaidTzs(order)]]));
 }
 
-/** Payable orders under the chosen registration name that no plan pays yet, oldest first. */
+/** Leaves out orders that already have a payment plan. Oldest first. */
 function unplannedOrders(desk: OrderPlansDesk, orders: readonly JsonRecord[]): readonly JsonRecord[] {
   const state = desk.store.getState();
   const planned = plannedOrderIds(state);
@@ -59,7 +59,7 @@ export function selectAllOrders(desk: OrderPlansDesk): void {
   else void showAlert('No orders', 'No unpaid orders available for a new payment plan.');
 }
 
-/** Selects what is as old as the chosen age groups say, on all pages of the supplier's orders. */
+/** Selects all orders in the chosen age groups. Loads the remaining pages first. */
 export async function selectAgeGroups(desk: OrderPlansDesk): Promise<void> {
   const { ageGroups } = desk.store.getState();
   if (ageGroups.size === 0) {
@@ -89,7 +89,7 @@ export function toggleAgeGroup(desk: OrderPlansDesk, id: (typeof DEBT_AGE_BUCKET
   desk.store.setState({ ageGroups: new Set(chosen.map((bucket) => bucket.id)) });
 }
 
-/** Spends the typed budget on the oldest orders, and selects them. */
+/** Selects the oldest orders that the typed budget can pay. */
 export function buildProposal(desk: OrderPlansDesk): void {
   const state = desk.store.getState();
   const budget = readBudget(state.budget);
@@ -115,7 +115,7 @@ export function buildProposal(desk: OrderPlansDesk): void {
       ? proposeSuggestedPaymentPlan(orders, budget, options)
       : { ...proposeOrdersWithinBudget(orders, budget, { ...options, registrationName }), byRegistration: [] };
   const { lines, priorityNote, unusedBudget, byRegistration, emptyReason } = proposal;
-  // What the budget leaves for the last order is paid at once, not in instalments of its own.
+  // If the budget covers only a part of an order, that part is paid in a single installment.
   if (lines.some(({ partial }) => partial)) {
     desk.store.setState(({ form }) => ({ form: { ...form, count: '1' } }));
   }

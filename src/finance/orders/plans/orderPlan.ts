@@ -6,7 +6,7 @@ import { daysWaitingFromOrderDate } from '@/records/orders/orderAges';
 
 export type PlanStatusFilter = 'all' | 'active' | 'completed' | 'cancelled';
 
-/** In whole shillings, as they follow from what the server keeps of a plan. */
+/** The amounts of a payment plan, in whole shillings. */
 export interface PlanAmountTotals {
   readonly installment: number;
   readonly count: number;
@@ -15,13 +15,13 @@ export interface PlanAmountTotals {
   readonly totalCommitment: number;
   readonly paidAmount: number;
   readonly planRemaining: number;
-  /** What the plan can still pay: an order may owe less by now than was planned. */
+  /** What the plan can still pay. The order may owe less than planned. */
   readonly payableRemaining: number;
   readonly orderTotal: number;
   readonly orderUnpaid: number;
 }
 
-/** The payment of one stock order in instalments, out of the supplier's funds. */
+/** Pays one stock order in installments, from the supplier's funds. */
 export interface OrderPaymentPlan extends PlanAmountTotals {
   readonly id: string;
   readonly orderId: string;
@@ -50,7 +50,7 @@ export function readPlanAmountTotals(plan: JsonRecord): PlanAmountTotals {
   const paidCount = whole('installments_paid');
   const orderUnpaid = whole('order_unpaid');
   const remainingCount = Math.max(0, count - paidCount);
-  // A total of 0 is the server's word too; only a missing one is worked out.
+  // Calculate only missing totals. A total of 0 is valid.
   const stated = (name: string, otherwise: number) => ((plan[name] ?? null) === null ? otherwise : whole(name));
   const totalCommitment = stated('total_commitment', Math.max(0, installment) * Math.max(0, count));
   const paidAmount = stated('paid_amount', Math.max(0, installment) * Math.max(0, paidCount));
@@ -95,7 +95,7 @@ export function planIsDue({ status, nextPaymentDate }: OrderPaymentPlan, today: 
   return status === 'active' && nextPaymentDate !== '' && nextPaymentDate <= today;
 }
 
-/** What one instalment takes from the funds now: never more than the order still owes. */
+/** Never more than the order's unpaid amount. */
 export function payableInstallment({ installment, orderUnpaid }: OrderPaymentPlan): number {
   return Math.max(0, orderUnpaid > 0 ? Math.min(installment, orderUnpaid) : installment);
 }
@@ -104,7 +104,6 @@ export function plansWithStatus(plans: readonly OrderPaymentPlan[], status: Plan
   return status === 'all' ? plans : plans.filter((plan) => plan.status === status);
 }
 
-/** The orders that have waited longest come first. */
 export function longestWaitingFirst(plans: readonly OrderPaymentPlan[]): readonly OrderPaymentPlan[] {
   return [...plans].sort((a, b) => b.daysWaiting - a.daysWaiting);
 }
@@ -116,7 +115,7 @@ export interface PlansOverview {
   readonly totalCommitment: number;
   readonly planRemaining: number;
   readonly paidOnPlan: number;
-  /** Of the active plans. */
+  /** Unpaid amount of the orders with active plans. */
   readonly orderUnpaid: number;
 }
 
@@ -140,7 +139,7 @@ export function plansOverview(plans: readonly OrderPaymentPlan[], today: string)
   };
 }
 
-/** One line for each supplier, those with due plans first. */
+/** One summary for each supplier. Those with due installments come first. */
 export function buildSupplierPlanSummaries(
   plans: readonly OrderPaymentPlan[],
   status: PlanStatusFilter,
@@ -167,7 +166,7 @@ export function buildSupplierPlanSummaries(
     );
 }
 
-/** How urgently an order waits for its money. */
+/** How urgently an order should be paid. */
 export type WaitingTier = 'urgent' | 'warning' | 'normal';
 
 export function waitingBadgeStyle(days: number): WaitingTier {

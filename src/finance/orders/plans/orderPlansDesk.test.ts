@@ -9,7 +9,7 @@ beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/a
 
 const FOCUS = { token: 'token', supplierId: 's1', status: 'all', registration: '' } as const;
 
-/** A server with 250 unpaid orders of 10 shillings; it searches by the start of an id. */
+/** A server with 250 unpaid orders of 10 shillings. A search finds ids that start with the text. */
 function answerOrders(): string[] {
   const asked: string[] = [];
   answerRequests(({ url }) => {
@@ -36,7 +36,7 @@ it('drops all pages of a search that has changed meanwhile', async () => {
   await jest.advanceTimersByTimeAsync(5000);
   expect(await all).toBeNull();
   expect(desk.store.getState().orders).toHaveLength(11);
-  // Typed and taken back at once: what is shown was found with this text.
+  // The text is changed and changed back at once, so the orders on screen still match.
   desk.searchRegistration({ text: 'o2', isExact: false });
   desk.searchRegistration({ text: 'o24', isExact: false });
   const asked = answerOrders();

@@ -29,27 +29,27 @@ const PRIORITY = { priority: true };
 
 export interface OrderPlansDesk {
   readonly store: StoreApi<PlansState>;
-  /** For each time that the panel comes into view, or is to show something else. */
+  /** Call this when the panel appears, and when its filters change. */
   open(focus: PlansFocus): void;
-  /** Nobody looks any more: what is still on its way changes nothing. */
+  /** Call this when the panel is hidden. Later answers are then ignored. */
   leave(): void;
   focus(): PlansFocus | null;
-  /** The funds are read again when they have changed elsewhere. */
+  /** Reloads the funds if they may have changed on another screen. */
   readonly followedFunds: FollowedReads;
-  /** The orders follow a moment after the last keystroke. */
+  /** Reloads the orders shortly after the last keystroke. */
   searchRegistration(registration: RegistrationText): void;
   loadPlans(): Promise<void>;
-  /** The first page, or the one after those that are here. */
+  /** Loads the first page, or the next one. */
   loadOrders(next?: 'next'): Promise<void>;
-  /** All pages. Null when the supplier or the search has changed meanwhile; a failed page fails the call. */
+  /** Null if the supplier or the search has changed meanwhile. Throws if a page fails. */
   loadAllPayableOrders(): Promise<readonly JsonRecord[] | null>;
-  /** The same for who only shows them: a failure stands where the orders do. */
+  /** Like `loadAllPayableOrders`, but shows a failure instead of throwing it. */
   showAllOrders(): Promise<void>;
-  /** Plans, orders and funds, after a write. */
+  /** Reloads plans, orders and funds. */
   reload(): Promise<void>;
-  /** Nobody knows whether a write was done: nothing else is written until everything was read again. */
+  /** Call this after an unconfirmed write. Nothing else can be sent until everything is reloaded. */
   doubt(): void;
-  /** What some orders owe by now, and what the funds hold. */
+  /** `unpaid` is what these orders still owe together. */
   refreshOrders(ids: readonly string[]): Promise<{ readonly unpaid: number; readonly funds: number | null }>;
 }
 
@@ -77,7 +77,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
     if (!focus) return;
     const pass = gates.plans.enter();
     const { token, supplierId, status } = focus;
-    // Of one supplier every plan is needed, whichever are shown: they tell which orders are planned already.
+    // Load all plans of the supplier, because they show which orders already have one.
     const query = new URLSearchParams({
       ...(supplierId && { supplier_id: supplierId }),
       ...(!supplierId && status !== 'all' && { status }),
@@ -95,7 +95,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
     setState({ isLoadingPlans: false });
   }
 
-  /** Without an answer nobody can say what the funds are. */
+  /** Null if the funds couldn't be loaded. */
   async function loadFunds(): Promise<number | null> {
     if (!focus?.supplierId) return null;
     const pass = gates.funds.enter();
@@ -112,7 +112,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
 
   async function reload(): Promise<void> {
     clearTimeout(searchTimer);
-    // Orders that were selected on a further page must not seem to be gone.
+    // Reload all pages. Otherwise, selected orders from later pages would disappear.
     const loadShown = getState().orders.length > SUPPLIER_ORDER_PAGE_SIZE ? showAllOrders : loadOrders;
     await Promise.all([loadShown(), loadFunds(), loadPlans()]);
   }

@@ -9,12 +9,12 @@ import {
   sortSupplierOrdersOldestFirst,
 } from '@/records/orders/stockOrders';
 
-/** What is proposed for each selected order, by its id, in the order in which they were selected. */
+/** The proposed payment for each selected order, by order id. */
 export type OrderSelection = ReadonlyMap<string, number>;
 
 export interface RegistrationText {
   readonly text: string;
-  /** It was picked from the list: names that only hold it don't count. */
+  /** True if the user chose the name from the list. Then only the exact name matches. */
   readonly isExact: boolean;
 }
 
@@ -34,7 +34,7 @@ export function ofRegistration(
   });
 }
 
-/** The registration names of some orders, each once, whatever its capitals. */
+/** Leaves out duplicates that differ only in capital letters. */
 export function registrationNames(orders: readonly JsonRecord[]): readonly string[] {
   const names = new Map<string, string>();
   for (const name of orders.map(readOrderRegistrationName)) {
@@ -43,7 +43,7 @@ export function registrationNames(orders: readonly JsonRecord[]): readonly strin
   return [...names.values()].sort(compareLetters);
 }
 
-/** Selects orders whole. */
+/** Selects the orders with their whole unpaid amounts. */
 export function wholeOrders(orders: readonly JsonRecord[]): OrderSelection {
   return new Map(orders.map((order) => [readStockOrderId(order), readOrderUnpaidTzs(order)]));
 }
@@ -60,7 +60,7 @@ export interface SelectionSums {
   readonly proposed: number;
 }
 
-/** Over those selected orders that are loaded. */
+/** Counts only selected orders that are loaded. */
 export function selectionSums(orders: readonly JsonRecord[], selection: OrderSelection): SelectionSums {
   const selected = orders.filter((order) => selection.has(readStockOrderId(order)));
   return {
@@ -69,7 +69,7 @@ export function selectionSums(orders: readonly JsonRecord[], selection: OrderSel
   };
 }
 
-/** What can't be read, and whatever isn't above 0, is no budget. */
+/** 0 if the text isn't a number above 0. */
 export function readBudget(text: string): number {
   return Math.max(0, parseWholeAmountInput(text) || 0);
 }
@@ -86,20 +86,20 @@ export interface PlanForm {
   readonly firstDate: string;
 }
 
-/** NaN where something can't be read. */
+/** NaN if a text isn't a number. */
 export function typedTerms({ amount, count }: Pick<PlanForm, 'amount' | 'count'>): PlanTerms {
   const months = count.trim() ? Math.round(Number(count)) : Number.NaN;
   return { amount: parseWholeAmountInput(amount), count: months };
 }
 
-/** The instalment by which an order is paid off in so many of them. */
+/** The amount of each installment if an order is paid in `count` of them. */
 export function installmentFor(outstanding: number, count: number): number {
   return Math.ceil(outstanding / Math.max(1, count || 3));
 }
 
 /**
- * How one order is paid off. The only one follows the form. Among several, a part that a budget left for an order is
- * paid at once, and each other order gets instalments of its own size.
+ * A single order gets the typed installments. Several orders get installments of their own size, but a part that fits
+ * the budget is paid in one.
  */
 export function planTerms(order: JsonRecord, selection: OrderSelection, typed: PlanTerms): PlanTerms {
   if (selection.size === 1) return typed;

@@ -31,7 +31,7 @@ function ask(title: string, question: string, yes: string): Promise<boolean> {
   ]);
 }
 
-/** The server pays an instalment before its day too. */
+/** Pays the next installment, even if it isn't due yet. */
 function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): Promise<Outcome> {
   return submitOnce(token, {
     path: apiPath`/order-payment-plans/${id}/pay-now`,
@@ -41,7 +41,7 @@ function payNow(token: string, { id, orderId, orderNumber }: OrderPaymentPlan): 
   });
 }
 
-/** Once the plans, read again, have counted the instalments that had no answer, the next ones are other payments. */
+/** If the reloaded plans include the unconfirmed installments, the next ones are new payments and not retries. */
 async function closeCounted(desk: OrderPlansDesk, outcome: Outcome, sent: readonly OrderPaymentPlan[]): Promise<void> {
   const { plans, unread } = desk.store.getState();
   if (outcome.status !== 'unknown' || unread.size > 0) return;
@@ -76,13 +76,13 @@ function paymentsOf(outcomes: readonly Outcome[]): readonly OrderPayment[] {
   return outcomes.flatMap((outcome) => ('answer' in outcome && readOrderPlanPayResponse(outcome.answer)) || []);
 }
 
-/** Of those that had gone out before, none was paid a second time. */
+/** Says that a repeated payment was recorded only once. */
 function countedOnce(outcomes: readonly Outcome[]): string {
   const repeat = outcomes.find((outcome) => outcome.status === 'booked' && outcome.isRepeat);
   return repeat ? ` ${outcomeWords(repeat, '')[1]}` : '';
 }
 
-/** Nothing else is paid after a payment whose end isn't known: the rest stays selected. */
+/** Pays the selected installments. Stops after an unconfirmed payment, and the rest stays selected. */
 export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
   await whilePosting(desk, async ({ token }) => {
     const { planIdsToPay, plans } = desk.store.getState();
@@ -143,7 +143,7 @@ export async function payAllDueForSupplier(desk: OrderPlansDesk, host: PlansHost
     if (failure) {
       return tellFailure(desk, host, failure, async () => {
         await closeCounted(desk, outcome, due);
-        return 'It is not known which due installments were paid. The plans below were read again.';
+        return "We don't know which due installments were paid. The plans below are up to date: check them before you pay again.";
       });
     }
     const reply = 'answer' in outcome && isJsonRecord(outcome.answer) ? outcome.answer : {};
@@ -202,12 +202,12 @@ async function tellFailure(
   );
 }
 
-/** What the plan says after it was read again: the user can compare. */
+/** Shows the number of paid installments before and after, so that the user can compare. */
 function unknownInstallment(desk: OrderPlansDesk, before: OrderPaymentPlan): string {
   const { plans, unread } = desk.store.getState();
   const now = plans.find(({ id }) => id === before.id);
-  const unsure = `It is not known whether the installment of order #${before.orderNumber || '—'} was paid.`;
+  const unsure = `We don't know whether the installment of order #${before.orderNumber || '—'} was paid.`;
   if (unread.size > 0) return `${unsure} ${NOT_READ_AGAIN}`;
   const count = now ? `${now.paidCount} of ${now.count}` : 'no open';
-  return `${unsure} Its plan was read again and shows ${count} installments paid, ${before.paidCount} before.`;
+  return `${unsure} Its plan now shows ${count} installments paid. Before, it was ${before.paidCount}.`;
 }

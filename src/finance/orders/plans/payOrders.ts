@@ -20,7 +20,7 @@ import {
   whilePosting,
 } from './postingPlans';
 
-/** Pays the selected orders out of the supplier's funds. What each one gets is the server's word. */
+/** Pays the selected orders. The server decides how much each of them gets. */
 export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
   await whilePosting(desk, async (focus) => {
     const ids = [...desk.store.getState().selection.keys()];
@@ -42,7 +42,7 @@ export async function paySelectedOrdersNow(desk: OrderPlansDesk, host: PlansHost
   });
 }
 
-/** Nobody's funds pay another supplier's orders. */
+/** A supplier's funds must not pay another supplier's orders. */
 async function assertOrdersMatchFocusedSupplier(
   desk: OrderPlansDesk,
   { supplierName }: PlansHost,
@@ -65,7 +65,7 @@ async function assertOrdersMatchFocusedSupplier(
   return false;
 }
 
-/** Asks with what the orders owe just now, which is what will be paid. */
+/** Asks the user to confirm what the orders owe right now. */
 async function isConfirmed(
   desk: OrderPlansDesk,
   { supplierName }: PlansHost,
@@ -73,7 +73,7 @@ async function isConfirmed(
 ): Promise<boolean> {
   const { orders, selection, funds: shownFunds } = desk.store.getState();
   const before = selectionSums(orders, selection).outstanding;
-  // Without an answer the figures that the user sees stand: the orders are read again before they are paid.
+  // If the orders can't be reloaded, ask with the amounts on screen.
   const now = await desk.refreshOrders(ids).catch(() => ({ unpaid: before, funds: shownFunds }));
   if (now.unpaid <= 0) {
     clearSelection(desk);
@@ -107,7 +107,7 @@ async function isConfirmed(
   ]);
 }
 
-/** Without their names, the first ones are taken for paid: the oldest are. */
+/** If the server doesn't name the paid orders, the first ones count, because the oldest are paid first. */
 type NamedOrders = PaidOrders & { readonly ids: readonly string[] };
 
 async function payInChunks(
@@ -148,7 +148,10 @@ async function payInChunks(
   await offerPaidOrdersVoucherExport(token, paid.ids, paidText(paid) + rest);
 }
 
-/** A payment of which the books have a part has come to its end. While they have nothing, it may still be done. */
+/**
+ * Closes an unconfirmed payment if some of its orders are paid by now. If none is, the server may still be working on
+ * it.
+ */
 async function closePaid({ store }: OrderPlansDesk, open: OpenSubmission, chunk: readonly string[]): Promise<void> {
   const { unread, selection } = store.getState();
   if (unread.size === 0 && chunk.some((id) => !selection.has(id))) await closeSubmission(open.key);
@@ -167,7 +170,7 @@ function paidText({ count, total }: PaidOrders): string {
   return `Paid ${count} order(s) · ${formatMoneyWhole(total)}.`;
 }
 
-/** What was paid, what isn't known, and what was never sent. */
+/** Tells the user what was paid, what is unconfirmed and what was never sent. */
 function failureText(
   desk: OrderPlansDesk,
   paid: PaidOrders,
@@ -180,8 +183,8 @@ function failureText(
   const { unread, selection } = desk.store.getState();
   const unsent = left.length - chunk.length;
   const notSent = unsent > 0 ? ` ${unsent} more were not sent.` : '';
-  const unknown = `It is not known whether the payment of ${chunk.length} order(s) was recorded.${notSent}`;
+  const unknown = `We don't know whether the payment of ${chunk.length} order(s) was recorded.${notSent}`;
   const open = chunk.filter((id) => selection.has(id)).length;
-  const known = `The orders were read again: ${open} of these ${chunk.length} are still outstanding and stay selected.`;
+  const known = `${open} of these ${chunk.length} orders are still unpaid and stay selected.`;
   return ['Not confirmed', `${before}${unknown} ${unread.size > 0 ? NOT_READ_AGAIN : known}`];
 }

@@ -4,7 +4,6 @@ import { chosenLook } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 
-/** The steps of the panel, and the cards in them. */
 export const buildPlanStyles = (palette: PremiumPalette) => ({
   ...buildPaymentStyles(palette),
   ...StyleSheet.create({
@@ -20,7 +19,7 @@ export const buildPlanStyles = (palette: PremiumPalette) => ({
     },
     waits: { borderColor: palette.warning },
     selected: chosenLook(palette),
-    /** Facts at the left, what to do at the right; below each other where there is no room. */
+    /** Facts on the left and actions on the right, if there is room. */
     split: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     facts: { flexGrow: 1, flexShrink: 1, flexBasis: 300, gap: 2 },
     figures: { flexShrink: 1, flexBasis: 260, gap: 2 },

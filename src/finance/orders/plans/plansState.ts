@@ -7,19 +7,18 @@ import { isSupplierOrderPayable, readStockOrderId } from '@/records/orders/stock
 import type { OrderPaymentPlan, PlanStatusFilter } from './orderPlan';
 import type { OrderSelection, PlanForm, RegistrationText } from './orderSelection';
 
-/** What the panel is open for. */
 export interface PlansFocus {
   readonly token: string;
-  /** Empty while no supplier is chosen. */
+  /** Empty if no supplier is chosen. */
   readonly supplierId: string;
   readonly status: PlanStatusFilter;
-  /** A registration name to begin with. */
+  /** The registration name to begin with. */
   readonly registration: string;
 }
 
 export type PlanMode = 'manual' | 'by_registration' | 'suggest';
 
-/** What the last proposal told about itself. */
+/** Explains to the user how the app has proposed the selected orders. */
 export interface ProposalNotes {
   readonly priorityNote: string;
   readonly suggestions: readonly RegistrationPlanTotal[];
@@ -29,7 +28,7 @@ export interface ProposalNotes {
 export interface PlansState extends ProposalNotes {
   readonly plans: readonly OrderPaymentPlan[];
   readonly isLoadingPlans: boolean;
-  /** False until a read has succeeded: no plans are then not the same as none. */
+  /** While false, an empty `plans` doesn't mean that there are none. */
   readonly arePlansLoaded: boolean;
   readonly plansError: string;
 
@@ -37,18 +36,18 @@ export interface PlansState extends ProposalNotes {
   readonly isLoadingOrders: boolean;
   readonly ordersError: string;
   readonly ordersTotal: number;
-  /** What the server says that the supplier is owed. */
+  /** The supplier's total debt, from the server. */
   readonly supplierRollup: number;
   readonly hasMoreOrders: boolean;
-  /** The search text that the shown orders were found with; null while there are none. */
+  /** The search text for the loaded orders. Null if none are loaded. */
   readonly foundWith: string | null;
 
-  /** What the supplier has left of the money paid in; null where nobody can say. */
+  /** The supplier's available funds. Null if unknown. */
   readonly funds: number | null;
 
-  /** A write is under way. */
+  /** True while something is being saved or paid. */
   readonly isPosting: boolean;
-  /** After a write whose end isn't known: what must be read again before anything else is written. */
+  /** After an unconfirmed write, this has to be reloaded before the next one. */
   readonly unread: ReadonlySet<Reading>;
 
   readonly registration: RegistrationText;
@@ -69,7 +68,7 @@ export function firstPlanForm(): PlanForm {
   return { amount: '', count: '3', firstDate: businessDay() };
 }
 
-/** Everything that belongs to one supplier. */
+/** Cleared when the user chooses another supplier. */
 export const OF_SUPPLIER = {
   ...NO_NOTES,
   plans: [],
@@ -101,7 +100,7 @@ export function firstState(): PlansState {
   };
 }
 
-/** Orders that a plan pays already. */
+/** Orders that already have an active payment plan. */
 export function plannedOrderIds({ plans }: Pick<PlansState, 'plans'>): ReadonlySet<string> {
   return new Set(plans.filter(({ status }) => status === 'active').map(({ orderId }) => orderId));
 }
@@ -110,7 +109,7 @@ export function canWrite({ isPosting, unread }: PlansState): boolean {
   return !isPosting && unread.size === 0;
 }
 
-/** The selection without orders that are paid or planned by now. */
+/** The selection without orders that were paid or got a plan meanwhile. */
 export function keepOpenOrders(state: PlansState): OrderSelection {
   const planned = plannedOrderIds(state);
   const open = new Set(state.orders.filter(isSupplierOrderPayable).map(readStockOrderId));
@@ -121,7 +120,7 @@ export function searchText({ registration }: Pick<PlansState, 'registration'>): 
   return registration.text.trim();
 }
 
-/** What was read may be written to again, once nothing else is missing. */
+/** Call this after a reload. Once `unread` is empty, the user can pay again. */
 export function withRead(reading: Reading) {
   return ({ unread }: PlansState) => ({ unread: new Set([...unread].filter((other) => other !== reading)) });
 }

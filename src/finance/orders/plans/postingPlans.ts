@@ -6,15 +6,15 @@ import type { Outcome } from '@/core/http/submissionMemory';
 import type { OrderPlansDesk } from './orderPlansDesk';
 import { canWrite, type PlansFocus } from './plansState';
 
-/** What the writes of the panel need of whoever shows it. */
+/** What the panel gets from the screen around it. */
 export interface PlansHost {
-  /** The supplier's name, or what was typed for it. */
+  /** The supplier's name, or the text typed to find it. */
   readonly supplierName: string;
-  /** Something was saved or paid. */
+  /** Called after something was saved or paid. */
   onPosted?(): void;
 }
 
-/** One write at a time, from its question to the last reading after it: a second press does nothing. */
+/** Runs only one write at a time. Further presses are ignored until it is done and everything is reloaded. */
 export async function whilePosting(desk: OrderPlansDesk, work: (focus: PlansFocus) => Promise<void>): Promise<void> {
   const focus = desk.focus();
   if (!focus?.token || !canWrite(desk.store.getState())) return;
@@ -26,7 +26,7 @@ export async function whilePosting(desk: OrderPlansDesk, work: (focus: PlansFocu
   }
 }
 
-/** A write that the server refused, or whose end nobody knows. */
+/** A write that was refused or is unconfirmed. */
 export interface FailedWrite {
   readonly isUnclear: boolean;
   readonly sentence: string;
@@ -36,17 +36,16 @@ export function failedWrite(error: unknown, fallback: string): FailedWrite {
   return { isUnclear: !isClearRefusal(error), sentence: parseApiError(error, fallback) };
 }
 
-/** The same for what is booked once; null when the books hold it. */
+/** Null if the submission was booked. */
 export function failedOutcome(outcome: Outcome, fallback: string): FailedWrite | null {
   if (outcome.status === 'booked' || outcome.status === 'booked before') return null;
   return { isUnclear: outcome.status === 'unknown', sentence: outcomeWords(outcome, fallback)[1] };
 }
 
-/** Reads everything again. After a write without a clear answer, nothing else is written before that has worked. */
+/** After an unconfirmed write, nothing else can be sent until this has worked. */
 export async function readAgain(desk: OrderPlansDesk, failures: readonly FailedWrite[] = []): Promise<void> {
   if (failures.some(({ isUnclear }) => isUnclear)) desk.doubt();
   await desk.reload();
 }
 
-export const NOT_READ_AGAIN =
-  'Plans, orders and funds could not be read again. Nothing can be paid until that has worked.';
+export const NOT_READ_AGAIN = "Couldn't reload the plans, orders and funds. Press Reload before you pay again.";

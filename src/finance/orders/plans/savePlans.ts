@@ -19,9 +19,9 @@ import {
 } from './postingPlans';
 
 const FAILED = 'Could not create payment plan.';
-const ANOTHER_PLAN = 'An earlier try had saved a plan with other terms. Cancel that one first if these are right.';
+const ANOTHER_PLAN = 'This order already has a plan with other terms. To use the new terms, cancel that plan first.';
 
-/** Saves one plan for each selected order. Those that weren't saved stay selected, with the form. */
+/** Orders whose plan wasn't saved stay selected. */
 export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise<void> {
   await whilePosting(desk, async ({ token, supplierId }) => {
     if (!supplierId) return showAlert('Choose supplier', 'Select a supplier first.');
@@ -65,7 +65,7 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
     }
 
     await readAgain(desk, [...failures.values()]);
-    // A plan whose answer was lost may be there all the same, or another one in its place.
+    // The reloaded plans show whether an unconfirmed one was saved.
     const { plans } = desk.store.getState();
     for (const [id, open] of unanswered) {
       const plan = plans.find(({ orderId, status }) => orderId === id && status === 'active');

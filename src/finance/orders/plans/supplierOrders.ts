@@ -9,11 +9,10 @@ import { mergeSupplierOrderPages } from '@/records/orders/stockOrders';
 
 import { type PlansFocus, type PlansState, searchText, withRead } from './plansState';
 
-/** Nobody pays more orders at a time, and phones hold no more. */
+/** Phones can't hold more orders, and nobody pays more at once. */
 const MOST_ORDERS = 5000;
 const PRIORITY = { priority: true };
 
-/** The unpaid orders of the supplier that `focus` names, as they are searched. */
 export function createSupplierOrders({ getState, setState }: StoreApi<PlansState>, focus: () => PlansFocus | null) {
   const gate = createLatestGate();
 
@@ -87,7 +86,7 @@ async function readPage({ token, supplierId }: PlansFocus, search: string, offse
   return parseSupplierStockOrderPage(await fetchAuthedResource(path, token, PRIORITY));
 }
 
-/** Some orders, as they are by now. */
+/** Reloads the given orders. */
 export async function readOrders(
   { token, supplierId }: PlansFocus,
   ids: readonly string[],

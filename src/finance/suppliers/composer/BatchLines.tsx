@@ -34,7 +34,7 @@ interface BatchLinesProps {
   readonly supplier: Row;
 }
 
-/** The trucks that a bill is posted on, each with its day; beside each other where there is room. */
+/** The lines of a bill for several trucks, each with its date. */
 export function BatchLines({ supplier }: BatchLinesProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -64,7 +64,7 @@ interface BatchLineProps extends BatchLinesProps {
   readonly isOnly: boolean;
 }
 
-/** A line that has its truck is folded until somebody wants to change it, or it couldn't be posted. */
+/** A line with a truck is folded, until the user presses "Change" or the line couldn't be posted. */
 function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -73,7 +73,7 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
   const isKnown = useListState(knowsTruckWays);
   const disabled = useListState(isSending);
   const { isWide } = useLayoutBreakpoint();
-  // Its fields stay while they are changed, though the reason goes with the first change.
+  // Keep the fields open after the first change, although that change clears `problem`.
   if (line.problem && !isChanging) setIsChanging(true);
   const truck = isChanging ? '' : ` · ${line.truck_query}`;
   return (
@@ -114,7 +114,7 @@ function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'
   const [pickedId, setPickedId] = useState(line.truck_filter_id);
   const change = (part: Partial<SupplierExpenseBatchLine>) => changeBatchLine(list, supplier, line.lineId, part);
   const pick = (truck: ListChoice) => {
-    // A truck that only came back to its field keeps the day that the user gave it.
+    // If the user only chooses the same truck again, keep the date that they entered.
     if (truck.id === pickedId) return change({ truck_filter_id: truck.id, truck_query: truck.label });
     setPickedId(truck.id);
     pickTruckOfLine(list, supplier, line.lineId, truck);

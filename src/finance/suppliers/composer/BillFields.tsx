@@ -26,7 +26,6 @@ interface BillFieldsProps {
   readonly supplier: Row;
 }
 
-/** Who is paid, for what and how much. */
 export function BillFields({ supplier }: BillFieldsProps) {
   const { draft, errors, form } = useSupplierExpense(supplier);
   const field = { forms: supplierExpenseForms, rowId: readSupplierId(supplier) };
@@ -81,7 +80,7 @@ function PaidSupplier({ supplier }: BillFieldsProps) {
   );
 }
 
-/** From which account the supplier is paid, and what the customer's invoice loses. */
+/** The bank account that pays the supplier, and the amount taken off the customer's invoice. */
 function InvoicePayment({ supplier }: BillFieldsProps) {
   const { draft, form } = useSupplierExpense(supplier);
   const field = { forms: supplierExpenseForms, rowId: readSupplierId(supplier) };
@@ -118,7 +117,7 @@ interface LineFieldProps extends BillFieldsProps {
   readonly label: string;
 }
 
-/** Quantity and unit price give the total; a total that is typed changes neither. */
+/** A new quantity or unit price recalculates the total. A typed total changes neither of them. */
 function LineField({ supplier, field, label }: LineFieldProps) {
   const { draft, errors, form } = useSupplierExpense(supplier);
   const change = (typed: string) => {

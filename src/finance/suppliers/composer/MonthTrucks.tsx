@@ -19,7 +19,7 @@ import { useSupplierExpense, useTruckWays } from './useSupplierExpense';
 const HELP =
   'Same supplier, type & amount on each line. Pick a month + trucks (uses trip start date), or add lines manually with truck + date.';
 
-/** Adds the trucks that set out in a month, each with its day. */
+/** Adds a line for each selected truck that started a trip in the chosen month. */
 export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);
@@ -78,7 +78,7 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
   );
 }
 
-/** Until the month is complete, each truck says on which way it is. */
+/** Until the month is complete, lists all trucks with their current routes. */
 function trucksWithStart(all: readonly TruckPickOption[], month: string, ways: TruckWays): readonly TruckPickOption[] {
   if (!isWholeMonth(month)) return all;
   return trucksOfMonth(all, month, ways).map((truck) => ({

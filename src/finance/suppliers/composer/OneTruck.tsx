@@ -26,7 +26,7 @@ import { useSupplierExpense } from './useSupplierExpense';
 
 const PICKER = { ...FORM_TYPEAHEAD_PROPS, maxVisible: 30, showInitialOnFocus: true };
 
-/** The truck and the route that a single bill is for, and the customer's invoice that it comes off. */
+/** The truck and route of a single bill, and the customer's invoice that it is taken off. */
 export function OneTruck({ supplier }: { readonly supplier: Row }) {
   const { draft, errors, form } = useSupplierExpense(supplier);
   const styles = useStyles(buildPaymentStyles);

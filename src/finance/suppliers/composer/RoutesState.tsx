@@ -7,7 +7,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-/** Says why the pickers of trucks and routes have nothing yet. */
+/** Says why there are no trucks and routes to choose from yet. */
 export function RoutesState() {
   const list = useOpenList();
   const styles = useStyles(buildPaymentStyles);

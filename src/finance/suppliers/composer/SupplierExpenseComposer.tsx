@@ -22,11 +22,11 @@ import { useSupplierExpense } from './useSupplierExpense';
 
 interface SupplierExpenseComposerProps {
   readonly supplier: Row;
-  /** What a posted bill has changed. */
+  /** Reloads what a posted bill has changed. */
   readonly readAgain: ReadAgain;
 }
 
-/** The form for a supplier's bills: on one truck's route, or the same amount on the routes of many. */
+/** The form for a supplier's bill, for one truck or with the same amount for several. */
 export function SupplierExpenseComposer({ supplier, readAgain }: SupplierExpenseComposerProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

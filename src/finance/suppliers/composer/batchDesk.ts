@@ -22,17 +22,17 @@ export function truckWays(list: OpenList): TruckWays {
   return { routes: expenseRoutes(list), trips: referenceList(list, 'trips').rows };
 }
 
-/** Only then does "no route" mean that there is none. */
+/** Until all routes and trips are loaded, a truck may only seem to have no route. */
 export function knowsTruckWays(list: OpenList): boolean {
   return referenceList(list, 'routes').status === 'ready' && referenceList(list, 'trips').status === 'ready';
 }
 
-/** The lines that went out without a clear answer, by their ids: they may be in the books. */
+/** Ids of unconfirmed lines, which may already be booked. */
 function unansweredLines(): ReadonlySet<string> {
   return new Set(openSubmissions().map(({ form }) => form));
 }
 
-/** A line that has changed is another try: the reason why it wasn't posted goes. */
+/** Also clears the line's error, which was about the old values. */
 export function changeBatchLine(
   list: OpenList,
   supplier: Row,
@@ -44,7 +44,7 @@ export function changeBatchLine(
   form.type({ lines: lines.map((line) => (line.lineId === lineId ? { ...line, problem: '', ...change } : line)) });
 }
 
-/** There is always a line to fill in. */
+/** Removing the only line leaves an empty one. */
 export function removeBatchLine(list: OpenList, supplier: Row, lineId: string): void {
   const form = supplierExpenseForm(list, supplier);
   const others = form.state.draft.lines.filter((line) => line.lineId !== lineId);
@@ -65,7 +65,10 @@ export function typeBatchMonth(list: OpenList, supplier: Row, typed: string): vo
   form.type({ month, ...(isWholeMonth(month) && { lines: redated() }) });
 }
 
-/** The truck's day follows from the month; without one it is that of its best way of all. */
+/**
+ * Also sets the line's date: the day on which the truck started its trip in the chosen month, or its current or latest
+ * route if no month is chosen.
+ */
 export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, truck: ListChoice): void {
   const { month } = supplierExpenseForm(list, supplier).state.draft;
   const day = resolveExpenseDateForTruckSelection(truck, month, truckWays(list));
@@ -85,7 +88,7 @@ export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, t
   }
 }
 
-/** The picked trucks take the place of all lines, except of those that may be in the books already. */
+/** Replaces all lines except unconfirmed ones, which may already be booked. */
 export function addSupplierBatchLinesFromMonth(list: OpenList, supplier: Row): void {
   const form = supplierExpenseForm(list, supplier);
   const { month, monthTruckIds, lines } = form.state.draft;

@@ -20,17 +20,17 @@ import {
   resolveOpenTrackingRowRouteId,
 } from '@/records/tracking/trackingFacts';
 
-/** One truck of a bill that is posted on many, all with the same amount. */
+/** One truck of a bill for several trucks. All have the same amount. */
 export interface SupplierExpenseBatchLine {
   readonly lineId: string;
   readonly truck_filter_id: string;
   readonly truck_query: string;
   readonly expense_date: string;
-  /** Why it wasn't posted at the last try. */
+  /** Why the line couldn't be posted. Empty if nothing is wrong. */
   readonly problem: string;
 }
 
-/** What lines find their day and their route in. */
+/** The records in which a line's date and route are looked up. */
 export interface TruckWays {
   readonly routes: readonly JsonRecord[];
   readonly trips: readonly JsonRecord[];
@@ -39,7 +39,7 @@ export interface TruckWays {
 const TRIP_ID = fieldList('id', 'trip_id');
 const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id', 'route_trip.trip_id');
 
-/** It also names the line to the server, which books it once. */
+/** The server also gets this id, so that it books a line only once. */
 export function newSupplierExpenseBatchLineId(): string {
   return `bl-${Date.now()}-${Math.random().toString(36).slice(2, 9)}`;
 }
@@ -58,7 +58,9 @@ export function isWholeMonth(month: string): boolean {
   return /^\d{4}-(0[1-9]|1[0-2])$/.test(month);
 }
 
-/** The day on which a truck set out: in the month, or on its best way of all while no month is given. */
+/**
+ * The day on which the truck started its trip in the month. Without a month, the start of its current or latest route.
+ */
 export function resolveExpenseDateForTruckSelection(
   { id, label }: ListChoice,
   month: string,
@@ -78,7 +80,7 @@ export function resolveExpenseDateForTruckSelection(
   return (route && readRouteRowDateRange(route).start) || latest;
 }
 
-/** The trucks that set out in the month, or all while it isn't complete. */
+/** The trucks that started a trip in the month. Without a complete month, all trucks. */
 export function trucksOfMonth(
   trucks: readonly TruckPickOption[],
   month: string,
@@ -88,7 +90,6 @@ export function trucksOfMonth(
   return trucks.filter(({ id, label }) => truckHasRouteOrTripInMonth(id, label, month, routes, trips));
 }
 
-/** A line for each truck that set out in the month. */
 export function buildBatchLinesFromMonthTrucks(
   trucks: readonly ListChoice[],
   month: string,
@@ -100,7 +101,9 @@ export function buildBatchLinesFromMonthTrucks(
   });
 }
 
-/** Lines move to another month with their trucks. One that may be in the books already stays as it was sent. */
+/**
+ * Moves the lines to their trucks' trips in another month. Unconfirmed lines stay, because they may already be booked.
+ */
 export function redateSupplierBatchLines(
   lines: readonly SupplierExpenseBatchLine[],
   month: string,
@@ -123,7 +126,7 @@ export interface RouteOfLine {
   readonly route: JsonRecord;
 }
 
-/** The way that the truck was on that day, else a way of the trip that it began in that month. */
+/** The truck's route on that day, or else a route of its trip in that month. */
 export function resolveRouteForBatchExpenseLine(
   { truck_filter_id: id, truck_query: label, expense_date: day }: SupplierExpenseBatchLine,
   { routes, trips }: TruckWays,

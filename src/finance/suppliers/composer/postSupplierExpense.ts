@@ -15,7 +15,7 @@ import { supplierExpenseForm } from './supplierComposer';
 import { supplierExpenseLine, supplierExpenseProblem } from './supplierExpenseBody';
 import { nextSupplierExpense } from './supplierExpenseDraft';
 
-/** False after the user has read what the bill lacks; each field says it too. */
+/** If something is missing or wrong, shows it and returns false. */
 export function isCompleteSupplierExpense(list: OpenList, supplier: Row): boolean {
   const form = supplierExpenseForm(list, supplier);
   const { draft } = form.state;
@@ -26,7 +26,7 @@ export function isCompleteSupplierExpense(list: OpenList, supplier: Row): boolea
   return problem === null;
 }
 
-/** Posts a bill on one truck's route. `readAgain` reads what the supplier's details show of it. */
+/** Posts a bill for the route of one truck. */
 export async function postSupplierExpense(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
   if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
   const form = () => supplierExpenseForm(list, supplier);
@@ -54,7 +54,10 @@ export async function postSupplierExpense(list: OpenList, supplier: Row, readAga
   });
 }
 
-/** An invoice ties the bill to its own route, whatever the day says. */
+/**
+ * A bill with an invoice belongs to the invoice's route. Otherwise, the user may be asked which route the date belongs
+ * to.
+ */
 async function routeToPostOn(list: OpenList, supplier: Row): Promise<string> {
   const form = supplierExpenseForm(list, supplier);
   const { draft } = form.state;

@@ -35,16 +35,16 @@ interface MatchedLine extends RouteOfLine {
 
 interface MatchedBatch {
   readonly matched: readonly MatchedLine[];
-  /** Why the other lines can't be posted. */
+  /** Why some lines can't be posted, with one sentence for each. */
   readonly skipped: readonly string[];
 }
 
 interface BatchResult {
   readonly booked: number;
-  /** Of these, how many had gone out before. */
+  /** How many of the booked lines had already been sent before. */
   readonly repeated: number;
   readonly failures: readonly string[];
-  /** Lines in whose place the books hold an earlier try. */
+  /** Lines that an earlier attempt booked with other values. */
   readonly earlier: readonly EarlierLine[];
   readonly amount: string;
 }
@@ -53,14 +53,14 @@ interface EarlierLine extends EarlierRecord {
   readonly lineId: string;
 }
 
-/** Posts the same bill on the route of each line. Only what is in the books leaves the form. */
+/** Posts the same bill for each line. Only booked lines disappear from the form. */
 export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, readAgain: ReadAgain): Promise<void> {
   if (isSending(list) || !isCompleteSupplierExpense(list, supplier)) return;
   const done: { result?: BatchResult } = {};
   await sendForm(list, {
     async send(token) {
       await loadTruckWays(list, true);
-      // The form stays open to its user during the load.
+      // Check again, because the user may have changed the form during the load.
       if (!isCompleteSupplierExpense(list, supplier)) return;
       const { draft } = supplierExpenseForm(list, supplier).state;
       const batch = matchLines(list, supplier, draft.lines);
@@ -84,7 +84,7 @@ function amountOf({ amount, expense_currency }: SupplierExpenseDraft): string {
   return formatMoneyWhole(parseExpenseWholeAmount(amount) ?? 0, expense_currency.toUpperCase());
 }
 
-/** Finds the route of each line; one without a route says why. Null when there is nothing to post. */
+/** Finds the route of each line, and marks lines that have none. Null if no line can be posted. */
 function matchLines(list: OpenList, supplier: Row, lines: readonly SupplierExpenseBatchLine[]): MatchedBatch | null {
   const { error } = referenceList(list, 'routes');
   if (error) {
@@ -126,7 +126,7 @@ function isConfirmed({ matched, skipped }: MatchedBatch, amount: string): Promis
   return confirmAction(title, texts.join('\n'), { confirmText: 'Post' });
 }
 
-/** One after the other. A failure stays with its line, and the next one goes out all the same. */
+/** Posts one line after the other, even if one fails. */
 async function postLines(
   list: OpenList,
   supplier: Row,
@@ -149,9 +149,12 @@ async function postLines(
         if (outcome.isRepeat) repeated += 1;
         removeBatchLine(list, supplier, lineId);
       } else {
-        // Left in the form, it is another one.
+        // With a new id, the line is booked as a separate expense if the user posts it again.
         const anotherId = newSupplierExpenseBatchLineId();
-        changeBatchLine(list, supplier, lineId, { lineId: anotherId, problem: 'An earlier try is in the books.' });
+        changeBatchLine(list, supplier, lineId, {
+          lineId: anotherId,
+          problem: 'This line was already recorded with other values.',
+        });
         earlier.push({ ...earlierRecord(outcome, expense.body, submission.correctable), lineId: anotherId });
       }
     } catch (error) {
@@ -165,7 +168,7 @@ async function postLines(
 
 function tellResult({ booked, repeated, failures, amount }: BatchResult): Promise<void> {
   if (booked === 0) return showAlert('Failed', failures[0]);
-  const once = repeated > 0 ? `\n${repeated} had gone out before without an answer, and count as one each.` : '';
+  const once = repeated > 0 ? `\n${repeated} of these had been sent before. Nothing was recorded twice.` : '';
   if (failures.length > 0) {
     const text =
       [`Created ${booked} expense(s). Failed ${failures.length}:`, ...failures.slice(0, 3)].join('\n') + once;

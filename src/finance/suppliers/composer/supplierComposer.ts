@@ -13,14 +13,14 @@ import {
   type SupplierExpensePostMode,
 } from './supplierExpenseDraft';
 
-/** One for each supplier, by its id. */
+/** By supplier id. */
 export const supplierExpenseForms = recordForms<SupplierExpenseDraft>('supplierExpense', EMPTY_SUPPLIER_EXPENSE);
 
 export function supplierExpenseForm(list: OpenList, supplier: Row): RecordForm<SupplierExpenseDraft> {
   return supplierExpenseForms.at(list, readSupplierId(supplier));
 }
 
-/** Shows the form as it was left, ready for a bill of the supplier alone. */
+/** Opens the supplier's draft, and resets the kind of bill to "supplier". */
 export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode: SupplierExpensePostMode): void {
   if (!list.opening().rights.canMutate || !readSupplierId(supplier) || isSending(list)) return;
   const form = supplierExpenseForm(list, supplier);
@@ -29,7 +29,7 @@ export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode
   const { supplier_id, supplier_query } = draft.supplier_id ? draft : fresh;
   form.open({ ...draft, kind: 'supplier', mode, supplier_id, supplier_query });
   void loadReferences(list, ['expenseTypes', 'bankAccounts'], { priority: true });
-  // Days and routes of a whole month follow from these rows, so they must not be old.
+  // The lines' dates and routes are looked up in these records, so they must be up to date.
   void (mode === 'batch' ? loadTruckWays(list, true) : loadExpenseRoutes(list));
 }
 
@@ -40,7 +40,7 @@ export function toggleSupplierExpenseComposer(list: OpenList, supplier: Row): vo
   else startSupplierExpenseComposer(list, supplier, 'single');
 }
 
-/** The routes and trips that a batch finds its days and routes in. What is here is asked for again when `forced`. */
+/** Loads the records in which the lines' dates and routes are looked up. */
 export async function loadTruckWays(list: OpenList, forced = false): Promise<void> {
   await Promise.all([loadExpenseRoutes(list, forced), loadReferences(list, ['trips'], { priority: true, forced })]);
 }

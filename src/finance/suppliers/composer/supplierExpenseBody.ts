@@ -6,7 +6,6 @@ import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import { asksForRate, isBatch, type SupplierExpenseDraft } from './supplierExpenseDraft';
 
-/** What keeps a bill from being posted. */
 export interface SupplierExpenseProblem {
   readonly title: string;
   readonly errors: FieldErrors;
@@ -17,7 +16,7 @@ const NO_INVOICE = {
   customer: 'Chagua invoice ya mteja — gharama itakatwa kwenye invoice hiyo.',
 };
 
-/** One group of messages at a time: the next ones make sense once the first are settled. */
+/** Returns one group of errors at a time, because later checks need the earlier fields. */
 export function supplierExpenseProblem(
   draft: SupplierExpenseDraft,
   invoiceRate: number | null,
@@ -35,7 +34,7 @@ export function supplierExpenseProblem(
   return invoiceProblem(draft) ?? rateProblem(draft, invoiceRate);
 }
 
-/** A supplier's bill counts in whole pieces, whatever was bought. */
+/** Some expense types allow decimal quantities, but a supplier's bill never does. */
 function wholePieces(draft: SupplierExpenseDraft): SupplierExpenseDraft {
   return { ...draft, expense_type_query: '' };
 }
@@ -54,7 +53,7 @@ function invoiceProblem(draft: SupplierExpenseDraft): SupplierExpenseProblem | n
   return { title: 'Invoice credit', errors: { invoice_credit_amount: text } };
 }
 
-/** Only "Supplier + invoice" has the field. */
+/** Only the kind "Supplier + invoice" has this field. */
 function typedCredit({ kind, invoice_credit_amount }: SupplierExpenseDraft): string {
   return kind === 'invoice' ? invoice_credit_amount.trim() : '';
 }
@@ -78,11 +77,11 @@ function rateProblem(draft: SupplierExpenseDraft, invoiceRate: number | null): S
 interface PostedOn {
   readonly routeId: string;
   readonly day: string;
-  /** What the key begins with; it stays the same until the bill is saved. */
+  /** Beginning of the key by which the server recognises duplicates. */
   readonly key: string;
 }
 
-/** The expense that a checked bill comes to on one route. */
+/** The expense to send for one route. */
 export function supplierExpenseLine(draft: SupplierExpenseDraft, on: PostedOn): RouteExpenseLine {
   const { qty, unitPrice, amount } = readExpenseLine(wholePieces(draft));
   const { kind, supplier_id, account_id, invoice_id } = draft;

@@ -16,19 +16,22 @@ import { readOpenTrackingRowTruckKey, resolveOpenTrackingRowRouteId } from '@/re
 
 import { emptySupplierExpenseBatchLine, type SupplierExpenseBatchLine } from './expenseBatchLines';
 
-/** The supplier alone is owed; or a customer's invoice shrinks as well; or the customer pays by that alone. */
+/**
+ * "supplier": the company owes the supplier. "invoice": the bill is also taken off a customer's invoice. "customer": it
+ * is only taken off the invoice.
+ */
 export type SupplierExpenseComposerKind = 'supplier' | 'invoice' | 'customer';
 export type SupplierExpensePostMode = 'single' | 'batch';
 
-/** A supplier's bill as it is typed. It is kept for each supplier, also while its form is hidden. */
+/** Each supplier has a draft of its own, which also stays while the form is closed. */
 export interface SupplierExpenseDraft extends TripCostFields {
   readonly kind: SupplierExpenseComposerKind;
-  /** Counts for the kind "supplier" only: `isBatch` says what holds. */
+  /** Counts only for the kind "supplier". Use `isBatch` instead. */
   readonly mode: SupplierExpensePostMode;
   readonly lines: readonly SupplierExpenseBatchLine[];
-  /** Of the trucks that are added together. */
+  /** The month (YYYY-MM) in which the trucks have started a trip. */
   readonly month: string;
-  /** In the order in which they were picked. */
+  /** In the order in which the user selected the trucks. */
   readonly monthTruckIds: readonly string[];
   readonly truckSearch: string;
 }
@@ -54,7 +57,7 @@ export function newSupplierExpense(supplier: JsonRecord): SupplierExpenseDraft {
   };
 }
 
-/** The form after a single bill was saved; the trucks that wait for a batch stay. */
+/** The draft after a single bill was saved. Lines that were prepared for a batch stay. */
 export function nextSupplierExpense(draft: SupplierExpenseDraft, supplier: JsonRecord): SupplierExpenseDraft {
   const { kind, mode, lines, month, monthTruckIds, truckSearch } = draft;
   const next = { ...newSupplierExpense(supplier), kind, mode, lines, month, monthTruckIds, truckSearch };
@@ -65,7 +68,7 @@ export function isBatch({ kind, mode }: SupplierExpenseDraft): boolean {
   return kind === 'supplier' && mode === 'batch';
 }
 
-/** The field is there for dollars, and for an invoice in another currency. */
+/** An exchange rate is needed for dollars, and for an invoice in another currency. */
 export function asksForRate({ kind, expense_currency, invoice_currency }: SupplierExpenseDraft): boolean {
   return expense_currency === 'usd' || (kind !== 'supplier' && invoice_currency !== expense_currency);
 }
@@ -75,7 +78,7 @@ function payTo(supplier: JsonRecord) {
   return chooseSupplier({ id, label: pickAuthorisedSupplierName(supplier) || id });
 }
 
-/** What else changes in the form with each choice. */
+/** Returns what changes in the draft. */
 
 export function chooseKind(
   draft: SupplierExpenseDraft,
@@ -100,7 +103,7 @@ export function chooseCurrency(expense_currency: InvoiceCurrency): Change {
   return expense_currency === 'usd' ? { expense_currency } : { expense_currency, exchange_rate_tzs_per_usd: '' };
 }
 
-/** Another truck has other routes. While its name is only being typed, the route stays. */
+/** Another truck clears the route, but not while the user is still typing its name. */
 export function chooseTruck(
   draft: SupplierExpenseDraft,
   { id, label }: ListChoice,
@@ -121,12 +124,12 @@ export function chooseAccount({ id, label }: ListChoice) {
   return { account_id: id, account_query: label };
 }
 
-/** An id that was copied from a record and pasted into a picker counts as a pick. */
+/** Accepts the id of a record that the user has pasted into a picker. */
 export function orPastedId({ id, label }: ListChoice): ListChoice {
   return !id && looksLikeUuid(label) ? { id: label.trim(), label } : { id, label };
 }
 
-/** A route that was pasted by its id reads like any other once the routes are here. */
+/** Shows the name of a route whose id the user has pasted. */
 export function routeInField(
   { route_id: id, route_query: label }: SupplierExpenseDraft,
   routes: readonly JsonRecord[],

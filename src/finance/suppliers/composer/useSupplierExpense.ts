@@ -8,7 +8,6 @@ import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import type { TruckWays } from './expenseBatchLines';
 import { supplierExpenseForms } from './supplierComposer';
 
-/** A supplier's bill as its form draws it. */
 export function useSupplierExpense(supplier: Row) {
   return useRecordForm(supplierExpenseForms, readSupplierId(supplier));
 }

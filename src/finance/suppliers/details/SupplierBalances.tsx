@@ -41,11 +41,10 @@ interface SupplierBalancesProps {
   readonly readAgain: ReadAgain;
 }
 
-/** The supplier's funds, how they are worked out anew, and what is entered by hand. */
 export function SupplierBalances({ supplier, readAgain }: SupplierBalancesProps) {
   const id = readSupplierId(supplier);
   const own = useListState((open) => supplierDetailOf(open, id).supplier.value);
-  // The row has what was read last, be it the list or the supplier itself.
+  // The row goes last, because it is always up to date.
   const funds = { ...own, ...supplier };
   const canMutate = useListState((open) => open.opening().rights.canMutate);
   return (

@@ -57,7 +57,7 @@ interface PartProps {
   readonly readAgain: ReadAgain;
 }
 
-/** Who a supplier is, what it has and what it is owed. What can be paid stands below. */
+/** A supplier's profile, funds, debts and statements. Payments are in the panel below. */
 export function SupplierDetails({ row: supplier }: RowViewProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
@@ -182,7 +182,7 @@ function DebtAndActivity({ supplier }: PartProps) {
   const list = useOpenList();
   const id = readSupplierId(supplier);
   const { supplier: own, summary, isReading } = useListState((open) => supplierDetailOf(open, id));
-  // The card's sums: a reload of the list brings newer ones than these details.
+  // Prefer the totals from the list, because they are updated more often.
   const listed = useListState((open) => open.read(supplierRollupSlice).supplierExpenseRollups.value?.get(id));
   const totals = listed ?? summary.value?.expenses;
   const available = availableFunds({ ...own.value, ...supplier });
@@ -210,7 +210,7 @@ function DebtAndActivity({ supplier }: PartProps) {
   );
 }
 
-/** Leads to the expenses that were paid twice or too much, where there are any. */
+/** Opens the expenses that were paid too much. Hidden if there are none. */
 function ExtraPayments({ supplier }: Pick<PartProps, 'supplier'>) {
   const list = useOpenList();
   const { rows } = useListState((open) => ledgerOf(open, readSupplierId(supplier)));

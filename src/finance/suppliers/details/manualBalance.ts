@@ -22,7 +22,7 @@ const EMPTY: SupplierBalanceEntryDraft = { amount: '', date: '', description: ''
 
 export const balanceEntryForms = recordForms('supplierBalanceEntries', EMPTY);
 
-/** A form that was closed half filled opens as it was left. */
+/** A draft stays when the form is closed. */
 export const toggleSupplierBalanceEntry: RowAction = (list, supplier) => {
   const form = balanceEntryForms.at(list, readSupplierId(supplier));
   const { isOpen, draft } = form.state;
@@ -56,7 +56,7 @@ export const addSupplierBalanceEntry: RowAction = (list, supplier, readAgain) =>
   });
 };
 
-/** Works out the funds anew from the server's records. */
+/** Makes the server recalculate the funds from its records. */
 export const syncSupplierBalance: RowAction = (list, supplier, readAgain) => {
   const path = apiPath`/supplier-balances/sync/${readSupplierId(supplier)}`;
   void sendForm(list, {

@@ -17,15 +17,14 @@ export interface SupplierDetailSummary {
   readonly ordersCount: number;
 }
 
-/** What the server says of one opened supplier, and what its details remember. */
 export interface SupplierDetail {
   /** The supplier's own record, with its funds. */
   readonly supplier: Loaded<JsonRecord>;
   readonly summary: Loaded<SupplierDetailSummary>;
   readonly isReading: boolean;
-  /** Something may have changed since they were asked for. */
+  /** True if a write may have changed the details since they were loaded. */
   readonly isOutdated: boolean;
-  /** The days of its statement, as YYYY-MM-DD or empty. */
+  /** YYYY-MM-DD or empty. */
   readonly from: string;
   readonly to: string;
 }
@@ -60,7 +59,7 @@ export function changeSupplierDetail(list: OpenList, supplierId: string, change:
   }));
 }
 
-/** Whoever opens them next reads them anew. */
+/** Marks the details as outdated, so that they are reloaded when the user next opens them. */
 export function doubtSupplierDetails(list: OpenList): void {
   for (const id of Object.keys(list.read(supplierDetailSlice).details)) {
     changeSupplierDetail(list, id, { isOutdated: true });
@@ -69,7 +68,7 @@ export function doubtSupplierDetails(list: OpenList): void {
 
 const runs = new WeakMap<OpenList, Map<string, AbortController>>();
 
-/** Reads a supplier's funds, then its sums. Without `forced` only what isn't there, has failed or is outdated. */
+/** Without `forced`, loads only details that are missing, failed or outdated. */
 export async function loadSupplierDetail(list: OpenList, supplierId: string, forced = false): Promise<void> {
   const { token, userKey } = list.opening().session;
   if (!token || !supplierId) return;
@@ -88,7 +87,7 @@ export async function loadSupplierDetail(list: OpenList, supplierId: string, for
     changeSupplierDetail(list, supplierId, next(supplierDetailOf(list, supplierId)));
   };
 
-  /** After a failure what was known stays. */
+  /** If loading fails, the previous values stay. */
   const read = async (path: string, timeoutMs: number, fallback: string) => {
     try {
       const reply = await fetchAuthedResource(path, token, { timeoutMs, signal });
@@ -119,14 +118,14 @@ function readSupplierDetailSummary(reply: JsonRecord): SupplierDetailSummary {
   };
 }
 
-/** The supplier's card shows the same funds as its details. */
+/** Updates the supplier's row in the list, so that its card shows the same funds. */
 function keepRow(list: OpenList, supplierId: string): void {
   const { supplier } = supplierDetailOf(list, supplierId);
   const row = list.rows('loaded').find((each) => readSupplierId(each) === supplierId);
   if (supplier.status === 'ready' && row) list.putRows([{ ...row, ...supplier.value }]);
 }
 
-/** And the same debt. */
+/** Updates the totals in the list, so that the supplier's card shows the same debt. */
 function keepRollup(list: OpenList, supplierId: string): void {
   const { summary } = supplierDetailOf(list, supplierId);
   const { supplierExpenseRollups: rollups } = list.read(supplierRollupSlice);

@@ -19,7 +19,7 @@ import { supplierDetailOf } from './supplierDetail';
 
 export type SupplierFileFormat = 'pdf' | 'xlsx';
 
-/** Everything about one supplier in the days that its details, or else the list, are set to. */
+/** Covers the dates chosen in the supplier's details, or else in the list. */
 export async function exportSupplierStatement(
   list: OpenList,
   supplier: Row,
@@ -49,7 +49,7 @@ async function statementOf(list: OpenList, supplier: Row): Promise<ExportAnswer>
   };
 }
 
-/** The expenses that a supplier's panel is set to show, also those that aren't drawn yet. */
+/** Exports all expenses that match the panel's filters, not only those on screen. */
 export async function exportSupplierExpenses(list: OpenList, supplier: Row, format: SupplierFileFormat): Promise<void> {
   await runExport(list, { format, content: (open) => expensesOf(open, supplier) });
 }
@@ -57,7 +57,7 @@ export async function exportSupplierExpenses(list: OpenList, supplier: Row, form
 async function expensesOf(list: OpenList, supplier: Row): Promise<ExportAnswer> {
   const id = readSupplierId(supplier);
   const { rows, isComplete, error } = await loadAllSupplierExpenses(list, id);
-  if (!isComplete) return { title: 'Export failed', refusal: error || 'Not all expenses could be read.' };
+  if (!isComplete) return { title: 'Export failed', refusal: error || "Couldn't load all expenses. Try again." };
   const panel = panelOf(list, id);
   const label = panel.payStatus === 'all' ? '' : panel.payStatus;
   const shown = filterSupplierExpensesByPayStatusExport(filterSupplierLedgerRows(rows, panel), panel.payStatus);

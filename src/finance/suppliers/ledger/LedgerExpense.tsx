@@ -50,14 +50,13 @@ const NARRATION = fieldList('description', 'expense_name', 'narration');
 
 interface LedgerExpenseProps {
   readonly expense: Row;
-  /** Its place in its group. */
+  /** Position in its group, starting at 1. */
   readonly number: number;
   readonly readAgain: ReadAgain;
-  /** Below the facts, such as the payments that were recorded. */
+  /** Shown below the facts, such as the single payments. */
   readonly children?: ReactNode;
 }
 
-/** One expense of a supplier, and what may be done with it. */
 export const LedgerExpense = memo(function LedgerExpense({ expense, number, readAgain, children }: LedgerExpenseProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -119,7 +118,7 @@ interface ExpenseActionsProps extends Pick<LedgerExpenseProps, 'expense' | 'read
   readonly isSelected: boolean;
 }
 
-/** On a phone only the choice for the payment is always in sight. */
+/** On phones, only the button that selects the expense for payment is always visible. */
 function ExpenseActions({ expense, isSelected, readAgain }: ExpenseActionsProps) {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();

@@ -28,13 +28,13 @@ import { changePanel, panelOf } from './supplierPanelSlice';
 interface LedgerListProps {
   readonly supplierId: string;
   readonly readAgain: ReadAgain;
-  /** Beside the chips. */
+  /** Shown next to the filter chips. */
   readonly exportButtons?: ReactNode;
-  /** What an expense shows in the tab of extra payments. */
+  /** Shown for each expense in the "Extra payments" tab. */
   readonly renderExtra?: (expense: Row) => ReactNode;
 }
 
-/** A supplier's expenses, searched and filtered; those that were paid above their total in a tab of their own. */
+/** The "Extra payments" tab lists only expenses that were paid too much. */
 export function LedgerList({ supplierId, readAgain, exportButtons, renderExtra }: LedgerListProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -45,7 +45,7 @@ export function LedgerList({ supplierId, readAgain, exportButtons, renderExtra }
   const shown = isExtra ? found : filterSupplierExpensesByPayStatus(found, panel.payStatus);
   const search = (change: { readonly search: string } | { readonly plate: string }) => {
     changePanel(list, supplierId, change);
-    // A search is about all of them.
+    // Search all expenses, not only those that are already loaded.
     void loadAllSupplierExpenses(list, supplierId);
   };
   return (
@@ -94,7 +94,7 @@ export function LedgerList({ supplierId, readAgain, exportButtons, renderExtra }
       )}
       {shown.length > 0 && (
         <Groups
-          // Another choice begins at its top.
+          // After a change of filters, start again at the first expense.
           key={[panel.tab, panel.payStatus, panel.search, panel.plate, panel.from, panel.to].join('|')}
           expenses={shown}
           isGrouped={panel.search.trim() !== ''}
@@ -125,7 +125,7 @@ interface GroupsProps {
   renderExpense(expense: Row, number: number): ReactNode;
 }
 
-/** What a search has found stands by truck. */
+/** Search results are grouped by truck. */
 function Groups({ expenses, isGrouped, renderExpense }: GroupsProps) {
   const styles = useStyles(buildStyles);
   if (!isGrouped) {

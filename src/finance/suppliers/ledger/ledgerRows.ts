@@ -4,7 +4,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import type { SupplierPanelState } from './supplierPanelSlice';
 
-/** The expenses that the panel's texts and days let through. */
+/** The expenses that match the panel's search and dates. */
 export function filterSupplierLedgerRows(
   expenses: readonly Row[],
   { search, plate, from, to }: Pick<SupplierPanelState, 'search' | 'plate' | 'from' | 'to'>,

@@ -25,7 +25,7 @@ async function load(answers: (offset: number) => Answer, forced = false) {
 const offsets = () => sentRequests.flatMap(({ url }) => /suppliers\/s1.*offset=(\d+)/.exec(url)?.[1] ?? []);
 
 it('holds an expense once that comes again, and goes on behind the rows that were sent', async () => {
-  // Somebody has posted 2 expenses in the meantime: the second page begins with rows of the first.
+  // A colleague has posted 2 expenses meanwhile, so the second page repeats 2 rows of the first.
   const { ledger } = await load((offset) => ({
     data: { data: { items: offset === 0 ? rows(0, 150) : rows(148, 52), total: 202 } },
   }));

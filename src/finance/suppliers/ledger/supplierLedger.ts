@@ -7,25 +7,25 @@ import { EXPENSE_PAGE_SIZE, fetchSupplierExpensesPage } from '@/records/supplier
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-/** The expenses of one supplier, as far as they have come. */
+/** The expenses of one supplier that are loaded so far. */
 export interface SupplierLedger {
-  /** Newest first. While they are read anew, those from before stay until the new ones are complete. */
+  /** Newest first. Old rows stay until a reload is complete. */
   readonly rows: readonly Row[];
-  /** What the present reading has brought. */
+  /** The rows that the current load has fetched so far. */
   readonly read: readonly Row[];
-  /** How many rows it was sent, those that came twice among them: there the next page begins. */
+  /** Number of rows received, including duplicates. The next page starts here. */
   readonly received: number;
-  /** How many there are; null while nobody knows. */
+  /** Number of expenses on the server. Null if unknown. */
   readonly total: number | null;
   readonly isComplete: boolean;
   readonly isLoading: boolean;
-  /** Something may have changed since they were asked for. */
+  /** True if a write may have changed the expenses since they were loaded. */
   readonly isOutdated: boolean;
   readonly error: string;
 }
 
 interface LedgerState {
-  /** By supplier id; a supplier whose expenses were never asked for has no entry. */
+  /** By supplier id. Suppliers that were never loaded have no entry. */
   readonly ledgers: Readonly<Record<string, SupplierLedger>>;
 }
 
@@ -62,8 +62,8 @@ interface Run {
 const runs = new WeakMap<OpenList, Map<string, Run>>();
 
 /**
- * Completes a supplier's expenses page by page, or reads them all anew when `forced` or outdated. Ends when no reading
- * of them is under way any more, also for whoever was overtaken, and never fails: the ledger has the sentence.
+ * Loads the remaining pages of a supplier's expenses, or all again if `forced` or outdated. If another load starts
+ * meanwhile, waits for that one. Never throws: a failure is in `error`.
  */
 export async function loadAllSupplierExpenses(
   list: OpenList,
@@ -112,7 +112,7 @@ async function readPages(list: OpenList, supplierId: string, reading: Reading): 
       if (!isCurrent()) return;
       const read = mergeExpenses(before, items);
       const received = offset + items.length;
-      // A server that counts nothing ends with a page of another size, or gives the same one for ever.
+      // If the server sends no total, the last page is one with fewer rows, or one that only repeats known rows.
       const isEnd =
         total === null ? items.length !== EXPENSE_PAGE_SIZE || read.length === before.length : received >= total;
       const isComplete = items.length === 0 || isEnd;
@@ -133,7 +133,7 @@ async function readPages(list: OpenList, supplierId: string, reading: Reading): 
   }
 }
 
-/** Of an expense that comes again, the later record holds, in the place of the first. */
+/** If an expense comes twice, the newer version replaces the older one. */
 function mergeExpenses(known: readonly Row[], next: readonly Row[]): readonly Row[] {
   const rows = new Map<unknown, Row>();
   for (const row of [...known, ...next]) rows.set(readExpenseId(row) || row, row);
@@ -152,7 +152,7 @@ function changeLedger(list: OpenList, supplierId: string, change: (ledger: Suppl
   }));
 }
 
-/** For a write whose result is known before the expenses have been read again. */
+/** Shows the result of a write before the expenses are reloaded. */
 export function patchLedgerRows(list: OpenList, patch: (expense: Row) => Row): void {
   const patched = (rows: readonly Row[]) => {
     const next = rows.map(patch);
@@ -164,7 +164,7 @@ export function patchLedgerRows(list: OpenList, patch: (expense: Row) => Row): v
   }
 }
 
-/** Whoever looks at them next reads them anew. */
+/** Marks the expenses as outdated, so that they are reloaded when the user next opens them. */
 export function doubtSupplierLedgers(list: OpenList): void {
   for (const supplierId of Object.keys(list.read(supplierLedgerSlice).ledgers)) {
     changeLedger(list, supplierId, (ledger) => ({ ...ledger, isOutdated: true }));

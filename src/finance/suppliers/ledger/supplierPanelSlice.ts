@@ -3,7 +3,7 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 export type SupplierTab = 'all' | 'extra' | 'orders' | 'plans';
 
-/** What the user looks at in a supplier's panel; days are YYYY-MM-DD or empty. */
+/** `from` and `to` are YYYY-MM-DD or empty. */
 export interface SupplierPanelState {
   readonly tab: SupplierTab;
   readonly search: string;

@@ -13,7 +13,7 @@ import { focusSupplierFromCatalogue } from './supplierFocus';
 import { focusedSupplierName, leaveFocusedSupplier } from './supplierSearch';
 import { isSuppliersListExact, supplierSlice } from './supplierSlice';
 
-/** The catalogue of all suppliers knows some whom the list doesn't show. Below them stands whom the user works on. */
+/** Finds suppliers on the server that aren't in the list, and names the chosen supplier. */
 export function SupplierSearchHits() {
   const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
   return isDirectory && <CatalogueSearch />;

@@ -4,7 +4,6 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
-/** Ends the trip that a supplier's expense belongs to; `readAgain` reads the supplier's details. */
 export async function closeSupplierTrip(list: OpenList, tripId: string, readAgain: ReadAgain): Promise<void> {
   if (!tripId.trim()) return;
   const options = { confirmText: 'Funga trip', destructive: true };

@@ -11,7 +11,7 @@ const NOT_LOADED = 'Imeshindwa kupakia muhtasari wa gharama za suppliers wote.';
 
 const gates = new WeakMap<OpenList, ReturnType<typeof createLatestGate>>();
 
-/** Reads what all suppliers have billed, together and each; an older answer never replaces a newer one. */
+/** Loads the expense totals of all suppliers. A late answer never replaces a newer one. */
 export async function loadSupplierRollups(list: OpenList): Promise<void> {
   const gate = gates.get(list) ?? createLatestGate();
   gates.set(list, gate);
@@ -27,7 +27,7 @@ export async function loadSupplierRollups(list: OpenList): Promise<void> {
   if (pass.current) list.write(supplierRollupSlice, { supplierModuleRollup, supplierExpenseRollups });
 }
 
-/** Loads the sums anew with every list of suppliers that has come to its end. */
+/** Reloads the expense totals after each load of the suppliers. */
 export function followSupplierRollups(list: OpenList): () => void {
   let loadedFor: number | null = null;
 

@@ -7,7 +7,7 @@ const NOBODY: ListChoice = { id: '', label: '' };
 
 let open: { readonly userKey: string; readonly supplier: ListChoice } | null = null;
 
-/** Whose details the user has open in the directory, perhaps behind the list on view; nobody when there are several. */
+/** The supplier whose details are open, even behind another screen. Empty if several are open. */
 export function openSupplier(userKey: string): ListChoice {
   return open?.userKey === userKey ? open.supplier : NOBODY;
 }

@@ -8,7 +8,7 @@ import { rowsOfReply } from '@/resource-list/engine/listRequests';
 
 const source: ListSource = {
   async fetch({ token, path }) {
-    // Older servers have the balances only in the suppliers themselves.
+    // Older servers send the balances only with the suppliers.
     const reply = await firstKnownRoute([path, '/suppliers'], isNotFoundError, (known) =>
       fetchAuthedResource(known, token, { priority: true }),
     );
@@ -19,6 +19,6 @@ const source: ListSource = {
 export const supplierBalanceKind: RecordKind = {
   source: () => source,
   money: { amount: (supplier) => statedAmount(supplier, 'available_amount') },
-  // The module's subtitle is the amount in shillings only.
+  // Leave out the subtitle, which would only repeat the amount.
   card: { header: () => ({ secondary: '' }) },
 };

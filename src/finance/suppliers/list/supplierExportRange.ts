@@ -1,7 +1,7 @@
 import type { ExportDateRange, ListDateFilter } from '@/reports/writers/exportDates';
 import { listExportRange } from '@/resource-list/engine/dateFilter';
 
-/** The days of one supplier's exports: those typed for its own statement, else those of the whole list. */
+/** The dates typed for the supplier's own statement, or else those of the list. */
 export function supplierExportRange(
   statement: Pick<ListDateFilter, 'from' | 'to'> | undefined,
   list: ListDateFilter,

@@ -8,7 +8,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { csvLines, dateFilterInWords, exportInfoTable, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
-/** The listed suppliers, and what each of them has billed in the days of the list. */
+/** Includes the suppliers' expenses in the dates chosen for the list. */
 async function tablesOf(list: OpenList) {
   const suppliers = list.rows('visible');
   const filter = list.read(viewSlice).listDateFilter;

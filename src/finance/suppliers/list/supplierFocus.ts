@@ -8,7 +8,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
 import { supplierSlice } from './supplierSlice';
 
-/** The user works on this supplier now, and finds it again after leaving the list or the app. */
+/** Shows only this supplier, and saves the choice for the next time the list or the app opens. */
 export function focusSupplierFromCatalogue(
   list: OpenList,
   { id, name, raw }: SupplierCatalogHit,
@@ -28,20 +28,20 @@ export function dropSupplierFocus(list: OpenList): void {
   void clearSupplierFocus(list.opening().session.userKey);
 }
 
-/** One that was deleted is not found again, neither now nor after the next start. */
+/** Call this for a deleted supplier, so that the list doesn't open with it again. */
 export function forgetSupplier(list: OpenList, supplierId: string): void {
   if (list.read(supplierSlice).focusedSupplierId !== supplierId) return;
   dropSupplierFocus(list);
   list.write(viewSlice, { query: '' });
 }
 
-/** A search for a part of the supplier's name is still about it; one for nothing, or for another name, isn't. */
+/** True if one of the two texts contains the other. */
 export function isSearchFor(supplierName: string, query: string): boolean {
   const [text, name] = [query.trim().toLowerCase(), supplierName.trim().toLowerCase()];
   return text !== '' && (name === '' || name.includes(text) || text.includes(name));
 }
 
-/** Each time the list comes to the front with no supplier chosen, unless it was opened to find another one. */
+/** Chooses the last supplier again, unless the list was opened to find another record. */
 export async function restoreSupplierFocus(list: OpenList): Promise<void> {
   const { props, session } = list.opening();
   const isFree = () =>

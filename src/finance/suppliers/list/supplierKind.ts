@@ -29,10 +29,10 @@ function doubtSuppliers(list: OpenList): void {
   doubtSupplierLedgers(list);
 }
 
-/** The suppliers all stay: only their expenses in files are of the chosen days. */
+/** The dates filter only the exported expenses, not the suppliers. */
 const supplierDates: DateFilterRules = {
   keepsRows: true,
-  help: 'The dates choose the expenses in PDF, Excel and CSV, by expense date. All suppliers stay on the list.',
+  help: 'These dates only choose which expenses are exported to PDF, Excel and CSV. The list always shows all suppliers.',
   inWords: (filter) => listExportDateFilterSummary(filter.mode, filter, { expenseRowsOnly: true }),
 };
 
@@ -53,7 +53,7 @@ export const supplierKind: RecordKind = {
     };
   },
   onFocus(list) {
-    // Colleagues write too.
+    // Colleagues may have changed something meanwhile.
     doubtSuppliers(list);
     if (isSuppliersListExact(list.opening().flags)) void restoreSupplierFocus(list);
   },

@@ -10,7 +10,7 @@ const SUPPLIER_ID = fieldList('supplier_id', 'id');
 
 export async function fetchSuppliersModuleExpenseRollup(token: string): Promise<ExpenseTotals> {
   const reply = await fetchAuthedResource('/expenses/suppliers-module-rollup', token, OPTIONS);
-  if (!isJsonRecord(reply) || !holdsTotals(reply)) throw new Error('The reply holds no totals.');
+  if (!isJsonRecord(reply) || !holdsTotals(reply)) throw new Error("Couldn't load the totals.");
   return totalsOf(reply);
 }
 

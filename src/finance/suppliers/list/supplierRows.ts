@@ -15,7 +15,7 @@ export const supplierRows: RowStages<SupplierInputs> = {
     isDirectory: isSuppliersListExact(list.opening().flags),
     focusedSupplierId: list.read(supplierSlice).focusedSupplierId.trim(),
   }),
-  // The chosen supplier stays, whatever its record is called.
+  // Show the chosen supplier even if its name doesn't match the search text.
   search: (rows, _text, { isDirectory, focusedSupplierId }) => (isDirectory && focusedSupplierId ? rows : undefined),
   present(rows, { isDirectory, focusedSupplierId }) {
     if (!isDirectory || !focusedSupplierId) return rows;

@@ -6,21 +6,21 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { dropSupplierFocus, isSearchFor } from './supplierFocus';
 import { supplierSlice } from './supplierSlice';
 
-/** Empty while nobody knows a name that may be shown. */
+/** Empty if no supplier is chosen, or if its name may not be shown. */
 export function focusedSupplierName(list: OpenList): string {
   const { focusedSupplierId, focusedSupplierName: known } = list.read(supplierSlice);
   if (known || !focusedSupplierId) return known;
   return pickAuthorisedSupplierName(list.rows('loaded').find((row) => readSupplierId(row) === focusedSupplierId));
 }
 
-/** Back to all suppliers. */
+/** Shows all suppliers again. */
 export function leaveFocusedSupplier(list: OpenList): void {
   closeRowDetails(list, list.read(supplierSlice).focusedSupplierId);
   dropSupplierFocus(list);
   list.write(viewSlice, { query: '' });
 }
 
-/** Whoever empties the search, or types another name, is done with the chosen supplier; a part of its name keeps it. */
+/** When the user clears the search or types another name, the list shows all suppliers again. */
 export function leaveSupplierOnOtherSearch(list: OpenList): () => void {
   let searched = list.read(viewSlice).query;
   return list.subscribe(() => {

@@ -1,7 +1,7 @@
 import type { ListSlice } from '@/resource-list/contract/openList';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
-/** The supplier that the user works on; the list then shows it alone. */
+/** If the user has chosen a supplier, the list shows only this one. */
 export interface SupplierListState {
   readonly focusedSupplierId: string;
   readonly focusedSupplierName: string;
@@ -12,7 +12,7 @@ export const supplierSlice: ListSlice<SupplierListState> = {
   first: () => ({ focusedSupplierId: '', focusedSupplierName: '' }),
 };
 
-/** The directory of all suppliers. */
+/** False for related lists, such as the suppliers' balances. */
 export function isSuppliersListExact({ path }: EndpointFlags): boolean {
   return path === '/suppliers';
 }

@@ -37,7 +37,6 @@ interface OrderGroupCardProps {
   onExport(format: OrderExport['format'], unpaidOnly: boolean): void;
 }
 
-/** The orders of one registration name. */
 export function OrderGroupCard({ group, isExporting, onPay, onExport }: OrderGroupCardProps) {
   const styles = useStyles(buildPlanStyles);
   const { name, orders, payableCount, unpaidTotal } = group;

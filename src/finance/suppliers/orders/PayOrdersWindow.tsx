@@ -28,7 +28,7 @@ export function PayOrdersWindow({ supplierId, payee, orders, onSettled }: PayOrd
   const token = useListState((open) => open.opening().session.token);
   const { balance } = useSupplierSelectedBalance(token, supplierId, payee);
   const { rows, error } = useListState((open) => referenceList(open, 'bankAccounts'));
-  // Their balances change with every payment.
+  // Every payment changes the accounts' balances.
   useEffect(() => void loadReferences(list, ['bankAccounts'], { priority: true, forced: true }), [list]);
   const accounts = settlementAccounts(rows);
   return (

@@ -54,11 +54,10 @@ const NONE_SHOWN = {
 
 interface SupplierOrdersTabProps {
   readonly supplier: Row;
-  /** What a payment changes beside the orders. */
+  /** Reloads what a payment changes besides the orders. */
   readonly readAgain: ReadAgain;
 }
 
-/** A supplier's stock orders by registration name, and how they are paid. */
 export function SupplierOrdersTab({ supplier, readAgain }: SupplierOrdersTabProps) {
   const list = useOpenList();
   const styles = useStyles(buildPlanStyles);
@@ -178,7 +177,7 @@ function RegistrationFilter({ supplierId }: { readonly supplierId: string }) {
         showInitialOnFocus
         maxVisible={25}
         label="Registration name"
-        placeholder="Such as Neema Mushi"
+        placeholder="For example Neema Mushi"
         hint="Chagua jina la usajili — si namba ya lori. / Pick registration name, not truck plate."
         value={query}
         options={personOptions(names)}

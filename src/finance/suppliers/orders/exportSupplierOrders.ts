@@ -27,12 +27,12 @@ export interface OrderExport {
   readonly supplierId: string;
   readonly supplierName: string;
   readonly format: 'PDF' | 'Excel';
-  /** Everything that the filter leaves when absent. */
+  /** If missing, all registration names are exported. */
   readonly registrationName?: string;
   readonly unpaidOnly: boolean;
 }
 
-/** One file at a time. */
+/** Ignores further presses until the file is ready. */
 async function runExport(list: OpenList, make: () => Promise<void>): Promise<void> {
   if (list.read(orderExportSlice).isExporting) return;
   list.write(orderExportSlice, { isExporting: true });
@@ -86,7 +86,7 @@ export async function exportSupplierOrders(list: OpenList, wanted: OrderExport):
   );
 }
 
-/** One voucher for the previous payments that the registration name leaves. */
+/** One voucher for all paid orders of the chosen registration name. */
 export async function exportPaidVoucher(list: OpenList, supplierId: string): Promise<void> {
   const { token } = list.opening().session;
   if (!token || !(await loadAllSupplierOrders(list, supplierId))) return;

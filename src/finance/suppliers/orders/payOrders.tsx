@@ -11,7 +11,7 @@ const PayOrdersWindow = lazyPart(async () => (await import('./PayOrdersWindow'))
 
 interface OrderPayment {
   readonly supplier: Row;
-  /** What a payment changes beside the orders. */
+  /** Reloads what a payment changes besides the orders. */
   readonly readAgain: ReadAgain;
 }
 

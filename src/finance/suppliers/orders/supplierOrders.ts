@@ -15,10 +15,10 @@ import type { Row } from '@/resource-list/contract/row';
 
 export type OrderScope = 'unpaid' | 'paid' | 'all';
 
-/** The stock orders of one supplier, as far as they have come. */
+/** The stock orders of one supplier that are loaded so far. */
 export interface SupplierOrders {
   readonly orders: readonly Row[];
-  /** How many rows the server has sent: there the next page begins. */
+  /** Number of rows received. The next page starts here. */
   readonly received: number;
   readonly total: number;
   readonly hasMore: boolean;
@@ -45,7 +45,7 @@ const FIRST: SupplierOrders = {
 
 interface OrdersState {
   readonly suppliers: Readonly<Record<string, SupplierOrders>>;
-  /** Of all suppliers; a payment takes only those of its own. */
+  /** Order ids of all suppliers. A payment takes only its own supplier's orders. */
   readonly orderSelection: ReadonlySet<string>;
 }
 
@@ -68,7 +68,6 @@ export function changeOrders(list: OpenList, supplierId: string, change: Partial
 
 const running = new WeakMap<OpenList, Map<string, AbortController>>();
 
-/** The first page in the supplier's scope, or the next one behind those that are here. */
 export async function loadSupplierOrders(list: OpenList, supplierId: string, page: 'first' | 'next'): Promise<void> {
   const { token, userKey } = list.opening().session;
   if (!token || !supplierId) return;
@@ -101,7 +100,7 @@ export async function loadSupplierOrders(list: OpenList, supplierId: string, pag
   }
 }
 
-/** The pages that are still missing. False when they didn't come: a part must not leave as everything. */
+/** Returns false if a page fails, so that nobody exports a part as if it were everything. */
 export async function loadAllSupplierOrders(list: OpenList, supplierId: string): Promise<boolean> {
   while (ordersOf(list, supplierId).hasMore) {
     const before = ordersOf(list, supplierId).received;
@@ -113,7 +112,7 @@ export async function loadAllSupplierOrders(list: OpenList, supplierId: string):
 }
 
 export function chooseScope(list: OpenList, supplierId: string, scope: OrderScope): void {
-  // Orders of another scope would look like those of this one.
+  // Clear the old orders, which would seem to belong to the new scope.
   changeOrders(list, supplierId, { scope, orders: [], received: 0, total: 0, hasMore: false, isLoaded: false });
   void loadSupplierOrders(list, supplierId, 'first');
 }
@@ -127,7 +126,7 @@ export function selectOrders(list: OpenList, orders: readonly Row[]): void {
   list.write(supplierOrdersSlice, { orderSelection: new Set(payable) });
 }
 
-/** All that the registration name leaves, in place of what was selected. */
+/** Replaces the selection by all unpaid orders of the chosen registration name. */
 export async function selectUnpaidSupplierOrders(list: OpenList, supplierId: string): Promise<void> {
   if (!(await loadAllSupplierOrders(list, supplierId))) return;
   const orders = shownOrders({ ...ordersOf(list, supplierId), scope: 'unpaid' });
@@ -143,7 +142,7 @@ export function toggleOrder(list: OpenList, order: Row): void {
   });
 }
 
-/** What a payment of this supplier is about. */
+/** The selected orders of this supplier, without those that were paid meanwhile. */
 export function selectedOrders(list: OpenList, supplierId: string): readonly Row[] {
   const selected = orderSelection(list);
   return ordersOf(list, supplierId).orders.filter(
@@ -151,7 +150,7 @@ export function selectedOrders(list: OpenList, supplierId: string): readonly Row
   );
 }
 
-/** Those that the registration name and the scope leave: a payment may have changed what is unpaid. */
+/** Checks the scope too, because a payment may have changed an order since it was loaded. */
 export function shownOrders({ orders, registration, scope }: SupplierOrders): readonly Row[] {
   return orders.filter(
     (order) =>

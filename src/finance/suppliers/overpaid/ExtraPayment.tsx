@@ -26,7 +26,7 @@ interface ExtraPaymentProps {
   readonly readAgain: ReadAgain;
 }
 
-/** What was paid for an overpaid expense, line by line, and the ways to correct it. */
+/** The payments of an overpaid expense, with buttons to correct them. */
 export function ExtraPayment({ expense, readAgain }: ExtraPaymentProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

@@ -3,7 +3,7 @@ import { BottomBar } from '@/resource-list/frame/BottomBar';
 
 import { fixSelectedOverpayments, fixSlice, ledgerReader, suppliersToFix } from './fixOverpaid';
 
-/** While there are selected overpaid expenses; corrects those of one supplier at a time. */
+/** Corrects the selected overpaid expenses, one supplier at a time. */
 export function FixBar() {
   const list = useOpenList();
   const canFix = useListState((open) => open.opening().rights.canMutate);

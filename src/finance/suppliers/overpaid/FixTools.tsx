@@ -28,7 +28,7 @@ interface FixToolsProps {
   readonly readAgain: ReadAgain;
 }
 
-/** Chooses which overpaid expenses are set to their exact totals together. */
+/** Selects overpaid expenses, to correct them together. */
 export function FixTools({ supplierId, readAgain }: FixToolsProps) {
   const list = useOpenList();
   const canFix = useListState((open) => open.opening().rights.canMutate);

@@ -8,7 +8,7 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 type Lines = Loaded<readonly JsonRecord[]>;
 
-/** The payments that were recorded for single expenses, by the expense's id; none while nobody has asked. */
+/** By expense id. An expense has no entry until its payments are requested. */
 const paymentLineSlice: ListSlice<{ readonly lines: Readonly<Record<string, Lines | undefined>> }> = {
   id: 'expensePaymentLines',
   first: () => ({ lines: {} }),
@@ -23,7 +23,7 @@ function put(list: OpenList, expenseId: string, next: Lines | undefined): void {
   list.write(paymentLineSlice, ({ lines }) => ({ lines: { ...lines, [expenseId]: next } }));
 }
 
-/** After a correction: whoever shows them asks again. */
+/** Call this after a correction, so that open views reload the payments. */
 export function dropPaymentLines(list: OpenList, expenseId: string): void {
   put(list, expenseId, undefined);
 }
@@ -37,8 +37,8 @@ export async function loadExpensePaymentLines(list: OpenList, expenseId: string)
   const path = apiPath`/expense-payments/expense/${expenseId}`;
   const next: Lines = await fetchAuthedResource(path, token, { timeoutMs: 20_000 }).then(
     (reply) => ready(normalizeApiListResponse(reply)),
-    (error) => failed(before ?? LOADING, parseApiError(error, 'Could not load payment lines.')),
+    (error) => failed(before ?? LOADING, parseApiError(error, "Couldn't load the payments of this expense.")),
   );
-  // Dropped, or asked for anew, in the meantime.
+  // Ignore the answer if a newer request replaces it.
   if (paymentLinesOf(list, expenseId) === asked) put(list, expenseId, next);
 }

@@ -35,7 +35,7 @@ const NOTHING: FixState = { fixSelection: new Set(), fixed: null };
 const MOST_NOTES = 3;
 const LABEL = fieldList('expense_name', 'expense_type');
 
-/** Overpaid expenses that are corrected together, of any supplier. */
+/** The selected overpaid expenses of all suppliers. */
 export const fixSlice: ListSlice<FixState> = {
   id: 'overpaidFixes',
   first: () => NOTHING,
@@ -94,20 +94,19 @@ export function selectedOverpaid(list: OpenList, supplierId: string): readonly R
 
 const NO_ROWS: readonly never[] = [];
 
-/** Every supplier with selected expenses, in the order in which their ledgers were opened. */
+/** In the order in which the user first opened the suppliers. */
 export function suppliersToFix(list: OpenList): readonly { readonly supplierId: string; readonly count: number }[] {
   return Object.keys(list.read(supplierLedgerSlice).ledgers)
     .map((supplierId) => ({ supplierId, count: selectedOverpaid(list, supplierId).length }))
     .filter(({ count }) => count > 0);
 }
 
-/** The payments of an expense end with this sum, however often it is sent. */
+/** Sets how much was paid for an expense. Sending this twice does no harm. */
 function setPaid(token: string, expense: Row): Promise<unknown> {
   const path = apiPath`/expense-payments/expense/${readExpenseId(expense)}/actual-paid`;
   return mutateAuthedResource('PUT', path, token, { amount_paid: expenseFixTargetPaidTzs(expense) });
 }
 
-/** `readAgain` brings the supplier's expenses and figures. */
 export const fixExpenseOverpayment: RowAction = async (list, expense, readAgain) => {
   const overpaid = expenseOverpaymentTzs(expense);
   const target = expenseFixTargetPaidTzs(expense);
@@ -129,7 +128,7 @@ interface FailedFix {
   readonly error: unknown;
 }
 
-/** One after another; the ones that fail don't keep the others from being corrected. */
+/** If one correction fails, the next ones are still sent. */
 export async function fixSelectedOverpayments(list: OpenList, supplierId: string, readAgain: ReadAgain): Promise<void> {
   const expenses = selectedOverpaid(list, supplierId);
   if (!list.opening().rights.canMutate || !supplierId) return;
@@ -176,14 +175,14 @@ export async function fixSelectedOverpayments(list: OpenList, supplierId: string
   });
 }
 
-/** One whose answer was lost may have been corrected: the ledger was read again since. */
+/** If only the answer was lost, the reloaded expenses show whether the correction worked. */
 function isFixedAfterAll(list: OpenList, supplierId: string, { expense, error }: FailedFix): boolean {
   const { rows, isComplete } = ledgerOf(list, supplierId);
   const now = rows.find((row) => readExpenseId(row) === readExpenseId(expense));
   return !isClearRefusal(error) && isComplete && now !== undefined && !isExpenseOverpaid(now);
 }
 
-/** What a correction outside of the supplier's panel reads again. */
+/** Reloads a supplier's data after a correction that was started outside the supplier's panel. */
 export function ledgerReader(list: OpenList, supplierId: string): ReadAgain {
   return async () => {
     await Promise.all([

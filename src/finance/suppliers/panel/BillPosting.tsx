@@ -25,11 +25,10 @@ const HELP =
 
 interface BillPostingProps {
   readonly supplier: Row;
-  /** What a posted bill has changed. */
+  /** Reloads what a posted bill has changed. */
   readonly readAgain: ReadAgain;
 }
 
-/** The ways to post a supplier's bills. */
 export function BillPosting({ supplier, readAgain }: BillPostingProps) {
   const list = useOpenList();
   const { flags, rights, props } = useListState((open) => open.opening());

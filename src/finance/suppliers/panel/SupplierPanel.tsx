@@ -35,11 +35,10 @@ const PaymentPlans = lazyPart(
 
 interface SupplierPanelProps {
   readonly supplier: Row;
-  /** Reads the supplier's funds and figures again; the panel reads its own expenses and orders itself. */
+  /** Reloads the supplier's funds and totals. The panel reloads everything else itself. */
   readonly readAgain: ReadAgain;
 }
 
-/** What an opened supplier is owed and how it is paid: its expenses, extra payments, orders and payment plans. */
 export function SupplierPanel({ supplier, readAgain }: SupplierPanelProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);
@@ -73,7 +72,6 @@ export function SupplierPanel({ supplier, readAgain }: SupplierPanelProps) {
   );
 }
 
-/** How many of the expenses are here, and the way to the rest. */
 function LedgerHead({ supplierId }: { readonly supplierId: string }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -135,7 +133,7 @@ interface PlansTabProps {
   readonly readAgain: ReadAgain;
 }
 
-/** Keeps what was chosen in it while another tab is open. */
+/** Stays mounted behind other tabs, so that the user's choices aren't lost. */
 function PlansTab({ supplier, isOpen, readAgain }: PlansTabProps) {
   const list = useOpenList();
   const supplierId = readSupplierId(supplier);

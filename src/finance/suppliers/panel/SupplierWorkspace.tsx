@@ -10,7 +10,7 @@ import { PayBar } from '../payments/PayBar';
 
 const SupplierPanel = lazyPart(async () => (await import('./SupplierPanel')).SupplierPanel);
 
-/** Below the details of a supplier in the directory; other lists of suppliers only show them. */
+/** Only the main list of suppliers has this panel. */
 export function SupplierWorkspace({ row }: RowViewProps) {
   const list = useOpenList();
   const isDirectory = useListState((open) => isSuppliersListExact(open.opening().flags));
@@ -21,7 +21,7 @@ export function SupplierWorkspace({ row }: RowViewProps) {
   return isDirectory && <SupplierPanel supplier={row} readAgain={readAgain} />;
 }
 
-/** What can be done with the selected expenses of all suppliers. */
+/** Buttons for the selected expenses of all suppliers. */
 export function SupplierBars() {
   return (
     <>

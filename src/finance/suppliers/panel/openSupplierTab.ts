@@ -6,12 +6,11 @@ import { loadAllSupplierExpenses } from '../ledger/supplierLedger';
 import { changePanel, type SupplierTab } from '../ledger/supplierPanelSlice';
 import { focusSupplierFromCatalogue } from '../list/supplierFocus';
 
-/** Also for links to a tab from elsewhere in the supplier's details. */
 export function openSupplierTab(list: OpenList, supplier: Row, tab: SupplierTab): void {
   const supplierId = readSupplierId(supplier);
   if (!supplierId) return;
   changePanel(list, supplierId, { tab });
-  // Payments may have been recorded elsewhere since the expenses were read.
+  // Payments may have been recorded on another screen since the last load.
   if (tab === 'extra') void loadAllSupplierExpenses(list, supplierId, { forced: true });
   if (tab === 'plans') {
     focusSupplierFromCatalogue(

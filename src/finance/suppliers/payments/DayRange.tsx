@@ -15,10 +15,10 @@ interface DayRangeProps {
   onChange(range: Range): void;
 }
 
-/** By expense date. Where days are typed, only whole ones filter: half a date would hide rows. */
+/** Only complete dates filter the expenses, because half a typed date would hide rows. */
 export function DayRange({ range, onChange }: DayRangeProps) {
   const [typed, setTyped] = useState<Range>(range);
-  // Days that were cleared or set elsewhere.
+  // If the dates were changed somewhere else, show those.
   const isOwn = leadingDay(typed.from) === range.from && leadingDay(typed.to) === range.to;
   const shown = isOwn ? typed : range;
   const type = (change: Partial<Range>) => {

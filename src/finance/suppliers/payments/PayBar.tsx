@@ -5,7 +5,6 @@ import { BottomBar } from '@/resource-list/frame/BottomBar';
 import { openSupplierPayment } from './openSupplierPayment';
 import { selectedPayRows, sumToPay } from './paySelection';
 
-/** While there are selected expenses to pay. */
 export function PayBar() {
   const list = useOpenList();
   const canPay = useListState((open) => open.opening().rights.canMutate);

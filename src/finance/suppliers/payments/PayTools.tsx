@@ -25,15 +25,14 @@ const HELP = [
   'Weka tarehe kuchuja orodha (expense date). Select unpaid in range inapakia gharama zote kutoka server, kisha chagua zisizolipwa. Ikiwa hesabu ni chini ya Excel, utaona ni ipi ilirukwa na kwa nini. / Filters by expense date; shows skip reasons when Excel row count differs.',
 ].join('\n');
 
-/** All expenses of the supplier; null when some are missing, and the user has read that nothing was selected. */
+/** Null if some expenses can't be loaded. The user is then told that nothing was selected. */
 export async function wholeLedger(list: OpenList, supplierId: string): Promise<readonly Row[] | null> {
   const { rows, isComplete, error } = await loadAllSupplierExpenses(list, supplierId);
   if (isComplete) return rows;
-  if (error) void showAlert('Nothing was selected', `Not all expenses are here. ${error}`);
+  if (error) void showAlert('Nothing was selected', `Couldn't load all expenses. ${error}`);
   return null;
 }
 
-/** Chooses which of a supplier's expenses are paid together. */
 export function PayTools({ supplierId }: { readonly supplierId: string }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

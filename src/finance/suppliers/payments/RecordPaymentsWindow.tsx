@@ -28,7 +28,7 @@ import { payProgressSlice, readOwedAgain, recordSupplierExpensePayments, supplie
 
 const FORM = { forms: supplierPaymentForms, rowId: NEW_RECORD };
 
-/** Records the selected expenses as paid in full, on one day. */
+/** Pays all selected expenses in full, with one payment date. */
 export function RecordPaymentsWindow() {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

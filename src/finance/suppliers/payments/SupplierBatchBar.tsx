@@ -26,7 +26,7 @@ import { selectAllMatchingUnpaidExpenses } from './selectMatching';
 const HELP =
   'Weka From/To kuchuja orodha, kisha chagua yasiyolipwa kwenye range. / Set dates to filter the list, then select unpaid rows in that range and pay in one batch.';
 
-/** Above an expense list: whose unpaid expenses of which days are paid together. Folded, since the rows need the room. */
+/** Folded by default, to leave room for the rows. */
 export function SupplierBatchBar() {
   const canPay = useListState((open) => open.opening().rights.canMutate);
   const filter = useListState((open) => open.read(payFilterSlice));

@@ -7,7 +7,7 @@ import { payFilterRows } from './payFilter';
 import { isSelectedToPay, payableTest, togglePaySelected } from './paySelection';
 import { SupplierBatchBar } from './SupplierBatchBar';
 
-/** What every list of expenses has beside its own: many of them are paid at once. */
+/** Lets the user pay several expenses of any list together. */
 export const expensePayKind: RecordKind = {
   rows: payFilterRows,
   header: { filters: SupplierBatchBar },

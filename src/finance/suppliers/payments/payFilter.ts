@@ -6,9 +6,8 @@ import type { Row } from '@/resource-list/contract/row';
 
 import { clearPaySelection } from './paySelection';
 
-/** Whose expenses of which days an expense list shows, so that they can be paid together. */
 interface PayFilter {
-  /** Of a picked supplier; a typed name alone has no id. */
+  /** Empty while the user is only typing a name. */
   readonly supplierId: string;
   readonly supplierText: string;
   /** YYYY-MM-DD or empty. */
@@ -24,12 +23,12 @@ export const payFilterSlice: ListSlice<PayFilter> = {
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : NO_FILTER),
 };
 
-/** Empty while a name is only typed: that filters nothing. */
+/** Empty while the user is only typing a name, which doesn't filter yet. */
 export function chosenSupplier({ supplierId, supplierText }: PayFilter): string {
   return supplierId && supplierText.trim();
 }
 
-/** Another supplier empties the selection: nobody else's bills are paid along with his. */
+/** Another supplier clears the selection, so that nobody else's bills are paid by accident. */
 export function filterBySupplier(list: OpenList, supplierId: string, supplierText: string): void {
   const { supplierId: before } = list.read(payFilterSlice);
   list.write(payFilterSlice, { supplierId, supplierText });
@@ -41,7 +40,6 @@ export function isPayFilterOn(list: OpenList): boolean {
   return [supplierId, from, to].some((text) => text.trim() !== '');
 }
 
-/** What the filter lets through. */
 function ofPayFilter(expenses: readonly Row[], { supplierId, from, to }: PayFilter): readonly Row[] {
   const wanted = supplierId.trim().toLowerCase();
   if (!wanted && !from && !to) return expenses;

@@ -14,17 +14,17 @@ function usesSupplierPayTools({ isExpenseLikeEndpoint, isSuppliersEndpoint }: En
 }
 
 export interface PaySelection {
-  /** Ids in the order in which they were selected. They stay while filters hide their rows. */
+  /** Ids in the order of selection. Filters don't change the selection. */
   readonly supplierPaySelection: ReadonlySet<string>;
-  /** Expenses that were selected on the server's word, and that the list itself may not have loaded. */
+  /** Selected expenses that may not be loaded in the list. */
   readonly found: readonly Row[];
-  /** How many expenses of the chosen days can't be paid with the others. */
+  /** Says how many expenses in the chosen dates were selected, and how many can't be paid together. */
   readonly skipNote: string;
-  /** Whose last payment had no clear answer, and whose balances couldn't be read since then. */
+  /** Expenses whose last payment is unconfirmed and couldn't be checked yet. */
   readonly unread: readonly SupplierPayRow[];
 }
 
-/** An expense that is paid in full. */
+/** A selected expense. Its unpaid amount is always paid in full. */
 export interface SupplierPayRow {
   readonly id: string;
   readonly expense: Row;
@@ -64,7 +64,6 @@ export function clearPaySelection(list: OpenList): void {
   list.write(paySelectionSlice, { supplierPaySelection: new Set(), found: [], skipNote: '' });
 }
 
-/** Adds to what is selected, or takes its place. */
 export function selectToPay(list: OpenList, expenses: readonly Row[], how: 'add' | 'replace'): void {
   const ids = expenses.map(readExpenseId).filter(Boolean);
   list.write(paySelectionSlice, ({ supplierPaySelection }) => ({
@@ -80,15 +79,12 @@ export function unselectPaid(list: OpenList, ids: ReadonlySet<string>): void {
   }));
 }
 
-/**
- * What the bars, the dialog and the payment are about: every selected expense that is known and still payable,
- * wherever it is listed. The list's own rows are newer than what was found earlier.
- */
+/** All selected expenses that can still be paid. The list's own rows come first, because they are the newest. */
 export function selectedPayRows(list: OpenList): readonly SupplierPayRow[] {
   const { flags } = list.opening();
   const { supplierPaySelection, found } = list.read(paySelectionSlice);
   if (!usesSupplierPayTools(flags) || supplierPaySelection.size === 0) return NO_ROWS;
-  // Rows of a list of suppliers are no expenses.
+  // A list of suppliers has no expenses.
   const loaded = flags.isExpenseLikeEndpoint ? list.rows('loaded') : NO_ROWS;
   const { ledgers } = list.read(supplierLedgerSlice);
   return payRowsOf(supplierPaySelection, payableTest(list), loaded, ledgers, found);

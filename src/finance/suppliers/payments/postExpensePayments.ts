@@ -5,7 +5,7 @@ import { sessionCheck } from '@/core/http/sessionEpoch';
 import { hearPaid, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** What is still unpaid of an expense, in whole shillings: it is paid in full. */
+/** `unpaid` is in whole shillings. It is always paid in full. */
 export interface OwedExpense {
   readonly id: string;
   readonly unpaid: number;
@@ -21,23 +21,23 @@ export interface ExpensePayments<Owed extends OwedExpense> {
 
 export interface PaymentOutcome<Owed extends OwedExpense> {
   readonly recorded: readonly Owed[];
-  /** Sent without a clear answer: they may be in the books, or be booked any moment. */
+  /** Unconfirmed payments. The server may have booked them, or may still do so. */
   readonly unclear: readonly Owed[];
-  /** Why not all of them were recorded; null when they were. */
+  /** Why some payments failed. Null if all were recorded. */
   readonly failure: unknown;
 }
 
 const WORKERS = 12;
 const PATHS = { route: '/expense-payments', monthly: '/monthly-expense-payments' } as const;
 
-/** Names an expense to the memory of submissions. */
+/** Identifies an expense among the open submissions. */
 export function paidExpense(sort: ExpensePayments<OwedExpense>['sort'], id: string): RecordName {
   return sort === 'monthly' ? `monthly-expense:${id}` : `expense:${id}`;
 }
 
 /**
- * Pays many expenses in one request. Only when the server has clearly refused that, each is paid by itself; after the
- * first of these that fails no new one starts, and those under way are waited for.
+ * Pays several expenses in one request. Only if the server refuses that, pays each one separately. After a failure, no
+ * further payment starts.
  */
 export async function postExpensePayments<Owed extends OwedExpense>(
   token: string,
@@ -65,7 +65,7 @@ export async function postExpensePayments<Owed extends OwedExpense>(
     return outcome.status;
   }
 
-  // What went out by itself and had no answer goes out by itself again: a batch is another payment.
+  // If an expense was sent alone, send it alone again. In a batch, the server wouldn't recognise the duplicate.
   const alone = new Set(openSubmissions().flatMap(({ records }) => (records.length === 1 ? records : [])));
   const together = rows.filter(({ id }) => !alone.has(paidExpense(sort, id)));
   if (together.length > 1) {
@@ -91,7 +91,7 @@ export async function postExpensePayments<Owed extends OwedExpense>(
   return { recorded, unclear, failure };
 }
 
-/** The books have told that these were paid: whoever pays them again, after a correction, makes another payment. */
+/** Call this when the server shows these expenses as paid. Paying one of them again is then a new payment. */
 export function closePaidExpenses(
   sort: ExpensePayments<OwedExpense>['sort'],
   paidIds: readonly string[],

@@ -27,7 +27,7 @@ afterEach(closeTestLists);
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const refusal = (message: string): Answer => ({ status: 422, data: { message } });
 
-/** Four expenses of one supplier, each of 100, and what was sent to pay them. */
+/** Four unpaid expenses of one supplier, 100 each. `sent` has the payments. */
 async function openBooks(answer: (request: TransportRequest, book: (...ids: string[]) => void) => Answer) {
   const paid = new Set<string>();
   const sent: { readonly path: string; readonly key: unknown }[] = [];
@@ -91,11 +91,11 @@ it('counts payments as recorded that the books have although the answer was lost
 it('sends nothing more before the books could be read, then the same rows under the same key', async () => {
   const { state, sent, pay, left } = await openBooks(() => LOST);
   state.canRead = false;
-  expect(await pay('2026-03-02')).toMatch(/^Not confirmed: .*could not be read again/s);
-  expect(await pay('2026-03-02')).toMatch(/could not be read again/);
+  expect(await pay('2026-03-02')).toMatch(/^Not confirmed: .*Couldn't check whether the expenses are paid/s);
+  expect(await pay('2026-03-02')).toMatch(/Couldn't check whether the expenses are paid/);
   expect([sent.length, left().length]).toEqual([1, 4]);
   state.canRead = true;
-  expect(await pay('2026-03-02')).toMatch(/^Payments looked up: The last try recorded nothing/);
+  expect(await pay('2026-03-02')).toMatch(/^Last payment checked: Your last payment was not recorded/);
   state.answer = () => ({ data: { data: {} } });
   expect(await pay('2026-03-02')).toMatch(/^Success: 4 payment\(s\) recorded — TZS 400 total/);
   expect(sent.length).toBe(2);

@@ -30,7 +30,7 @@ import { closePaidExpenses, postExpensePayments } from './postExpensePayments';
 export const supplierPaymentForms = recordForms('supplierPayments', { payment_date: '', description: '' });
 
 interface PayProgress {
-  /** How many expenses of a payment are done, while it runs. */
+  /** Number of expenses paid so far. */
   readonly done: number;
   readonly total: number;
 }
@@ -42,11 +42,10 @@ export const payProgressSlice: ListSlice<PayProgress> = {
 
 interface Result {
   readonly recorded: readonly SupplierPayRow[];
-  /** What the user reads of it. */
+  /** The alert for the user. */
   readonly told: readonly [title: string, message: string];
 }
 
-/** Books the selected expenses as paid in full, each once. */
 export async function recordSupplierExpensePayments(list: OpenList): Promise<void> {
   const rows = selectedPayRows(list);
   const form = supplierPaymentForms.at(list, NEW_RECORD);
@@ -65,7 +64,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
   const sort = list.opening().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
   list.write(payProgressSlice, { done: 0, total: rows.length });
   await sendForm<Result>(list, {
-    // It stays open until every expense is paid.
+    // The form closes only when all selected expenses are paid.
     form: { key: '', refuse: form.showErrors, finish: () => {} },
     async send(token) {
       const ids = new Set(rows.map(({ id }) => id));
@@ -85,7 +84,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       });
       if (unclear.length > 0) return settleUnclear(list, { recorded, unclear, failure }, sort);
       if (failure === null) return { recorded, told: ['Success', successText(recorded)] };
-      // Most are refused because a colleague has paid them meanwhile.
+      // The server usually refuses because a colleague has already paid them.
       void readOwedAgain(list);
       if (recorded.length === 0) throw failure;
       return { recorded, told: ['Payment failed', joinFilled([sentenceOf(failure), partText(recorded)], '\n\n')] };
@@ -96,7 +95,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       form.finish();
       list.closeDialog();
     },
-    // Long lists take their time: they come in the background.
+    // Don't wait for the reload, because long lists take a while.
     async readAgain() {
       void list.reload();
     },
@@ -149,7 +148,7 @@ interface Unsettled {
   readonly failure: unknown;
 }
 
-/** Without a clear answer the books decide: what they have as paid counts as recorded. */
+/** If a payment is unconfirmed, expenses that the server shows as paid count as recorded. */
 async function settleUnclear(list: OpenList, { recorded, unclear, failure }: Unsettled, sort: Sort): Promise<Result> {
   const paid = await paidInBooks(list, unclear);
   if (!paid) {
@@ -162,29 +161,29 @@ async function settleUnclear(list: OpenList, { recorded, unclear, failure }: Uns
   if (paid.length === unclear.length && !hasMore(list, all)) {
     return {
       recorded: all,
-      told: ['Success', `The answer was lost, but the books have the payments. ${successText(all)}`],
+      told: ['Success', `The connection dropped, but the payments were recorded. ${successText(all)}`],
     };
   }
   const told =
-    all.length > 0 ? partText(all) : 'The books have none of these payments so far. All expenses stay selected.';
+    all.length > 0 ? partText(all) : 'None of these payments has been recorded so far. All expenses stay selected.';
   return { recorded: all, told: ['Not confirmed', joinFilled([told, MAY_COME], '\n\n')] };
 }
 
 const STILL_UNREAD =
-  'The unpaid amounts could not be read again, so the expenses stay selected. The next try looks them up before anything is paid.';
-const MAY_COME =
-  'The server may still be working on the payment that had no answer: look again before you pay the rest.';
+  "Couldn't check whether the expenses are paid, so they stay selected. When you try again, we check this before anything is paid.";
+const MAY_COME = 'The payment may still go through. Check again before you pay the rest.';
 
-/** Nothing is sent before the books have told what became of the last payment. */
+/** Checks an earlier unconfirmed payment before anything new is sent. */
 async function settleUnread(list: OpenList, unread: PaySelection['unread'], sort: Sort): Promise<Result> {
   const paid = await paidInBooks(list, unread);
   if (!paid) return { recorded: [], told: ['Not confirmed', STILL_UNREAD] };
   list.write(paySelectionSlice, (before) => ({ unread: before.unread.filter((each) => !unread.includes(each)) }));
   await closePaidExpenses(sort, idsOf(paid));
-  const found = paid.length > 0 ? `${recordedText(paid)} by the last try.` : 'The last try recorded nothing.';
+  const found =
+    paid.length > 0 ? `Your last payment went through: ${recordedText(paid)}.` : 'Your last payment was not recorded.';
   const rest =
-    hasMore(list, paid) && 'The selected expenses are still unpaid. Look at them and record the payment again.';
-  return { recorded: paid, told: ['Payments looked up', joinFilled([found, rest], ' ')] };
+    hasMore(list, paid) && 'The selected expenses are still unpaid. Check them, then record the payment again.';
+  return { recorded: paid, told: ['Last payment checked', joinFilled([found, rest], ' ')] };
 }
 
 function hasMore(list: OpenList, recorded: readonly SupplierPayRow[]): boolean {
@@ -192,13 +191,13 @@ function hasMore(list: OpenList, recorded: readonly SupplierPayRow[]): boolean {
   return selectedPayRows(list).some(({ id }) => !done.has(id));
 }
 
-/** After a payment that had no answer was settled elsewhere. */
+/** Call this when the user has settled an unconfirmed payment. */
 export async function readOwedAgain(list: OpenList): Promise<void> {
   await paidInBooks(list, selectedPayRows(list));
   await list.reload();
 }
 
-/** Which of these the server has as paid by now; null while it can't be asked about all of them. */
+/** The expenses that the server shows as paid. Null if they can't all be loaded. */
 async function paidInBooks(list: OpenList, rows: readonly SupplierPayRow[]): Promise<readonly SupplierPayRow[] | null> {
   const latest = await loadPayRowsAgain(list, rows);
   return latest && rows.filter((_row, index) => latest[index]?.unpaid === 0);
@@ -215,7 +214,7 @@ async function loadPayRowsAgain(
   const note = (expenses: readonly Row[]) => {
     for (const expense of expenses) books.set(readExpenseId(expense), expense);
   };
-  // An expense that was paid from a bank account stands in no supplier's ledger.
+  // Expenses that were paid from a bank account have no supplier.
   if (flags.isIndirectExpensesEndpoint || suppliers.delete('')) {
     const listed = await readListed(list);
     if (!listed) return null;
@@ -234,11 +233,11 @@ async function loadPayRowsAgain(
   return latest.length === rows.length ? latest : null;
 }
 
-/** The list's expenses anew; null after a failure. */
+/** Reloads the expenses of the list. Null if that fails. */
 async function readListed(list: OpenList): Promise<readonly Row[] | null> {
   const { flags, session } = list.opening();
   if (isRouteExpensesListExact(flags) && session.token) {
-    // It may show one page of them, or only the unpaid ones.
+    // The list may have only one page, or only unpaid expenses.
     const search = expenseSource.filters?.(list).search;
     const found = fetchExpensesMatchingForExport(session.token, { search, includeQa: true });
     return found.then(
@@ -251,7 +250,7 @@ async function readListed(list: OpenList): Promise<readonly Row[] | null> {
   return list.read(loadSlice).answers === answers ? null : list.rows('loaded');
 }
 
-/** At once, before the lists have come anew. */
+/** Shows the payments at once, before the lists are reloaded. */
 function showAsPaid(list: OpenList, recorded: readonly SupplierPayRow[]): void {
   const sort = list.opening().flags.isIndirectExpensesEndpoint ? 'monthly' : 'route';
   const paid = new Map(recorded.map(({ id, unpaid }) => [id, unpaid]));

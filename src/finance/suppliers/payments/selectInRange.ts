@@ -10,7 +10,7 @@ import { payableTest, paySelectionSlice, selectToPay } from './paySelection';
 const MOST_UNPAYABLE = 8;
 const MOST_SKIPPED = 6;
 
-/** Both ends belong to the range; a missing one leaves it open. Null when it can't be used: the user has read why. */
+/** A missing start or end leaves the range open. If the range can't be used, tells the user why and returns null. */
 export function checkedRange(from: string, to: string): { readonly from: string; readonly to: string } | null {
   const range = { from: from.trim(), to: to.trim() };
   const fault =
@@ -21,14 +21,13 @@ export function checkedRange(from: string, to: string): { readonly from: string;
   return null;
 }
 
-/** Adds every payable one to what is selected. */
 export function selectPayableExpenses(list: OpenList, expenses: readonly Row[]): void {
   const payable = expenses.filter(payableTest(list)).filter(readExpenseId);
   if (payable.length > 0) selectToPay(list, payable, 'add');
   else void showAlert('No expenses', 'No unpaid payable expenses to select.');
 }
 
-/** The same for some days, and tells which expenses of those days can't be paid, and why. */
+/** Also tells the user which expenses were skipped, and why. */
 export function selectPayableExpensesInRange(
   list: OpenList,
   expenses: readonly Row[],

@@ -27,7 +27,7 @@ const ROWS = [
 ];
 
 it.each([
-  // The device holds none of these; the monthly list is here as a whole.
+  // The device has none of these expenses loaded. The monthly list is loaded completely.
   ['/expenses', (url: string) => url.includes('pay_status=unpaid')],
   ['/monthly-expenses', () => true],
 ])('selects on %s only what is payable to the chosen supplier on the chosen days', async (endpoint, gives) => {

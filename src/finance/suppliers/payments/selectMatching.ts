@@ -9,7 +9,7 @@ import { payableTest, selectToPay } from './paySelection';
 
 const guard = createActionGuard();
 
-/** Selects every payable expense that the list is narrowed to, also those that aren't loaded. */
+/** Selects all payable expenses that match the filters, including those that aren't loaded yet. */
 export function selectAllMatchingUnpaidExpenses(list: OpenList): Promise<void> {
   return guard.run(() => selectMatching(list)).then(() => {});
 }
@@ -28,6 +28,6 @@ async function selectMatching(list: OpenList): Promise<void> {
         : `Selected ${count} matching unpaid records in this search (test records stay hidden unless they are included). This is not only the current page.`,
     );
   } catch (error) {
-    void showAlert('Select matching failed', parseApiError(error, 'The matching expenses could not be loaded.'));
+    void showAlert('Select matching failed', parseApiError(error, "Couldn't load the matching expenses."));
   }
 }

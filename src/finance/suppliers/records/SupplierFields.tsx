@@ -30,7 +30,6 @@ const SWITCH = [
   { id: 'on', label: 'On' },
 ] as const;
 
-/** The fields of a new supplier, and of one that is edited. */
 export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, form } = useRecordForm(supplierForms, rowId);
   const isAdmin = useListState(isSupplierAdmin);
@@ -120,7 +119,7 @@ export function SupplierFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   );
 }
 
-/** Names that the books have already are offered, so that nobody is entered twice under two spellings. */
+/** Suggests existing suppliers, so that nobody adds one twice. */
 function SupplierName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, errors, form } = useRecordForm(supplierForms, rowId);
   const suppliers = useListState((open) => open.rows('loaded'));

@@ -3,15 +3,14 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { normalizePartyType, type PartyDraft, partyErrors } from '@/records/parties/party';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-/** The currencies in which a supplier holds funds. */
+/** The currencies in which a supplier can have funds. */
 export type BalanceBooks = 'tzs' | 'usd' | 'both';
 
-/** A supplier as it is typed. */
 export interface SupplierFormDraft extends PartyDraft {
   readonly supplier_name: string;
   readonly supplier_type: 'individual' | 'company';
   readonly balance_books: BalanceBooks;
-  /** Paying an expense may leave the supplier's funds negative. */
+  /** Payments may make the supplier's balance negative. */
   readonly allow_negative_expense_payments: boolean;
 }
 
@@ -65,7 +64,7 @@ export function validateSupplierFields(draft: SupplierFormDraft): FieldErrors {
 
 interface PayloadRules {
   readonly isNew: boolean;
-  /** Only they decide about negative funds; for others the server keeps what it has. */
+  /** Only administrators may allow negative balances. For others, the server keeps its value. */
   readonly isAdmin: boolean;
 }
 
@@ -76,7 +75,7 @@ export function supplierWritePayload(draft: SupplierFormDraft, { isNew, isAdmin 
     ...others,
     supplier_type,
     balance_books,
-    // One that was emptied must go; a new supplier without one says nothing.
+    // If the user has removed the email address, send an empty one.
     ...((email || !isNew) && { email }),
     ...(isAdmin && (allow_negative_expense_payments || !isNew) && { allow_negative_expense_payments }),
   };

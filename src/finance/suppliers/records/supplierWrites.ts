@@ -32,7 +32,7 @@ export function isSupplierAdmin(list: OpenList): boolean {
   return isAdminRole(list.opening().session.roles);
 }
 
-/** False when the form lacks something, which it then says. */
+/** If something is missing or wrong, shows it and returns false. */
 function isComplete(list: OpenList, supplierId: string): boolean {
   const form = supplierForms.at(list, supplierId);
   const errors = validateSupplierFields(form.state.draft);

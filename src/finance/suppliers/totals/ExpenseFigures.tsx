@@ -9,20 +9,19 @@ import type { ExpenseTotals } from '@/records/expenses/expenseAmounts';
 import { supplierDepositGapHint, supplierDepositGapLead } from '@/records/suppliers/depositGap';
 import { type Figure, FigureCards } from '@/ui/figures/FigureCards';
 
-/** A press copies its plain digits. */
+/** Pressing the card copies the plain digits. */
 export function moneyFigure(label: string, amount: number | null): Figure {
   return { label, text: amount === null ? '—' : formatMoney(amount), copies: amount };
 }
 
 interface ExpenseFiguresProps {
   readonly totals: ExpenseTotals;
-  /** What must still be deposited to pay them; null while it isn't known. */
+  /** What must still be deposited to pay the unpaid bills. Null if unknown. */
   readonly gap: number | null;
-  /** What lies with suppliers who need less; it pays none of the others. */
+  /** Money deposited with suppliers who need less. It can't pay other suppliers' bills. */
   readonly tooMuch?: number;
 }
 
-/** What was billed and paid, and what must still be deposited for the rest. */
 export function ExpenseFigures({ totals, gap, tooMuch = 0 }: ExpenseFiguresProps) {
   const styles = useStyles(buildStyles);
   return (

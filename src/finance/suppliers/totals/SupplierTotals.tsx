@@ -41,7 +41,6 @@ interface Balances {
   readonly total: number;
 }
 
-/** The funds of these suppliers together. */
 function sumBalances(suppliers: readonly Row[]): Balances {
   const sum = (fields: FieldList) =>
     suppliers.reduce((all, supplier) => all + parseMoneyDigitsOnly(firstFilledText(supplier, fields)), 0);
@@ -63,7 +62,7 @@ export function SupplierSummary() {
   );
 }
 
-/** What all suppliers hold and are owed, whatever the list is searched for. On a phone it is folded away. */
+/** Includes all suppliers, even during a search. Folded on phones. */
 function SupplierTotals() {
   const { isCompact } = useLayoutBreakpoint();
   const flags = useListState((open) => open.opening().flags);
@@ -86,7 +85,7 @@ function Totals() {
   const { isCompact } = useLayoutBreakpoint();
   const suppliers = useListState((open) => open.rows('loaded'));
   const { loading, loadError } = useListState((open) => open.read(loadSlice));
-  // The sum of a part would pass for the whole.
+  // The sum of only some suppliers would look like the total.
   if (loading === 'rest' || (suppliers.length === 0 && loading)) return <FormHelp text="Loading totals…" />;
   if (suppliers.length === 0 && loadError) {
     return <FormHelp text="Totals unavailable until the list loads. They are not zero." />;

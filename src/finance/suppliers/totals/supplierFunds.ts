@@ -8,7 +8,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 const AVAILABLE = fieldList('available_amount', 'available_balance');
 
-/** Null where the server doesn't say: unknown funds are not zero. */
+/** Null if the server doesn't send the amount, because unknown funds aren't zero. */
 export function availableFunds(supplier: Row): number | null {
   const text = firstFilledText(supplier, AVAILABLE);
   return text === '' ? null : parseMoneyDigitsOnly(text);
@@ -16,7 +16,7 @@ export function availableFunds(supplier: Row): number | null {
 
 type Rollups = ReadonlyMap<string, ExpenseTotals>;
 
-/** A supplier without expenses has no entry among the sums, and owes nothing. */
+/** Suppliers without expenses have no entry, and are owed nothing. */
 export function unpaidBills(supplier: Row, rollups: Rollups): number {
   return rollups.get(readSupplierId(supplier))?.unpaid ?? 0;
 }
@@ -26,7 +26,7 @@ export interface DepositNeeds {
   readonly tooMuch: number;
 }
 
-/** Supplier by supplier: the money of one pays no other's bills. */
+/** Calculated for each supplier, because one supplier's money can't pay another's bills. */
 export const depositNeeds = oncePer((suppliers: readonly Row[]) =>
   oncePer((rollups: Rollups): DepositNeeds => {
     const gaps = suppliers.map((one) => supplierDepositGap(unpaidBills(one, rollups), availableFunds(one)) ?? 0);
