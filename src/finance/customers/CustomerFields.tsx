@@ -21,7 +21,6 @@ const TYPES = [
   { id: 'company', label: 'Company' },
 ];
 
-/** The fields of a new customer, and of one that is edited. */
 export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, form } = useRecordForm(customerForms, rowId);
   const isNew = rowId === NEW_RECORD;
@@ -69,7 +68,7 @@ export function CustomerFields({ rowId }: Pick<RowViewProps, 'rowId'>) {
   );
 }
 
-/** Names that the books have already are offered, so that nobody is entered twice under two spellings. */
+/** Suggests existing customers while the user types, so that nobody is added twice under two spellings. */
 function CustomerName({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const { draft, errors, form } = useRecordForm(customerForms, rowId);
   const customers = useListState((open) => open.rows('loaded'));

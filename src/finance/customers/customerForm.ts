@@ -4,7 +4,6 @@ import { normalizePartyType, type PartyDraft, partyErrors } from '@/records/part
 import { readCustomerName } from '@/reports/customers/customerSheets';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-/** A customer as it is typed. */
 export interface CustomerDraft extends PartyDraft {
   readonly customer_name: string;
   readonly customer_type: string;
@@ -27,7 +26,7 @@ export const emptyCustomerDraft: CustomerDraft = {
 const ID = fieldList('id', 'customer_id', 'uuid');
 const LOCATION = fieldList('location', 'address');
 
-/** Empty when the row has none: nothing can be done with it then. */
+/** Empty if the row has no id. Such a customer can't be edited or deleted. */
 export function readCustomerId(customer: JsonRecord): string {
   return firstFilledText(customer, ID);
 }

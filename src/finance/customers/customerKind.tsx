@@ -33,7 +33,7 @@ function CustomerCreateForm() {
   );
 }
 
-/** Those whom the company carries for, and bills. */
+/** The people and companies whose cargo we carry and whom we bill. */
 export const customerKind: RecordKind = {
   rowId: readCustomerId,
   start: followInvoiceWrites,

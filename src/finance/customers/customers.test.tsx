@@ -84,7 +84,7 @@ it('reads the invoices of a customer once, and again after a payment; without th
   await settle();
   await load();
   expect(reads()).toBe(2);
-  // A colleague's payment is told by nobody.
+  // The app gets no notice of a colleague's payment, so statements reload when the list comes to the front.
   readStatementsAgain(list);
   await load();
   expect(reads()).toBe(3);

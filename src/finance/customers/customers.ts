@@ -21,7 +21,7 @@ import {
 
 export const customerForms = recordForms('customerForms', emptyCustomerDraft);
 
-/** False when the form lacks something, which it then says. */
+/** Checks the customer form and shows what is missing. */
 function isComplete(list: OpenList, customerId: string): boolean {
   const form = customerForms.at(list, customerId);
   const errors = validateCustomerFields(form.state.draft);

@@ -23,10 +23,10 @@ interface ExpenseTypeAssignmentProps {
   readonly category: string;
 }
 
-/** More at once would make each press slow. */
+/** Showing more rows at once would make every press slow. */
 const ROWS_AT_ONCE = 60;
 
-/** The types of one category, and where the ticked ones go. */
+/** The user ticks expense types of one category and assigns them to another. */
 export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignmentProps) {
   const styles = useStyles(buildExportStyles);
   const { ledger, heads } = useExportScreen();
@@ -127,7 +127,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
 interface TypeCardProps {
   readonly type: PlacedType;
   readonly isChosen: boolean;
-  /** Stands here only because it stands nowhere else. */
+  /** True if the type is only listed because it has no category yet. */
   readonly isMarked: boolean;
   onToggle(): void;
   onReset(): void;

@@ -5,12 +5,12 @@ import type { ExportDesk } from './exportDesk';
 import type { ExportDeskState } from './exportState';
 import type { LedgerNamingState, LedgerNamingStore } from './ledgerNamingStore';
 
-/** What the parts of one open screen share. */
+/** What all parts of the screen share. */
 export interface ExportScreen {
   readonly desk: ExportDesk;
   readonly ledger: LedgerNamingStore;
   readonly moduleTitle: string;
-  /** The title stands in the frame around the screen. */
+  /** True if the frame around the screen already shows the title. */
   readonly isFramed: boolean;
 }
 

@@ -20,7 +20,7 @@ const STEPS = [
   ['Step 4 —', ' Export ZIP for your chosen registrations (one Excel file each).'],
 ] as const;
 
-/** All that is done above, or beside, the loaded costs. */
+/** The export's steps and settings, above or beside the list of loaded costs. */
 export function ExportPanel() {
   const styles = useStyles(buildExportStyles);
   const { moduleTitle, isFramed } = useExportScreen();

@@ -19,13 +19,13 @@ import { createLedgerNamingStore } from './ledgerNamingStore';
 
 type FinancialExportProps = AppScreenProps['FinancialExportScreen'];
 
-// One element for good: the list draws its header anew for another one.
+// Created only once, because the list redraws its whole header for each new element.
 const PANEL = <ExportPanel />;
 
-/** Loads the costs of registration names, and hands them to the accountant. */
+/** Loads the costs of chosen registration names and exports them for the accountant. */
 export function FinancialExportScreen(props: FinancialExportProps) {
   const { token } = useAuth();
-  // What one user has loaded is nobody else's.
+  // The key gives each user an empty screen, without a colleague's costs.
   return <FinancialExport key={token} {...props} token={token} />;
 }
 
@@ -72,10 +72,10 @@ function FinancialExport({
               endpoint: '/reports/expenses?mode=expense_type_export',
               primaryKey: 'registration_name',
               secondaryKey: 'expense_type',
-              // It stands in this screen's frame, wherever the screen itself stands.
+              // Always true, because this screen is the frame of the list.
               embedInModuleChrome: true,
               onEmbeddedModuleActions,
-              // On a phone one page that scrolls has more room than two.
+              // On a phone, there is no room for two scrolling areas.
               listPreface: isWide ? null : PANEL,
               deferListLoad: true,
               financialExportManagedLoad: managed,

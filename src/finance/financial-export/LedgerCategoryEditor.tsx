@@ -14,7 +14,7 @@ import { distinctTypes, type PlacedType, placeTypes, withCategory, withRenamedCa
 
 const NAMED = 12;
 
-/** Where the company says under which head the accountant finds each type of expense. */
+/** Lets the company decide to which ledger category each expense type belongs. */
 export function LedgerCategoryEditor() {
   const styles = useStyles(buildExportStyles);
   const { desk, ledger, state, heads } = useExportScreen();
@@ -93,14 +93,14 @@ export function LedgerCategoryEditor() {
       </View>
       {expenseTypes.status === 'failed' && (
         <View role="alert" style={[styles.notice, styles.doubt]}>
-          <Text style={styles.text}>{`The expense types could not be loaded. ${expenseTypes.message}`}</Text>
+          <Text style={styles.text}>{`Couldn't load the expense types. ${expenseTypes.message}`}</Text>
           <ActionButton label="Try again" tone="quiet" onPress={desk.loadReferences} />
         </View>
       )}
       {expenseTypes.value && (
         <>
           <MissingTypes types={distinct.filter(({ isUnallocated }) => isUnallocated)} />
-          {/* Another category begins with nothing selected. */}
+          {/* The key clears the selection when the user changes the category. */}
           <ExpenseTypeAssignment key={category} types={types} category={category} />
         </>
       )}
@@ -118,7 +118,7 @@ function MissingTypes({ types }: { readonly types: readonly PlacedType[] }) {
         Missing from Ledger Naming template
       </Text>
       <Text style={styles.text}>
-        Expense types that no category of the Ledger Naming template lists. These export as{' '}
+        These expense types aren't in any category of the Ledger Naming template. They are exported as{' '}
         <Text style={styles.strong}>Others</Text> until you assign them.
       </Text>
       {labels.length === 0 ? (

@@ -11,7 +11,6 @@ import { isComplete } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { loadNotes } from './zipExport';
 
-/** How far the load is, and what it brought. */
 export function LoadStatus() {
   const styles = useStyles(buildExportStyles);
   const { palette } = usePremiumTheme();
@@ -72,7 +71,9 @@ export function LoadStatus() {
         ))}
       {!isDone && !isLoading && (
         <Text style={styles.text}>
-          {range === 'all dates' ? 'Set dates and tap Load data.' : 'Tap Load data to read the costs of this choice.'}
+          {range === 'all dates'
+            ? 'Set dates and tap Load data.'
+            : 'Tap Load data to load the costs for this selection.'}
         </Text>
       )}
     </View>

@@ -17,7 +17,7 @@ import { QUICK_RANGES } from './exportRanges';
 import { isReversedRange, REVERSED_RANGE } from './exportState';
 import { buildExportStyles } from './exportStyles';
 
-/** Step 1: whose costs, and which trucks have moved. */
+/** Step 1: registration names, and rules for trucks that changed theirs. */
 export function RegistrationChoice() {
   const styles = useStyles(buildExportStyles);
   const { desk, state } = useExportScreen();
@@ -46,7 +46,7 @@ export function RegistrationChoice() {
       />
       {registrations.status === 'failed' && (
         <View role="alert" style={[styles.notice, styles.doubt]}>
-          <Text style={styles.text}>{`The registration names could not be loaded. ${registrations.message}`}</Text>
+          <Text style={styles.text}>{`Couldn't load the registration names. ${registrations.message}`}</Text>
           <ActionButton label="Try again" tone="quiet" onPress={desk.loadReferences} />
         </View>
       )}
@@ -73,7 +73,6 @@ export function RegistrationChoice() {
   );
 }
 
-/** Step 2. */
 export function DateRange() {
   const styles = useStyles(buildExportStyles);
   const { desk, state } = useExportScreen();
@@ -127,7 +126,6 @@ export function DateRange() {
   );
 }
 
-/** Step 3. */
 export function LoadButton() {
   const styles = useStyles(buildExportStyles);
   const { desk, state } = useExportScreen();

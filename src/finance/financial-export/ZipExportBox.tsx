@@ -12,7 +12,6 @@ import { runZipExport } from './zipExport';
 
 const NAMED = 3;
 
-/** Step 4. */
 export function ZipExportBox() {
   const styles = useStyles(buildExportStyles);
   const { desk, state, heads, moduleTitle } = useExportScreen();

@@ -4,7 +4,7 @@ import { compareLetters } from '@/core/text/compareTexts';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 export interface EmailContact extends TypeaheadOption {
-  /** The address. */
+  /** The email address. */
   readonly id: string;
   readonly subtitle: string;
 }
@@ -24,7 +24,7 @@ export function isValidEmailAddress(text: string): boolean {
   return ADDRESS.test(text.trim());
 }
 
-/** Everybody whom the company knows by an address, each address once. */
+/** All users, customers and suppliers with an email address. Each address appears once. */
 export function buildEmailContactOptions({ users, customers, suppliers }: ContactLists): readonly EmailContact[] {
   const named = (fields: FieldList) => (row: JsonRecord) => firstPresentText(row, fields);
   const userName = (user: JsonRecord) => joinFilled(fieldTexts(user, USER_NAME), ' ') || fieldText(user.email);
@@ -43,7 +43,7 @@ export function buildEmailContactOptions({ users, customers, suppliers }: Contac
   return [...contacts.values()].sort((a, b) => compareLetters(a.label, b.label));
 }
 
-/** Who may still be added; a whole address that was typed comes first. */
+/** Contacts that match the typed text and aren't recipients yet. A complete email address can be added as it is. */
 export function recipientOptions(
   contacts: readonly EmailContact[],
   recipients: readonly string[],

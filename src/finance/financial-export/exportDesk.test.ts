@@ -12,7 +12,7 @@ beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/a
 const REFUSED: Answer = { status: 422, data: { message: 'Too long a range.' } };
 const HEADS = { naming: BUILT_IN_NAMING, resolve: () => 'Fuel', moduleTitle: 'Financial Export' };
 
-/** Truck t moved from Alpha to Beta on 1 April; the server knows it under Beta only. */
+/** Truck t moved from Alpha to Beta on 1 April, but the server lists all its costs under Beta. */
 const PERIODS = [
   { truck_id: 't', registration_name: 'Alpha', effective_from: '2026-01-01', effective_to: '2026-03-31' },
   { truck_id: 't', registration_name: 'Beta', effective_from: '2026-04-01' },
@@ -53,7 +53,7 @@ async function loaded(names: readonly string[]) {
   return desk;
 }
 
-/** The numbers of the costs in each workbook. */
+/** The name of each workbook, with the number and the total of its costs. */
 async function workbooks(desk: Awaited<ReturnType<typeof loaded>>) {
   const costs = desk.store.getState().loaded;
   if (!costs) throw new Error('Nothing was loaded.');
@@ -99,7 +99,7 @@ it('exports only what was loaded for the present choice', async () => {
   expect([isComplete(state()), exportProblem(state())]).toEqual([true, null]);
   desk.choose({ rules: [] });
   expect(exportProblem(state())).toContain('Tap Load data');
-  // The list's own reload is the same load.
+  // Reloading the list runs the same load as the "Load data" button.
   state().managed.onReload?.();
   expect(exportProblem(state())).toContain('still in progress');
   while (state().isLoading) await new Promise((resolve) => setTimeout(resolve));

@@ -20,7 +20,7 @@ import { createTruckHistory } from './truckHistory';
 export interface ExportDesk {
   readonly store: StoreApi<ExportDeskState>;
   readonly token: string | null;
-  /** What the pickers offer. */
+  /** Loads the options of all pickers. */
   loadReferences(): void;
   choose(change: Partial<ExportChoice>): void;
   addName(name: string): void;

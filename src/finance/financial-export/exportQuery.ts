@@ -5,7 +5,7 @@ export interface FinancialExpenseExportQuery {
   readonly to?: string;
   readonly registrations?: readonly string[];
   readonly truckIds?: readonly string[];
-  /** Another one for each request, so that nothing answers out of a cache. */
+  /** A different number for each request, so that the server never answers from a cache. */
   readonly reloadNonce?: number;
 }
 

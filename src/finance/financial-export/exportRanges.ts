@@ -11,7 +11,7 @@ interface QuickRange {
   rangeAt(today: Date): ExportRange;
 }
 
-/** The first day of a year is month 0, day 1; day 0 of a month is the last of the month before. */
+/** Months count from 0. Day 0 is the last day of the month before. */
 const day = (year: number, month: number, date: number) => formatLocalYmd(new Date(year, month, date));
 
 export const QUICK_RANGES: readonly QuickRange[] = [
@@ -51,7 +51,7 @@ export function rangeText({ from, to }: ExportRange): string {
   return to ? `until ${to}` : 'all dates';
 }
 
-/** "1 registration", "2 registrations". */
+/** For example "1 registration" or "2 registrations". */
 export function counted(count: number, noun: string): string {
   return `${count} ${noun}${count === 1 ? '' : 's'}`;
 }

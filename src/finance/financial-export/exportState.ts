@@ -8,7 +8,7 @@ import type { ExportChoice, LoadProgress } from './loadRun';
 
 export interface LoadedCosts extends LoadProgress {
   readonly choice: ExportChoice;
-  /** The truck history couldn't be read anew: a truck that has moved since may stand under its old name. */
+  /** True if the truck history couldn't be reloaded. Trucks may then appear under an old registration name. */
   readonly isHistoryMissing: boolean;
 }
 
@@ -18,19 +18,18 @@ export interface ExportDeskState {
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
   readonly expenseTypes: Loaded<readonly ExpenseType[]>;
   readonly contacts: readonly EmailContact[];
-  /** Whom the ZIP is sent to. */
+  /** Email addresses that will receive the ZIP. */
   readonly recipients: readonly string[];
   readonly isLoading: boolean;
-  /** The last load that came to its end; null while another one runs. */
+  /** The last completed load. Null while loading. */
   readonly loaded: LoadedCosts | null;
-  /** The same for the list. */
+  /** The last load, in the form that the list needs. */
   readonly managed: ManagedLoad;
   readonly isSuggesting: boolean;
-  /** A ZIP is being made. */
   readonly isExporting: boolean;
 }
 
-/** True while what was loaded is what is chosen: only that may be exported. */
+/** True if costs were loaded for exactly the current choice. Nothing else may be exported. */
 export function isComplete({ choice, loaded, isLoading }: ExportDeskState): boolean {
   return !isLoading && loaded?.choice === choice && choice.names.length > 0;
 }

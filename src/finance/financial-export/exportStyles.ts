@@ -9,10 +9,10 @@ export const buildExportStyles = (palette: PremiumPalette) =>
     step: { gap: PREMIUM_SPACE.sm },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     fields: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
-    /** A field with a line below it, and its button. */
+    /** For a row with a button beside a field that has a hint below it. */
     topAligned: { alignItems: 'flex-start' },
     field: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
-    /** Rows of chips have an edge of their own. */
+    /** Rows of chips have a margin of their own, which this offsets. */
     chips: { marginHorizontal: -PREMIUM_SPACE.md },
     title: { fontSize: PREMIUM_TYPE.section, fontWeight: '800', color: palette.ink },
     label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },

@@ -10,10 +10,10 @@ import {
   resolveFinancialExportLedgerCategory,
 } from '@/records/expenses/ledgerCategories';
 
-/** Under which heads the accountant finds the types of expense. */
+/** The ledger categories, and which expense types belong to them. */
 export interface LedgerNaming {
   readonly categories: readonly string[];
-  /** What the company decided itself, by the types' normal form; the rest is built in. */
+  /** Only types that the company has assigned itself. All others use the built-in categories. */
   readonly assignments: LedgerAssignments;
 }
 
@@ -22,7 +22,7 @@ export const BUILT_IN_NAMING: LedgerNaming = {
   assignments: new Map(),
 };
 
-/** The naming out of a stored text. What can't be read is as good as nothing stored. */
+/** Reads the saved categories. Missing or damaged data gives the built-in ones. */
 export function readLedgerNaming(stored: string | null): LedgerNaming {
   const { categories, assignments } = parseJsonRecord(stored) ?? {};
   return {
@@ -47,7 +47,7 @@ function migrateFinancialExportAssignments(stored: JsonRecord): LedgerAssignment
   );
 }
 
-/** One head had another name once. */
+/** Older versions of the app saved "Detection" as "detention". */
 function presentName(stored: unknown): string {
   const name = typeof stored === 'string' ? stored.trim() : '';
   return name === 'detention' ? 'Detection' : name;
@@ -67,7 +67,7 @@ export function withCategory(naming: LedgerNaming, name: string): LedgerNaming {
 export function withRenamedCategory({ categories, assignments }: LedgerNaming, from: string, to: string): LedgerNaming {
   const renamed = (name: string) => (name === from ? to : name);
   return {
-    // Renamed into another one, both are one from now on.
+    // If the new name already exists, the two categories become one.
     categories: distinctNames(categories.map(renamed)),
     assignments: new Map([...assignments].map(([key, category]) => [key, renamed(category)])),
   };
@@ -77,7 +77,7 @@ export function withAssigned(naming: LedgerNaming, keys: readonly string[], cate
   return { ...naming, assignments: new Map([...naming.assignments, ...keys.map((key) => [key, category] as const)]) };
 }
 
-/** The type goes back to where it is built in. */
+/** Moves the type back to its built-in category. */
 export function withoutAssignment(naming: LedgerNaming, key: string): LedgerNaming {
   return { ...naming, assignments: new Map([...naming.assignments].filter(([other]) => other !== key)) };
 }
@@ -99,14 +99,13 @@ export function readExpenseTypes(rows: readonly JsonRecord[]): readonly ExpenseT
     .sort((a, b) => compareLetters(a.label, b.label));
 }
 
-/** A type of expense as the editor shows it. */
 export interface PlacedType extends ExpenseType {
-  /** Types of one key are one type to the books. */
+  /** The normalized name. Types with the same key always share a category. */
   readonly key: string;
   readonly category: string;
-  /** Nobody has put it anywhere. */
+  /** True if the type has no category yet. */
   readonly isUnallocated: boolean;
-  /** The company put it there itself. */
+  /** True if the company has assigned the type itself. */
   readonly isOwn: boolean;
 }
 
@@ -123,7 +122,7 @@ export function placeTypes(types: readonly ExpenseType[], { assignments }: Ledge
   });
 }
 
-/** One of each key: what is counted and what is missing goes by key. */
+/** Keeps one type for each key, because types with the same key count as one. */
 export function distinctTypes(types: readonly PlacedType[]): readonly PlacedType[] {
   const byKey = new Map<string, PlacedType>();
   for (const type of types) if (!byKey.has(type.key)) byKey.set(type.key, type);
@@ -134,7 +133,7 @@ export function isOtherLedger(category: string): boolean {
   return category.trim().toLowerCase() === OTHER_LEDGER.toLowerCase();
 }
 
-/** The types of a category, with those that nobody has put anywhere. */
+/** The types of a category, and those that belong to no category yet. */
 export function typesToAssign(types: readonly PlacedType[], category: string, search: string): readonly PlacedType[] {
   const text = search.trim().toLowerCase();
   const found = types.filter(({ label }) => label.toLowerCase().includes(text));

@@ -7,12 +7,12 @@ import { resolveFinancialExportLedgerCategory } from '@/records/expenses/ledgerC
 
 import { BUILT_IN_NAMING, type LedgerNaming, readLedgerNaming, storedLedgerNaming } from './ledgerNaming';
 
-/** The device keeps it for whoever uses it. */
+/** Shared by all users of the device. */
 const KEY = 'qim_financial_export_ui_v1';
 
 export interface LedgerNamingState {
   readonly naming: LedgerNaming;
-  /** Another function only when the assignments differ: the list draws all its rows anew for it. */
+  /** A new function only if the assignments have changed, because the list redraws all its rows for a new one. */
   readonly resolve: (typeName: string) => string;
   readonly isRestored: boolean;
 }
@@ -26,12 +26,12 @@ export interface LedgerNamingStore {
 export function createLedgerNamingStore(): LedgerNamingStore {
   const store = createStore<LedgerNamingState>(() => ({ ...stateOf(BUILT_IN_NAMING), isRestored: false }));
   const inTurn = createTurns();
-  /** False when nobody knows what the device holds: it must not be overwritten then. */
+  /** False until the saved categories have been loaded. If loading fails, saving would overwrite them. */
   let maySave = false;
 
   const save = (naming: LedgerNaming) =>
     inTurn(() => keyValueStore.set(KEY, storedLedgerNaming(naming))).catch((error: unknown) =>
-      log.warn('The ledger naming was not saved.', error),
+      log.warn("Couldn't save the ledger categories.", error),
     );
 
   return {
@@ -43,7 +43,7 @@ export function createLedgerNamingStore(): LedgerNamingStore {
         store.setState({ ...stateOf(naming), isRestored: true });
         await save(naming);
       } catch (error) {
-        log.warn('The ledger naming could not be read.', error);
+        log.warn("Couldn't load the ledger categories.", error);
         store.setState({ isRestored: true });
       }
     },

@@ -10,9 +10,9 @@ import { rowBelongsToRegistrationExport } from '@/records/registrations/registra
 
 import type { FinancialExpenseExportQuery } from './exportQuery';
 
-/** What somebody wants to export. Another object with every change, so that a load knows whether it still counts. */
+/** What the user wants to export. Each change creates a new object, so that a load can tell whether it still fits. */
 export interface ExportChoice {
-  /** In the order in which they were chosen. */
+  /** In the order in which the user chose them. */
   readonly names: readonly string[];
   readonly from: string;
   readonly to: string;
@@ -20,29 +20,29 @@ export interface ExportChoice {
 }
 
 export interface LoadProgress {
-  /** Each cost once, under the name that its truck ran under on its day. */
+  /** Costs without duplicates, each under the registration name its truck had on the day of the cost. */
   readonly rows: readonly JsonRecord[];
-  /** So many names have been read. */
+  /** How many registration names are loaded so far. */
   readonly done: number;
   readonly errors: readonly string[];
-  /** Whose costs couldn't all be read: a workbook of them would look complete. */
+  /** Names whose costs are incomplete. They get no workbook, because it would look complete. */
   readonly incomplete: readonly string[];
 }
 
 export interface LoadRun {
   readonly choice: ExportChoice;
   readonly assignments: readonly TruckRegistrationAssignment[];
-  /** Raised with every load. */
+  /** Number of the load, so that its requests differ from earlier ones. */
   readonly sequence: number;
   ask(query: FinancialExpenseExportQuery): Promise<readonly JsonRecord[]>;
   onProgress(progress: LoadProgress): void;
 }
 
 const NAMES_AT_ONCE = 3;
-/** More ids make an address that servers refuse. */
+/** With more ids, the address becomes too long for the server. */
 const TRUCKS_AT_ONCE = 100;
 
-/** Reads the costs of all chosen names, a few at a time. A name that fails doesn't stop the others. */
+/** Loads the costs of all chosen names, a few at a time. If one name fails, the others still load. */
 export async function loadCosts({ choice, assignments, sequence, ask, onProgress }: LoadRun): Promise<LoadProgress> {
   const { names, rules, from, to } = choice;
   const rows: JsonRecord[] = [];
@@ -53,7 +53,7 @@ export async function loadCosts({ choice, assignments, sequence, ask, onProgress
   const belongs = (row: JsonRecord, name: string) =>
     rowBelongsToRegistrationExport(row, name, rules, 'expense', assignments);
   const keep = (row: JsonRecord, name: string) => {
-    // One without an id is known again by all that it says.
+    // Costs without an id are compared by their whole content.
     const key = fieldText(row.id) || JSON.stringify(row);
     if (seen.has(key)) return;
     seen.add(key);
@@ -64,7 +64,9 @@ export async function loadCosts({ choice, assignments, sequence, ask, onProgress
     incomplete.push(name);
   };
 
-  /** What the server keeps under another name by now: the costs of trucks that had this one in the period. */
+  /**
+   * Loads the costs of trucks that had this name during the period, but which the server now lists under another one.
+   */
   async function readMovedTrucks(name: string, nonce: number): Promise<void> {
     const trucks = [
       ...new Set([
@@ -75,7 +77,7 @@ export async function loadCosts({ choice, assignments, sequence, ask, onProgress
     for (let start = 0; start < trucks.length; start += TRUCKS_AT_ONCE) {
       const truckIds = trucks.slice(start, start + TRUCKS_AT_ONCE);
       const found = await ask({ from, to, truckIds, reloadNonce: nonce + start / TRUCKS_AT_ONCE });
-      // Before the tag is on them, which would speak for this name.
+      // Check before `keep` tags the row, because a tagged row always belongs to its name.
       for (const row of found) if (belongs(row, name)) keep(row, name);
     }
   }
@@ -104,7 +106,7 @@ function tagged(row: JsonRecord, name: string): JsonRecord {
   return { ...row, [FINANCIAL_EXPORT_REGISTRATION_TAG]: name };
 }
 
-/** What is said of the failures once a load is over; null when there were none. */
+/** The error message after a load, or null if nothing failed. */
 export function failureText({ errors }: LoadProgress, names: number): string | null {
   if (errors.length === 0) return null;
   const lines = errors.join('\n');

@@ -14,7 +14,7 @@ import { buildEmailContactOptions, type EmailContact } from './emailContacts';
 import type { ExportDeskState } from './exportState';
 import { readExpenseTypes } from './ledgerNaming';
 
-/** Reads what the pickers offer. */
+/** Loads the options of all pickers. */
 export function readReferences(token: string, { getState, setState }: StoreApi<ExportDeskState>): void {
   async function read<T>(
     path: string,
@@ -36,7 +36,7 @@ export function readReferences(token: string, { getState, setState }: StoreApi<E
   void readContacts(token).then((contacts) => setState({ contacts }));
 }
 
-/** Any address can be typed as well, so a list that is missing is no more than that. */
+/** A list that fails is left out, because the user can also type an address. */
 async function readContacts(token: string): Promise<readonly EmailContact[]> {
   const [users = [], customers = [], suppliers = []] = await Promise.all(
     ['/users', '/customers', '/suppliers'].map((path) => readList(token, path).catch(() => [])),

@@ -14,7 +14,7 @@ import {
 
 export interface RegistrationCosts {
   readonly registrationName: string;
-  /** Those of this name and no other, each once. */
+  /** The costs of this registration name, without duplicates. */
   readonly rows: readonly JsonRecord[];
   readonly categoryOrder: readonly string[];
   readonly ledgerResolver: (typeName: string) => string;
@@ -69,7 +69,7 @@ export function* buildFinancialExportRegistrationWorkbook(
   };
 }
 
-/** The used categories as the editor orders them; those that it doesn't list come last. */
+/** Sorts the used categories as in the editor. Categories that the editor doesn't list come last. */
 function uniqueCategoryOrder(order: readonly string[], used: readonly string[]): readonly string[] {
   const places = new Map([...order].reverse().map((name, index) => [name.toLowerCase(), order.length - index]));
   const placeOf = (name: string) => places.get(name.toLowerCase()) ?? order.length + 1;

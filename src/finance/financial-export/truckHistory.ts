@@ -5,7 +5,7 @@ import {
   type TruckRegistrationAssignment,
 } from '@/records/registrations/registrationHistory';
 
-/** Under which names the trucks ran. */
+/** Which registration names each truck has had, and when. */
 export function createTruckHistory(token: string) {
   let known: readonly TruckRegistrationAssignment[] = [];
 
@@ -17,12 +17,12 @@ export function createTruckHistory(token: string) {
 
   return {
     read,
-    /** For a load that can't read it again. */
+    /** Loads the history in advance, in case `renew` fails later. */
     async prepare(): Promise<void> {
       const periods = await read().catch(() => []);
       if (known.length === 0) known = periods;
     },
-    /** What is known of it, read anew if that is possible. */
+    /** Reloads the history. If that fails, returns the one loaded before. */
     async renew(): Promise<{ readonly periods: readonly TruckRegistrationAssignment[]; readonly isRenewed: boolean }> {
       const current = await read().catch(() => null);
       known = current ?? known;

@@ -51,7 +51,7 @@ const STATUS = fieldList('status');
 const SUPPLIER = fieldList('supplier_name', 'supplier.supplier_name', 'supplier.name', 'supplier');
 const NARRATION = fieldList('narration', 'description', 'expense_description', 'details', 'remarks', 'note');
 
-/** Longer descriptions name nothing. */
+/** Longer descriptions aren't used as the name of an expense type. */
 const LONGEST_TYPE_NAME = 120;
 
 export const FINANCIAL_ZIP_DETAIL_HEADERS = [
@@ -70,7 +70,7 @@ export const FINANCIAL_ZIP_DETAIL_HEADERS = [
   'Narration / details',
 ] as const;
 
-/** The type that a cost is filed under. Ids that stand in the place of names are passed over. */
+/** Name of the cost's expense type. Some records have an id in the name field, which is skipped. */
 export function readFinancialExportExpenseTypeName(cost: JsonRecord): string {
   const name = firstFilledText(cost, TYPE_NAME, looksLikeUuid);
   if (name) return name;
@@ -78,12 +78,12 @@ export function readFinancialExportExpenseTypeName(cost: JsonRecord): string {
   return description && description.length <= LONGEST_TYPE_NAME ? description : 'Expense';
 }
 
-/** Null for a cost that says no amount: it adds nothing to a sum. */
+/** Null if the cost has no amount. It then adds nothing to a total. */
 export function readExportAmount(cost: JsonRecord): number | null {
   return firstNumber(cost, AMOUNT);
 }
 
-/** The thirteen cells of a cost, under the headers above. */
+/** The cells of one cost, in the order of `FINANCIAL_ZIP_DETAIL_HEADERS`. */
 export function exportedCostCells(cost: JsonRecord, typeName: string, date: string): readonly ReportCell[] {
   const { from, to } = endsOf(cost);
   const supplier = firstFilledText(cost, SUPPLIER);
@@ -93,7 +93,7 @@ export function exportedCostCells(cost: JsonRecord, typeName: string, date: stri
     firstNumber(cost, QUANTITY) ?? '',
     firstNumber(cost, UNIT_PRICE) ?? '',
     readExportAmount(cost) ?? '',
-    // Some of these fields carry the label of a trip.
+    // Some records have a trip's name, such as "Trip 12", in the truck field.
     firstFilledText(cost, TRUCK, (text) => /^trip\s+\d/i.test(text)),
     routeLabel(cost),
     invoiceNumber(cost),
@@ -123,7 +123,7 @@ function endsOf(cost: JsonRecord): { readonly from: string; readonly to: string 
   return ofRoute.from || ofRoute.to ? ofRoute : read(OWN_ENDS);
 }
 
-/** Such as "Trip 12 · Route 3 (going)". */
+/** For example "Trip 12 · Route 3 (going)". */
 function routeLabel(cost: JsonRecord): string {
   const ofRoute =
     nestedRecord(cost, 'route') &&
@@ -141,7 +141,7 @@ function invoiceNumber(cost: JsonRecord): string {
   return firstFilledText(cost, INVOICE) || firstOfRoute.trim() || firstFilledText(cost, ROUTE_INVOICE);
 }
 
-/** What the other cells don't say already. */
+/** The first text that doesn't repeat the expense type or the supplier. */
 function narration(cost: JsonRecord, said: readonly string[]): string {
   const known = said.map((text) => text.toLowerCase());
   return firstFilledText(cost, NARRATION, (text) => known.includes(text.toLowerCase()));

@@ -23,7 +23,7 @@ const LONGEST_NAME = 40;
 const NOTHING_MATCHED =
   'No expense rows matched the selected registrations in the loaded data. Check your date range and tap Load data.';
 const HISTORY_MISSING =
-  'The truck history could not be read. Costs of trucks that changed their registration may stand under the wrong name.';
+  "Couldn't load the truck history. Costs of trucks that changed their registration name may be in the wrong workbook.";
 
 export interface LedgerHeads extends Pick<LedgerNamingState, 'naming' | 'resolve'> {
   readonly moduleTitle: string;
@@ -31,14 +31,14 @@ export interface LedgerHeads extends Pick<LedgerNamingState, 'naming' | 'resolve
 
 interface ExportedFiles {
   readonly files: readonly ReportWorkbookFile[];
-  /** Of whom there is a workbook. */
+  /** The registration names that have a workbook. */
   readonly names: readonly string[];
   readonly withCosts: number;
-  /** What the user has to know of it. */
+  /** Warnings for the user, for example about missing costs. */
   readonly notes: readonly string[];
 }
 
-/** What is missing before anything can leave; null when all is ready. */
+/** Tells the user what to do before exporting. Null if everything is ready. */
 export function exportProblem(state: ExportDeskState): string | null {
   const { choice, isLoading, loaded } = state;
   if (choice.names.length === 0) return 'Add at least one registration name first.';
@@ -56,17 +56,17 @@ export function exportProblem(state: ExportDeskState): string | null {
   return null;
 }
 
-/** Whose workbook is left out, and what may stand in the wrong one. */
+/** Warnings about missing workbooks, and about costs under a wrong registration name. */
 export function loadNotes({ incomplete, isHistoryMissing }: LoadedCosts): readonly string[] {
   return [
     incomplete.length > 0
-      ? `Not all costs of ${incomplete.join(', ')} could be read: no workbook is made of ${incomplete.length === 1 ? 'this registration' : 'these registrations'}. Tap Load data to try again.`
+      ? `Couldn't load all costs of ${incomplete.join(', ')}. There is no workbook for ${incomplete.length === 1 ? 'this registration' : 'these registrations'}. Tap Load data to try again.`
       : '',
     isHistoryMissing ? HISTORY_MISSING : '',
   ].filter(Boolean);
 }
 
-/** A workbook for each name whose costs are all here, also for one that had none. */
+/** Builds a workbook for each name whose costs are complete, even if it has none. */
 export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: LedgerHeads): Promise<ExportedFiles> {
   const { buildFinancialExportRegistrationWorkbook } = await exportFiles.load();
   const { choice, rows, incomplete } = loaded;
@@ -94,7 +94,7 @@ export async function buildFinancialExportZipFiles(loaded: LoadedCosts, heads: L
   return { files, names, withCosts, notes: loadNotes(loaded) };
 }
 
-/** Hands the ZIP to the share sheet; a browser saves it. */
+/** Opens the share sheet with the ZIP. Browsers download it instead. */
 export async function runZipExport(desk: ExportDesk, heads: LedgerHeads): Promise<void> {
   await whileExporting(desk, async (loaded) => {
     try {
@@ -105,12 +105,12 @@ export async function runZipExport(desk: ExportDesk, heads: LedgerHeads): Promis
       const done = `ZIP downloaded with ${counted(files.length, 'Excel file')} (${withCosts} with expense lines). Each file has Summary + one sheet per category.`;
       await tell('Export successful', done, notes);
     } catch (error) {
-      await showAlert('ZIP export failed', parseApiError(error, 'The ZIP could not be made.'));
+      await showAlert('ZIP export failed', parseApiError(error, "Couldn't create the ZIP."));
     }
   });
 }
 
-/** Has the server send the ZIP. Where it can't, the user's own mail app does. */
+/** Sends the ZIP by email through the server. If that fails, opens the user's own email app. */
 export async function runZipEmailShare(desk: ExportDesk, heads: LedgerHeads): Promise<void> {
   await whileExporting(desk, async (loaded) => {
     const { token, store } = desk;
@@ -141,17 +141,17 @@ export async function runZipEmailShare(desk: ExportDesk, heads: LedgerHeads): Pr
       }
       await shareReportXlsxZipByEmail({ recipients, files, fileBase: FILE_BASE, subject, body });
       const reason = isUnclearWriteError(sent.reason)
-        ? 'It is not known whether the server has sent the email.'
+        ? 'The email may have been sent already.'
         : 'Server send was unavailable.';
       const advice = `Your email app should open — send from ${FINANCIAL_EXPORT_FROM_EMAIL} and attach the downloaded ZIP.`;
       await tell('Email prepared', `${reason} ${advice}`, notes);
     } catch (error) {
-      await showAlert('Share by email failed', parseApiError(error, 'The ZIP could not be made.'));
+      await showAlert('Share by email failed', parseApiError(error, "Couldn't create the ZIP."));
     }
   });
 }
 
-/** One export at a time, and only of what was loaded for the present choice. */
+/** Runs one export at a time, and only if the loaded costs match the current choice. */
 async function whileExporting({ store }: ExportDesk, run: (loaded: LoadedCosts) => Promise<void>): Promise<void> {
   const state = store.getState();
   if (state.isExporting) return;

@@ -43,7 +43,7 @@ const PICKERS = [
 
 type PanelProps = AppScreenProps['OperatingExpenseReportPanel'];
 
-/** What the fleet cost in a period, by the server's own reckoning. It posts nothing. */
+/** The server's report of what the trucks cost in a period. It only reads and books nothing. */
 export function OperatingExpenseReportPanel(props: PanelProps) {
   return props.token ? <Report key={props.token} {...props} /> : null;
 }
@@ -78,7 +78,7 @@ function Report({ token, onEmbeddedModuleActions }: PanelProps) {
         await shareAttachmentFromBase64(file.content, file.name, file.mime);
       } else if (pass.current) setReport(readOperatingExpenses(reply));
     } catch (failure) {
-      // A file that doesn't come is missed, whatever was asked for since.
+      // A failed file export is always reported, even if the user has requested something else since.
       if (pass.current || format) setError(parseApiError(failure));
     }
     if (pass.current) setBusy(false);

@@ -65,7 +65,7 @@ export interface OperatingExpenseReport {
   readonly lines: readonly { readonly id: string; readonly text: string }[];
 }
 
-/** Null when the answer sums nothing up. */
+/** Null if the answer has no summary. */
 export function readOperatingExpenses(reply: unknown): OperatingExpenseReport | null {
   if (!isJsonRecord(reply) || !isJsonRecord(reply.summary)) return null;
   const { summary } = reply;
@@ -105,7 +105,7 @@ export interface ExpensePickLists {
   readonly owners: readonly TypeaheadOption[];
 }
 
-/** Owners come from their trucks where the server has no list of them. */
+/** If the server has no list of owners, they are taken from the trucks. */
 export function expensePickLists(
   names: readonly JsonRecord[],
   trucks: readonly JsonRecord[],

@@ -26,7 +26,7 @@ interface PartyStatementPanelProps {
   readonly partyName: string;
 }
 
-/** The server's own figures of a supplier or a customer for some days, and how they leave as a file. */
+/** A supplier's or customer's statement for a period, as the server calculates it. */
 export function PartyStatementPanel({ token, kind, partyId, partyName }: PartyStatementPanelProps) {
   const styles = useStyles(buildStyles);
   const [days, setDays] = useState({ from: '', to: '' });

@@ -13,7 +13,7 @@ import {
 
 export type PartyKind = 'supplier' | 'customer';
 
-/** Days as YYYY-MM-DD; an empty one is an open end. */
+/** Days as YYYY-MM-DD. An empty day leaves that end of the period open. */
 interface StatementDays {
   readonly from: string;
   readonly to: string;
@@ -43,7 +43,7 @@ const AGES = [
   ['Over 90', 'over_90'],
 ] as const;
 
-/** What the server's books say of a supplier or a customer; null when its answer is no statement. */
+/** Null if the answer isn't a record. */
 export async function loadPartyStatement(
   token: string,
   kind: PartyKind,
@@ -56,7 +56,7 @@ export async function loadPartyStatement(
   return isJsonRecord(reply) ? reply : null;
 }
 
-/** What a customer owes is told as of the last day of the period. */
+/** For customers, `as_of` asks what they owed on the last day of the period. */
 function statementQuery(kind: PartyKind, days: StatementDays): string {
   const [from, to] = [days.from.trim(), days.to.trim()];
   const query = new URLSearchParams();
@@ -92,7 +92,7 @@ export function statementSections(statement: JsonRecord): readonly ReportSection
   ];
 }
 
-/** Each value stands under the name of its own field, whichever lines have it. */
+/** A table with one column for each field that any line has. */
 function lineRows(lines: readonly JsonRecord[]): readonly ReportRow[] {
   if (lines.length === 0) return [['No lines']];
   const names = [...new Set(lines.flatMap(Object.keys))];

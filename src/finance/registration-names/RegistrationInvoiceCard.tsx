@@ -24,16 +24,15 @@ import { deleteInvoicePayment } from '../invoices/payments/deletePayment';
 import { openInvoicePayment, openInvoicePaymentEdit } from '../invoices/payments/openPayment';
 
 const ROUTE_ID = fieldList('route_id', 'route.id');
-const NO_PAYMENTS = 'The single payments of this invoice are not known. The totals above are those of the invoice.';
+const NO_PAYMENTS = 'The list of payments is missing for this invoice. The totals above are complete.';
 
 interface InvoiceProps {
   readonly invoice: Row;
   readonly card: RegistrationInvoiceUiCard;
-  /** Brings what a payment has changed. */
+  /** Reloads the statement after a payment. */
   readonly readAgain: ReadAgain;
 }
 
-/** An invoice of a statement: whose it is, what it amounts to, and each payment with what was left after it. */
 export function RegistrationInvoiceCard({ invoice, card, readAgain }: InvoiceProps) {
   const styles = useStyles(buildStyles);
   const { token, roles } = useListState((list) => list.opening().session);
@@ -101,7 +100,7 @@ export function RegistrationInvoiceCard({ invoice, card, readAgain }: InvoicePro
 interface AmountsProps {
   readonly title: string;
   readonly paidLabel: string;
-  /** Total, paid and unpaid. */
+  /** Total, paid and unpaid, in this order. */
   readonly amounts: readonly string[];
 }
 

@@ -43,7 +43,7 @@ import { registrationNameOf } from './salesZip';
 import { VatChoice } from './VatChoice';
 
 const NAME = fieldList('name', 'company');
-/** More cards than anybody reads; files have them all. */
+/** Number of invoices shown on screen. Exported files contain all of them. */
 const SHOWN = 80;
 const CARDS_AT_ONCE = 6;
 const BOX_HEIGHT = 520;
@@ -56,7 +56,6 @@ const cardsOf = oncePer((invoices: readonly Row[]) => {
   });
 });
 
-/** What was invoiced under one registration name, and how it leaves as a file. */
 export function RegistrationStatement({ row }: RowViewProps) {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);
@@ -128,7 +127,7 @@ interface InvoiceCardsProps {
   readAgain(): Promise<void>;
 }
 
-/** A few cards at first, and more as they are scrolled to: all at once would hold up the page. */
+/** Draws a few cards at first and more on scrolling, because drawing all at once would take too long. */
 function InvoiceCards({ invoices, readAgain }: InvoiceCardsProps) {
   const [drawn, setDrawn] = useState(CARDS_AT_ONCE);
   const cards = cardsOf(invoices);

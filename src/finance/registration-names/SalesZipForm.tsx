@@ -35,10 +35,9 @@ import {
 } from './salesZip';
 import { VatChoice } from './VatChoice';
 
-/** The panel of the rules notices another list of names by its identity. */
+/** Cached, because the panel of truck rules compares the array by identity. */
 const labelsOf = oncePer((registrations: readonly RegistrationName[]) => registrations.map(({ label }) => label));
 
-/** Names, days and trucks, then two steps: load, and export. */
 export function SalesZipForm() {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -83,7 +82,7 @@ function ZipSteps() {
         label={isBuilding ? 'Building ZIP…' : exportLabel}
         tone={isSalesZipReady(state) ? 'primary' : 'plain'}
         disabled={isBuilding}
-        // Before it is ready, it tells what is missing.
+        // If nothing is loaded yet, this tells the user what to do first.
         onPress={() => void runExport(list, salesZipExport)}
       />
       <Text role="status" style={styles.hint}>
@@ -153,7 +152,7 @@ function TruckRules() {
       />
       {trucks.status === 'failed' && choice.registrations.length > 0 && (
         <View style={styles.row}>
-          <FieldError message={`The trucks could not be loaded. ${trucks.message}`} />
+          <FieldError message={`Couldn't load the trucks. ${trucks.message}`} />
           <ActionButton label="Try again" tone="quiet" onPress={() => void loadSalesZipTrucks(list)} />
         </View>
       )}

@@ -9,7 +9,7 @@ import { salesZipSlice } from './salesZip';
 
 const SalesZipForm = lazyPart(async () => (await import('./SalesZipForm')).SalesZipForm);
 
-/** Above the names: what several of them have sold, as one file for each. */
+/** Exports the sales of several registration names, one Excel file for each. */
 export function SalesZipPanel() {
   const list = useOpenList();
   const isOpen = useListState((open) => open.read(salesZipSlice).isOpen);

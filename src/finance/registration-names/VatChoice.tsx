@@ -9,13 +9,13 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { registrationInvoicesSlice } from './registrationInvoices';
 
 interface VatChoiceProps {
-  /** Before the words for the present choice. */
+  /** Text before the current setting, such as "VAT on export: ". */
   readonly prefix: string;
-  /** What the choice without VAT is called. */
+  /** Label of the option without VAT. */
   readonly without: string;
 }
 
-/** One choice for every statement of the list. */
+/** Turns VAT on or off for the exports of all statements in the list. */
 export function VatChoice({ prefix, without }: VatChoiceProps) {
   const list = useOpenList();
   const styles = useStyles(buildCardPageStyles);

@@ -20,27 +20,27 @@ export interface RegistrationName {
   readonly label: string;
 }
 
-/** The invoices of one registration name in one range. */
+/** The invoices of one registration name in one period. */
 interface RegistrationSales {
   readonly invoices: Loaded<readonly Row[]>;
   readonly isReading: boolean;
-  /** Tells the reads apart: an answer to an earlier one changes nothing. */
+  /** Number of the latest request. Answers to earlier requests are ignored. */
   readonly read: number;
 }
 
 interface RegistrationInvoicesState {
-  /** What the date fields of each name show, and of which days its invoices are shown and exported. */
+  /** For each registration name: the typed period, and the one whose invoices are shown. */
   readonly ranges: Readonly<Record<string, { readonly typed: ExportRange; readonly applied: ExportRange }>>;
   readonly registrationSales: Readonly<Record<string, RegistrationSales>>;
-  /** What was read up to this one may be old: somebody has worked elsewhere since. */
+  /** Invoices from this request or earlier ones may be outdated. */
   readonly lastOldRead: number;
   readonly includeVatOnTzsInvoices: boolean;
 }
 
 export const ALL_DATES: ExportRange = { from: '', to: '' };
-/** All that a company has sold in years is a long answer. */
+/** The server needs long for all invoices of several years. */
 const TIMEOUT_MS = 120_000;
-/** More ids make an address that servers refuse. */
+/** With more ids, the address becomes too long for the server. */
 const TRUCKS_AT_ONCE = 100;
 const NONE = { ranges: {}, registrationSales: {} };
 const ALL = { typed: ALL_DATES, applied: ALL_DATES };
@@ -55,7 +55,7 @@ export function rangesOf(list: OpenList, registrationId: string) {
   return list.read(registrationInvoicesSlice).ranges[registrationId] ?? ALL;
 }
 
-/** Undefined until somebody asks for them. */
+/** Undefined until the user loads the invoices. */
 export function shownSales(list: OpenList, registrationId: string): RegistrationSales | undefined {
   const key = registrationSalesKey(registrationId, rangesOf(list, registrationId).applied);
   return list.read(registrationInvoicesSlice).registrationSales[key];
@@ -74,13 +74,13 @@ function setRanges(list: OpenList, registrationId: string, range: RegistrationIn
   list.write(registrationInvoicesSlice, ({ ranges }) => ({ ranges: { ...ranges, [registrationId]: range } }));
 }
 
-/** What is wrong with a range, or null. */
+/** Returns what is wrong with a period, or null. */
 export function rangeProblem({ from, to }: ExportRange): string | null {
   if ([from, to].some((day) => day.trim() !== leadingDay(day))) return 'Use YYYY-MM-DD.';
   return from && to && from > to ? 'Start date must be on or before end date.' : null;
 }
 
-/** The invoices of a name, fresh from the server; null when they couldn't be read, which the user is told. */
+/** Loads the invoices of a registration name. If that fails, tells the user and returns null. */
 export async function loadRegistrationInvoices(
   list: OpenList,
   registrationId: string,
@@ -96,8 +96,8 @@ export async function loadRegistrationInvoices(
 }
 
 /**
- * The same with the trucks that ran under the name then, and without those that had left it. Fails when anything of
- * it can't be read: a statement must not lack invoices. Unless forced, what was read before will do.
+ * Like `loadRegistrationInvoices`, but `rules` decide about trucks that changed their registration name. Throws if any
+ * request fails, because a statement must be complete. Unless `isForced`, uses cached invoices.
  */
 export async function loadRegistrationInvoicesForPeriod(
   list: OpenList,
@@ -111,7 +111,8 @@ export async function loadRegistrationInvoicesForPeriod(
   const truckIds = truckIdsForRegistrationPeriodFetch(rules, label);
   const ofTrucks: Row[] = [];
   for (let start = 0; start < truckIds.length; start += TRUCKS_AT_ONCE) {
-    // Up to the last day that was asked for: of several trucks, each left on a day of its own.
+    // The whole period for all trucks, because each truck left the name on a different day. The rules filter
+    // afterwards.
     const asked = { truck_ids: truckIds.slice(start, start + TRUCKS_AT_ONCE).join(','), from, to };
     ofTrucks.push(...(await fetchInvoices(list, asked)));
   }
@@ -125,7 +126,7 @@ function* belongingTo(
   rules: readonly RegistrationPeriodRule[],
 ): Generator<void, readonly Row[]> {
   const isOwn = new Set(own);
-  // Some invoices have only the plate of their truck.
+  // Some invoices name their truck only by its plate.
   const plates = rules.map(({ truckId, truckPlate }) => ({
     truckId,
     plate: truckPlate,
@@ -136,7 +137,7 @@ function* belongingTo(
   }));
   const kept: Row[] = [];
   for (const row of dedupeRows([...own, ...ofTrucks], readInvoiceId)) {
-    // The server gave it for this name: only a rule about its truck takes it away.
+    // The server has assigned this invoice to the name, so only a rule about its truck can exclude it.
     const invoice = isOwn.has(row) ? { ...row, [FINANCIAL_EXPORT_REGISTRATION_TAG]: label } : row;
     if (rowBelongsToRegistrationExport(invoice, label, rules, 'invoice', plates)) kept.push(row);
     yield;
@@ -144,7 +145,7 @@ function* belongingTo(
   return kept;
 }
 
-/** For after a payment: whatever was read before may show an old balance. Never fails. */
+/** Reloads the invoices after a payment and drops all other cached ones. Never throws. */
 export async function readSalesAgain(list: OpenList, registrationId: string): Promise<void> {
   const shown = shownSales(list, registrationId);
   const key = registrationSalesKey(registrationId, rangesOf(list, registrationId).applied);
@@ -154,7 +155,7 @@ export async function readSalesAgain(list: OpenList, registrationId: string): Pr
 
 let lastRead = 0;
 
-/** For when the list comes to the front: invoices may have been paid in another module. */
+/** Marks loaded invoices as outdated when the list comes to the front, because they may have been paid elsewhere. */
 export function doubtSales(list: OpenList): void {
   list.write(registrationInvoicesSlice, { lastOldRead: lastRead });
 }

@@ -6,13 +6,13 @@ import { doubtSales } from './registrationInvoices';
 import { SalesZipPanel } from './SalesZipPanel';
 import { registrationNameExports } from './salesByRegistration';
 
-/** The names under which trucks are registered and invoices are written. */
+/** The names under which trucks are registered and invoices are issued. */
 export const registrationNameKind: RecordKind = {
   onFocus: doubtSales,
   exports: registrationNameExports,
   header: { panels: SalesZipPanel },
   card: {
-    // The numbers stand below it, where each says what it is.
+    // Only the company, because the figures have lines of their own on the card.
     header: ({ company }) => ({ secondary: fieldText(company) }),
     workspace: lazyPart(async () => (await import('./RegistrationStatement')).RegistrationStatement),
   },

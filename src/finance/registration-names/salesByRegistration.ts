@@ -10,13 +10,13 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { salesZipGuidance, salesZipRefusal, salesZipSlice } from './salesZip';
 
-/** What writes statements: fetched with the first of them. */
+/** The code that writes statements, loaded with the first export. */
 export const statementFiles = lazyCode(() => import('./statementFiles'));
 
-/** So many figures of the summary lead the report. */
+/** Number of summary figures at the top of the report. */
 const FIGURES = 28;
 
-/** What the registration names sold, spent and earned: the report, not the list of names. */
+/** The report of sales, costs and profit by registration name. It doesn't export the list on screen. */
 async function salesContent(list: OpenList): Promise<ExportAnswer> {
   const { token } = list.opening().session;
   if (!token) return { title: 'Export', refusal: 'Not signed in.' };
@@ -49,7 +49,7 @@ async function shareSalesZip(list: OpenList): Promise<void> {
   await exportRegistrationSalesZip(list);
 }
 
-/** Of the button, which leads to what is missing. */
+/** If nothing is loaded yet, opens the panel and says what to do first. */
 export const salesZipExport: ListExport = {
   format: 'zip',
   label: 'Export sales ZIP',
@@ -80,7 +80,7 @@ export const registrationNameExports: readonly ListExport[] = [
     content: salesContent,
     failure: 'Could not build sales / P&L Excel export.',
   },
-  // The menu takes the first ZIP.
+  // The export menu uses the first ZIP export.
   salesZipOfMenu,
   salesZipExport,
 ];

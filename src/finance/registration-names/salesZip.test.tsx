@@ -18,7 +18,7 @@ afterEach(() => {
 
 const REFUSED: Answer = { status: 422, data: { message: 'Too long a range.' } };
 
-/** Trucks t and u have left Alpha, one after the other; the server keeps their invoices under Beta. */
+/** Trucks t and u have left Alpha, one after the other, but the server lists their invoices under Beta. */
 const INVOICES = [
   { id: 1, invoice_person: 'a', truck_id: 'x', invoice_date: '2026-06-20' },
   { id: 2, invoice_person: 'b', truck_id: 't', invoice_date: '2026-03-31' },
@@ -69,7 +69,7 @@ it.each([
   const list = openNames({ [failing]: REFUSED });
   chooseSalesZip(list, { rules: RULES });
   await loadSalesZipInvoices(list);
-  expect(answerDialog()).toBe(`Load invoices: The invoices could not be loaded.\n\n${label}: Too long a range.`);
+  expect(answerDialog()).toBe(`Load invoices: Couldn't load the invoices.\n\n${label}: Too long a range.`);
   await runExport(list, salesZipExport);
   expect(answerDialog()).toMatch(/^Export sales ZIP: .*tap Load invoices/);
 });
@@ -93,12 +93,12 @@ it('exports what was loaded for the present choice, one workbook for each name w
   await runExport(list, salesZipExport);
   expect(answerDialog()).toMatch(/^Export successful: ZIP downloaded with 1 Excel file\. /);
   expect(sentRequests).toHaveLength(asked);
-  // Somebody may have booked payments in another module.
+  // The user may have recorded payments in another module.
   list.focus();
   await runExport(list, salesZipExport);
   answerDialog();
   expect(sentRequests).toHaveLength(asked + 2);
-  // The same days again are another choice.
+  // Any change of the form requires loading again.
   chooseSalesZip(list, { from: '' });
   await runExport(list, salesZipExport);
   expect(answerDialog()).toMatch(/^Export sales ZIP: Set From\/To dates/);

@@ -29,9 +29,9 @@ import {
   rangeProblem,
 } from './registrationInvoices';
 
-/** What the ZIP holds. Replaced as a whole with every change. */
+/** Each change creates a new object, so that `loaded` can tell whether it still fits. */
 export interface SalesZipChoice extends ExportRange {
-  /** In the order in which they were chosen. */
+  /** In the order in which the user chose them. */
   readonly registrations: readonly RegistrationName[];
   readonly rules: readonly RegistrationPeriodRule[];
 }
@@ -39,7 +39,7 @@ export interface SalesZipChoice extends ExportRange {
 export interface SalesZipState {
   readonly isOpen: boolean;
   readonly choice: SalesZipChoice;
-  /** The last load that brought everything, for which choice, and how many invoices it found. */
+  /** The last complete load: for which choice, and how many invoices it found. */
   readonly loaded: { readonly choice: SalesZipChoice; readonly count: number } | null;
   readonly isLoading: boolean;
   readonly trucks: Loaded<readonly TypeaheadOption[]>;
@@ -74,7 +74,7 @@ const optionsOf = oncePer((rows: readonly Row[]) =>
     .sort((a, b) => compareLetters(a.label, b.label)),
 );
 
-/** Of the names that the list shows, those that aren't chosen yet. */
+/** The registration names in the list that aren't chosen yet. */
 export function salesZipRegistrationOptions(list: OpenList): readonly TypeaheadOption[] {
   const chosen = new Set(list.read(salesZipSlice).choice.registrations.map(({ id }) => id.toLowerCase()));
   return optionsOf(list.rows('visible')).filter(({ id }) => !chosen.has(id.toLowerCase()));
@@ -96,12 +96,12 @@ export function removeSalesZipRegistration(list: OpenList, id: string): void {
   chooseSalesZip(list, { registrations: registrations.filter((chosen) => chosen.id !== id) });
 }
 
-/** True while what was loaded is what is chosen, and holds an invoice: only that becomes a ZIP. */
+/** True if invoices were loaded for the current choice, and there is at least one. */
 export function isSalesZipReady({ choice, loaded }: SalesZipState): boolean {
   return loaded !== null && loaded.choice === choice && loaded.count > 0;
 }
 
-/** Reads the invoices of every chosen name. One that can't be read is named, and nothing counts as loaded. */
+/** Loads the invoices of all chosen names. If one fails, tells the user which, and nothing counts as loaded. */
 export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
   const { choice, isLoading } = list.read(salesZipSlice);
   if (!list.opening().session.token || isLoading) return;
@@ -120,13 +120,13 @@ export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
   }
   list.write(salesZipSlice, { isLoading: false, loaded: failures.length > 0 ? null : { choice, count } });
   if (failures.length > 0) {
-    void showAlert('Load invoices', `The invoices could not be loaded.\n\n${failures.join('\n')}`);
+    void showAlert('Load invoices', `Couldn't load the invoices.\n\n${failures.join('\n')}`);
   } else if (count === 0) {
     void showAlert('Load invoices', 'No invoices found in this date range for the selected registrations.');
   }
 }
 
-/** What the buttons say while there is nothing to export yet; null when there is. */
+/** What the user has to do before exporting, or null. */
 export function salesZipGuidance(list: OpenList): ExportRefusal | null {
   const state = list.read(salesZipSlice);
   if (isSalesZipReady(state)) return null;
@@ -142,7 +142,7 @@ export function salesZipGuidance(list: OpenList): ExportRefusal | null {
   return { title, refusal };
 }
 
-/** What the menu says, which makes the ZIP at once. */
+/** What the export menu says if there is nothing to export, or null. */
 export function salesZipRefusal(list: OpenList): ExportRefusal | null {
   const { choice, loaded } = list.read(salesZipSlice);
   const problem = rangeProblem(choice);
@@ -160,18 +160,17 @@ export function salesZipRefusal(list: OpenList): ExportRefusal | null {
   return { title, refusal };
 }
 
-/** What the picker of the truck rules offers. */
 export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
   if (!token) return;
   const after = await readTruckList(token).then(
     (trucks) => ready(truckOptions(trucks)),
-    (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, 'Trucks could not be loaded.')),
+    (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, "Couldn't load the trucks.")),
   );
   if (list.opening().session.token === token) list.write(salesZipSlice, { trucks: after });
 }
 
-/** Adds what the history knows of trucks that have left the chosen names. */
+/** Adds a rule for each truck that has left one of the chosen names, according to the truck history. */
 export async function suggestPeriodRulesFromHistory(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
   const { choice, isSuggesting } = list.read(salesZipSlice);

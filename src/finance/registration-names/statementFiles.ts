@@ -47,7 +47,7 @@ async function statementWorkbook(
   return { name: registrationInvoicesExportFileStem(label, from, to), sheets };
 }
 
-/** The invoices as they are now. Null when there are none to export, or they couldn't be read: the user knows. */
+/** Reloads the invoices. If that fails or there are none, tells the user and returns null. */
 async function freshInvoices(list: OpenList, id: string): Promise<readonly Row[] | null> {
   const invoices = await loadRegistrationInvoices(list, id);
   if (invoices?.length !== 0) return invoices;
@@ -90,7 +90,7 @@ export async function exportRegistrationInvoicesPdf(list: OpenList, registration
   }
 }
 
-/** A workbook for each name that has sold something. Fails when the invoices of one can't be read. */
+/** One workbook for each registration name that has invoices. Throws if the invoices of any name can't be loaded. */
 export async function buildSalesZipFiles(
   { registrations, from, to }: SalesZipChoice,
   includeVat: boolean,
@@ -125,7 +125,7 @@ export async function exportRegistrationSalesZip(list: OpenList): Promise<void> 
     const done = `ZIP downloaded with ${counted(files.length, 'Excel file')}. Each file has a Summary sheet plus one sheet per customer (one row per payment).`;
     void showAlert('Export successful', done);
   } catch (error) {
-    const sentence = reading ? `${reading}: ${failureText(error)}` : parseApiError(error, 'The ZIP could not be made.');
+    const sentence = reading ? `${reading}: ${failureText(error)}` : parseApiError(error, "Couldn't create the ZIP.");
     void showAlert('ZIP export failed', sentence);
   }
 }

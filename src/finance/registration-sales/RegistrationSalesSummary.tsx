@@ -8,7 +8,7 @@ import { salesTotals } from './registrationSales';
 
 export function RegistrationSalesSummary() {
   const totals = salesTotals(useSettledState((list) => list.rows('visible')));
-  // The sums of a part would pass for the whole.
+  // While rows are still loading, their sums would look like the final totals.
   const isPart = useListState((list) => list.read(loadSlice).loading === 'rest');
   return (
     <>

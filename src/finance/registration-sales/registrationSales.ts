@@ -16,7 +16,7 @@ const FIGURES: readonly (readonly [string, RecordMoney])[] = [
   ['Profit:', { amount: (row) => amountInPeriod(row, 'profit') }],
 ];
 
-/** Null where the server doesn't say it. The shillings hold the dollars too, unless these have a profit of their own. */
+/** Null if the server sends no such figure. Without a USD profit, the TZS figure already includes the dollars. */
 function amountInPeriod(row: JsonRecord, figure: string): DualAmount | null {
   const tzs = amountOrNull(row[`${figure}_tzs_in_period`]);
   const usd = amountOrNull(row.profit_usd_in_period) ? amountOrNull(row[`${figure}_usd_in_period`]) : null;
@@ -31,7 +31,7 @@ export function salesLines(row: Row): readonly CardLine[] {
   });
 }
 
-/** What the rows come to. A figure that one of them lacks has no sum. */
+/** Totals of all rows. A figure that is missing in any row is left out. */
 export function salesTotals(rows: readonly Row[]): string {
   const sums = FIGURES.map(([text, money]) => {
     const sum = rows.every((row) => money.amount(row)) && sumRows(rows, money).amount;

@@ -4,7 +4,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { csvExport, exportInfoTable, reportExports, titleInFileName } from '@/resource-list/exports/exportParts';
 import { generalPicture } from '@/resource-list/exports/generalExports';
 
-/** Every figure that the server gives for each registration name. */
+/** Exports every figure that the server sends for each registration name. */
 function profitLossContent(list: OpenList): ExportContent {
   const rows = list.rows('visible');
   return {

@@ -13,10 +13,10 @@ const source: ListSource = {
   },
 };
 
-/** What the trips of each registration name sold, spent and earned. */
+/** The list of registration names with the sales, costs and profit of their trips. */
 export const registrationSalesKind: RecordKind = {
   source: () => source,
-  // The line below the title begins with the truck.
+  // No `meta` line, because the first of the `lines` already names the truck.
   card: { header: (row) => ({ meta: '', lines: salesLines(row) }) },
   summary: RegistrationSalesSummary,
   money: invoicedInPeriod,

@@ -13,7 +13,7 @@ import { type ReportCatalogEntry, searchReports } from './catalogue';
 interface ReportCatalogueListProps {
   readonly reports: readonly ReportCatalogEntry[];
   readonly chosen: ReportCatalogEntry | undefined;
-  /** Other roles see more. */
+  /** True if the user's role can't see all reports. */
   readonly hidesSome: boolean;
   onChoose(report: ReportCatalogEntry): void;
 }

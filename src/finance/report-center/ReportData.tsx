@@ -26,7 +26,6 @@ interface ReportDataProps {
   readonly token: string;
 }
 
-/** The rows of the chosen report, and how they are read and taken along. */
 export function ReportData({ desk, token }: ReportDataProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -93,7 +92,7 @@ function RecordField({ desk, token, record }: RecordFieldProps) {
   const { label, path, nameOf } = nameableRecords[record];
   return (
     <View style={[styles.section, { maxWidth: 480 }]}>
-      <Text style={styles.hint}>{`Choose the ${record}, then take it along as PDF or Excel.`}</Text>
+      <Text style={styles.hint}>{`Choose the ${record}, then export it as PDF or Excel.`}</Text>
       <RecordPick
         label={label}
         id={state.recordId}

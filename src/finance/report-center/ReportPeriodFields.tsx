@@ -14,7 +14,6 @@ import { OWNERS_REPORT } from './catalogue';
 import { PERIOD_PRESETS } from './periodPresets';
 import { isReversed, REVERSED_PERIOD, type ReportDesk } from './reportDesk';
 
-/** The days that a report is read for. */
 export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { entry, period, ownerPeriod } = useStore(desk.store);
@@ -64,7 +63,7 @@ export function ReportPeriodFields({ desk }: { readonly desk: ReportDesk }) {
         </View>
       </View>
       {isOfOwners && chosen.from !== '' && (
-        <Text style={styles.hint}>The opening balance is what stood before From.</Text>
+        <Text style={styles.hint}>The opening balance is the balance before the From date.</Text>
       )}
     </View>
   );
@@ -74,6 +73,6 @@ const layout = StyleSheet.create({
   period: { gap: PREMIUM_SPACE.xs },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.sm },
   dates: { flexDirection: 'row', flexGrow: 1, flexBasis: 300, maxWidth: 420, gap: PREMIUM_SPACE.md },
-  // A row of chips has an edge of its own.
+  // Rows of chips have a margin of their own, which this offsets.
   presets: { flexShrink: 1, marginHorizontal: -PREMIUM_SPACE.md },
 });

@@ -9,19 +9,19 @@ import { printedField } from '@/reports/writers/recordSheet';
 import { reportCellText } from '@/reports/writers/reportModel';
 
 const SHOWN_ROWS = 50;
-/** In points. */
+/** Widths in points. */
 const NARROWEST = 72;
 const WIDEST = 240;
 const LETTER = 7.5;
 
-/** The first rows of a report; the rest is in its exports. */
+/** Shows the first rows of a report. Exports contain all of them. */
 export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecord[] }) {
   const styles = useStyles(buildStyles);
   const shown = rows.slice(0, SHOWN_ROWS);
   const columns = previewColumns(rows).map((key) => {
     const heading = capitalized(codeWords(key));
     const texts = shown.map((row) => reportCellText(printedField(key, row[key], previewCellValue(key, row))));
-    // A heading has two lines, which are seldom equally long.
+    // Headings can wrap onto two lines of different length.
     const longest = Math.max(heading.length / 2 + 3, ...texts.map(({ length }) => length));
     const width = Math.min(WIDEST, Math.max(NARROWEST, longest * LETTER + 2 * PREMIUM_SPACE.sm));
     const isNumber = shown.some((row) => typeof row[key] === 'number');
@@ -51,7 +51,9 @@ export function ReportPreviewTable({ rows }: { readonly rows: readonly JsonRecor
         </View>
       </ScrollView>
       {rows.length > SHOWN_ROWS && (
-        <Text style={styles.note}>{`The first ${SHOWN_ROWS} rows. Excel and PDF get all of them.`}</Text>
+        <Text
+          style={styles.note}
+        >{`Showing the first ${SHOWN_ROWS} rows. Excel and PDF files contain all of them.`}</Text>
       )}
     </>
   );

@@ -22,7 +22,7 @@ const OwnerSection = lazyPart(async () => (await import('./owners/OwnerSection')
 
 type CenterProps = AppScreenProps['ReportsCenterScreen'];
 
-/** Any of the company's reports: picked, read for some days, looked at and taken along. */
+/** Lets the user choose, view and export one of the company's reports. */
 export function ReportsCenterScreen(props: CenterProps) {
   const { token } = useAuth();
   return token ? <ReportsCenter key={token} token={token} {...props} /> : null;
@@ -36,7 +36,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
   const visible = REPORT_CENTER_CATALOG.filter(({ id }) =>
     isReportCenterReportVisible(id, user?.role_names ?? [], showAllModules),
   );
-  // What a role may no longer see is not shown, whatever was chosen.
+  // If the user's role changes, a report that is no longer allowed disappears.
   const chosen = visible.find((each) => each === entry);
 
   const page = useRef<ScrollView>(null);
@@ -78,7 +78,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
           chosen={chosen}
           hidesSome={visible.length < REPORT_CENTER_CATALOG.length && !showAllModules}
           onChoose={(each) => {
-            // The list closes, and what was chosen begins at the top.
+            // The list of reports closes, so scroll up to the start of the chosen one.
             page.current?.scrollTo({ y: 0, animated: false });
             void desk.choose(each);
           }}

@@ -2,7 +2,7 @@ export interface ReportCatalogEntry {
   readonly id: string;
   readonly title: string;
   readonly endpoint: string;
-  /** The report is about one record, which the user chooses. */
+  /** Set if the report is about a single trip or order, which the user has to choose. */
   readonly needsEntityId?: 'trip' | 'order';
 }
 
@@ -10,7 +10,7 @@ export const OWNERS_REPORT = 'rpt-truck-owners';
 export const FINANCIAL_EXPORT = 'rpt-expense-type-export';
 export const CORRIDOR_REPORT = 'rpt-corridor-expense-anomalies';
 
-/** In the order of their cards. */
+/** In the order in which the screen lists them. */
 export const REPORT_CENTER_CATALOG: readonly ReportCatalogEntry[] = [
   { id: 'rpt-invoices', title: 'Invoices Report', endpoint: '/reports/invoices' },
   { id: 'rpt-trips', title: 'Trips Report', endpoint: '/reports/trips' },

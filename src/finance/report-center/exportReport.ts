@@ -31,7 +31,7 @@ export async function exportReport(format: ReportFormat, report: ShownReport): P
   hapticSuccess();
 }
 
-/** Yields wherever the work may pause. */
+/** Yields after each row, so that the app doesn't freeze. */
 export function* writeReportCsv(report: ShownReport): Generator<void, string> {
   const { entry, period, rows } = report;
   const columns = exportColumns(report);
@@ -51,7 +51,7 @@ export function* writeReportCsv(report: ShownReport): Generator<void, string> {
   return lines.join('\n');
 }
 
-/** Where the rows are the device's copy, they go through its day. */
+/** Cached rows are complete only up to the day they were saved, so "All time" ends on that day. */
 function* printedSection(report: ShownReport): Generator<void, ReportSection> {
   const { period, rows, savedAt } = report;
   const columns = exportColumns(report);
@@ -62,7 +62,7 @@ function* printedSection(report: ShownReport): Generator<void, ReportSection> {
   };
 }
 
-/** Records that hold nothing but ids show these. */
+/** The preview hides ids. If there is nothing else, the export shows them. */
 function exportColumns({ rows }: ShownReport): readonly string[] {
   const columns = previewColumns(rows);
   return columns.length > 0 ? columns : Object.keys(rows[0] ?? {});

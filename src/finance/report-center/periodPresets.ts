@@ -7,7 +7,7 @@ interface PeriodPreset {
   rangeAt(today: Date): ExportRange;
 }
 
-/** Months are counted from 0 and may lie outside of the year; day 0 is the last of the month before. */
+/** Months count from 0, and may be below 0 or above 11 for other years. Day 0 is the last day of the month before. */
 const day = (year: number, month: number, date: number) => formatLocalYmd(new Date(year, month, date));
 const quarterStart = (today: Date) => today.getMonth() - (today.getMonth() % 3);
 

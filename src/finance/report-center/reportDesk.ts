@@ -33,12 +33,11 @@ export interface ReportState {
 }
 
 export interface ReportDesk extends Desk<ReportState> {
-  /** Begins where the device's user left off, or with the given report. Both only count when they are visible. */
+  /** Opens the given report, or else the last one used on this device. Reports that aren't in `visible` are ignored. */
   open(visible: readonly ReportCatalogEntry[], initialReportId?: string): Promise<void>;
-  /** The user may no longer see the chosen report. */
+  /** Closes the current report, because the user may no longer see it. */
   drop(): void;
   choose(entry: ReportCatalogEntry): Promise<void>;
-  /** Reads the chosen report for the chosen days. */
   read(): Promise<void>;
   setPeriod(period: ExportRange): void;
   clearPeriod(): void;
@@ -51,7 +50,7 @@ const EXPORT_FAILURES: Readonly<Record<ReportFormat, readonly [title: string, se
   pdf: ['PDF export failed', 'Could not build or share the PDF.'],
 };
 
-/** False for the two reports that have a screen of their own in this one. */
+/** False for the two reports that have views of their own instead of a table. */
 export function hasRows({ id }: ReportCatalogEntry): boolean {
   return id !== OWNERS_REPORT && id !== FINANCIAL_EXPORT;
 }
@@ -65,7 +64,7 @@ export function askedReport({ entry, recordId, period }: ReportState): AskedRepo
   return entry && { entry, recordId: recordId.trim(), period: filledBounds(period) };
 }
 
-/** Where a device has no calendar, dates are typed. */
+/** Without a date picker, users type dates. A typed "—" counts as empty. */
 function filledBounds({ from, to }: ExportRange): ExportRange {
   return { from: reportBound(from), to: reportBound(to) };
 }
@@ -75,7 +74,7 @@ export function isReading(state: DeskState<ReportState>): boolean {
   return asked !== null && state.busy.has(reportKey(asked));
 }
 
-/** The dates have changed since the rows were read. */
+/** True if the user has changed the period since the rows were loaded. */
 export function isShowingOtherDays({ shown, period }: ReportState): boolean {
   return shown !== null && reportKey(shown) !== reportKey({ ...shown, period: filledBounds(period) });
 }
@@ -91,7 +90,7 @@ export function createReportDesk(token: string): ReportDesk {
     isListOpen: true,
   });
   const { getState, setState, subscribe } = desk.store;
-  /** What was asked for last: only that is shown. */
+  /** Key of the latest request. Answers to earlier requests are ignored. */
   let wanted = '';
 
   async function restore(visible: readonly ReportCatalogEntry[]): Promise<void> {
@@ -131,7 +130,7 @@ export function createReportDesk(token: string): ReportDesk {
     }
     if (isReversed(asked.period)) return showAlert('Check the dates', REVERSED_PERIOD);
     wanted = reportKey(asked);
-    // Rows of other days may stay until the new ones are here, those of another record may not.
+    // Rows of another period may stay on screen while loading, but rows of another trip or order must not.
     setState(({ shown }) => ({ message: null, shown: shown?.recordId === asked.recordId ? shown : null }));
     await desk.press(wanted, () => answer(asked).then(() => undefined), ['Report load failed', failureOf(asked)]);
   }
@@ -150,7 +149,7 @@ export function createReportDesk(token: string): ReportDesk {
   return {
     ...desk,
     async open(visible, initialReportId) {
-      // What can't be read now is not written over until the screen is opened anew.
+      // If the saved choice can't be loaded, nothing is saved during this visit, so that it isn't overwritten.
       await restore(visible).catch(() => {});
       const initial = visible.find(({ id }) => id === initialReportId);
       if (initial) await choose(initial);

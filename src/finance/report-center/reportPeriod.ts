@@ -1,4 +1,4 @@
-/** Tells the reports of one period from those of another, in file names and in what the device keeps. */
+/** Identifies a period in file names and in the device's cache. */
 export function reportPeriodKey(from: string, to: string): string {
   if (from && to) return `${from}_to_${to}`;
   if (from) return `from_${from}`;

@@ -6,13 +6,13 @@ import { OWNERS_REPORT } from './catalogue';
 
 const KEY = 'qim_reports_center_prefs';
 
-/** The report that was open last on this device, and its days. */
+/** The report that was last open on this device, and its period. */
 export interface ReportPreferences {
   readonly reportId: string;
   readonly period: ExportRange;
 }
 
-/** Fails when the device can't be read: what it has kept must not be written over then. */
+/** Throws if the device's storage can't be read. The caller must not overwrite the saved choice then. */
 export async function readPreferences(): Promise<ReportPreferences | null> {
   const stored = parseJsonRecord(await keyValueStore.get(KEY));
   if (!stored) return null;
@@ -22,8 +22,8 @@ export async function readPreferences(): Promise<ReportPreferences | null> {
 }
 
 export function savePreferences({ reportId, period }: ReportPreferences): void {
-  // The owners' report has a period of its own, which always starts with all time.
+  // The truck owners' report has a separate period, which isn't saved and always starts with "All time".
   const { from, to } = reportId === OWNERS_REPORT ? { from: '', to: '' } : period;
-  // Without it, the next visit starts from scratch.
+  // If saving fails, the next visit only starts without a chosen report.
   keyValueStore.set(KEY, JSON.stringify({ fromDate: from, toDate: to, reportId })).catch(() => {});
 }

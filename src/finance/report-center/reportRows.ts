@@ -11,18 +11,18 @@ import type { ExportRange } from '../financial-export/exportRanges';
 import { CORRIDOR_REPORT, type ReportCatalogEntry } from './catalogue';
 import { reportPeriodKey } from './reportPeriod';
 
-/** A report as the server is asked for it. */
+/** Which report to load, for which record and period. */
 export interface AskedReport {
   readonly entry: ReportCatalogEntry;
-  /** Empty where the report isn't about one record. */
+  /** Id of the trip or order. Empty for all other reports. */
   readonly recordId: string;
   readonly period: ExportRange;
 }
 
-/** Rows with the question that they answer: its days hold for them, whatever is chosen since. */
+/** Loaded rows, with the period they were loaded for, even if the user has changed it since. */
 export interface ShownReport extends AskedReport {
   readonly rows: readonly JsonRecord[];
-  /** The device's copy, kept at this time: the server couldn't be reached. */
+  /** When the device cached these rows. Only set if the server couldn't be reached. */
   readonly savedAt?: number;
 }
 
@@ -41,12 +41,12 @@ export async function readReportRows(
     return entry.endpoint.endsWith('expenses') ? withOverpayments(rows) : rows;
   }
   const { summary, rows } = await fetchCorridorExpenseAnomaliesReport(token, path);
-  // A server that doesn't know this report has found nothing, and says why.
+  // Older servers don't know this report. They send no rows, and a note that says why.
   if (summary.corridor_api_mismatch) throw new Error(fieldText(summary.note));
   return rows;
 }
 
-/** Tells one asked report from all others. */
+/** Identifies a report together with its record and period. */
 export function reportKey(asked: AskedReport): string {
   return placeOf(asked).join(' ');
 }

@@ -41,7 +41,7 @@ const SAVE_WORDS: Readonly<Record<SaveStatus, string>> = {
   saved: 'Saved',
 };
 
-/** One cost of a supplier; several make up a request. The fields stay for the next line. */
+/** One expense of a supplier. Several make up a request, so the fields stay filled after saving. */
 export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const { entry, problems, suppliers, vehicles, requester, openRequest } = useStore(desk.store);
@@ -164,7 +164,7 @@ function Price({ desk }: FormProps) {
   );
 }
 
-/** No route is ever chosen for the user, not even the only one. */
+/** The user must always choose the route, even if there is only one. */
 function TripRouteChoice({ desk }: FormProps) {
   const styles = useStyles(buildCardPageStyles);
   const { entry, problems, expenseTypes, openRoutes } = useStore(desk.store);

@@ -63,7 +63,7 @@ export function StaffExpenseCard({ desk, line, token }: LineProps & { readonly t
   );
 }
 
-/** Asks to pay the posted cost, or a part of it. */
+/** Requests a full or partial payment of a booked expense. */
 function PaymentBlock({ desk, line, token }: LineProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const typed = useStore(desk.store, ({ payments }) => payments[line.id]);

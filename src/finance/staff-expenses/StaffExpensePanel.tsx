@@ -27,7 +27,7 @@ import { TransferRequestForm } from './TransferRequestForm';
 
 type PanelProps = AppScreenProps['StaffExpensePanel'];
 
-/** Where clerks enter costs against their suppliers, and where these are approved. */
+/** Office staff enter supplier expenses here, and managers approve them. */
 export function StaffExpensePanel({ token, currentRole }: PanelProps) {
   const rights = staffRights(currentRole);
   return token ? <Expenses key={JSON.stringify(rights)} token={token} currentRole={currentRole} /> : null;
@@ -51,7 +51,7 @@ function Expenses({ token, currentRole }: PanelProps) {
     <FormScrollView style={styles.screen} contentContainerStyle={styles.content}>
       <PageHead
         title="Supplier expenses, payments and transfers"
-        help={`Expense approval, Payment approval and Balance transfer approval are separate. ${waiting} One request can hold several lines. The request keeps its requester and truck as they were; each line says itself what is charged.`}
+        help={`Expense approval, Payment approval and Balance transfer approval are separate. ${waiting} One request can hold several lines. The request shows the requester and truck from when it was made. Each line has its own truck or trip to charge.`}
       />
       <View style={styles.halves}>
         {desk.rights.enters && (
@@ -77,7 +77,7 @@ function Expenses({ token, currentRole }: PanelProps) {
   );
 }
 
-/** "waiting_approval" as "Waiting Approval". */
+/** The label for "waiting_approval" is "Waiting Approval". */
 const FILTERS = LINE_FILTERS.map((value) => ({
   value,
   label: value.replace(/(^|_)([a-z])/g, (_all, gap: string, letter: string) => (gap && ' ') + letter.toUpperCase()),
@@ -101,7 +101,9 @@ function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly toke
       <Notice told={toldAboveLists(state)} />
       <ReadFailure message={lines.message} onRetry={desk.load} />
       {lines.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
-      {lines.status === 'ready' && lines.value.length === 0 && <Text style={styles.hint}>No line stands here.</Text>}
+      {lines.status === 'ready' && lines.value.length === 0 && (
+        <Text style={styles.hint}>There are no expenses in this list.</Text>
+      )}
       <ShownInParts
         key={filter}
         items={lines.value ?? []}
@@ -111,5 +113,5 @@ function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly toke
   );
 }
 
-/** The chips stand in line with the cards. */
+/** Aligns the filter chips with the cards. */
 const layout = StyleSheet.create({ filters: { marginHorizontal: -PREMIUM_SPACE.md } });

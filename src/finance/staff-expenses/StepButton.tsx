@@ -7,7 +7,7 @@ import type { StaffExpenseDesk } from './staffExpenseDesk';
 
 interface StepButtonProps {
   readonly desk: StaffExpenseDesk;
-  /** Where it stands, and what it does there. */
+  /** Where on the page the result is shown, and the name of the action. */
   readonly place: string;
   readonly step: string;
   readonly label: string;
@@ -15,7 +15,7 @@ interface StepButtonProps {
   onPress(): unknown;
 }
 
-/** The pressed button shows that it works, and no other takes a press meanwhile. */
+/** While one action runs, its button shows a spinner and all others are disabled. */
 export function StepButton({ desk, place, step, label, tone = 'plain', onPress }: StepButtonProps) {
   const running = useStore(desk.store, ({ busy }) => busy.get('write'));
   const isHere = useStore(desk.store, ({ told }) => told.at === place);

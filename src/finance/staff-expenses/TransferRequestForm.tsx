@@ -16,7 +16,7 @@ const CHANNELS = [
   { id: 'selcom', label: 'Selcom (preview only)' },
 ] as const;
 
-/** Asks to move money between two suppliers of the clerk. */
+/** Requests a transfer between two of the user's suppliers. */
 export function TransferRequestForm({ desk }: { readonly desk: StaffExpenseDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { transfer, suppliers, told } = useStore(desk.store);

@@ -10,7 +10,7 @@ it.each([
 });
 
 it('ends with the same hash on every device', () => {
-  // FNV-1a of 81 times "a", calculated elsewhere.
+  // The FNV-1a hash of 81 times "a", calculated with another program.
   expect(staffClientRequestId(['a'.repeat(81)])).toBe(`${'a'.repeat(71)}-a1e42d5c`);
 });
 

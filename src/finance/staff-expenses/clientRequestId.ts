@@ -4,7 +4,7 @@ import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 const LONGEST = 80;
 const DIGITS = 8;
 
-/** Names a request by its content: the server books the same one once, however often it arrives. */
+/** Builds a request's key from its content. The server saves a key only once, however often the request arrives. */
 export function staffClientRequestId(parts: readonly unknown[]): string {
   const text = parts.map((part) => String(part ?? '').trim()).join(':');
   if (text.length <= LONGEST) return text;
@@ -14,14 +14,17 @@ export function staffClientRequestId(parts: readonly unknown[]): string {
   return `${text.slice(0, LONGEST - DIGITS - 1)}-${digits}`;
 }
 
-/** The device remembers so many requests that the server has confirmed. */
+/** Number of confirmed requests that the device remembers. */
 const REMEMBERED = 300;
 const confirmed = createKeptEntries('harbo.staff-requests.v1', (stored) =>
   Array.isArray(stored) ? stored.filter((key) => typeof key === 'string') : null,
 );
 const place = () => scopedStorageKey('confirmed');
 
-/** A second invoice with the same values is another one: its key ends with 2. `listed` are those that the server shows. */
+/**
+ * A second invoice with the same values needs a new key, so "2" is added. `listed` counts the equal records on the
+ * server.
+ */
 export async function nextClientRequestId(parts: readonly unknown[], listed: number): Promise<string> {
   const first = staffClientRequestId(parts);
   const known = (await confirmed.get(place())) ?? [];

@@ -25,17 +25,17 @@ export type Verdict = 'approve' | 'reject';
 
 interface Decision {
   readonly record: RecordName;
-  /** Of what is decided; the verb follows it. */
+  /** Path of the record. The action, such as "/approve", is added to it. */
   readonly path: string;
   readonly title?: string;
-  /** Without one, the server's own words tell what was done. */
+  /** If missing, the server's own message is shown. */
   readonly success?: string;
   standing(): Promise<string>;
-  /** For a settlement: what `standing` has read shows it. */
+  /** For a settlement: whether `standing` has found the request settled. */
   isSettled?(): boolean;
 }
 
-/** What is submitted, approved, rejected and settled on the page. */
+/** Submits, approves, rejects and settles expenses, payments and transfers. */
 export function createDecisions({ token, desk, press, asWarning }: StaffExpenseRoom) {
   function decide(
     place: string,
@@ -63,7 +63,7 @@ export function createDecisions({ token, desk, press, asWarning }: StaffExpenseR
       decideLine(line, 'submit', 'Submitted for expense approval. No cost posted and no money moved.'),
     decideLine: (line: StaffExpenseLine, verdict: Verdict) => decideLine(line, verdict),
 
-    /** All lines that were saved for the open request. */
+    /** Submits all lines that were saved for the open request. */
     submitRequest(): Promise<boolean> {
       const { openRequest } = desk.store.getState();
       return decide('entry', 'submit', {
@@ -74,7 +74,7 @@ export function createDecisions({ token, desk, press, asWarning }: StaffExpenseR
         async standing() {
           const { lines } = await fetchStaffExpenseLines(token, 'draft');
           const drafts = lines.filter(({ requestId }) => requestId === openRequest).length;
-          return drafts > 0 ? `Of its lines, ${drafts} are still drafts.` : 'None of its lines is a draft any more.';
+          return drafts > 0 ? `${drafts} of its lines are still drafts.` : 'None of its lines is a draft any more.';
         },
       });
     },

@@ -14,19 +14,18 @@ import { fetchStaffExpenseLines, readStaffExpenseLine, type StaffExpenseLine } f
 import type { StaffExpenseRoom } from './staffExpenseRoom';
 import { problemsOf } from './staffExpenseState';
 
-const SAME_AGAIN = 'This line was just saved. Save another one with the same values only for a second invoice.';
+const SAME_AGAIN = 'This line was just saved. Save it again only if there is a second invoice with the same values.';
 
-/** What a new line is chosen from, for who may enter one. */
 export function readEntryChoices({ token, desk }: StaffExpenseRoom): void {
   const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
-  // Who may use them changes with the user, not with what is entered here.
+  // These lists depend on the user's rights, so they reload only when users change.
   const of = ['/users'];
   readInto(desk, 'suppliers', { ...choices('/staff-expenses/suppliers', 'supplier_name'), of });
   readInto(desk, 'vehicles', { ...choices('/staff-expenses/vehicles', 'registration_number'), of });
   readInto(desk, 'expenseTypes', choices('/expense-types', 'type_name'));
 }
 
-/** The line that a clerk is writing: typed, checked, and saved as a draft. `readLines` reads the list below it. */
+/** Edits, checks and saves the expense form. `readLines` reloads the list below the form. */
 export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promise<unknown>) {
   const { token, desk, press, turnTo } = room;
   const { getState, setState } = desk.store;
@@ -53,7 +52,7 @@ export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promis
     });
     void readLines();
     if (!isAsSent) throw new Error(SAVED_EARLIER);
-    // What was typed meanwhile is another line.
+    // What the user typed while the line was being saved belongs to a new line.
     setState({ saveStatus: getState().entry === entry ? 'saved' : 'unsaved', isReviewed: false });
     return entry.intent === 'expense_only'
       ? 'Draft saved. Submission later does not post a cost or move money.'
@@ -94,7 +93,7 @@ export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promis
   };
 }
 
-/** Gives the stored line with the drafts that were there, and whether it says what was sent now. */
+/** Saves the line as a draft. `isAsSent` is false if an earlier try was saved with other values than these. */
 async function storeDraft({ token, opening }: StaffExpenseRoom, entry: ExpenseEntry, openRequest: string) {
   let drafts: readonly StaffExpenseLine[] = [];
   const stored = await sendRequest<StaffExpenseLine>(

@@ -44,7 +44,7 @@ it('sends only what its charge and its intent mean', () => {
     request_id: 'Q',
     route_id: 'R',
     expense_type_id: 'E',
-    // All three, when no part of them was typed.
+    // The full price of 3,000, because the user typed no amount to be paid.
     requested_payment_amount: 3000,
   });
 });

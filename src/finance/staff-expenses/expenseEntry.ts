@@ -7,7 +7,6 @@ import type { StaffExpenseLine } from './staffExpenseLine';
 
 export type EntryIntent = 'expense_only' | 'expense_and_pay';
 
-/** The line that a clerk is writing. */
 export interface ExpenseEntry {
   readonly intent: EntryIntent;
   readonly supplier: Choice;
@@ -48,14 +47,14 @@ export function emptyEntry(date: string): ExpenseEntry {
   };
 }
 
-/** NaN while quantity or price can't be read. */
+/** NaN if the quantity or the price isn't a number. */
 export function entryTotal({ quantity, price }: ExpenseEntry): number {
   return Math.round(parseAmountInput(quantity) * parseAmountInput(price));
 }
 
 export type EntryProblems = Partial<Readonly<Record<keyof ExpenseEntry, string>>>;
 
-/** What keeps a line from being saved, by its field and in the form's order. `noRoute` says why there is no route. */
+/** Returns an error message for each invalid field, in the order of the form. `noRoute` says why there is no route. */
 export function entryProblems(entry: ExpenseEntry, noRoute: string): EntryProblems {
   const total = entryTotal(entry);
   const [quantity, price] = [parseAmountInput(entry.quantity), parseAmountInput(entry.price)];
@@ -74,7 +73,7 @@ export function entryProblems(entry: ExpenseEntry, noRoute: string): EntryProble
   };
 }
 
-/** What tells this line from others: saved again, it is the same one. */
+/** The values that identify a line, so that a retry doesn't save it twice. */
 export function entryKeyParts(entry: ExpenseEntry): readonly string[] {
   const { supplier, truck, date, item, price, quantity, intent, route } = entry;
   return [supplier.id, truck.id, date, item, price, quantity, intent, route];
@@ -103,7 +102,7 @@ export function entryBody(entry: ExpenseEntry, requestId: string): JsonRecord {
   };
 }
 
-/** Whether a line says what this body does, as far as the lists tell. */
+/** Whether a listed line has the values of this request, as far as the list shows them. */
 export function isSameExpense(line: StaffExpenseLine, body: JsonRecord): boolean {
   const total = Math.round(Number(body.quantity) * Number(body.unit_price));
   return (
@@ -120,7 +119,7 @@ function plain(text: string): string {
 
 export interface OpenRoutes {
   readonly routes: readonly Choice[];
-  /** Why there is none. */
+  /** Why there are no routes, or empty. */
   readonly message: string;
 }
 

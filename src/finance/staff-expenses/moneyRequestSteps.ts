@@ -23,12 +23,12 @@ import type { StaffExpenseLine } from './staffExpenseLine';
 import type { StaffExpenseRoom } from './staffExpenseRoom';
 
 interface NewMoneyRequest<Row> extends NewRequest<Row> {
-  /** Where it will be listed, and which of these rows say the same. */
+  /** The list in which the new request will appear. */
   rowsOf(requests: MoneyRequests): readonly Row[];
   isAlike(row: Row, body: NewRequest<Row>['body']): boolean;
 }
 
-/** Asks for money: to pay a posted line, or to move it between two suppliers. */
+/** Requests the payment of an expense, or a transfer between two suppliers. */
 export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpenseRoom) {
   const { getState, setState } = desk.store;
 
@@ -103,7 +103,7 @@ export function createMoneyRequestSteps({ token, desk, opening, press }: StaffEx
             row.amount === sent.amount &&
             row.reason === fieldText(sent.reason),
         });
-        // A second tap asks for nothing more.
+        // Without an amount, a second tap requests nothing.
         if (getState().transfer === transfer) setState({ transfer: { ...transfer, amount: '' } });
         return 'Balance transfer request submitted. No money has moved.';
       });

@@ -11,7 +11,7 @@ import {
 
 import { type StaffExpenseLine, wholeAmount } from './staffExpenseLine';
 
-/** Asks to pay a posted cost, or a part of it. */
+/** A request for a full or partial payment of a booked expense. */
 export interface PaymentRequest {
   readonly id: string;
   readonly supplierName: string;
@@ -20,11 +20,11 @@ export interface PaymentRequest {
   readonly status: string;
   readonly createdBy: string;
   readonly postedExpenseId: string;
-  /** It was paid through Selcom, or may be on its way there: nothing else settles it. */
+  /** True if the payment was sent through Selcom, even if unconfirmed. Nobody may settle the request by hand then. */
   readonly isSent: boolean;
 }
 
-/** Asks to move money from one supplier's funds to another's. */
+/** A request to move money from one supplier's funds to another's. */
 export interface TransferRequest {
   readonly id: string;
   readonly from: string;
@@ -76,21 +76,21 @@ function readTransferRequest(row: JsonRecord): TransferRequest {
   };
 }
 
-/** Approved, and none of its money is on the way. */
+/** True if the request is approved and no payment was sent for it. */
 export function canBeSettled({ status, isSent }: PaymentRequest): boolean {
   return status === 'authorised' && !isSent;
 }
 
-/** How a request stands, for whoever has had no answer. */
+/** Tells a user who got no answer how the request stands now. */
 export function standingOfRequest(requests: readonly { readonly id: string; readonly status: string }[], id: string) {
   const request = requests.find((one) => one.id === id);
   return request ? `The request is ${codeWords(request.status)} now.` : 'The request is no longer listed.';
 }
 
-/** How money is asked for; what is typed belongs to one line. */
+/** How a line is to be paid, as the user has typed it. */
 export type PaymentDraft = ExpensePaymentDraft;
 
-/** As it was typed so far. Unless another day was chosen, it is today's. */
+/** The payment form of a line. The payment date is today unless the user has chosen another. */
 export function paymentDraft(typed: PaymentDraft | undefined, today: string): PaymentDraft {
   return typed
     ? { ...typed, payDate: typed.payDate || today }
@@ -113,7 +113,7 @@ export function paymentBody(line: StaffExpenseLine, draft: PaymentDraft): JsonRe
     ...(line.postedExpenseKind && { posted_expense_kind: line.postedExpenseKind }),
     amount: parseAmountInput(draft.amount),
     payout_channel: CHANNELS[draft.funding] ?? 'internal',
-    // Whatever the form says of the cost: it is posted, and only its payment is asked for.
+    // The expense is already in the books, so only its payment is requested.
     ...expensePaymentPayload({ ...draft, intent: 'request_payment' }),
   };
 }
@@ -122,7 +122,7 @@ export function isSamePayment({ postedExpenseId, amount }: PaymentRequest, body:
   return postedExpenseId === fieldText(body.posted_expense_id) && amount === body.amount;
 }
 
-/** Instalments of this amount that the server may have paid and no longer lists. */
+/** How many installments of this amount may already be paid. The server no longer lists paid requests. */
 export function paidInstalments({ total, unpaid }: StaffExpenseLine, amount: number): number {
   return amount > 0 ? Math.max(0, Math.floor((total - unpaid) / amount)) || 0 : 0;
 }

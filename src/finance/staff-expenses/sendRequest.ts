@@ -5,25 +5,25 @@ import { readAccessTokenClaims } from '@/core/session/accessToken';
 
 import { nextClientRequestId, rememberConfirmed } from './clientRequestId';
 
-/** For who has changed a form after a lost answer. */
+/** Shown if the user changed a form after a lost answer, but the earlier version was saved. */
 export const SAVED_EARLIER =
-  'What was sent earlier had been saved after all, and this was not. Look at it, then send this again.';
+  'Your earlier version was saved after all, but this one was not. Check the earlier one, then send this one again if you need both.';
 
 export interface NewRequest<Row> {
   readonly path: string;
-  /** Names the open form: changed after a lost answer, it is still the same request. */
+  /** Identifies the open form. If the user changes it after a lost answer, it is still the same request. */
   readonly form: string;
   readonly title: string;
-  /** What its key is made of. */
+  /** The values that the request's key is made from. */
   readonly keyParts: readonly string[];
   readonly body: JsonRecord;
-  /** Counts those among equal rows that have a key already; all of them when absent. */
+  /** How many of the equal rows already use a key. If missing, all of them count. */
   count?(alike: readonly Row[]): number;
 }
 
 /**
- * Sends a line, or asks for a payment or a transfer. After a lost answer it is the same one. After a confirmed one, equal
- * values are another: so the lists are read before anything goes out.
+ * Sends a line, or requests a payment or transfer. After a lost answer, a retry is the same request. After a confirmed
+ * one, equal values are a new request, so the lists are reloaded first.
  */
 export async function sendRequest<Row>(
   token: string,
@@ -38,10 +38,10 @@ export async function sendRequest<Row>(
       title,
       content: body,
       form,
-      // The next user of the device may ask for the same.
+      // Another user of the same device may send a request with the same values.
       user: readAccessTokenClaims(token).userId,
       newKey: await nextClientRequestId(keyParts, count(lookup.alike(body))),
-      // The server knows the key by this name alone.
+      // The server expects the key in this field, not in a header.
       send: ({ idempotencyKey }) =>
         mutateAuthedResource('POST', path, token, { ...body, client_request_id: idempotencyKey }, { sentOnce: true }),
     },

@@ -17,12 +17,12 @@ export const LINE_FILTERS = [
 
 export type LineFilter = (typeof LINE_FILTERS)[number];
 
-/** A cost that a clerk has entered against a supplier. */
+/** A supplier's expense that office staff have entered for approval. */
 export interface StaffExpenseLine {
   readonly id: string;
   readonly requestId: string;
   readonly status: string;
-  /** The status with its payment. */
+  /** Status of the line including its payment. */
   readonly lifecycle: string;
   readonly item: string;
   readonly supplierId: string;
@@ -38,13 +38,13 @@ export interface StaffExpenseLine {
   readonly postedExpenseId: string;
   readonly postedExpenseKind: string;
   readonly unpaid: number;
-  /** Who asked, with the code and place of that time. */
+  /** Who requested it, with the staff code and place at that time. */
   readonly requester: string;
 }
 
 export interface StaffExpenseLines {
   readonly lines: readonly StaffExpenseLine[];
-  /** What waits for an expense approver; null when the server doesn't say. */
+  /** What is waiting for approval. Null if the server doesn't say. */
   readonly waiting: { readonly count: number; readonly total: number } | null;
 }
 
@@ -84,7 +84,7 @@ export async function fetchStaffExpenseLines(token: string, status: LineFilter):
   };
 }
 
-/** Looks for a line wherever it may stand by now, and says how it does. */
+/** Searches all filters for a line, and tells its current status. */
 export async function standingOfLine(token: string, id: string): Promise<string> {
   for (const status of LINE_FILTERS) {
     const { lines } = await fetchStaffExpenseLines(token, status);
@@ -112,7 +112,7 @@ function nextStep(line: StaffExpenseLine): string {
   return isPayable(line) ? 'Next: payment (separate from posted expense)' : '';
 }
 
-/** The texts below a line's name, in their order. */
+/** The texts below a line's name, from top to bottom. */
 export function lineFacts(line: StaffExpenseLine): readonly string[] {
   const { requester, supplierName, total, currency, truck, isOfTrip, routeLabel, lifecycle, banner } = line;
   return [

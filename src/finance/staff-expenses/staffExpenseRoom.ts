@@ -4,22 +4,22 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { firstState, type StaffExpenseState } from './staffExpenseState';
 
-/** The desk as its parts use it: what becomes of a press is told at the place where it was made. */
+/** What all parts of the page share. Results of actions appear beside the pressed button. */
 export interface StaffExpenseRoom {
   readonly token: string;
   readonly desk: Desk<StaffExpenseState>;
-  /** Names the opened page: what it sends again after a lost answer is still the same. */
+  /** Identifies this visit of the page, so that a retry after a lost answer counts as the same request. */
   readonly opening: string;
-  /** One write at a time, whatever part of the page it belongs to. */
+  /** Runs an action, unless another one is still running on the page. */
   press(
     place: string,
     button: string,
     work: () => Promise<string>,
     failure?: string | ((error: unknown) => string),
   ): Promise<boolean>;
-  /** What is told from here on belongs to this place. */
+  /** Shows the next messages at this place of the page. */
   turnTo(place: string): void;
-  /** For the words of a press that is neither done nor failed. */
+  /** Shows the text as a warning, for an action that is neither confirmed nor failed. */
   asWarning(words: string): string;
 }
 

@@ -31,7 +31,6 @@ type Choices = Loaded<readonly Choice[]>;
 
 export type SaveStatus = 'idle' | 'unsaved' | 'saved' | 'error';
 
-/** What the page shows, and what is typed there. */
 export interface StaffExpenseState {
   readonly filter: LineFilter;
   readonly lines: Loaded<readonly StaffExpenseLine[]>;
@@ -45,13 +44,13 @@ export interface StaffExpenseState {
   readonly problems: EntryProblems;
   readonly isReviewed: boolean;
   readonly saveStatus: SaveStatus;
-  /** The request that further lines are added to; empty until the first is saved. */
+  /** Id of the request that new lines are added to. Empty until the first line is saved. */
   readonly openRequest: string;
   readonly requester: string;
   readonly transfer: TransferForm;
-  /** By the line's id: what is typed for one never pays another. */
+  /** Payment forms by line id, so that an amount typed for one line is never used for another. */
   readonly payments: Readonly<Record<string, PaymentDraft>>;
-  /** What became of the last press, and at which part of the page it was made. */
+  /** The result of the last action, and the place on the page where it is shown. */
   readonly told: Told & { readonly at: string };
 }
 
@@ -92,7 +91,7 @@ export function problemsOf({ entry, openRoutes }: Pick<StaffExpenseState, 'entry
   return entryProblems(entry, openRoutes.value?.message || openRoutes.message || '');
 }
 
-/** What became of a press stands where it was made, or above the list once that has gone from it. */
+/** Results appear beside the pressed button. If its card has left the list, the result is shown above the list. */
 export function toldAboveLists({ told, lines, requests }: StaffExpenseState): Told {
   const places = [
     ...(lines.value ?? []).map(({ id }) => id),

@@ -8,11 +8,11 @@ import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import type { Row } from '@/resource-list/contract/row';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-/** So many more are drawn at a time. */
+/** Number of invoices that each press of "Show more" adds. */
 const STEP = 100;
 const CHARACTER = 7;
 
-/** The statement as its file has it: the same columns, the newest invoice first. */
+/** A customer's invoices on screen, with the same columns and order as in the exported file. */
 export function CustomerInvoiceStatementList({ invoices }: { readonly invoices: readonly Row[] }) {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();
@@ -56,7 +56,7 @@ export function CustomerInvoiceStatementList({ invoices }: { readonly invoices: 
   );
 }
 
-/** Wide enough for most texts; what is longer takes more lines. */
+/** Column width for the longest text, within limits. Longer texts wrap. */
 function widthOf(rows: readonly ReportRow[], column: number): number {
   const longest = Math.max(...rows.map((row) => reportCellText(row[column]).length));
   return column === 0 ? 48 : Math.min(260, Math.max(120, longest * CHARACTER + PREMIUM_SPACE.lg));

@@ -14,21 +14,21 @@ import { readCustomerId } from '../customerForm';
 interface CustomerInvoices {
   readonly invoices: Loaded<readonly Row[]>;
   readonly isReading: boolean;
-  /** Something was written since they were asked for that may have changed them. */
+  /** True if invoices or payments may have changed since these invoices were requested. */
   readonly isOutdated: boolean;
 }
 
 const UNREAD: CustomerInvoices = { invoices: LOADING, isReading: false, isOutdated: false };
 const SETTLE_MS = 400;
 
-/** By customer id, as long as the list is open. */
+/** Invoices by customer id, cached while the list is open. */
 const customerInvoiceSlice: ListSlice<{ readonly customers: Readonly<Record<string, CustomerInvoices>> }> = {
   id: 'customerInvoices',
   first: () => ({ customers: {} }),
   follow: (_state, now, before) => (now.session.userKey === before.session.userKey ? {} : { customers: {} }),
 };
 
-/** What is being read just now: whoever needs the same waits for it. */
+/** Running requests, so that a second caller waits for the same answer. */
 const underWay = new WeakMap<OpenList, Map<string, Promise<Loaded<readonly Row[]>>>>();
 
 export function customerInvoicesOf(list: OpenList, customerId: string): CustomerInvoices {
@@ -41,7 +41,7 @@ function change(list: OpenList, customerId: string, changes: Partial<CustomerInv
   }));
 }
 
-/** The invoices of a customer: those that were read before, as long as nothing has changed since. */
+/** Loads a customer's invoices, or returns the cached ones if nothing has changed since. */
 export async function loadCustomerInvoices(
   list: OpenList,
   customerId: string,
@@ -54,7 +54,7 @@ export async function loadCustomerInvoices(
   underWay.set(list, reads);
   const key = `${customerId} ${userKey}`;
   const running = reads.get(key);
-  // What was written while it ran may be missing from its answer.
+  // The running request may miss what was written after it started, so load once more afterwards.
   if (running) return isOutdated ? running.then(() => loadCustomerInvoices(list, customerId)) : running;
   change(list, customerId, { isReading: true, isOutdated: false });
   const read = loadCustomerStatementInvoices(token, customerId)
@@ -74,7 +74,7 @@ export async function loadCustomerStatementInvoices(token: string, customerId: s
   return Array.isArray(named) ? recordsIn(named) : normalizeApiListResponse(reply);
 }
 
-/** A statement must show what was billed and paid in the meantime, wherever that was written. */
+/** Reloads open statements after any write that changes invoices or payments, also in another module. */
 export function followInvoiceWrites(list: OpenList): () => void {
   return onReadsOld(
     () => ['/invoices/customers'],
@@ -86,7 +86,7 @@ export function followInvoiceWrites(list: OpenList): () => void {
   );
 }
 
-/** When the list comes to the front: colleagues bill and book payments too. */
+/** Called when the list comes to the front, because colleagues may have added invoices or payments. */
 export function readStatementsAgain(list: OpenList): void {
   doubtStatements(list);
   readOpenStatements(list);
@@ -96,7 +96,7 @@ function doubtStatements(list: OpenList): void {
   for (const id of Object.keys(list.read(customerInvoiceSlice).customers)) change(list, id, { isOutdated: true });
 }
 
-/** Reads again what may have changed of the statements that are on view. */
+/** Reloads outdated invoices of all customers whose cards are open. */
 function readOpenStatements(list: OpenList): void {
   for (const customer of list.rows('loaded')) {
     if (isRowOpen(list, list.rowId(customer))) void loadCustomerInvoices(list, readCustomerId(customer));

@@ -19,7 +19,7 @@ import { reportPeriodKey } from '../../report-center/reportPeriod';
 import { readCustomerId } from '../customerForm';
 import { loadCustomerInvoices } from './customerInvoices';
 
-/** What a customer was billed and has paid in the days that the list is set to. */
+/** Exports a customer's invoices and payments within the list's date filter. */
 export async function exportCustomerStatement(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'): Promise<void> {
   const wanted: ListExport = { format, content: (open) => statementOf(open, customer, format) };
   await runExport(list, wanted);
@@ -30,7 +30,7 @@ async function statementOf(list: OpenList, customer: Row, format: 'pdf' | 'xlsx'
   if (!list.opening().session.token) return { title: 'Export', refusal: 'Not signed in.' };
   if (!id) return { title: 'Export', refusal: 'Customer id missing.' };
   const invoices = await loadCustomerInvoices(list, id);
-  // Without its invoices the file would say that this customer owes nothing.
+  // Without the invoices, the file would say that this customer owes nothing.
   if (!isReady(invoices)) {
     const message = invoices.message ?? 'Unable to load invoices for this customer.';
     return { title: 'Export failed', refusal: message };

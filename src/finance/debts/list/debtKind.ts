@@ -6,7 +6,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
 import { dualAmountReader } from '@/resource-list/labels/endpointRules';
 
-/** Roughly: only the order of debts in both currencies goes by it. */
+/** A rough exchange rate, used only to sort debts in different currencies. */
 const TZS_PER_USD = 2_600;
 
 interface DebtInputs {
@@ -22,7 +22,7 @@ const debtRows: RowStages<DebtInputs> = {
   order: (rows, { endpoint, primaryKey }) => sortRows(rows, endpoint, primaryKey, (a, b) => worth(b) - worth(a)),
 };
 
-/** Where nothing is named as owed, the total says how large the account is. */
+/** Sorts by the unpaid amount, or by the total if the row has no unpaid amount. */
 function worth(row: Row): number {
   const debt = statedAmount(row, 'unpaid_amount', 'balance_amount', 'total_amount', 'amount');
   return debt ? debt.tzs + debt.usd * TZS_PER_USD : 0;
@@ -45,7 +45,7 @@ function debtCard(row: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** Who owes the company and whom it owes, the largest sum first. */
+/** The list of debts, owed to the company and by it, largest first. */
 export const debtKind: RecordKind = {
   rows: debtRows,
   money: {

@@ -23,7 +23,6 @@ import { invoiceRoutePickOptions, invoiceRoutesSlice, loadInvoiceRoutes } from '
 
 const FIELD = { forms: invoiceCreateForms, rowId: NEW_RECORD };
 
-/** The fields of a new invoice for one route. */
 export function InvoiceCreateFields() {
   const styles = useStyles(buildStyles);
   const { draft, form } = useRecordForm(invoiceCreateForms, NEW_RECORD);
@@ -60,7 +59,7 @@ export function InvoiceCreateFields() {
           asTyped={(text) => formatDecimalAmountTyping(text, 6)}
         />
       </FieldRow>
-      <FormHelp text="How many units this invoice covers, and the unit rate. Leave both blank if unused: the total is the invoice amount. Saving does not record a receipt or payment." />
+      <FormHelp text="Number of units and price per unit. You can leave both blank, because the total is the invoice amount. Saving does not record a receipt or payment." />
       <View style={styles.submission}>
         <InvoiceSubmissionFields value={draft} onChange={form.type} />
       </View>

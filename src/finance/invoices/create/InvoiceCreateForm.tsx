@@ -16,14 +16,14 @@ import { invoiceCreateForms } from './invoiceCreateForms';
 const HELP =
   'One invoice per route: use Create invoice. Same customer, many routes: open Batch invoice → filter by customer → post all.';
 
-/** The form for one invoice, with further buttons below it. */
+/** `children` are further buttons below the form. */
 export function InvoiceCreateForm({ children }: PropsWithChildren) {
   const list = useOpenList();
   const { isSending } = useRecordForm(invoiceCreateForms, NEW_RECORD);
   const form = useRef<View>(null);
   const startNext = async () => {
     await revealOpened(form.current);
-    // A phone's keyboard would cover what was saved.
+    // On a phone, the keyboard would cover the message about the saved invoice.
     if (hasOwnKeyboard()) await focusFirstField(form.current);
   };
   return (

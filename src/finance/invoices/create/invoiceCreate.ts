@@ -20,7 +20,7 @@ import { type InvoiceCreateDraft, invoiceCreateForms } from './invoiceCreateForm
 import { invoiceRoutesSlice, loadInvoiceRoutes, readRouteLabel } from './invoiceRoutes';
 import { invoiceReviewText, submitNewInvoice } from './newInvoice';
 
-/** What the last invoice came to, for a moment. */
+/** The message about the last created invoice, shown for a few seconds. */
 export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
   id: 'invoiceBanner',
   first: () => ({ saved: '' }),
@@ -29,7 +29,7 @@ export const invoiceBannerSlice: ListSlice<{ readonly saved: string }> = {
 const BANNER_MS = 8000;
 const TITLES = { blocked: 'Invoice haiwezi kuundwa', api: 'Create failed', unconfirmed: 'Not confirmed' };
 
-/** Opens the form as it was left. */
+/** Opens the form with what the user typed last time. */
 export function startInvoice(list: OpenList): void {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
   const { draft } = form.state;
@@ -38,14 +38,14 @@ export function startInvoice(list: OpenList): void {
   void loadInvoiceRoutes(list);
 }
 
-/** The route goes; what was typed about the invoice is there when the form opens again. */
+/** Closes the form and clears its route, but keeps everything else that was typed. */
 export function closeInvoiceCreateForm(list: OpenList): void {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
   form.type({ route_id: '', route_text: '', invoice_date: unlessToday(form.state.draft.invoice_date) });
   form.close();
 }
 
-/** The same for a route; `isWanted` is false once the screen is about another one. */
+/** Opens the form for a route, unless the screen was opened for another one meanwhile (`isWanted`). */
 export async function startInvoiceOfRoute(list: OpenList, routeId: string, isWanted: () => boolean): Promise<void> {
   const { token } = list.opening().session;
   const route_text = token ? await readRouteLabel(token, routeId) : '';
@@ -54,7 +54,7 @@ export async function startInvoiceOfRoute(list: OpenList, routeId: string, isWan
   startInvoice(list);
 }
 
-/** `startNext` runs once the user has read that the invoice is saved. */
+/** `startNext` runs after the user has closed the success message. */
 export async function createInvoiceFromList(list: OpenList, startNext: () => void): Promise<void> {
   const form = invoiceCreateForms.at(list, NEW_RECORD);
   const { draft } = form.state;
@@ -115,7 +115,7 @@ function refusalOf(result: Exclude<ManualInvoiceCreateResult, { readonly ok: tru
   return [TITLES[result.phase], result.message] as const;
 }
 
-/** The form is ready for the next invoice, and the billed route is no longer offered. */
+/** Adds the invoice to the list, removes its route from the picker, and clears the form for the next one. */
 function showCreated(list: OpenList, { route_id }: InvoiceCreateDraft, created: JsonRecord): void {
   const invoice = normalizeInvoiceListRow(created);
   list.putRows([invoice], { areNew: true });

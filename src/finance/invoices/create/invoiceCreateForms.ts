@@ -3,10 +3,10 @@ import { recordForms } from '@/resource-list/forms/recordForms';
 
 import { emptyInvoiceSubmissionDraft, type InvoiceSubmissionDraft } from '../submission/submission';
 
-/** An invoice as the list's form holds it, with what says how it was delivered. */
+/** The form for a new invoice, including how the invoice was delivered to the customer. */
 export interface InvoiceCreateDraft extends Required<ManualInvoiceDraft>, InvoiceSubmissionDraft {
   readonly route_id: string;
-  /** As the picker shows the route. */
+  /** The text that the picker shows for the route. */
   readonly route_text: string;
 }
 

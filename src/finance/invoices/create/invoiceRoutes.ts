@@ -14,11 +14,11 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 interface InvoiceRoutes {
   readonly routes: readonly JsonRecord[];
   readonly isLoading: boolean;
-  /** Why they could not be loaded: then nobody knows whether there are any. */
+  /** Why the routes couldn't be loaded. Empty otherwise. */
   readonly error: string;
 }
 
-/** The legs that wait for an invoice, for whoever writes one in the list. */
+/** The routes without an invoice, for the picker in the form. */
 export const invoiceRoutesSlice: ListSlice<InvoiceRoutes> = {
   id: 'invoiceRoutes',
   first: () => ({ routes: [], isLoading: false, error: '' }),
@@ -36,12 +36,12 @@ export async function loadInvoiceRoutes(list: OpenList, forceRefresh = false): P
     list.write(invoiceRoutesSlice, { routes, isLoading: false });
     list.write(invoiceRoutesSlice, { routes: await enrichRouteRowsWithTruck(routes, token) });
   } catch (error) {
-    const sentence = parseApiError(error, 'The routes could not be loaded.');
+    const sentence = parseApiError(error, "Couldn't load the routes.");
     list.write(invoiceRoutesSlice, { isLoading: false, error: sentence });
   }
 }
 
-/** Without those that an invoice in the list has billed already. */
+/** The routes to choose from, without those that already have an invoice in the list. */
 export function invoiceRoutePickOptions(
   routes: readonly JsonRecord[],
   invoices: readonly Row[],
@@ -71,13 +71,15 @@ function routeOption(route: JsonRecord) {
   };
 }
 
-/** What the form says of a route that somebody else has chosen for it; the id itself where nothing is known. */
+/** The text for a route that the screen was opened for. If the route can't be loaded, its id. */
 export async function readRouteLabel(token: string, routeId: string): Promise<string> {
   const route = await fetchAuthedObjectQuiet(apiPath`/routes/${routeId}`, token);
   return (route && routeInWords(route)) || routeId;
 }
 
-/** Such as "Beta Freight · T 123 ABC · Trip 1041 · Dar es Salaam → Lusaka"; empty for a route that says nothing. */
+/**
+ * For example "Beta Freight · T 123 ABC · Trip 1041 · Dar es Salaam → Lusaka". Empty if the route has none of these.
+ */
 export function routeInWords(route: JsonRecord): string {
   const { truck, customer, from, to } = readUnbilledLeg(route);
   const trip = firstPresentText(route, TRIP);

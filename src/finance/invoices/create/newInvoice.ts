@@ -4,7 +4,7 @@ import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualI
 import type { InvoiceSubmissionDraft } from '../submission/submission';
 import { saveInvoiceSubmission } from '../submission/submissionCalls';
 
-/** What is read once more before an invoice is written. */
+/** The summary that the user confirms before the invoice is saved. */
 export function invoiceReviewText(draft: ManualInvoiceDraft): string {
   return [
     `Issuing Registration Name: ${draft.invoice_person_label?.trim() || '—'}`,
@@ -18,7 +18,7 @@ export function invoiceReviewText(draft: ManualInvoiceDraft): string {
   ].join('\n');
 }
 
-/** Tells the server how a new invoice was delivered, if its form says anything of it. */
+/** Saves how a new invoice was delivered, if the user has filled in any of these fields. */
 export async function submitNewInvoice(
   token: string,
   created: JsonRecord,

@@ -5,7 +5,7 @@ export const openInvoiceCreateForm = lazyAction(async () => (await import('./inv
 
 const openFormForRoute = lazyAction(async () => (await import('./invoiceCreate')).startInvoiceOfRoute);
 
-/** Opens the form for the route with which the screen was opened, each time that it names another one. */
+/** If the screen is opened for a route, opens the form for a new invoice of this route. */
 export function followRouteToInvoice(list: OpenList): () => void {
   let followed = '';
   const follow = () => {

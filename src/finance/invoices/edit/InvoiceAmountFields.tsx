@@ -21,7 +21,7 @@ const CURRENCIES = [
   { id: 'usd', label: 'USD' },
 ] as const;
 
-/** What an invoice is about: its currency, its amount in it, and for dollars the same in shillings. */
+/** Currency and amount of an invoice. USD invoices have a second amount in TZS. */
 export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) {
   const { draft, form } = useRecordForm(forms, rowId);
   const currency = draft.invoice_type.toUpperCase();
@@ -32,7 +32,7 @@ export function InvoiceAmountFields({ forms, rowId }: InvoiceAmountFieldsProps) 
         label="Currency"
         value={draft.invoice_type}
         options={CURRENCIES}
-        // Each figure stays with its currency: the one that isn't asked for waits in the second field.
+        // The two amounts swap fields, so that each keeps its currency. The TZS form only hides the USD amount.
         onChange={(invoice_type) =>
           invoice_type !== draft.invoice_type &&
           form.type({ invoice_type, amount: draft.amount_tzs, amount_tzs: draft.amount })

@@ -15,7 +15,7 @@ import { invoiceEditDraft, invoiceEditRequest } from './invoiceEdit';
 
 export const invoiceEditForms = recordForms('invoiceEdits', invoiceEditDraft({}));
 
-/** The form's names for what the server calls otherwise. */
+/** The form's fields by the names in the server's errors. */
 const FIELD_NAMES = { total_amount: 'amount', total_amount_usd: 'amount' };
 
 export const startInvoiceEdit: RowAction = (list, invoice) => {
@@ -68,7 +68,7 @@ export const removeInvoice: RowAction = async (list, invoice, readAgain) => {
     send: (token) => deleteInvoice(token, id),
     saved() {
       list.removeRows([id]);
-      // Its route waits for an invoice again.
+      // The route of the deleted invoice needs an invoice again.
       invalidateRoutesWithoutInvoiceCache();
     },
     success: () => ['Success', 'Invoice deleted successfully.'],

@@ -7,7 +7,7 @@ import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import { buildInvoicePostAmounts } from '@/records/invoices/new-invoices/manualInvoice';
 
-/** What can be corrected of an invoice, as its form shows it. */
+/** The fields of an invoice that users can edit. */
 export interface InvoiceEditDraft {
   readonly invoice_number: string;
   readonly invoice_type: InvoiceCurrency;
@@ -27,7 +27,7 @@ export function invoiceEditDraft(invoice: JsonRecord): InvoiceEditDraft {
   return {
     invoice_number: fieldText(invoice.invoice_number),
     invoice_type,
-    // Shillings never stand in for dollars that aren't there.
+    // A missing USD amount stays empty and is never filled with the TZS amount.
     ...(invoice_type === 'usd'
       ? { amount: amountText(invoice.total_amount_usd), amount_tzs: shillings }
       : { amount: shillings || fieldText(total), amount_tzs: '' }),
@@ -41,15 +41,15 @@ function amountText(value: unknown): string {
   return amount > 0 ? formatWhole(amount) : '';
 }
 
-/** What was changed; another status than the form's may be on the invoice by now. */
+/** Only what the user has changed, so that no colleague's change is undone. */
 export function invoiceEditRequest(opened: InvoiceEditDraft, draft: InvoiceEditDraft): JsonRecord {
   const changes = changedFields(fieldsOf(opened), fieldsOf(draft));
-  // An invoice in shillings may have repeated them as dollars.
+  // Some TZS invoices repeat their amount in the USD field, which would now be wrong.
   const hasOtherShillings = draft.invoice_type === 'tzs' && 'total_amount' in changes;
   return hasOtherShillings ? { ...changes, total_amount_usd: 0 } : changes;
 }
 
-/** An invoice always has a date and a status: emptied, they stay as they are. */
+/** Every invoice needs a date and a status. If the user clears one, the saved value stays. */
 function fieldsOf(draft: InvoiceEditDraft): JsonRecord {
   const [invoice_date, status] = [draft.invoice_date.trim(), draft.status.trim()];
   return {

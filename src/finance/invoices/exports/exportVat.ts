@@ -12,7 +12,7 @@ interface ExportVatState {
 
 export const NO_EXPORT_VAT: ExportVatState = { invoiceExportVatMode: 'none' };
 
-/** Which invoices leave with 18 % VAT: chosen among the unpaid ones, and off again with every other filter. */
+/** Which unpaid invoices are exported with 18% VAT. Any other status filter turns this off. */
 export const exportVatSlice: ListSlice<ExportVatState> = {
   id: 'invoiceExportVat',
   first: () => NO_EXPORT_VAT,
@@ -25,7 +25,7 @@ export function exportVatMode(list: OpenList): InvoiceExportVatMode {
   return isUnpaid ? list.read(exportVatSlice).invoiceExportVatMode : 'none';
 }
 
-/** Of the invoices that are selected now, whatever is selected while the file is made. */
+/** Remembers the current selection, so that selecting other invoices doesn't change a running export. */
 export function exportVatTest(list: OpenList): ExportVatTest {
   const mode = exportVatMode(list);
   if (mode === 'none') return null;

@@ -66,7 +66,7 @@ function chosenCustomer(list: OpenList): readonly ReportRow[] {
   return id ? [['Customer', name.trim() || id]] : [];
 }
 
-/** The invoices of the reminder, all of them. */
+/** Exports all overdue invoices, not only those that the reminder names. */
 export async function overdueInvoices(list: OpenList, overdue: readonly Row[]): Promise<ExportAnswer> {
   const scope = ['Scope', 'Unpaid invoices older than 30 days'];
   const { invoices, hasVat, head } = await exportedInvoices(list, overdue, scope);
@@ -86,11 +86,11 @@ interface ExportedInvoices {
   readonly invoices: readonly Row[];
   readonly hasVat: ExportVatTest;
   readonly head: ExportTable;
-  /** All that one customer owes, with its VAT: what is told by registration name. */
+  /** True for all unpaid invoices of one customer. The workbook then groups them by registration name. */
   readonly isOfOneCustomer: boolean;
 }
 
-/** What the list shows, once all of it is here: a file must not lack the pages that are on their way. */
+/** The invoices on screen, after all pages have loaded. Otherwise the file would be incomplete. */
 async function shownInvoices(
   list: OpenList,
   factsOf: (list: OpenList) => readonly ReportRow[] = () => [],
@@ -101,7 +101,7 @@ async function shownInvoices(
   return exportedInvoices(list, list.rows('visible'), ...factsOf(list));
 }
 
-/** The filters are read at once: they may change while the invoices are completed. */
+/** Reads the filters before waiting for details, because the user may change them meanwhile. */
 async function exportedInvoices(
   list: OpenList,
   rows: readonly Row[],

@@ -17,9 +17,8 @@ import { isInvoicePayableList } from '../list/invoiceLists';
 const AT_ONCE = 10;
 
 /**
- * Invoices with all that their own records say, for files. A list leaves the same facts out of every row: when
- * the records of the first rows say nothing new, only rows that lack a fact of their own are asked for, such as
- * when the invoice was submitted.
+ * Adds details that the list leaves out to exported invoices. If they change nothing in the file for the first ten,
+ * only rows that lack a certain detail are completed, such as the submission date.
  */
 export async function enrichInvoiceRowsForExport(list: OpenList, rows: readonly Row[]): Promise<readonly Row[]> {
   const { session, flags } = list.opening();
@@ -55,12 +54,12 @@ function lacksFacts(invoice: Row): boolean {
   return !isKnownUnsubmitted || invoiceListRowNeedsDetailEnrichment(invoice);
 }
 
-/** Null where the server doesn't give it: the invoice then leaves as the list has it. */
+/** Null if the server refuses. The export then uses the row from the list. */
 async function readRecord(token: string, id: string): Promise<Row | null> {
   try {
     return normalizeSingleEntityRecord(await fetchAuthedResource(apiPath`/invoices/${id}`, token));
   } catch (error) {
-    // Without a connection, none of the others would come either.
+    // Without an answer there is no connection, and all further requests would fail too.
     if (error instanceof ApiRequestError && error.response) return null;
     throw error;
   }

@@ -12,7 +12,7 @@ import { selectedUnpaidInvoiceCount } from './invoiceSelection';
 
 const InvoiceCreateForm = lazyPart(async () => (await import('../create/InvoiceCreateForm')).InvoiceCreateForm);
 
-/** Writes one invoice, or leads to where many are written at once. */
+/** Creates one invoice, or opens the module for many at once. */
 export function InvoiceCreateArea() {
   const list = useOpenList();
   const { isOpen } = useRecordForm(invoiceCreateForms, NEW_RECORD);

@@ -49,7 +49,7 @@ export function InvoiceDetails({ row }: RowViewProps) {
           token={token}
           invoiceId={id}
           item={row}
-          // Also for those who only submit invoices.
+          // Some roles may only edit how an invoice was submitted, so `canMutate` is too strict here.
           canEdit={canMutateByRole(roles)}
           onSaved={(patch) => {
             const shown = list.rows('loaded').find((invoice) => readInvoiceId(invoice) === id);
@@ -154,7 +154,7 @@ function InvoiceEditFields({ invoice, rowId }: { readonly invoice: Row; readonly
   );
 }
 
-/** Also what the invoice has now, such as "unpaid": saving the form must not change it. */
+/** Includes the invoice's current status, such as "unpaid", so that saving the form doesn't change it. */
 function statusChoices(invoice: Row) {
   const statuses = new Set(['open', 'paid', invoiceEditDraft(invoice).status].filter(Boolean));
   return [...statuses].map((id) => ({ id, label: id }));

@@ -26,7 +26,7 @@ async function openInvoices(role: string) {
       <InvoiceCustomerPicker />
     </OpenListContext>,
   );
-  // The customers to pick from come after the rows.
+  // The picker's customers are calculated shortly after the rows appear.
   await act(() => jest.advanceTimersByTimeAsync(300));
   return () =>
     list

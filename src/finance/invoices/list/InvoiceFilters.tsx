@@ -44,7 +44,7 @@ const PDF_CHOICES = [
   { withVat: true, label: 'Invoice PDF — +18% VAT' },
 ];
 
-/** VAT in printed and exported invoices, and the selection of many invoices. */
+/** Settings for VAT in printed and exported invoices, and buttons to select many invoices. */
 export function InvoiceFileSettings() {
   const list = useOpenList();
   const includesVat = useListState((open) => open.read(invoicePdfSlice).includesVat);
@@ -88,7 +88,7 @@ export function InvoiceStatusChips() {
   );
 }
 
-/** Only what is still to be paid can leave with VAT on it. */
+/** VAT can only be added to exports of unpaid invoices. */
 function ExportVatChips() {
   const list = useOpenList();
   const isUnpaid = useListState((open) => open.read(invoiceSlice).invoiceStatusFilter === 'unpaid');
@@ -121,7 +121,7 @@ export function InvoiceCustomerPicker() {
       value={text}
       options={options}
       onFocus={() => setUsed(true)}
-      // A typed name filters by itself; the customer picked before no longer does.
+      // A typed name replaces the customer chosen before.
       onChangeText={(typed) =>
         list.write(invoiceSlice, { invoiceCustomerFilterText: typed, invoiceCustomerFilterId: '' })
       }
@@ -142,7 +142,7 @@ export function activeInvoiceFilters(list: OpenList): string {
 }
 
 const styles = StyleSheet.create({
-  // On a desk the explanation has room beside the chips.
+  // On wide screens, the explanation is beside the chips.
   exportVat: { width: '100%', flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
   beside: { flexGrow: 1, flexShrink: 1, flexBasis: 340 },
 });

@@ -18,7 +18,7 @@ const hasId = (invoice: Row) => readInvoiceId(invoice) !== '';
 const isPayable = (invoice: Row) => hasId(invoice) && isUnpaidInvoiceRow(invoice);
 const mayPay = (list: OpenList) => list.opening().rights.canMutate;
 
-/** Selects many invoices at once: for a payment over all of them, or for the VAT in files. */
+/** Buttons to select many invoices, to pay them together or to export them with VAT. */
 export function InvoiceSelectionTools() {
   const list = useOpenList();
   const canPay = useListState(mayPay);
@@ -51,7 +51,6 @@ export function InvoiceSelectionTools() {
   );
 }
 
-/** While there are selected invoices to pay. */
 export function SelectionPayBar() {
   const list = useOpenList();
   const canPay = useListState(mayPay);

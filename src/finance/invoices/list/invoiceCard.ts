@@ -27,7 +27,7 @@ export const invoiceCard: CardPlaces = {
     isSelected: isInvoiceSelected(list, invoice),
     actions: [...paymentActions(invoice, list), pdfAction(invoice, list)],
     secondary: invoiceFacts(invoice),
-    // The details tell what the other currency's column holds.
+    // No `meta` line, because the open card shows the amounts in both currencies.
     meta: '',
   }),
   buttons: 3,
@@ -35,7 +35,7 @@ export const invoiceCard: CardPlaces = {
   onOpen: (invoice, list) => void completeInvoice(list, invoice),
 };
 
-/** On what can still be paid. Whoever only reads selects too: for the VAT in files. */
+/** Buttons for unpaid invoices. Users without the right to pay can also select them, to export them with VAT. */
 function paymentActions(invoice: Row, list: OpenList): readonly CardAction[] {
   if (!isUnpaidInvoiceRow(invoice)) return [];
   const pay = { name: 'pay', run: openInvoicePayment, label: 'Pay', disabled: isSending(list), keepsCard: true };

@@ -27,7 +27,7 @@ export function countInvoices(rows: readonly Row[]): Readonly<Record<InvoiceStat
   };
 }
 
-/** The customers of some invoices, by name. One that is written in several ways keeps its first name. */
+/** The customers of these invoices, sorted. If a name is written in several ways, the first one is shown. */
 export function invoiceCustomerOptions(rows: readonly Row[]): readonly TypeaheadOption[] {
   const names = new Map<string, string>();
   for (const row of rows) {

@@ -13,7 +13,7 @@ import { readInvoiceId } from './invoiceId';
 import { isInvoicesListExact } from './invoiceLists';
 
 export interface InvoiceDetailState {
-  /** The invoices whose own records are on their way. */
+  /** Ids of the invoices whose details are loading. */
   readonly invoicesInDetail: ReadonlySet<string>;
 }
 
@@ -22,10 +22,10 @@ export const invoiceDetailSlice: ListSlice<InvoiceDetailState> = {
   first: () => ({ invoicesInDetail: new Set() }),
 };
 
-/** Rows that hold all that their own records say: a fact that is missing there too is not asked for again. */
+/** Rows whose details are loaded. What they still lack isn't on the server either. */
 const completed = new WeakSet<Row>();
 
-/** Fills in what the list left out of an invoice, when its details open. Says nothing when it can't. */
+/** Loads details that the list leaves out, when a card opens. Ignores errors. */
 export async function completeInvoice(list: OpenList, invoice: Row): Promise<void> {
   const isLacking =
     !completed.has(invoice) && (invoiceListRowNeedsDetailEnrichment(invoice) || !knowsInvoiceTransactions(invoice));
@@ -33,13 +33,13 @@ export async function completeInvoice(list: OpenList, invoice: Row): Promise<voi
   await putWholeInvoice(list, invoice).catch(() => {});
 }
 
-/** Brings its payments and its balance up to date. Says nothing when it can't. */
+/** Reloads an invoice's payments and balance. Ignores errors. */
 export async function refreshInvoice(list: OpenList, invoiceId: string): Promise<void> {
   const shown = list.rows('loaded').find((row) => readInvoiceId(row) === invoiceId);
   if (shown) await putWholeInvoice(list, shown).catch(() => {});
 }
 
-/** The same because the user asks for it. */
+/** Loads an invoice's details at the user's request, and shows an error if that fails. */
 export async function loadInvoiceDetail(list: OpenList, invoice: Row): Promise<void> {
   try {
     const isFound = await putWholeInvoice(list, invoice);
@@ -49,7 +49,7 @@ export async function loadInvoiceDetail(list: OpenList, invoice: Row): Promise<v
   }
 }
 
-/** False when the server's answer holds no invoice. */
+/** Returns false if the answer contains no invoice. */
 async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
   const id = readInvoiceId(invoice);
   const { token, userKey } = list.opening().session;
@@ -58,7 +58,7 @@ async function putWholeInvoice(list: OpenList, invoice: Row): Promise<boolean> {
   list.write(invoiceDetailSlice, { invoicesInDetail: new Set([...invoicesInDetail, id]) });
   try {
     const detail = normalizeSingleEntityRecord(await fetchAuthedResource(apiPath`/invoices/${id}`, token));
-    // The list may have been loaded anew meanwhile: what it holds now is completed, and nothing is brought back.
+    // The list may have reloaded meanwhile, so update its current row, and don't bring back a deleted one.
     const shown = list.rows('loaded').find((row) => readInvoiceId(row) === id);
     if (detail && shown && list.opening().session.userKey === userKey) {
       const whole = normalizeInvoiceListRow({ ...shown, ...detail });

@@ -3,7 +3,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 const ID = fieldList('id', 'invoice_id', 'uuid');
 
-/** Empty when the row has none. */
+/** Empty if the row has no id. */
 export function readInvoiceId(invoice: Row): string {
   return firstFilledText(invoice, ID);
 }

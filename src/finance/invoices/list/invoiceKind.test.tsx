@@ -24,7 +24,7 @@ afterEach(closeTestLists);
 
 const settle = (ms = 1000) => jest.advanceTimersByTimeAsync(ms);
 
-/** Answers the list, and each search by its text. */
+/** `found` has the server's answer for each search text. */
 async function openInvoices(rows: readonly JsonRecord[], found: Readonly<Record<string, readonly JsonRecord[]>> = {}) {
   answerRequests(({ url }) => {
     const search = new URL(url, 'http://api.test').searchParams.get('search');

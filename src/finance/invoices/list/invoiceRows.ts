@@ -33,7 +33,7 @@ export const invoiceRows: RowStages<InvoiceInputs> = {
     return { invoiceStatusFilter, invoiceCustomerFilterId, invoiceCustomerFilterText, serverHits };
   },
   search(rows, text, { serverHits }) {
-    // "424 428" asks for two invoices.
+    // "424 428" searches for two invoice numbers.
     const found = rowsWithText(rows, text, { spaceSeparatedNumericTerms: true });
     if (serverHits?.query !== text) return found;
     const hits = new Set(found);
@@ -53,7 +53,7 @@ export function hasInvoiceStatus(invoice: Row, filter: InvoiceStatusFilter): boo
   return (fieldText(invoice.status).toLowerCase() === 'paid') === (filter === 'paid');
 }
 
-/** The customer's id, or a key made of the name for a customer that has none. */
+/** The customer's id. If there is none, a key made from the name. */
 export function invoiceCustomerKey(invoice: Row): string {
   const name = readInvoiceCustomerName(invoice);
   return firstFilledText(invoice, CUSTOMER_ID) || (name && invoiceSyntheticCustomerKeyFromDisplayName(name));

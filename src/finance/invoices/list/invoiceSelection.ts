@@ -7,7 +7,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { readInvoiceId } from './invoiceId';
 
 interface InvoiceSelection {
-  /** In the order in which they were selected. They stay while filters hide their rows. */
+  /** Ids in the order in which the user selected them. Invoices stay selected while a filter hides them. */
   readonly invoiceSelection: ReadonlySet<string>;
 }
 
@@ -33,18 +33,18 @@ export const toggleInvoiceSelected: RowAction = (list, invoice) => {
   });
 };
 
-/** Takes the place of what was selected before. */
+/** Replaces the current selection. */
 export function selectInvoices(list: OpenList, invoices: readonly Row[]): void {
   const ids = invoices.map(readInvoiceId).filter((id) => id !== '');
   list.write(invoiceSelectionSlice, { invoiceSelection: new Set(ids) });
 }
 
-/** What a payment of the selected invoices pays: those that filters hide too, but not those that the search left out. */
+/** The invoices that "Pay selected" pays. A filter may hide them, but they must match the search. */
 export function selectedUnpaidInvoices(list: OpenList): readonly Row[] {
   return unpaidAmong(list.read(invoiceSelectionSlice).invoiceSelection, ...SHOWN.map((stage) => list.rows(stage)));
 }
 
-/** Those that the search left out count too: the bar tells what is still selected. */
+/** Also counts invoices that don't match the search, so that the user sees they are still selected. */
 export function selectedUnpaidInvoiceCount(list: OpenList): number {
   const { invoiceSelection } = list.read(invoiceSelectionSlice);
   if (invoiceSelection.size === 0) return 0;
@@ -53,7 +53,7 @@ export function selectedUnpaidInvoiceCount(list: OpenList): number {
 
 const SHOWN: readonly RowStage[] = ['visible', 'dated', 'sorted'];
 
-/** Asked with every change of the list. */
+/** Cached, because it is called after every change of the list. */
 const countUnpaid = keepWhile(
   (selection: ReadonlySet<string>, ...groups: readonly (readonly Row[])[]) => unpaidAmong(selection, ...groups).length,
 );

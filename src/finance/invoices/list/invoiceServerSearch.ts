@@ -9,7 +9,7 @@ import { invoiceSlice } from './invoiceSlice';
 
 const SETTLE_MS = 350;
 
-/** Asks the server too for what is typed: not every invoice is here yet, nor every text of it. */
+/** Also searches on the server, because not all invoices may have loaded, and rows don't contain every text. */
 export function searchInvoicesOnServer(list: OpenList): () => void {
   let wanted = '';
   const follow = () => {

@@ -6,10 +6,10 @@ export type InvoiceStatusFilter = 'all' | 'unpaid' | 'paid' | 'not_submitted' | 
 
 export interface InvoiceListState {
   readonly invoiceStatusFilter: InvoiceStatusFilter;
-  /** Of a picked customer; a typed name alone has no id. */
+  /** Id of the chosen customer. Empty if the user has only typed a name. */
   readonly invoiceCustomerFilterId: string;
   readonly invoiceCustomerFilterText: string;
-  /** What the server has found, and for which search: invoices may be known to it by texts that no row carries. */
+  /** The server's search results for `query`. They include invoices that match by a text which isn't in their row. */
   readonly serverHits: { readonly query: string; readonly ids: ReadonlySet<string> } | null;
 }
 
@@ -20,7 +20,7 @@ export const invoiceSlice: ListSlice<InvoiceListState> = {
   first: (opening) => ({ ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(opening) ?? 'all', serverHits: null }),
   follow(_state, now, before) {
     if (!isReopened(now, before, 'initialInvoiceStatusFilter', 'focusId')) return {};
-    // No filter of an earlier visit may hide the invoices that somebody wants to see.
+    // Filters of an earlier visit must not hide the invoice that a link opens.
     if (now.props.focusId?.trim() || isNewVisit(now, before)) {
       return { ...NO_CUSTOMER, invoiceStatusFilter: firstFilter(now) ?? 'all' };
     }

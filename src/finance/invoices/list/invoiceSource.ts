@@ -8,12 +8,12 @@ import {
 } from '@/records/invoices/invoiceListRow';
 import type { ListSource } from '@/resource-list/contract/listSource';
 
-/** For the lists of one owner or customer, which come in one answer. */
+/** For the invoices of one owner or customer, which arrive in a single answer. */
 export const someInvoicesSource: ListSource = {
   prepare: (rows) => rows.map(normalizeInvoiceListRow),
 };
 
-/** The first page at once and the rest behind it: the whole list is searched on the device. */
+/** Shows the first page at once and then loads all others, because the device searches the whole list. */
 export const allInvoicesSource: ListSource = {
   ...someInvoicesSource,
   async fetch({ token, onProgress }) {

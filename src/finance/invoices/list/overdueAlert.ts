@@ -14,17 +14,19 @@ import { overdueExport } from '../exports/invoiceExports';
 const SETTLE_MS = 900;
 const NAMED = 5;
 
-/** One reminder is enough: it comes once in each run of the app, whichever list shows it. */
+/** The reminder appears only once until the app is restarted. */
 let wasShown = false;
 
-/** Reminds of invoices that should have been paid long ago, once the list is complete and nobody is busy with it. */
+/**
+ * Reminds the user of long overdue invoices, once the list has loaded and the user isn't in the middle of something.
+ */
 export function remindOfOverdueInvoices(list: OpenList): () => void {
   if (wasShown) return () => {};
   let settled: readonly Row[] | null = null;
   const remindSoon = (rows: readonly Row[]) =>
     list.later('overdue invoices', SETTLE_MS, () => {
       if (rows !== settled) return;
-      // Whoever is typing would lose a letter to it.
+      // While the user is typing, the dialog would swallow a letter.
       if (isFieldFocused()) remindSoon(rows);
       else remind(list, rows);
     });
@@ -45,7 +47,7 @@ export function remindOfOverdueInvoices(list: OpenList): () => void {
 function isAtRest(list: OpenList): boolean {
   return (
     list.read(loadSlice).loading === null &&
-    // In a tab behind another one, it would speak over somebody else's work.
+    // In a hidden tab, the reminder would appear over another module.
     list.opening().props.isModuleTabActive !== false &&
     !isSending(list) &&
     list.read(dialogSlice).dialog === null &&
@@ -64,7 +66,7 @@ function remind(list: OpenList, rows: readonly Row[]): void {
     .slice(0, NAMED)
     .map(({ invoice, days }) => `${readInvoiceNumberOrId(invoice) || '-'} (${days} days)`);
   if (overdue.length > NAMED) lines.push(`+${overdue.length - NAMED} more invoice(s).`);
-  // Read, not brushed aside by a press that was meant for the list.
+  // There is no cancel choice, so that an accidental press beside the dialog doesn't close it.
   const text = ['Unpaid invoices older than 30 days:', ...lines].join('\n');
   void askChoice('Overdue invoices', text, [
     { label: 'Export PDF', value: 'pdf' },

@@ -33,7 +33,7 @@ import { DepositVatChoice, PaymentNotes, PaymentSourceFields, SummaryBox } from 
 import { openings } from './savePayment';
 
 const HELP =
-  "Pay full unpaid on each line, or enter one total and divide it across selected invoices (proportional to each unpaid balance). Per-line edits still work; an invoice's TZS and USD follow each other at its own rate.";
+  "Pay full unpaid on each line, or enter one total and divide it across selected invoices (proportional to each unpaid balance). Per-line edits still work. If you change an invoice's TZS or USD, the other amount is updated.";
 const SPLIT_HELP =
   'Enter the bank payment total once — shared across invoices by unpaid share. Changing USD auto-fills TZS (combined unpaid TZS ÷ USD); changing TZS auto-fills USD. Per-invoice lines update as you type.';
 const VAT_HELP =
@@ -46,7 +46,6 @@ const MODES = [
 
 const FORM = { forms: batchPaymentForms, rowId: NEW_RECORD };
 
-/** One payment over many invoices. */
 export function BatchPaymentWindow() {
   const list = useOpenList();
   const { draft, form, isOpen, isSending } = useRecordForm(batchPaymentForms, NEW_RECORD);
@@ -69,7 +68,7 @@ export function BatchPaymentWindow() {
               token={list.opening().session.token}
               open={unanswered}
               onSettled={() => {
-                // The amounts are from before it.
+                // This window's amounts don't include the payment that was just confirmed.
                 close();
                 void list.reload();
               }}
@@ -105,7 +104,7 @@ export function BatchPaymentWindow() {
 function BatchTotals() {
   const list = useOpenList();
   const { draft } = useRecordForm(batchPaymentForms, NEW_RECORD);
-  // With invoices in shillings among them, the two totals make no exchange rate.
+  // If TZS invoices are among them, the two totals don't give an exchange rate.
   const rate = draft.rows.every(({ usd }) => usd > 0) ? batchRate(draft.rows) : null;
   return (
     <View style={layout.group}>

@@ -42,7 +42,6 @@ interface InvoicePaymentWindowProps extends PaymentFormProps {
   readonly readAgain: ReadAgain;
 }
 
-/** Records what a customer paid on one invoice, or corrects it. */
 export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePaymentWindowProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -84,7 +83,7 @@ export function InvoicePaymentWindow({ formId, payAgain, readAgain }: InvoicePay
   );
 }
 
-const EITHER_HELP = 'Enter the payment in USD or TZS: the other amount follows at the rate of the invoice.';
+const EITHER_HELP = "Enter the payment in USD or TZS. The other amount is calculated at the invoice's rate.";
 
 const AMOUNT_TEXTS: Readonly<Record<PaymentCurrency, { readonly label: string; readonly help: string }>> = {
   tzs: {
@@ -135,7 +134,7 @@ function PaymentAmounts({ formId }: PaymentFormProps) {
             paymentType: payment_type_id,
             currencyMode,
             effectiveTzs: amounts.tzs,
-            // A shilling invoice's dollars only repeat its shillings.
+            // For a TZS invoice, the USD field only repeats the TZS amount.
             effectiveUsd: currencyMode === 'tzs' ? 0 : amounts.usd,
             includeVatOnBankDeposit: draft.include_vat_on_bank_deposit,
           })}

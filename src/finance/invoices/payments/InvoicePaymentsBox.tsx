@@ -26,7 +26,7 @@ interface InvoiceBoxProps {
   readonly invoice: Row;
 }
 
-/** The papers behind the payments of an invoice. */
+/** Documents and photos attached to the payments of an invoice. */
 export function InvoicePaymentSupportsBox({ invoice }: InvoiceBoxProps) {
   const styles = useStyles(buildStyles);
   const supports = readInvoicePaymentAttachments(invoice);
@@ -51,7 +51,6 @@ async function openSupport(url: string): Promise<void> {
   if (!isOpened) await showAlert('Support file', 'Could not open this link.');
 }
 
-/** What was paid on an invoice, each payment with what can be done about it. */
 export function InvoicePaymentsBox({ invoice }: InvoiceBoxProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

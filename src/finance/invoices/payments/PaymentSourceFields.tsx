@@ -34,7 +34,7 @@ const VAT = [
   { id: 'on', label: 'On' },
 ] as const;
 
-/** Where a customer's money came in. */
+/** The account or supplier that received the customer's payment. */
 export function PaymentSourceFields({ forms, rowId }: PaymentSourceFieldsProps) {
   const { draft, errors, form } = useRecordForm(forms, rowId);
   const balance = useListState((list) => balanceOf(list, draft));
@@ -86,7 +86,7 @@ function balanceOf(list: OpenList, { payment_type_id, account, supplier }: Payme
   return chosen ? summarizeInvoicePaySupplierBalanceRow(chosen) : '';
 }
 
-/** For deposits that hold the VAT of shilling invoices too. */
+/** Whether the bank deposit also contains the VAT of TZS invoices. */
 export function DepositVatChoice({ forms, rowId, help }: PaymentSourceFieldsProps & { readonly help: string }) {
   const { draft, form } = useRecordForm(forms, rowId);
   return (
@@ -116,7 +116,6 @@ interface SummaryBoxProps {
   readonly lines: readonly string[];
 }
 
-/** What a payment comes to, before it is sent. */
 export function SummaryBox({ title, lines }: SummaryBoxProps) {
   const styles = useStyles(buildStyles);
   return (

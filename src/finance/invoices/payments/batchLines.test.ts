@@ -27,11 +27,11 @@ it('divides dollars, each invoice at its own rate, and refuses more than is owed
   expect(divideBatch(DOLLARS, { tzs: '397,500', usd: '150' }, 'usd')).toEqual({
     lines: { 100: { tzs: '132,500', usd: '50' }, 200: { tzs: '265,000', usd: '100' } },
   });
-  // Typed shillings are no whole dollars.
+  // The total was typed in TZS, so the USD amounts are rounded.
   expect(divideBatch(DOLLARS, { tzs: '100,000', usd: '38' }, 'tzs')).toEqual({
     lines: { 100: { tzs: '33,333', usd: '13' }, 200: { tzs: '66,667', usd: '25' } },
   });
-  // What the dollars leave of the shillings goes to the invoices in shillings.
+  // USD 300 are worth TZS 795,000. The remaining TZS 100,000 go to the invoice in TZS.
   expect(divideBatch([SHILLINGS, ...DOLLARS], { tzs: '895,000', usd: '300' }, 'usd')).toEqual({
     lines: {
       1: { tzs: '100,000', usd: '0' },

@@ -12,12 +12,12 @@ import { readInvoiceId } from '../list/invoiceId';
 import { type BatchCap, splitBatchTotals } from './batchSplit';
 import { type DualText, hiddenDollars, payableAmounts } from './paymentAmounts';
 
-/** An invoice in a payment of many. */
+/** One of several invoices that are paid together. */
 export interface InvoiceBatchPayRow extends BatchCap {
   readonly invoiceNo: string;
   readonly customer: string;
   readonly bankVat18Eligible: boolean;
-  /** Of a shilling invoice whose dollar column only repeats the shillings: it is paid off along with them. */
+  /** TZS invoices may repeat their amount in the USD field. The repeated amount is paid off in proportion. */
   readonly repeatedUsd: number;
 }
 
@@ -49,13 +49,12 @@ export function fullLines(rows: readonly InvoiceBatchPayRow[]): BatchLines {
   return Object.fromEntries(rows.map((row) => [row.id, lineOf(row)]));
 }
 
-/** An emptied field is 0; NaN where one can't be read. */
+/** An empty field is 0. A text that isn't a number is NaN. */
 export function lineAmounts(lines: BatchLines, { id }: InvoiceBatchPayRow): DualAmount {
   const { tzs, usd } = lines[id] ?? { tzs: '', usd: '' };
   return { tzs: parseWholeAmountInput(tzs), usd: parseWholeAmountInput(usd) };
 }
 
-/** What is sent for a line. */
 export function lineToSend(lines: BatchLines, row: InvoiceBatchPayRow): DualAmount {
   const { tzs, usd } = lineAmounts(lines, row);
   return row.repeatedUsd > 0 ? { tzs, usd: hiddenDollars(tzs, { tzs: row.tzs, usd: row.repeatedUsd }) } : { tzs, usd };
@@ -70,7 +69,7 @@ type Divided =
   | { readonly lines: BatchLines; readonly refusal?: undefined }
   | { readonly refusal: readonly [title: string, message: string] };
 
-/** Of the two totals, the one that was typed is divided to the last shilling or dollar. */
+/** The typed total is divided exactly. The total in the other currency may be rounded. */
 export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: DualText, typedIn: keyof DualAmount): Divided {
   const total = { tzs: parseWholeAmountInput(typed.tzs), usd: parseWholeAmountInput(typed.usd) };
   if (!(total.tzs > 0) && !(total.usd > 0)) {
@@ -84,12 +83,12 @@ export function divideBatch(rows: readonly InvoiceBatchPayRow[], typed: DualText
   return { lines: Object.fromEntries(rows.map(({ id }) => [id, lineOf(shares.get(id) ?? NOTHING)])) };
 }
 
-/** Such as "TZS 3,750,000 · USD 1,500". */
+/** For example "TZS 3,750,000 · USD 1,500". */
 export function capText({ tzs, usd }: DualAmount): string {
   return joinFilled([formatMoneyWhole(tzs), usd > 0 && formatMoneyWhole(usd, 'USD')], ' · ');
 }
 
-/** The first line that pays more than its invoice still owes, or can't be read. */
+/** Returns an error for the first invoice whose amount isn't a number or exceeds the unpaid balance. */
 export function wrongBatchLine(rows: readonly InvoiceBatchPayRow[], lines: BatchLines): string | null {
   for (const row of rows) {
     const { tzs, usd } = lineAmounts(lines, row);
@@ -101,7 +100,7 @@ export function wrongBatchLine(rows: readonly InvoiceBatchPayRow[], lines: Batch
   return null;
 }
 
-/** What the bank's statement will show for the whole batch, and what the invoices get. */
+/** Shows the total that will appear on the bank statement, and how much of it pays the invoices. */
 export function invoiceBatchBankDepositNote(
   rows: readonly InvoiceBatchPayRow[],
   lines: BatchLines,

@@ -47,6 +47,6 @@ it('tells that an earlier payment was booked when it got in before what is sent 
     'Batch payment failed: Failed invoices: INV-7',
     expect.stringMatching(/^Recorded once: The payment of TZS 500 on invoice INV-7 /),
   ]);
-  // Its amounts are from before that payment.
+  // The window closes, because its amounts don't include the earlier payment.
   expect(form().state.isOpen).toBe(false);
 });

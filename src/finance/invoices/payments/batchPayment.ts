@@ -34,9 +34,9 @@ export interface BatchPaymentDraft extends PaymentSourceDraft {
   readonly lines: BatchLines;
   readonly amountMode: 'full' | 'split';
   readonly total: DualText;
-  /** Which total was typed; the other one follows. */
+  /** The currency in which the user typed the total. The other one is calculated. */
   readonly totalIn: keyof DualAmount;
-  /** Why the last typed total isn't in the lines; null when it is. */
+  /** Why the typed total couldn't be divided among the invoices. Null if it was. */
   readonly undivided: readonly [title: string, message: string] | null;
 }
 
@@ -62,7 +62,7 @@ export function fillInvoiceBatchFullUnpaid(list: OpenList): void {
   formOf(list).type({ amountMode: 'full', lines: fullLines(rows), undivided: null });
 }
 
-/** The lines stay as they are until a total is typed or divided. */
+/** The invoices' amounts stay until the user types or divides a total. */
 export function startInvoiceBatchSplit(list: OpenList): void {
   const { rows, total } = formOf(list).state.draft;
   const caps = sumOfAmounts(rows);
@@ -81,7 +81,7 @@ export function batchRate(rows: readonly InvoiceBatchPayRow[]): number | null {
   return inferUsdToTshRateFromAmounts(caps.tzs, caps.usd);
 }
 
-/** One total follows the other at the rate of all invoices together; the lines follow both. */
+/** Calculates the other total at the average rate of all invoices, and divides both among them. */
 export function typeBatchTotal(list: OpenList, currency: keyof DualAmount, text: string): void {
   const { rows, total } = formOf(list).state.draft;
   typeTotals(list, typeDualText(total, currency, text, batchRate(rows)), currency);
@@ -110,13 +110,13 @@ type EarlierText = ReturnType<typeof earlierPaymentText>;
 
 interface PaidBatch {
   readonly paid: number;
-  /** The numbers of the invoices that got nothing, as far as is known. */
+  /** Numbers of the invoices that weren't paid, or whose payment is unconfirmed. */
   readonly failed: readonly string[];
-  /** Payments without an answer that turned out to be booked, in the words for the user. */
+  /** Messages about earlier unconfirmed payments that turned out to be saved. */
   readonly earlier: readonly EarlierText[];
 }
 
-/** Before anything is sent: one wrong line keeps all others back. */
+/** Checks all amounts before anything is sent. One invalid amount stops the whole payment. */
 function refusalOf(draft: BatchPaymentDraft): readonly [title: string, message: string] | null {
   const { rows, lines, amountMode, undivided } = draft;
   const [missing] = Object.values(missingSource(draft));
@@ -147,7 +147,7 @@ export async function submitInvoiceBatch(list: OpenList): Promise<void> {
       if (result.paid + result.earlier.length === 0) throw new Error(failedText(result));
       return result;
     },
-    // Also when only earlier payments were found: the window's amounts are from before them.
+    // Also runs if only earlier payments were found, because the window's amounts don't include them.
     saved(result) {
       earlier.push(...result.earlier);
       showUnpaidInvoices(list);
@@ -200,7 +200,7 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
         earlier.push(earlierPaymentText(booked, row.invoiceNo));
       } else paid += 1;
     } catch {
-      // Refused, or nobody knows: its key stays, and the next try looks the invoice up first.
+      // Refused or unconfirmed. The key stays the same, so that a retry first checks whether this payment was saved.
       failed.push(row.invoiceNo);
     }
   }

@@ -1,6 +1,6 @@
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
 
-/** What an invoice can take, and the rate between its two currencies where it has both. */
+/** The most that can be paid on an invoice. `rate` is TZS for 1 USD, if the invoice has both amounts. */
 export interface BatchCap extends DualAmount {
   readonly id: string;
   readonly rate: number | null;
@@ -8,13 +8,13 @@ export interface BatchCap extends DualAmount {
 
 export type BatchAmounts = ReadonlyMap<string, DualAmount>;
 
-/** Splits a whole total in proportion to whole caps. What is left over goes to the largest fractions. */
+/** Splits a whole number in proportion to `caps`. What remains after rounding down goes to the largest fractions. */
 export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number[]): readonly number[] {
   const limits = caps.map((cap) => Math.max(0, Math.round(cap)));
   const sum = limits.reduce((all, cap) => all + cap, 0);
   const target = Math.min(Math.max(0, Math.round(total)), sum);
   if (target === 0) return limits.map(() => 0);
-  // In whole numbers: a fraction that a division has rounded could go before another one that equals it.
+  // BigInt avoids rounding errors, which could change the order of equal fractions.
   const shares = limits.map((cap) => BigInt(cap) * BigInt(target));
   const amounts = shares.map((share) => Number(share / BigInt(sum)));
   const fractions = shares.map((share) => share % BigInt(sum));
@@ -27,9 +27,8 @@ export function splitIntegerTotalAcrossCaps(total: number, caps: readonly number
 }
 
 /**
- * Divides the total over the invoices: dollars where there are any, and the shillings follow each invoice's rate. What
- * these leave of the shillings goes to the invoices that are in shillings. Of a total in shillings alone, the dollars
- * follow.
+ * Divides a total among invoices. USD come first, and each invoice gets the matching TZS at its own rate. The remaining
+ * TZS go to invoices without USD. Without a USD total, the USD amounts follow from the TZS.
  */
 export function splitBatchTotals(caps: readonly BatchCap[], total: DualAmount): BatchAmounts {
   const dollars = splitIntegerTotalAcrossCaps(

@@ -19,7 +19,6 @@ export interface BookedPaymentDraft extends PaymentSourceDraft, TypedAmounts {
 
 const BOOKED_ON = fieldList('payment_date', 'created_at');
 
-/** A payment as the form that corrects it shows it. */
 export function bookedPaymentDraft(list: OpenList, invoice: JsonRecord, payment: JsonRecord): BookedPaymentDraft {
   const amounts = {
     tzs: Math.max(0, readableAmount(payment.amount_paid)),
@@ -43,7 +42,7 @@ export function bookedPaymentDraft(list: OpenList, invoice: JsonRecord, payment:
   };
 }
 
-/** What a colleague has changed, as people read it. Null for what the form doesn't show. */
+/** Formats a field's value for the message about a colleague's change. Null for fields that the form doesn't show. */
 export function bookedPaymentText(field: string, payment: BookedPaymentDraft): string | null {
   const { basis, account, supplier } = payment;
   switch (field) {

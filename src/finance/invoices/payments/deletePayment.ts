@@ -9,7 +9,7 @@ import { sendForm } from '@/resource-list/forms/sendForm';
 import { readInvoiceId } from '../list/invoiceId';
 import { readAgainWith } from './savePayment';
 
-/** Takes a payment off the books. Whoever shows it elsewhere than in the list says what is read again. */
+/** Deletes a payment. Screens other than the invoice list pass `readAgain` to reload their own data. */
 export async function deleteInvoicePayment(
   list: OpenList,
   invoice: Row,

@@ -22,7 +22,7 @@ function showWindow(list: OpenList) {
   return openings.enter();
 }
 
-/** Opens the window for all selected invoices that aren't paid yet, each with what it still owes. */
+/** Opens the payment window for all selected unpaid invoices, filled with their unpaid amounts. */
 export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
   const invoices = selectedUnpaidInvoices(list);
@@ -56,7 +56,7 @@ export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
   }
 }
 
-/** Reads an invoice again whose row leaves its balance open, or of which an earlier payment turned out to be booked. */
+/** Loads the invoice if its row has no clear balance, or if an earlier unconfirmed payment turns out to be saved. */
 async function lookUp(token: string, invoice: Row) {
   const id = readInvoiceId(invoice);
   const earlier = await settleOpenPayment(token, id);

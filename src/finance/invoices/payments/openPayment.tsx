@@ -36,13 +36,13 @@ function nameOf(invoice: Row): string {
 }
 
 function showWindow(list: OpenList, formId: string, readAgain: ReadAgain) {
-  // With a key of its own: what was sent from the window before is another payment.
+  // Gives the form a new key, so that a new payment isn't taken for a retry of the last one.
   invoicePaymentForms.at(list, formId).finish();
   list.openDialog(<InvoicePaymentWindow formId={formId} payAgain={openInvoicePayment} readAgain={readAgain} />);
   return openings.enter();
 }
 
-/** Opens the window with all that the invoice still owes. */
+/** Opens the payment window, filled with the invoice's unpaid amount. */
 export const openInvoicePayment: RowAction = async (list, invoice, readAgain) => {
   const { token } = list.opening().session;
   const id = readInvoiceId(invoice);
@@ -87,7 +87,7 @@ export const openInvoicePayment: RowAction = async (list, invoice, readAgain) =>
   }
 };
 
-/** What the row lacks. Where the row says what is owed, it will do without. */
+/** If the invoice can't be loaded, its row is enough as long as it has an unpaid amount. */
 async function wholeInvoice(token: string, id: string, row: Row): Promise<Row> {
   const { tzs, usd } = payableAmounts(row);
   try {
@@ -98,7 +98,6 @@ async function wholeInvoice(token: string, id: string, row: Row): Promise<Row> {
   }
 }
 
-/** Opens the window with a payment as it was booked. */
 export async function openInvoicePaymentEdit(
   list: OpenList,
   invoice: Row,

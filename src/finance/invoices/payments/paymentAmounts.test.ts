@@ -43,7 +43,7 @@ it('takes the hidden dollars down by the same share', () => {
 });
 
 it('corrects only what was touched', () => {
-  // Booked at another rate than the invoice has now.
+  // This payment was saved at another rate than the invoice has now.
   const basis = paymentBasis(DOLLARS, { tzs: 1_000_000, usd: 400 }, true);
   const typed = openedTexts(basis);
   expect(amountsToPay(typed, basis)).toEqual({ tzs: 1_000_000, usd: 400 });

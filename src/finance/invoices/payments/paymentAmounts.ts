@@ -7,17 +7,17 @@ import { type InvoicePaymentFx, invoicePaymentFxFromInvoiceRow } from '@/records
 import { knowsInvoiceTransactions, readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-/** Which amounts the window asks for. */
+/** The currencies in which the window asks for an amount. */
 export type PaymentCurrency = 'tzs' | 'usd' | 'both';
 
-/** What the window knows of the invoice while a payment is typed. */
+/** What the payment window needs to know about the invoice. */
 export interface PaymentBasis {
   readonly currencyMode: PaymentCurrency;
-  /** The invoice's two amounts, which give the rate; null without both. */
+  /** The invoice's amounts, from which the rate is calculated. Null if one is missing. */
   readonly rateBasis: DualAmount | null;
-  /** Shillings for one dollar. */
+  /** TZS for 1 USD. */
   readonly rate: number | null;
-  /** What the window opened with: the balance, or the payment that is corrected, with its cents. */
+  /** The amounts when the window opened: the unpaid balance, or those of the edited payment, with cents. */
   readonly opened: DualAmount;
   readonly isCorrection: boolean;
 }
@@ -26,8 +26,8 @@ const PAID = fieldList('paid_amount', 'paid_amount_usd');
 const UNPAID = fieldList('unpaid_amount', 'unpaid_amount_usd');
 
 /**
- * What can still be paid of an invoice: its balance, or all of it where the server gives no balance and nothing was
- * paid. An invoice that was settled under whatever word owes nothing.
+ * The amount that can still be paid: the balance, or the full total if the server sends no balance and nothing was
+ * paid. 0 for a paid invoice.
  */
 export function payableAmounts(invoice: JsonRecord): DualAmount {
   const unpaid = pairOf(invoice.unpaid_amount, invoice.unpaid_amount_usd);
@@ -38,14 +38,14 @@ export function payableAmounts(invoice: JsonRecord): DualAmount {
   return wasNeverPaid ? pairOf(invoice.total_amount, invoice.total_amount_usd) : { tzs: 0, usd: 0 };
 }
 
-/** True for a row that leaves open what is to be paid, or at which rate: the invoice's own record knows. */
+/** True if the row doesn't show the unpaid amount or the exchange rate, so that the invoice has to be loaded. */
 export function needsWholeInvoice(invoice: JsonRecord): boolean {
   const { tzs, usd } = payableAmounts(invoice);
   if (tzs === 0 && usd === 0) return !isSaid(invoice, PAID) || !isSaid(invoice, UNPAID);
   return lacksRate(invoice, usd);
 }
 
-/** The same for a payment that is corrected. */
+/** True if the payment has a USD amount but the invoice has no exchange rate. */
 export function lacksRate(invoice: JsonRecord, usd: number): boolean {
   const isInDollars = invoiceType(invoice) === 'usd' || usd > 0;
   return isInDollars && invoicePaymentFxFromInvoiceRow(invoice).rate === null;
@@ -75,10 +75,10 @@ export function openedTexts({ opened: { tzs, usd }, rate, isCorrection }: Paymen
   return { amount_paid: formatWhole(inShillings), amount_paid_usd: formatWhole(usd) };
 }
 
-/** An amount in both currencies, as it stands in two fields. */
+/** An amount in both currencies, as typed in two fields. */
 export type DualText = Readonly<Record<keyof DualAmount, string>>;
 
-/** Both fields say the same money: when one is typed, the other follows at the rate, if there is one. */
+/** Changes one of the two amounts and calculates the other, if there is a rate. */
 export function typeDualText(texts: DualText, currency: keyof DualAmount, text: string, rate: number | null): DualText {
   const typed = { ...texts, [currency]: text };
   if (rate === null) return typed;
@@ -87,7 +87,7 @@ export function typeDualText(texts: DualText, currency: keyof DualAmount, text: 
   return currency === 'usd' ? { ...typed, tzs: inOther(amount * rate) } : { ...typed, usd: inOther(amount / rate) };
 }
 
-/** What is sent for the typed amounts; NaN where one can't be read. A correction keeps the cents of untouched ones. */
+/** The amounts to send, or NaN if a text isn't a number. An edited payment keeps the cents of unchanged amounts. */
 export function amountsToPay(typed: TypedAmounts, basis: PaymentBasis): DualAmount {
   const { currencyMode, opened, isCorrection } = basis;
   const untouched = openedTexts(basis);
@@ -101,7 +101,7 @@ export function amountsToPay(typed: TypedAmounts, basis: PaymentBasis): DualAmou
   };
 }
 
-/** Where only shillings are typed, the dollar column goes down by the same share. */
+/** If the user types only TZS, the hidden USD amount is reduced in proportion. */
 export function hiddenDollars(tzs: number, opened: DualAmount, isCorrection = false): number {
   if (opened.usd <= 0 || opened.tzs <= 0 || tzs === opened.tzs) return opened.usd;
   const share = Math.round((opened.usd * tzs) / opened.tzs);

@@ -5,7 +5,7 @@ import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import { NOTHING_CHOSEN } from '../../treasury/movements/moneyMovements';
 
-/** Where the money came in, and when: the same for one invoice and for many. */
+/** Who received the payment, and when. Used for payments of one invoice and of several. */
 export interface PaymentSourceDraft {
   readonly payment_type_id: 'bank' | 'supplier';
   readonly account: ListChoice;
@@ -15,7 +15,7 @@ export interface PaymentSourceDraft {
   readonly include_vat_on_bank_deposit: boolean;
 }
 
-/** The form's names for what the server calls otherwise. */
+/** The form's fields by the names in the server's errors. */
 export const PAYMENT_FIELD_NAMES = { account_id: 'account', supplier_id: 'supplier' };
 
 export function firstPaymentSource(): PaymentSourceDraft {
@@ -37,7 +37,7 @@ export function missingSource({ payment_type_id, account, supplier, payment_date
   };
 }
 
-/** Without amounts, and without the VAT that each invoice may bring along. */
+/** The fields that all invoices of a payment share. Amounts and VAT are added for each invoice. */
 export function sourceFields({
   payment_type_id,
   account,

@@ -33,9 +33,9 @@ import {
 
 export interface InvoicePaymentDraft extends PaymentSourceDraft, TypedAmounts {
   readonly invoiceId: string;
-  /** Its number and its customer. */
+  /** Number and customer of the invoice. */
   readonly invoiceName: string;
-  /** Of the payment that is corrected; empty for a new one. */
+  /** Id of the payment that is edited. Empty for a new one. */
   readonly paymentId: string;
   readonly basis: PaymentBasis;
   readonly file: ChosenDocument | null;
@@ -52,10 +52,10 @@ export const NO_PAYMENT: InvoicePaymentDraft = {
   file: null,
 };
 
-/** By the id of the invoice, or of the payment that is corrected. */
+/** Forms by invoice id for new payments, and by payment id for edited ones. */
 export const invoicePaymentForms = recordForms('invoicePayments', NO_PAYMENT);
 
-/** An invoice that comes after its window was closed, or after another one was opened, doesn't matter any more. */
+/** Ignores an invoice that finishes loading after its window was closed or replaced. */
 export const openings = createLatestGate();
 
 export function closeInvoicePayment(list: OpenList, formId: string): void {
@@ -64,7 +64,7 @@ export function closeInvoicePayment(list: OpenList, formId: string): void {
   list.closeDialog();
 }
 
-/** `payAgain` opens the window anew when an earlier payment was found in the books instead. */
+/** If an earlier unconfirmed payment turns out to be saved, `payAgain` opens the window again with the new balance. */
 export async function submitInvoicePayment(
   list: OpenList,
   formId: string,
@@ -98,7 +98,7 @@ export async function submitInvoicePayment(
         return bookInvoicePayment(token, invoiceId, { fields: paymentFields(draft), file, form: key, invoiceName });
       }
       const corrected = await correctionOverLatest(list, form, token);
-      // An emptied description is a correction, too.
+      // Sent even if empty, because the user may have cleared the description.
       const fields = { ...paymentFields(corrected), description: corrected.description.trim() };
       await correctInvoicePayment(token, invoiceId, paymentId, { fields, file });
       return { amounts, isEarlier: false };
@@ -114,9 +114,9 @@ export async function submitInvoicePayment(
     if (booked) void showAlert('Success', paymentId ? 'Payment updated.' : 'Payment recorded.');
     return;
   }
-  // Read before the window opens again, which would take the keyboard away from it.
+  // Wait until the user has closed this message, because the payment window would take the focus from it.
   await showAlert(...earlierPaymentText(booked));
-  // What was typed now is still to be paid, perhaps: the user decides, with the new balance before him.
+  // Nothing new was paid. The user sees the new balance and decides whether to pay the rest.
   payTheRest(list, invoiceId, payAgain, readAgain);
 }
 
@@ -155,7 +155,7 @@ function payTheRest(list: OpenList, invoiceId: string, payAgain: RowAction, read
   if (now && isUnpaidInvoiceRow(now)) payAgain(list, now, readAgain);
 }
 
-/** A payment that had no answer has come to its end: the window opens anew with what is left. */
+/** After an unconfirmed payment is settled, opens the window again with the amount that is still unpaid. */
 export async function invoicePaymentSettled(
   list: OpenList,
   invoiceId: string,
@@ -173,10 +173,10 @@ export function earlierPaymentText(
 ): readonly [title: string, message: string] {
   const paid = formatInvoiceDualBalancePair(amounts);
   const what = invoiceNo ? `${paid} on invoice ${invoiceNo}` : paid;
-  return ['Recorded once', `The payment of ${what} that had no answer is in the books. Nothing else was recorded.`];
+  return ['Recorded once', `The payment of ${what} had already been saved. No second payment was recorded.`];
 }
 
-/** After every payment: what is still unpaid is what the user goes on with. */
+/** After every payment, shows the unpaid invoices, which the user will want to continue with. */
 export function showUnpaidInvoices(list: OpenList): void {
   openings.close();
   list.closeDialog();
@@ -184,7 +184,7 @@ export function showUnpaidInvoices(list: OpenList): void {
   selectInvoices(list, []);
 }
 
-/** The list tells balances; the invoice itself its payments too. */
+/** Reloads the list for the balances, and the invoice itself for its payments. */
 export function readAgainWith(list: OpenList, invoiceId: string, readAgain: ReadAgain = list.reload): ReadAgain {
   return async () => {
     await readAgain();

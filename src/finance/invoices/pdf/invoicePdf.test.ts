@@ -11,7 +11,7 @@ import { printInvoice } from './printInvoice';
 const VAT = { includeVat18: true };
 
 it.each([
-  // the line and the total, each with what stands below it, and the VAT
+  // Line amount and total, each with the other currency below it, then the VAT.
   ['shillings with VAT', { total_amount: '1,000,000' }, VAT, ['1,180,000', '', 'TZS 1,180,000', ''], 180_000],
   [
     'dollars and their shillings, both with VAT',
@@ -115,8 +115,13 @@ it('asks for the bank account only when the currency leaves more than one', asyn
 });
 
 it.each<[string, Answer, number, string | undefined]>([
-  ['prints none while the accounts fail', { status: 422 }, 0, "No PDF was made: the company's bank accounts could"],
-  ['tells who may not read the accounts', { status: 403 }, 1, "may not read: the company's bank accounts."],
+  [
+    'prints none while the accounts fail',
+    { status: 422 },
+    0,
+    "No PDF was made, because we couldn't load the company's bank accounts.",
+  ],
+  ['tells who may not read the accounts', { status: 403 }, 1, "doesn't contain the company's bank accounts."],
   ['prints that of a company without accounts', { data: { data: [] } }, 1, undefined],
 ])('%s', async (_case, accounts, prints, told) => {
   setHtmlPrinter();

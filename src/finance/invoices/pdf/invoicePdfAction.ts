@@ -6,9 +6,9 @@ import type { ListSlice } from '@/resource-list/contract/openList';
 import { readInvoiceId } from '../list/invoiceId';
 
 export interface InvoicePdfState {
-  /** 18 % on the shillings, in the file alone: the invoice on the server stays as it is. */
+  /** Adds 18% VAT to the TZS amount in the PDF. The saved invoice doesn't change. */
   readonly includesVat: boolean;
-  /** The invoice whose file is being made. */
+  /** Id of the invoice whose PDF is being made, or empty. */
   readonly preparing: string;
 }
 

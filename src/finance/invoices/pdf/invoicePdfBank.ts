@@ -4,7 +4,7 @@ import { compareTexts } from '@/core/text/compareTexts';
 import { askChoice, type DialogChoice } from '@/platform/dialogs';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 
-/** Where the customer pays to, as the invoice prints it. What the account lacks is empty. */
+/** The bank details printed on an invoice. Missing values are empty. */
 export interface InvoicePdfBankDetails {
   readonly bankName: string;
   readonly branchName: string;
@@ -19,7 +19,7 @@ export interface InvoicePdfBankDetails {
 const MOST_OFFERED = 5;
 const CLOSED = /^(inactive|closed)$/i;
 
-/** The accounts of the company that issues an invoice. Nobody is asked to pay into a closed one. */
+/** The bank accounts of the company that issues the invoice, without closed ones. */
 export function matchBankAccountsForRegistrationName(
   registrationName: string,
   company: string,
@@ -53,7 +53,7 @@ function readDetails(account: JsonRecord): InvoicePdfBankDetails | null {
   };
 }
 
-/** Asks only when the invoice's currency leaves more than one account. Null prints none. */
+/** Asks the user only if several accounts fit the invoice's currency. Null prints no bank details. */
 export async function pickInvoicePdfBankAccount(
   matches: readonly InvoicePdfBankDetails[],
   invoiceType: InvoiceCurrency,

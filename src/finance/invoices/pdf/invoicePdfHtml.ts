@@ -48,7 +48,7 @@ function taxIds(tin: string, vrn: string): readonly ReportPictureRow[] {
 
 function particularsTable(invoice: ProfessionalInvoiceModel): string {
   const { invoiceType, amountHeader, particulars, quantity, lineAmountPrimary, lineAmountSecondary, vat } = invoice;
-  // The VAT is stated in shillings, also in a column of dollars.
+  // VAT is always in TZS, so in a USD invoice its amounts need the currency's name.
   const shillings = invoiceType === 'usd' ? formatMoneyWhole : formatWhole;
   const sum = (label: string, amount: number) =>
     `<tr class="sum"><td colspan="2">${label}</td><td class="figure">${shillings(amount)}</td></tr>`;

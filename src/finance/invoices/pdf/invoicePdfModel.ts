@@ -21,11 +21,11 @@ export interface InvoicePdfOptions {
   readonly registrationLookup?: RegistrationNameLookup;
   readonly registrationDetailLookup?: RegistrationDetailLookup;
   readonly bankDetails?: InvoicePdfBankDetails | null;
-  /** Adds the VAT on the shillings, and as much on their dollars, on paper only. */
+  /** Adds 18% VAT to the TZS amount, and to the USD amount as well, only in the PDF. */
   readonly includeVat18?: boolean;
 }
 
-/** The printed invoice in texts. "—" stands for what an invoice should have; what may be missing is empty. */
+/** All texts of a printed invoice. Missing required values are "—", and missing optional ones are empty. */
 export interface ProfessionalInvoiceModel extends AmountTexts {
   readonly invoiceNumber: string;
   readonly invoiceDate: string;
@@ -54,7 +54,7 @@ interface AmountTexts {
   readonly totalSecondary: string;
 }
 
-/** In whole shillings. */
+/** Whole TZS. */
 interface PrintedVat {
   readonly base: number;
   readonly amount: number;
@@ -67,7 +67,7 @@ const CUSTOMER_TIN = partyFields('customer_tin', 'tin');
 const CUSTOMER_VRN = partyFields('customer_vrn', 'vrn');
 const QUANTITY = fieldList('quantity');
 
-/** The invoice's own field, then those of its customer. */
+/** Looks for a value on the invoice itself, then on its customer. */
 function partyFields(own: string, ...names: readonly string[]) {
   return fieldList(own, ...PARTY.flatMap((place) => fieldsOf(place, [own, ...names])));
 }
@@ -77,7 +77,7 @@ export function buildProfessionalInvoiceModel(
   options: InvoicePdfOptions = {},
 ): ProfessionalInvoiceModel {
   const normal = normalizeInvoiceListRowForExport(invoiceRow, options.registrationLookup);
-  // Some servers send the one customer as a list.
+  // Some servers send the customer as a list with one item.
   const invoice = { ...normal, customer: normalizeSingleEntityRecord(normal.customer) };
   const { number, id, date, customer, truck, trailer, narration, from, to } = readInvoice(invoice);
   const text = (fields: typeof QUANTITY) => firstFilledText(invoice, fields, isVoid);
@@ -104,7 +104,7 @@ export function buildProfessionalInvoiceModel(
   };
 }
 
-/** Older records hold these words where nothing was entered. */
+/** Some older records contain the word "null" or "undefined" instead of an empty value. */
 function isVoid(text: string): boolean {
   return /^(null|undefined)$/i.test(text);
 }
@@ -123,7 +123,7 @@ function issuerBlock(invoice: JsonRecord, details: RegistrationDetailLookup | un
   };
 }
 
-/** An amount that only repeats the other currency's figure is no conversion: it isn't printed. */
+/** If both currencies have the same number, the second one is only a copy and isn't printed. */
 function readAmounts(invoice: JsonRecord, type: InvoiceCurrency): DualAmount {
   const tzs = printedAmount(invoice.total_amount) ?? printedAmount(invoice.unpaid_amount) ?? 0;
   const usd = printedAmount(invoice.total_amount_usd) ?? printedAmount(invoice.unpaid_amount_usd) ?? 0;
@@ -134,7 +134,7 @@ function readAmounts(invoice: JsonRecord, type: InvoiceCurrency): DualAmount {
   };
 }
 
-/** Cents are rounded as shillings are. */
+/** `vatOnShillings` rounds to whole units, so it gets cents. */
 function dollarsWithVat(dollars: number): number {
   const cents = Math.round(dollars * 100);
   return (cents + vatOnShillings(cents)) / 100;
@@ -154,7 +154,7 @@ function amountTexts(type: InvoiceCurrency, { tzs, usd }: DualAmount): AmountTex
   const second = inDollars ? shillings : dollars;
   return {
     amountHeader: inDollars || (type === 'usd' && !shillings) ? 'Amount (USD)' : 'Amount (TZS)',
-    // Its column says the currency.
+    // The column's heading already names the currency.
     lineAmountPrimary: first.slice(4) || MISSING,
     lineAmountSecondary: second,
     totalPrimary: first || MISSING,
@@ -167,7 +167,7 @@ function defaultParticulars(from: string | null, to: string | null): string {
   return from || to ? `${charge} from ${from || MISSING} to ${to || MISSING}` : charge;
 }
 
-/** Such as "INV_122024_T100ABC_Acme_T_Ltd". */
+/** For example "INV_122024_T100ABC_Acme_T_Ltd". */
 export function professionalInvoiceFileBase({
   invoiceNumber,
   truckDisplay,

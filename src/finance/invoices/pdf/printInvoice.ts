@@ -20,8 +20,8 @@ import { buildProfessionalInvoiceModel, type InvoicePdfOptions } from './invoice
 import { shareProfessionalInvoicePdf } from './shareInvoicePdf';
 
 /**
- * Prints an invoice with all that the server knows of it, and of the company that issues it. The copy goes to a
- * customer: what can't be read just now isn't left out, and who may not read it is told what the PDF lacks.
+ * Makes an invoice's PDF for a customer, with all details from the server. If details fail to load, no PDF is made. If
+ * the user's role may not see some, the user is told what is missing.
  */
 export async function printInvoice(
   token: string,
@@ -35,7 +35,7 @@ export async function printInvoice(
     } catch (error) {
       if (failedWithStatus(error, 403)) lacking.push(what);
       else if (!lacksAddress(error)) {
-        throw new FileRefusal(`No PDF was made: ${what} could not be read.\n\n${parseApiError(error)}`);
+        throw new FileRefusal(`No PDF was made, because we couldn't load ${what}.\n\n${parseApiError(error)}`);
       }
       return null;
     }
@@ -54,7 +54,10 @@ export async function printInvoice(
   const bankDetails = await chooseBankDetails(invoice, lookups, normalizeApiListResponse(accounts));
   await shareProfessionalInvoicePdf(invoice, { ...lookups, includeVat18, bankDetails });
   if (lacking.length > 0) {
-    void showAlert('Export incomplete', `The PDF lacks what your role may not read: ${lacking.join(', and ')}.`);
+    void showAlert(
+      'Export incomplete',
+      `Your role can't see everything on this invoice. The PDF doesn't contain ${lacking.join(', and ')}.`,
+    );
   }
 }
 

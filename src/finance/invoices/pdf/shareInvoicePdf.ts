@@ -4,7 +4,7 @@ import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 import { buildProfessionalInvoiceHtml, INVOICE_PAGE } from './invoicePdfHtml';
 import { buildProfessionalInvoiceModel, type InvoicePdfOptions, professionalInvoiceFileBase } from './invoicePdfModel';
 
-/** Prints one invoice and ends when the share sheet has closed. */
+/** Shares the PDF of one invoice. Resolves when the share sheet has closed. */
 export async function shareProfessionalInvoicePdf(invoiceRow: JsonRecord, options: InvoicePdfOptions): Promise<void> {
   const model = buildProfessionalInvoiceModel(invoiceRow, options);
   const fileBase = professionalInvoiceFileBase(model);

@@ -18,7 +18,7 @@ interface FollowUpFormProps {
 
 const SUGGESTED_DAYS = [3, 7, 14];
 
-/** Notes that the customer was asked for the money, and when to ask again. */
+/** Records that the customer was reminded to pay, and when to remind them again. */
 export function FollowUpForm({ desk, view }: FollowUpFormProps) {
   const styles = useStyles(buildStyles);
   const { followUp, isSaving } = useStore(desk.store);

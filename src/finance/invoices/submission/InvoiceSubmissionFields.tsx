@@ -10,12 +10,12 @@ import { INVOICE_SUBMISSION_METHODS, type InvoiceSubmissionDraft } from './submi
 
 interface SubmissionInputsProps {
   readonly value: InvoiceSubmissionDraft;
-  /** Gets the one field that has changed. */
+  /** Receives only the changed field. */
   onChange(change: Partial<InvoiceSubmissionDraft>): void;
   readonly readOnly?: boolean;
 }
 
-/** The part of the form for a new invoice that tells how it was delivered. */
+/** The part of the form for a new invoice that says how it was delivered to the customer. */
 export function InvoiceSubmissionFields(props: Omit<SubmissionInputsProps, 'readOnly'>) {
   const styles = useStyles(buildStyles);
   return (

@@ -20,14 +20,13 @@ import { createSubmissionDesk, type SubmissionDesk } from './submissionDesk';
 interface InvoiceSubmissionPanelProps {
   readonly token: string;
   readonly invoiceId: string;
-  /** The invoice's row in the list. */
   readonly item: JsonRecord;
   readonly canEdit: boolean;
-  /** After every save: what the row shows from now on. */
+  /** Called after every save with the changed fields of the invoice's row. */
   onSaved(patch: InvoiceSubmissionListPatch): void;
 }
 
-/** How an invoice and its papers reached the customer, and who is asked for the money when. */
+/** How an invoice and its documents were delivered, and when to remind the customer to pay. */
 export function InvoiceSubmissionPanel(props: InvoiceSubmissionPanelProps) {
   const { token, invoiceId } = props;
   return <Panel key={`${token} ${invoiceId}`} {...props} />;
@@ -77,7 +76,7 @@ function Panel({ token, invoiceId, item, canEdit, onSaved }: InvoiceSubmissionPa
   );
 }
 
-/** The server's label goes before the one that the row gives. */
+/** The status label from the server, or else one worked out from the row. */
 function badgeOf(item: JsonRecord, view: InvoiceSubmission | null): string | null {
   if (view && view.label !== null) return view.label;
   return invoiceSubmissionBadge({

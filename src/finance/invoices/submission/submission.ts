@@ -9,7 +9,7 @@ export const INVOICE_SUBMISSION_METHODS = [
   { id: 'other', label: 'Other' },
 ] as const;
 
-/** How an invoice and its papers reached the customer, as a form holds it. Days are YYYY-MM-DD, or empty. */
+/** How an invoice and its documents were delivered to the customer. Days are YYYY-MM-DD, or empty. */
 export interface InvoiceSubmissionDraft {
   readonly invoice_submitted_on: string;
   readonly documents_submitted_on: string;
@@ -19,12 +19,12 @@ export interface InvoiceSubmissionDraft {
   readonly attachment_name: string;
 }
 
-/** The same as the server keeps it, with the reminders to ask for the money. */
+/** The saved submission of an invoice, with the follow-ups about its payment. */
 export interface InvoiceSubmission {
   readonly fields: InvoiceSubmissionDraft;
   readonly followUpOn: string;
   readonly contactedOn: string;
-  /** Null when the server leaves the label to the app; empty for none. */
+  /** The status label. Null if the app has to work it out, and empty if there is none. */
   readonly label: string | null;
   readonly reminderWarning: string;
   readonly documents: readonly SubmittedDocument[];
@@ -43,7 +43,7 @@ interface CustomerContact {
   readonly nextFollowUpOn: string;
 }
 
-/** What the row of an invoice list learns from a save. */
+/** The fields of the invoice's row that change with a save. */
 export type InvoiceSubmissionListPatch = Readonly<Record<string, string | null>>;
 
 export const emptyInvoiceSubmissionDraft: InvoiceSubmissionDraft = {
@@ -57,7 +57,7 @@ export const emptyInvoiceSubmissionDraft: InvoiceSubmissionDraft = {
 
 const CONTACTED = fieldList('contactedAt', 'contactedOn');
 
-/** Null for an answer that is no submission. */
+/** Null if the answer isn't a record. */
 export function readInvoiceSubmission(reply: unknown): InvoiceSubmission | null {
   if (!isJsonRecord(reply)) return null;
   const text = (name: string) => fieldText(reply[name]);
@@ -113,7 +113,7 @@ export function submissionListPatch({
   };
 }
 
-/** After another save of the same invoice: what was typed here and isn't saved yet stays. */
+/** After another save of the same invoice, keeps what the user has typed but not saved. */
 export function keepUnsavedFields(
   typed: InvoiceSubmissionDraft,
   before: InvoiceSubmissionDraft,
@@ -130,7 +130,7 @@ export function keepUnsavedFields(
   };
 }
 
-/** A method that the app doesn't know shows as the server names it. */
+/** A method that the app doesn't know is shown as the server sends it. */
 function submissionMethodLabel(method: string): string {
   return INVOICE_SUBMISSION_METHODS.find(({ id }) => id === method)?.label ?? method;
 }

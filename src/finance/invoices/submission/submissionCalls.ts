@@ -14,14 +14,14 @@ export interface FollowUp {
   readonly contactedOn: string;
 }
 
-/** Each call answers with the submission as it is then; null when the answer holds none. */
+/** All calls return the current submission, or null if the answer doesn't contain one. */
 type Answer = Promise<InvoiceSubmission | null>;
 
 export async function loadInvoiceSubmission(token: string, invoiceId: string): Answer {
   return readInvoiceSubmission(await fetchAuthedResource(apiPath`/invoices/${invoiceId}/submission`, token));
 }
 
-/** A new invoice has no follow-up yet: its form leaves that day out. */
+/** The form for a new invoice passes no `followUpOn`, because it has no such field. */
 export async function saveInvoiceSubmission(
   token: string,
   invoiceId: string,

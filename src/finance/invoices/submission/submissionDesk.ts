@@ -22,9 +22,9 @@ import {
 } from './submissionCalls';
 
 export interface SubmissionState {
-  /** As the server has it; null until it has answered. */
+  /** The submission as it is on the server. Null until it has loaded. */
   readonly view: InvoiceSubmission | null;
-  /** As the form has it. */
+  /** The submission as the user has typed it. */
   readonly fields: InvoiceSubmissionDraft;
   readonly followUp: FollowUp;
   readonly isSaving: boolean;
@@ -32,13 +32,15 @@ export interface SubmissionState {
   readonly success: string;
 }
 
-/** The submission of one invoice while its panel is open. One save runs at a time, and none loses what another form holds. */
+/**
+ * The submission of one invoice while its panel is open. Only one save runs at a time, and it never loses unsaved text.
+ */
 export interface SubmissionDesk {
   readonly store: StoreApi<SubmissionState>;
   load(): Promise<void>;
   change(fields: Partial<InvoiceSubmissionDraft>): void;
   plan(followUp: Partial<FollowUp>): void;
-  /** So many days after the invoice was handed over, else after the last contact. */
+  /** Suggests a follow-up date this many days after the invoice was submitted, or else after the last contact. */
   suggest(days: number): void;
   saveSubmission(): Promise<void>;
   saveDocument(routeDocumentId: string, submittedOn: string): Promise<void>;
@@ -92,7 +94,7 @@ export function createSubmissionDesk(
         onSaved(submissionListPatch(view));
       } catch (error) {
         const sentence = parseApiError(error, failure);
-        // Nobody knows what was saved: the panel shows what the server has.
+        // The save is unconfirmed, so reload to show what the server has.
         if (isUnclearWriteError(error)) await load();
         store.setState({ error: sentence });
       }

@@ -18,7 +18,6 @@ import { personalForms, takeFilteredOwner } from './personalForms';
 
 const LOADING = 'Loading truck owners and suppliers… you can start typing — matches appear as lists load.';
 
-/** The fields of a new record. */
 export function PersonalCreateFields() {
   const list = useOpenList();
   const forms = useListState(personalForms);

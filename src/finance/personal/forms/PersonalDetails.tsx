@@ -45,7 +45,6 @@ const NAME = fieldList('name', 'title');
 const DATE = fieldList('date', 'created_at');
 const STATUS = fieldList('status', 'trip_status');
 
-/** What a personal record says, and what may be done with it. */
 export function PersonalDetails({ row }: RowViewProps) {
   const { isPersonalList } = useListState((list) => list.opening().flags);
   const title = useListState((list) => personalRecordLabel(list.opening().flags));
@@ -91,7 +90,7 @@ function CopyReference({ record }: { readonly record: Row }) {
   const reference = personalExpenseReference(record);
   const copy = async () => {
     if (await copyText(reference)) void showAlert('Copied', 'Reference copied for audit or support.');
-    else void showAlert('Not copied', `This browser doesn’t allow it. The reference is ${reference}`);
+    else void showAlert('Not copied', `This browser doesn't allow copying. The reference is ${reference}`);
   };
   return (
     reference !== '' && (
@@ -155,7 +154,7 @@ function EditForm({ record }: { readonly record: Row }) {
   );
 }
 
-/** A description is typed, or taken from an earlier record with all that it says. */
+/** Suggests descriptions of earlier records. Choosing one also fills the other fields from that record. */
 function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
   const list = useOpenList();
   const forms = useListState(personalForms);

@@ -60,7 +60,7 @@ const EDIT_TEXTS = {
 const DOLLARS_HELP =
   'Benki ya USD: kiasi (TZS) ni kwa vitabu vya mwenye; kiasi (USD) ndicho kitakachotolewa kwenye benki.';
 
-/** Whose money it is, who pays, how much and when: the same for a new record and for one that is corrected. */
+/** The fields that new and edited records share. */
 export function PersonalFields({ rowId }: PersonalFieldsProps) {
   const { forms, draft, errors, change, isExpense, isDollarAccount } = usePersonalFields(rowId);
   const accounts = useListState((list) => referenceList(list, 'bankAccounts').rows);
@@ -122,7 +122,7 @@ function usePersonalFields(rowId: string) {
     errors,
     isExpense,
     isDollarAccount: isExpense && paysFromDollars(draft, accounts),
-    /** Also takes away the messages of fields that the change puts right. */
+    /** Changes the form, and removes the error messages of the changed fields and of `settled` ones. */
     change(next: Partial<PersonalFinanceForm>, ...settled: readonly string[]) {
       form.type(next);
       const settles = (field: string) => settled.includes(field) || field in next;
@@ -153,7 +153,6 @@ function OwnerPicker({ rowId, placeholder }: PersonalFieldsProps & { readonly pl
   );
 }
 
-/** Shillings, dollars and rate follow each other. */
 function RateField({ rowId }: PersonalFieldsProps) {
   const { draft, errors, change } = usePersonalFields(rowId);
   return (

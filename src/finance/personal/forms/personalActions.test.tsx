@@ -28,7 +28,7 @@ async function openPersonalList(endpoint = '/personal-expenses', userId = '7') {
   return list;
 }
 
-/** Presses the button under these answers; gives what the user reads, and the ids that were posted. */
+/** Saves the form while the server gives these answers. Returns what the user reads and the ids that were sent. */
 async function post(list: TestList, saves: Answer, match: Answer = NONE) {
   answerRequests(({ method, url }) => {
     if (method === 'POST') return saves;

@@ -28,7 +28,7 @@ import {
 import { type PersonalChecks, type PersonalFinanceForm, personalBody, validatePersonalWebFields } from './personalForm';
 import { newPersonalForm, type PersonalDraft, personalForms, personalKindOf, personalRecordId } from './personalForms';
 
-/** What the server calls the form's fields. */
+/** The form's fields by the names in the server's errors. */
 const FIELD_NAMES = {
   expense_date: 'recordDate',
   revenue_date: 'recordDate',
@@ -36,7 +36,7 @@ const FIELD_NAMES = {
   account_id: 'supplier_or_account',
 };
 
-/** Reports write to the records that they are about; other personal lists have an address of their own. */
+/** In a report about expenses or revenues, a change goes to the endpoint of the record itself. */
 function pathOf(list: OpenList, record: Row): string {
   const { isPersonalList, cleanPath } = list.opening().flags;
   const base = isPersonalList ? `/personal-${personalKindOf(list)}` : cleanPath;
@@ -47,7 +47,7 @@ function checksFor(list: OpenList): PersonalChecks {
   return { isExpense: personalKindOf(list) === 'expenses', accounts: referenceList(list, 'bankAccounts').rows };
 }
 
-/** False when the form lacks something, which it then says. */
+/** Checks the form and shows what is missing. */
 function isComplete(list: OpenList, rowId: string, checks: PersonalChecks): boolean {
   const form = personalForms(list).at(list, rowId);
   const errors = validatePersonalWebFields(form.state.draft, checks);
@@ -57,7 +57,7 @@ function isComplete(list: OpenList, rowId: string, checks: PersonalChecks): bool
   return false;
 }
 
-/** Posts the new record once, whatever becomes of its answers. */
+/** Saves a new expense or revenue. A retry never saves it twice. */
 export async function createPersonalFinanceRecord(list: OpenList): Promise<void> {
   const form = newPersonalForm(list);
   const { draft } = form.state;
@@ -75,7 +75,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
   };
   const done: { record?: JsonRecord } = {};
   await bookForm(list, {
-    // The id stays through refusals too: an earlier try may be in the books all the same.
+    // Keep the id even after a refusal, because an earlier try may have been saved.
     form: {
       key: id,
       refuse: form.showErrors,
@@ -94,7 +94,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
       return [personalFormSubmission(token, { kind, id, body, wasSent })];
     },
     saved([reply]) {
-      // Somebody still has to see to a payment that failed: its form stays.
+      // Saved but not paid: the form stays open, so that the user can see to the payment.
       if (normalizeSingleEntityRecord(reply)?.payment_completed === false) return;
       form.finish();
       void closePersonalSubmission(kind, id);
@@ -120,12 +120,12 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
   void offerVoucher(list, text, normalizeCreatedPersonalFinanceRow(record, body, draft));
 }
 
-/** What the device keeps of a form: what was typed and picked. */
+/** The texts of a form, as they are saved on the device. */
 function typedTexts({ payment, submissionId, ...texts }: PersonalDraft): Readonly<Record<string, string>> {
   return texts;
 }
 
-/** What the server stored, with the names that the form knows. */
+/** The saved record, with the names from the form in case the server sends only ids. */
 function normalizeCreatedPersonalFinanceRow(reply: unknown, body: JsonRecord, form: PersonalFinanceForm): JsonRecord {
   return {
     ...body,
@@ -182,7 +182,7 @@ export const deletePersonalFinanceRecord: RowAction = async (list, row, readAgai
   });
 };
 
-/** For personal records that are neither expenses nor revenues. */
+/** Only for personal records that are neither expenses nor revenues. */
 export const togglePersonalRecordStatus: RowAction = async (list, row, readAgain) => {
   if (!personalRecordId(row)) return;
   const title = personalRecordLabel(list.opening().flags);

@@ -9,7 +9,6 @@ import { personalRecordId } from './personalForms';
 
 const DESCRIPTION = fieldList('description', 'name', 'title', 'expense_name', 'revenue_name');
 
-/** The records on screen by what they were for. */
 export const personalDescriptionOptions = oncePer((records: readonly Row[]): readonly TypeaheadOption[] =>
   records.flatMap((record) => {
     const [id, label] = [personalRecordId(record), firstFilledText(record, DESCRIPTION)];

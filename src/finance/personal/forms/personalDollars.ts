@@ -7,7 +7,7 @@ import type { PersonalFinanceForm } from './personalForm';
 
 type Change = Partial<PersonalFinanceForm>;
 
-/** What else changes in the form when one of shillings, dollars and rate is typed, so that the three agree. */
+/** `typedShillings`, `typedRate` and `typedDollars` recalculate the other amounts, so that they always match. */
 
 export function typedShillings(form: PersonalFinanceForm, typed: string, inDollars: boolean): Change {
   const amount = formatWholeAmountTyping(typed);
@@ -26,7 +26,9 @@ export function typedDollars(form: PersonalFinanceForm, typed: string): Change {
   return { account_book_amount, ...shillingsFor({ ...form, account_book_amount }) };
 }
 
-/** Of a new record; `inDollars` when it is an expense from a dollar account. One that is corrected keeps its figures. */
+/**
+ * Chooses the account of a new record. With `inDollars`, an expense from a USD account, the USD amount is calculated.
+ */
 export function pickedAccount(form: PersonalFinanceForm, account: ListChoice, inDollars: boolean): Change {
   return {
     ...accountChoice(account),
@@ -34,7 +36,7 @@ export function pickedAccount(form: PersonalFinanceForm, account: ListChoice, in
   };
 }
 
-/** Only one of them pays: picking a supplier or an account clears the other field. Typed text doesn't. */
+/** A record has either a supplier or an account, so choosing one clears the other. Typing alone clears nothing. */
 export function accountChoice({ id, label }: ListChoice): Change {
   return { account_id: id, accountQuery: label, ...(id && { supplier_id: '', supplierQuery: '' }) };
 }

@@ -54,7 +54,7 @@ it('names what a form lacks', () => {
     'exchange_rate_tzs_per_usd',
   ]);
   expect(validatePersonalWebFields(form, { ...expense, payment }).supplier_or_account).toMatch(/who pays from/);
-  // Left out, the whole amount would be booked as paid.
+  // Without this error, the server would record the full amount as paid.
   const nothing = { ...payment, sourceId: SUPPLIER, amount: '0' };
   expect(Object.keys(validatePersonalWebFields(form, { ...expense, payment: nothing }))).toEqual(['payment']);
   expect(validatePersonalWebFields({ ...both, supplier_id: '' }, { isExpense: false, accounts })).toEqual({});

@@ -20,19 +20,19 @@ import { type ExpensePaymentDraft, recordedAmountError } from '@/records/funding
 import { bankAccountCurrencyById, readBankAccountLabelFromRecord } from '@/records/treasury/bankAccountLabels';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-/** A truck owner's expense or revenue as it is typed. Unfinished ones are stored with these field names. */
+/** The form for a truck owner's expense or revenue. Saved drafts use these field names, so don't rename them. */
 export interface PersonalFinanceForm {
   readonly description: string;
   readonly owner_id: string;
   readonly ownerQuery: string;
-  /** Who pays: a supplier's funds or an account, never both. */
+  /** Who pays: either a supplier's funds or an account, never both. */
   readonly supplier_id: string;
   readonly supplierQuery: string;
   readonly account_id: string;
   readonly accountQuery: string;
-  /** In shillings, as the owner's books have it. */
+  /** Always in TZS. */
   readonly amount: string;
-  /** What leaves a dollar account for it. */
+  /** The USD amount that leaves a dollar account. */
   readonly account_book_amount: string;
   readonly exchange_rate_tzs_per_usd: string;
   readonly recordDate: string;
@@ -56,8 +56,8 @@ const AMOUNT = fieldList('amount', 'total_amount');
 const DATE = fieldList('expense_date', 'revenue_date', 'date', 'created_at');
 
 /**
- * Whether the form's account holds dollars. While its currency isn't known, a dollar amount in the form says so:
- * it must not be taken out of the books only because the accounts are still loading.
+ * Whether the form pays from a USD account. While the accounts are loading, a USD amount means yes, so that it isn't
+ * removed from the record.
  */
 export function paysFromDollars(form: PersonalFinanceForm, accounts: readonly JsonRecord[]): boolean {
   const id = form.account_id.trim();
@@ -69,11 +69,10 @@ export function paysFromDollars(form: PersonalFinanceForm, accounts: readonly Js
 export interface PersonalChecks {
   readonly isExpense: boolean;
   readonly accounts: readonly JsonRecord[];
-  /** Of a new expense. */
+  /** Only for a new expense. */
   readonly payment?: ExpensePaymentDraft;
 }
 
-/** One message for each field that isn't as it should be. */
 export function validatePersonalWebFields(
   form: PersonalFinanceForm,
   { isExpense, accounts, payment }: PersonalChecks,
@@ -102,7 +101,7 @@ export function validatePersonalWebFields(
   return Object.fromEntries(Object.entries(checks).flatMap(([field, message]) => (message ? [[field, message]] : [])));
 }
 
-/** A record as the server takes it; the exchange rate stays in the form. */
+/** The record as the server expects it. The exchange rate isn't sent. */
 export function personalBody(form: PersonalFinanceForm, { isExpense, accounts }: PersonalChecks): JsonRecord {
   const supplier = form.supplier_id.trim();
   const paysDollars = isExpense && !supplier && paysFromDollars(form, accounts);
@@ -117,7 +116,7 @@ export function personalBody(form: PersonalFinanceForm, { isExpense, accounts }:
   };
 }
 
-/** The form that corrects a record, as the list shows it: with the names of its owner, supplier and account. */
+/** The record must already contain the names of its owner, supplier and account. */
 export function personalFormOf(record: JsonRecord): PersonalFinanceForm {
   const amount = parseWholeAmountInput(firstFilledText(record, AMOUNT));
   const dollars = parsePersonalUsdBookAmount(fieldText(record.account_book_amount));
@@ -134,7 +133,10 @@ export function personalFormOf(record: JsonRecord): PersonalFinanceForm {
   };
 }
 
-/** An earlier record fills the form of another one, which keeps its own exchange rate, and what the earlier lacks. */
+/**
+ * Copies an earlier record into the form. The exchange rate stays, and so do the owner and the date if the earlier
+ * record has none.
+ */
 export function withEarlierRecord(
   form: PersonalFinanceForm,
   earlier: JsonRecord,
@@ -148,7 +150,7 @@ export function withEarlierRecord(
     ...form,
     ...(owner.owner_id && owner),
     ...source,
-    // One of them pays.
+    // Either a supplier or an account pays, never both.
     ...(source.supplier_id && { account_id: '', accountQuery: '' }),
     description: fieldText(earlier.description) || description,
     amount,

@@ -15,9 +15,8 @@ import { personalSlice } from '../list/personalSlice';
 import { emptyPersonalForm, type PersonalFinanceForm, personalFormOf } from './personalForm';
 
 export interface PersonalDraft extends PersonalFinanceForm {
-  /** How a new expense is paid. */
   readonly payment: ExpensePaymentDraft;
-  /** Of a new record: the id that it goes out under, from its first try until it is recorded. */
+  /** Id under which a new record is sent. All retries use the same one. */
   readonly submissionId: string;
 }
 
@@ -27,7 +26,7 @@ const EMPTY: PersonalDraft = {
   submissionId: '',
 };
 
-/** What is typed as an expense is never found in the form of a revenue. */
+/** Expenses and revenues have separate forms, so that a draft of one never appears in the other. */
 const FORMS: Readonly<Record<PersonalKind, RecordForms<PersonalDraft>>> = {
   expenses: recordForms('personalExpenseForms', EMPTY),
   revenues: recordForms('personalRevenueForms', EMPTY),
@@ -51,7 +50,7 @@ export function personalRecordId(record: Row): string {
   return firstFilledText(record, ID);
 }
 
-/** Opens the form of a new record as it was left. */
+/** Opens the form with what the user typed last time. */
 export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft> = {}): void {
   const form = newPersonalForm(list);
   const draft = { ...form.state.draft, ...restored };
@@ -60,7 +59,7 @@ export function openPersonalForm(list: OpenList, restored: Partial<PersonalDraft
   takeFilteredOwner(list);
 }
 
-/** A shared slip or receipt fills the form of a new expense. */
+/** Fills the form from a slip or receipt that another app has shared. */
 export function fillFromSlips(list: OpenList): () => void {
   return followSharedSlips(list, {
     hasTyped() {
@@ -68,7 +67,7 @@ export function fillFromSlips(list: OpenList): () => void {
       return [amount, description, supplierQuery, accountQuery].some((text) => text.trim() !== '');
     },
     fill({ amount, date, note: description }) {
-      // Another expense than the one that stood there.
+      // The slip is a new expense, so the earlier draft is cleared first.
       newPersonalForm(list).finish();
       openPersonalForm(list, { amount, recordDate: date ?? '', description });
       return newPersonalForm(list).key;
@@ -76,7 +75,7 @@ export function fillFromSlips(list: OpenList): () => void {
   });
 }
 
-/** A list that shows the records of one owner adds records of that owner, unless the form names another. */
+/** If the list is filtered by an owner, a new record gets this owner, unless the user has chosen another. */
 export function takeFilteredOwner(list: OpenList): void {
   const { personalOwnerFilterId: id, personalOwnerFilterLabel: label } = list.read(personalSlice);
   const form = newPersonalForm(list);

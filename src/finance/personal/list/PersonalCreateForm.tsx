@@ -22,7 +22,6 @@ const POST_LABELS = {
   record_payment: RECORD_PAYMENT_LABEL,
 };
 
-/** Adds an owner's expense or revenue, above the rows. */
 export function PersonalCreateForm() {
   const list = useOpenList();
   const forms = useListState(personalForms);
@@ -48,7 +47,7 @@ export function PersonalCreateForm() {
   );
 }
 
-/** An older version has left a draft that names nobody. */
+/** An older version of the app has saved a draft without its user's name. */
 function DraftNotice() {
   const list = useOpenList();
   const { recovery } = useListState((open) => open.read(draftRecoverySlice));

@@ -24,10 +24,10 @@ export function PersonalOwnerFilter() {
   const knownName = owner.label === ownerId ? '' : owner.label;
   return (
     <FilterPicker
-      // A list that was opened for an id has no name for it before the owners are here.
+      // A list that was opened with an owner's id shows no name until the owners have loaded.
       value={label && label === ownerId ? knownName : label}
       options={options}
-      // Typing alone changes no filter: whoever leaves the field finds the chosen owner in it again.
+      // Typing alone doesn't change the filter. On blur, the chosen owner's name is restored.
       chosen={ownerId ? owner : null}
       onChangeText={(typed) => list.write(personalSlice, { personalOwnerFilterLabel: typed })}
       onSelect={({ id, label: name }) =>

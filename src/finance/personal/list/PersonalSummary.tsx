@@ -19,7 +19,7 @@ const HELP = [
   ...OWNER_HELP,
 ].join('\n');
 
-/** The sums of all records that match, in either currency, as the server gives them. */
+/** The server's totals of all matching records, not only of the loaded ones. */
 export function PersonalSummary() {
   const { paging, hasMore, loadedCount } = useListState((list) => list.read(loadSlice));
   const isPaged = useListState((list) => isPersonalListExact(list.opening().flags));

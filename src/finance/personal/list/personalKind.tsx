@@ -32,7 +32,7 @@ const reportDates: DateFilterRules = {
 };
 const pagedDates: DateFilterRules = { ...reportDates, keepsRows: true };
 
-/** What truck owners spend and earn beside the company's books. */
+/** Private expenses and revenues of truck owners, outside the company's books. */
 export const personalKind: RecordKind = {
   references: ['truckOwners', 'suppliers', 'bankAccounts'],
   source: (flags) => (isPersonalListExact(flags) ? personalSource : undefined),
@@ -60,7 +60,7 @@ export const personalKind: RecordKind = {
   overlays: PictureWhenAsked,
 };
 
-/** Personal records that are neither: the server keeps no owner and no source for them. */
+/** Personal records that are neither expenses nor revenues. The server stores no owner and no payer for them. */
 export const otherPersonalKind: RecordKind = {
   rowId: personalRecordId,
   card: { details: PersonalDetails },

@@ -1,11 +1,11 @@
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 
-/** The records themselves, which the server searches and gives page by page; reports about them come whole. */
+/** True for the lists of expenses and revenues, which the server searches and sends in pages. */
 export function isPersonalListExact({ path }: EndpointFlags): boolean {
   return path === '/personal-expenses' || path === '/personal-revenues';
 }
 
-/** What the list counts. */
+/** The plural noun for counts, such as "12 expenses". */
 export function personalRecordsWord(flags: EndpointFlags): string {
   return isPersonalRevenues(flags) ? 'revenues' : 'expenses';
 }

@@ -15,13 +15,16 @@ const lookupsOf = oncePer((owners: readonly Row[]) =>
   ),
 );
 
-/** The people, suppliers and accounts that personal records name by id alone. */
+/** The names of owners, suppliers and accounts, because personal records may contain only their ids. */
 export function personalNames(list: OpenList): PersonalFinanceRefLookups {
   const rowsOf = (name: ReferenceName) => referenceList(list, name).rows;
   return lookupsOf(rowsOf('truckOwners'))(rowsOf('suppliers'))(rowsOf('bankAccounts'));
 }
 
-/** Gives a record its names; the same copy each time, so that nothing is drawn or read again for it. */
+/**
+ * Adds the names of owner, supplier and account to a record. Returns the same copy each time, so that its row isn't
+ * redrawn.
+ */
 export const namedBy = oncePer((names: PersonalFinanceRefLookups) =>
   oncePer((record: Row) => enrichPersonalFinanceItemWithRefs(record, names)),
 );

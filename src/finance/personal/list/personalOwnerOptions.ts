@@ -13,7 +13,6 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 const ID = fieldList('id', 'uuid');
 const PHONE = fieldList('phone_number');
 
-/** The truck owners that a personal record can belong to. */
 export function personalOwnerPickOptions(owners: readonly Row[]): readonly TypeaheadOption[] {
   return owners.filter(isTruckOwnerUserRecord).flatMap((owner) => {
     const id = firstPresentText(owner, ID);
@@ -27,7 +26,9 @@ export function personalOwnerPickOptions(owners: readonly Row[]): readonly Typea
   });
 }
 
-/** The owners to filter by: all known ones, and those that only the records name. Two of one name stay two. */
+/**
+ * The owners to filter by, including those that only appear in records. Two owners with the same name stay separate.
+ */
 export function personalOwnerFilterOptions(
   owners: readonly Row[],
   records: readonly Row[],

@@ -12,7 +12,7 @@ import { personalSource } from './personalSource';
 
 interface PersonalInputs {
   readonly names: PersonalFinanceRefLookups;
-  /** From here on, the filters that the server has not applied to the rows on screen. */
+  /** The owner and dates to filter by on the device, because the rows on screen still belong to an earlier filter. */
   readonly ownerId: string;
   readonly from: string;
   readonly to: string;
@@ -23,7 +23,7 @@ export const personalRows: RowStages<PersonalInputs> = {
     const { answered } = list.read(loadSlice);
     const wanted = personalSource.filters?.(list) ?? {};
     const open = (name: string) => (answered[name] === wanted[name] ? '' : (wanted[name] ?? ''));
-    // Reports about these records come whole, and their dates are filtered like those of any money list.
+    // Reports about personal records arrive complete. Their dates are filtered as in any other list of money.
     const isPaged = isPersonalListExact(list.opening().flags);
     return {
       names: personalNames(list),
@@ -38,7 +38,7 @@ export const personalRows: RowStages<PersonalInputs> = {
     const owner = recordWithId(names.usersById, ownerId);
     const isOwners = (row: Row) => {
       const known = recordWithId(names.usersById, readPersonalFinanceOwnerId(row));
-      // Owners may share a name: it only finds the records whose owner nobody knows by an id.
+      // Owners can share a name, so names are compared only if the record's owner isn't known by id.
       return owner && known ? known === owner : rowMatchesPersonalOwnerFilter(row, ownerId, personName(owner), names);
     };
     return rows.filter((row) => (!ownerId || isOwners(row)) && (isInRange?.(row) ?? true));

@@ -2,7 +2,7 @@ import type { ListOpening, ListSlice } from '@/resource-list/contract/openList';
 import { isNewVisit } from '@/resource-list/engine/isNewVisit';
 import { isReopened } from '@/resource-list/engine/isReopened';
 
-/** Whose records are shown. The label is what the picker shows; only a picked owner has an id. */
+/** The owner filter. The label is the text in the picker. The id stays empty until an owner is chosen. */
 export interface PersonalListState {
   readonly personalOwnerFilterId: string;
   readonly personalOwnerFilterLabel: string;

@@ -13,7 +13,7 @@ function kindOf(path: string): PersonalFinanceFilters['kind'] {
   return isPersonalRevenues(endpointFlags(path)) ? 'revenues' : 'expenses';
 }
 
-/** Each owner's whole history stays on the server: it searches and filters it, and gives it page by page. */
+/** An owner's history can be long, so the server searches and filters it and sends it in pages. */
 export const personalSource: ListSource = {
   filters(list) {
     const { query, listDateFilter } = list.read(viewSlice);

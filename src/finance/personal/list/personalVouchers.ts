@@ -13,9 +13,9 @@ const vouchers = lazyCode(async () => await import('@/reports/personal/personalF
 const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
 
 interface VoucherState {
-  /** The row id of the record whose picture is made; empty for none. */
+  /** Row id of the record whose voucher is being exported as a picture, or empty. */
   readonly exportingId: string;
-  /** What is drawn off-screen for it. */
+  /** The voucher that is being drawn off-screen, or null. */
   readonly picture: VoucherPicture | null;
 }
 
@@ -24,7 +24,7 @@ export const personalVoucherSlice: ListSlice<VoucherState> = {
   first: () => ({ exportingId: '', picture: null }),
 };
 
-/** What both files are made of. */
+/** What the PDF and the picture of a voucher are made from. */
 function voucherOf(list: OpenList, record: Row) {
   const { props, flags } = list.opening();
   const names = personalNames(list);

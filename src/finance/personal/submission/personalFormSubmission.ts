@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { PERSONAL_FACTS, type PersonalSave, personalSubmission } from '@/records/expenses/personal/savePersonalRecord';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
-/** What the form books. An earlier try that reached the books can be corrected. */
+/** Sends the form's record. If an earlier try was saved with other values, the user can correct that record. */
 export function personalFormSubmission(token: string, save: PersonalSave): FormSubmission {
   return {
     ...personalSubmission(token, save),

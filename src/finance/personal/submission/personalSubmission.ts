@@ -6,12 +6,12 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import type { PersonalKind } from '@/records/expenses/personal/savePersonalRecord';
 
 /**
- * A new expense or revenue that was sent and isn't confirmed yet. It stays on the device, also when the app is
- * closed: sent again under its id, the server takes it for the same one.
+ * An expense or revenue that was sent but not confirmed, as it is saved on the device. The server recognises a retry by
+ * its id and doesn't save it twice.
  */
 export interface PersonalExpenseSubmission {
   readonly id: string;
-  /** Who sent it; older versions stored nobody. */
+  /** Who sent it. Empty in drafts from older versions of the app. */
   readonly userId: string;
   readonly at: string;
   readonly draft: Readonly<Record<string, string>>;
@@ -44,12 +44,12 @@ export async function readPersonalSubmission(kind: PersonalKind): Promise<Person
   return parseStoredPersonalExpenseSubmission(text);
 }
 
-/** Where the device can't keep it, the save goes on without. */
+/** If the device can't save the draft, the record is sent all the same. */
 export async function keepPersonalSubmission(kind: PersonalKind, submission: PersonalExpenseSubmission): Promise<void> {
   await keyValueStore.set(personalExpenseSubmitStorageKey(kind), JSON.stringify(submission)).catch(() => {});
 }
 
-/** Once it is recorded. One that was sent since, such as from another tab, stays. */
+/** Deletes the draft once its record is saved. A newer draft, for example from another browser tab, stays. */
 export async function closePersonalSubmission(kind: PersonalKind, id: string): Promise<void> {
   if ((await readPersonalSubmission(kind))?.id !== id) return;
   await keyValueStore.remove(personalExpenseSubmitStorageKey(kind)).catch(() => {});
@@ -62,7 +62,7 @@ export function storedPersonalExpenseForUser(
   return stored && userId.trim() !== '' && stored.userId === userId.trim() ? stored : null;
 }
 
-/** For a draft that nobody is named for: the user whom the phone remembers may have it, nobody else. */
+/** A draft without a user's name may be restored only by the user whom the phone remembers. */
 export type DraftRecovery = 'offer_restore' | 'keep_locked';
 export type DraftAccess = 'none' | 'owned' | 'other_user' | DraftRecovery;
 
@@ -83,7 +83,7 @@ export const RECOVERY_TEXTS: Readonly<Record<DraftRecovery, string>> = {
     'A draft from an older version is on this phone and was not opened. Sign in as the account that created it, or discard it. Another user’s details stay hidden.',
 };
 
-/** What became of a new expense. Without an intent nobody knows which try was recorded, nor how it is paid. */
+/** Tells what happened to a new expense. `intent` is empty after a retry, when nobody knows which try was saved. */
 export function personalSaveResultCopy(record: JsonRecord, intent: string): string {
   const ref = fieldText(record.id).slice(0, 8);
   if (record.already_recorded === true) return `This expense was already saved (${ref}). It was not posted again.`;
@@ -102,7 +102,7 @@ const NOT_RENEWED =
   'Your session could not be renewed. Sign in again. The form was kept and the original submission id was not replaced.';
 const NOT_PERMITTED = 'You do not have permission to save this personal expense. The form was kept.';
 
-/** Words of its own for a session that may not save. */
+/** The message for an expired session or a missing permission. */
 export function signInFailure(error: unknown): string | undefined {
   if (failedWithStatus(error, 401)) return NOT_RENEWED;
   return failedWithStatus(error, 403) ? parseApiError(error, NOT_PERMITTED) : undefined;

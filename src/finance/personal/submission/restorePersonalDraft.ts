@@ -16,7 +16,7 @@ import {
   readPersonalSubmission,
 } from './personalSubmission';
 
-/** Whether an older version has left a draft that names nobody. */
+/** Set if an older version of the app has left a draft without its user's name. */
 export const draftRecoverySlice: ListSlice<{ readonly recovery: DraftRecovery | null }> = {
   id: 'personalDraftRecovery',
   first: () => ({ recovery: null }),
@@ -24,14 +24,14 @@ export const draftRecoverySlice: ListSlice<{ readonly recovery: DraftRecovery | 
     now.flags === before.flags && now.session.userKey === before.session.userKey ? {} : { recovery: null },
 };
 
-/** Brings back what this user has sent and nobody has confirmed. */
+/** Restores a record that this user sent but that was never confirmed. */
 export function restorePersonalSubmission(list: OpenList): () => void {
-  // Whoever may not add records has no form that it could come back to.
+  // Only users who may add records have a form to restore the draft to.
   let isWanted = list.opening().rights.canMutate;
   void readDraft(list).then(({ stored, access }) => {
     if (!isWanted) return;
     const { draft } = newPersonalForm(list).state;
-    // What stands in the form already is newer.
+    // If the user has already typed something, that is newer than the draft.
     const isFree = !draft.submissionId && !personalExpenseFormIsDirty(draft);
     if (stored && access === 'owned' && isFree) bringBack(list, stored);
     if (access === 'offer_restore' || access === 'keep_locked') list.write(draftRecoverySlice, { recovery: access });
@@ -75,7 +75,7 @@ function storedPayment(stored: JsonRecord): ExpensePaymentDraft {
   };
 }
 
-/** The draft of an older version becomes this user's, if the phone remembers nobody else. */
+/** Takes over a draft without a user's name, unless the phone remembers a different user. */
 export async function restoreUnownedDraft(list: OpenList): Promise<void> {
   const { userId } = list.opening().session;
   const { stored, access } = await readDraft(list);
@@ -92,6 +92,6 @@ export async function discardLockedDraft(list: OpenList): Promise<void> {
     await keyValueStore.remove(personalExpenseSubmitStorageKey(personalKindOf(list)));
     list.write(draftRecoverySlice, { recovery: null });
   } catch {
-    // The notice stays, and with it the button.
+    // The notice stays, so that the user can press the button again.
   }
 }

@@ -15,13 +15,13 @@ import { formatAmount } from '@/records/owners/ownerReportLabels';
 
 interface OwnerBalanceFiguresProps {
   readonly balance: OwnerListBalance;
-  /** The first day of the period, if it has one. */
+  /** First day of the period, or empty. */
   readonly from: string;
-  /** On a desk the totals name the columns for the owners below them. */
+  /** On wide screens, only the totals have labels, which serve as column headings. */
   readonly isHeading?: boolean;
 }
 
-/** Who owes whom how much, now and later. */
+/** What the owner and the company owe each other now, and once all invoices are paid. */
 export function OwnerBalanceFigures({ balance, from, isHeading = false }: OwnerBalanceFiguresProps) {
   const { isWide } = useLayoutBreakpoint();
   const isNamed = isHeading || !isWide;

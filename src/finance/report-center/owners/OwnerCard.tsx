@@ -19,9 +19,8 @@ interface OwnerCardProps {
   readonly balances: OwnerBalances;
   readonly isIncluded: boolean;
   readonly onToggle: ExcludedOwners['setIncluded'];
-  /** Shows the owner's report. */
   onOpen(): void;
-  /** Its report was just closed: the card is brought into view again. */
+  /** True after the user has closed this owner's report. The card then scrolls back into view. */
   readonly isReturnedTo: boolean;
   onReturned(): void;
 }

@@ -20,7 +20,7 @@ it('exports in the second file only whom the first has left over', async () => {
   const period = defaultTruckOwnerPeriod();
   const owners = { token: 'token', period, search: '', found: 807, active, mayLackOwners: false };
   render(<OwnerExportButtons isLoading={false} owners={owners} onIncludeAll={() => {}} />);
-  await press('Later parts (1)');
+  await press('More export files (1)');
   await press('Part 2 · rows 801–807 CSV');
   expect(fieldText([...storedFiles.values()][0]).match(/^Owner \d+/gm)).toEqual(
     active.slice(800).map(({ full_name }) => full_name),

@@ -23,13 +23,13 @@ const FORMATS: readonly (readonly [format: OwnerFileFormat, word: string])[] = [
 ];
 
 interface OwnerExportButtonsProps {
-  /** A list that isn't whole doesn't leave. */
+  /** While owners are still loading, the file would be incomplete. */
   readonly isLoading: boolean;
   readonly owners: OwnerExport;
   onIncludeAll(isIncluded: boolean): void;
 }
 
-/** Chooses among all owners that were found, and shares them in as many files as it takes. */
+/** Exports the owners that match the search. A long list is split into several files. */
 export function OwnerExportButtons({ isLoading, owners, onIncludeAll }: OwnerExportButtonsProps) {
   const styles = useStyles(buildStyles);
   const [guard, isExporting] = useActionGuard();
@@ -72,7 +72,7 @@ export function OwnerExportButtons({ isLoading, owners, onIncludeAll }: OwnerExp
         {exportLine('Export active', 0)}
       </View>
       {laterParts.length > 0 && (
-        <ExpandableDetails label={`Later parts (${laterParts.length})`}>
+        <ExpandableDetails label={`More export files (${laterParts.length})`}>
           <Text style={styles.text}>
             {`More active owners than one file (${OWNER_EXPORT_PART_SIZE} per part). Buttons above export part 1 (rows 1–${OWNER_EXPORT_PART_SIZE}); use those below for later rows.`}
           </Text>
@@ -97,7 +97,7 @@ const buildStyles = (palette: PremiumPalette) =>
       columnGap: PREMIUM_SPACE.sm,
       maxWidth: '100%',
     },
-    // What is pressed has an inner space; the words stand in line with those below.
+    // Offsets the buttons' padding, so that their text aligns with the lines below.
     links: { marginLeft: -PREMIUM_SPACE.sm },
     button: { minHeight: 44, paddingHorizontal: PREMIUM_SPACE.sm },
     name: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },

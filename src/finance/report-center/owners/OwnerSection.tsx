@@ -33,14 +33,13 @@ const STATUSES: readonly { readonly value: OwnerStatus; readonly label: string }
   { value: 'inactive', label: 'Inactive' },
   { value: 'all', label: 'All' },
 ];
-/** So many cards are drawn, and so many balances read for them. */
+/** Number of owners whose cards are shown and whose balances are loaded. */
 const OWNER_LIST_VISIBLE_LIMIT = 150;
 
 interface OwnerSectionProps {
   readonly period: TruckOwnerPeriod;
 }
 
-/** What the company and each truck owner owe each other in a period, and the list of it as a file. */
 export function OwnerSection({ period }: OwnerSectionProps) {
   const { token } = useAuth();
   return token && <Owners key={token} token={token} period={period} />;
@@ -66,7 +65,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
     return desk.leave;
   }, [desk]);
   useFollowedReads(desk.followed);
-  // While one owner's report is on view, the balances of the others leave it the network.
+  // Stops loading balances while a report is open, because the report needs the connection.
   useEffect(
     () => desk.balances.show(reported ? [] : found.slice(0, OWNER_LIST_VISIBLE_LIMIT), period),
     [desk, found, period, reported],
@@ -79,7 +78,7 @@ function Owners({ token, period }: OwnerSectionProps & { readonly token: string 
   const report = reported && (
     <OwnerReport key={reported.id} token={token} owner={reported} period={period} onLeave={leaveReport} />
   );
-  // Behind a report the list stays as it is: people go through it owner by owner.
+  // The list stays mounted behind a report, so that the user returns to the same place.
   const list = (
     <View style={[styles.section, reported && styles.hidden]}>
       <View style={styles.filters}>
@@ -173,7 +172,7 @@ const buildStyles = (palette: PremiumPalette) =>
     section: { gap: PREMIUM_SPACE.sm },
     hidden: { display: 'none' },
     filters: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-    // A row of chips has an edge of its own.
+    // Rows of chips have a margin of their own, which this offsets.
     chips: { marginHorizontal: -PREMIUM_SPACE.md },
     button: { minHeight: 44, paddingVertical: 0 },
     search: { flexGrow: 1, flexBasis: 280, maxWidth: 480 },

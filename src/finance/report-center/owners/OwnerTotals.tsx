@@ -16,11 +16,11 @@ interface OwnerTotalsProps {
   readonly balances: OwnerBalances;
   readonly found: Rows;
   readonly active: Rows;
-  /** Whose balances are read. */
+  /** Owners on screen. Only their balances are loaded. */
   readonly shown: Rows;
 }
 
-/** How many owners there are, and what those in the export owe together as far as it has been read. */
+/** The number of owners, and the total balance of those in the export as far as balances are loaded. */
 export function OwnerTotals({ balances, found, active, shown }: OwnerTotalsProps) {
   const styles = useStyles(buildOwnerRowStyles);
   const { isWide } = useLayoutBreakpoint();

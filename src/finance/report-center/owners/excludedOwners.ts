@@ -4,7 +4,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 
 const KEY = 'qim_truck_owner_export_excluded_ids';
 
-/** The owners that stay out of the exported list, for every user of the device. */
+/** Owners that are left out of the exported list. All users of the device share this choice. */
 export interface ExcludedOwners {
   readonly store: StoreApi<ReadonlySet<string>>;
   setIncluded(ids: readonly string[], isIncluded: boolean): Promise<void>;
@@ -27,7 +27,7 @@ export function createExcludedOwners(): ExcludedOwners {
         for (const id of ids) isIncluded ? changed.delete(id) : changed.add(id);
         return changed;
       };
-      // What can't be read must not be written over: the other owners in it would be lost.
+      // If the saved choice can't be loaded, don't overwrite it: the other excluded owners would be lost.
       const mayWrite = await isRead;
       store.setState(change(store.getState()), true);
       if (!mayWrite) return;

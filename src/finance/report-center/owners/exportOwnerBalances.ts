@@ -20,17 +20,16 @@ export type OwnerFileFormat = 'pdf' | 'xlsx' | 'csv';
 export interface OwnerExport {
   readonly token: string;
   readonly period: TruckOwnerPeriod;
-  /** As typed. */
   readonly search: string;
-  /** How many owners match the search, with those that stay out of the file. */
+  /** Number of owners that match the search, including excluded ones. */
   readonly found: number;
-  /** Those that are marked for the export. */
+  /** The owners that are marked for the export. */
   readonly active: readonly JsonRecord[];
   readonly mayLackOwners: boolean;
 }
 
 export interface OwnerPart {
-  /** From 1. */
+  /** Counts from 1. */
   readonly number: number;
   readonly count: number;
   readonly firstRow: number;
@@ -41,7 +40,7 @@ export const OWNER_EXPORT_PART_SIZE = 800;
 const AT_ONCE = 6;
 const BETWEEN_GROUPS_MS = 220;
 
-/** The files that a list of so many owners leaves in. */
+/** Splits a list of this many owners into files. */
 export function ownerParts(owners: number): readonly OwnerPart[] {
   const count = Math.max(1, Math.ceil(owners / OWNER_EXPORT_PART_SIZE));
   return Array.from({ length: count }, (_, index) => ({
@@ -52,7 +51,7 @@ export function ownerParts(owners: number): readonly OwnerPart[] {
   }));
 }
 
-/** Reads the balances of one part anew and shares them as a file. */
+/** Loads the current balances of one part and shares them as a file. */
 export async function exportTruckOwnersListBalances(
   owners: OwnerExport,
   format: OwnerFileFormat,
@@ -76,7 +75,7 @@ export async function exportTruckOwnersListBalances(
   }
 }
 
-/** Those who will owe the company most come first. */
+/** Owners who will owe the company most come first. */
 async function readBalances(
   { active, token, period }: OwnerExport,
   { firstRow, lastRow }: OwnerPart,
@@ -152,4 +151,4 @@ function informationRows(
   ];
 }
 
-export const OWNERS_MAY_BE_MISSING = 'Some owners may be missing: a list of owners could not be read.';
+export const OWNERS_MAY_BE_MISSING = "Some owners may be missing. We couldn't load the full list.";

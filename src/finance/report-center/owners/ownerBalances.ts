@@ -17,32 +17,31 @@ import {
 
 export interface BalancesState {
   readonly period: TruckOwnerPeriod;
-  /** By the owner's id. */
+  /** Loaded balances by owner id. */
   readonly read: ReadonlyMap<string, OwnerListBalance>;
-  /** Those of the same period that are being read again: they stay until the new ones are here. */
+  /** Earlier balances of the same period, shown until the reloaded ones arrive. */
   readonly before: ReadonlyMap<string, OwnerListBalance>;
 }
 
-/** The balances of the owners on view, each read once for a period. */
+/** Loads the balances of the owners on screen, each only once for a period. */
 export interface OwnerBalances {
   readonly store: StoreApi<BalancesState>;
   show(owners: readonly JsonRecord[], period: TruckOwnerPeriod): void;
-  /** Reads all again. */
   renew(): void;
   stop(): void;
 }
 
-/** Some the list has stated already; undefined for one that is being read for the first time. */
+/** The balance from the owner list itself, or the loaded one. Undefined until it is loaded for the first time. */
 export function balanceOf(state: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
   return newBalanceOf(state, owner) ?? state.before.get(fieldText(owner.id));
 }
 
-/** Undefined also for one that is being read again. */
+/** Like `balanceOf`, but also undefined while the balance is being reloaded. */
 export function newBalanceOf({ period, read }: BalancesState, owner: JsonRecord): OwnerListBalance | undefined {
   return readOwnerListBalanceFromRow(owner, period) ?? read.get(fieldText(owner.id));
 }
 
-/** The first day of the period that the balances are for; empty without one. */
+/** First day of the period that the balances are for, or empty. */
 export function firstDayOf({ period }: BalancesState): string {
   return truckOwnerQueryDates(period).from;
 }

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** The totals stand in the columns of the owners below them. */
+/** Styles for the owners' rows and the totals above them, so that their columns align. */
 export const buildOwnerRowStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     row: {
@@ -17,7 +17,7 @@ export const buildOwnerRowStyles = (palette: PremiumPalette) =>
     excluded: { opacity: 0.6 },
     wide: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xl },
     column: { flex: 1 },
-    // As high as the two positions that follow on a phone: the cards below don't move when they come.
+    // As high as the two balances that will appear here, so that the cards below don't jump.
     waiting: { minHeight: 104 },
     waitingWide: { flex: 2 },
     head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: PREMIUM_SPACE.sm },

@@ -27,7 +27,7 @@ const OWNERS = ['Asha', '=Bakari', 'Chuma'].map((full_name, index) => ({
   phone_number: '',
 }));
 
-/** By the end of the address, without its query. */
+/** Answers by the end of the request's path, without its query. */
 function answer(answers: Readonly<Record<string, Answer>>): void {
   answerRequests(({ url }) => {
     const { pathname } = new URL(url, 'http://api.test');
@@ -53,13 +53,13 @@ it('shows the first owners at once, and is done when all lists are here', async 
   await jest.advanceTimersByTimeAsync(5000);
   expect([names().sort(), desk.store.getState().isLoading]).toEqual([['=Bakari', 'Asha', 'Chuma'], false]);
 
-  // The next visit can't read one of the lists.
+  // On the next visit, one of the two lists fails.
   answer({ 'reports/truck-owners': listOf(asha ?? {}), 'owners/all': REFUSED });
   const next = createOwnersDesk('token', null);
   void next.load();
   await jest.advanceTimersByTimeAsync(5000);
   expect(next.store.getState()).toMatchObject({ mayLackOwners: true, message: 'Not now.', isLoading: false });
-  // Who owes whom may be another by now.
+  // The balances of saved owners may have changed.
   expect(next.store.getState().owners.map(({ current_owner_position }) => current_owner_position)).toEqual([
     undefined,
     undefined,
@@ -149,7 +149,7 @@ it('exports who owes most first, and no total of what is not known', async () =>
   await exporting;
   const lines = fieldText([...storedFiles.values()][0]).split('\n');
   expect(lines).toContain('Excluded from export,1');
-  expect(lines).toContain('Note,Some owners may be missing: a list of owners could not be read.');
+  expect(lines).toContain("Note,Some owners may be missing. We couldn't load the full list.");
   const sheet = lines.slice(lines.indexOf('') + 2);
   expect(sheet).toEqual([
     `'=Bakari,,"This owner owes HARBO / HARBO inamdai mwenye gari · TZS 1,500.00",TZS 20.00,"This owner owes HARBO / HARBO inamdai mwenye gari · TZS 1,500.00"`,

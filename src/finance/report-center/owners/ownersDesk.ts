@@ -19,12 +19,12 @@ type Rows = readonly JsonRecord[];
 
 export interface OwnersState {
   readonly status: OwnerStatus;
-  /** Each with the server's id as `id`, by name. */
+  /** Sorted by name. `id` is always the server's id of the owner. */
   readonly owners: Rows;
-  /** The first owners are shown while others are still being read. */
+  /** Stays true while more owners load, even if the first ones are already shown. */
   readonly isLoading: boolean;
   readonly message: string | null;
-  /** One of the server's lists couldn't be read. */
+  /** True if one of the server's owner lists failed to load. */
   readonly mayLackOwners: boolean;
 }
 
@@ -34,9 +34,9 @@ export interface OwnersDesk {
   readonly excluded: ExcludedOwners;
   readonly followed: FollowedReads;
   load(): Promise<void>;
-  /** What is still being read is no longer wanted. */
+  /** Stops all loading when the user leaves the screen. */
   leave(): void;
-  /** The list and all balances. */
+  /** Reloads the owners and all balances. */
   refresh(): void;
   chooseStatus(status: OwnerStatus): void;
 }
@@ -63,7 +63,7 @@ export function createOwnersDesk(token: string, user: SessionUser | null): Owner
     () => void desk.load(),
   );
 
-  /** The active owners that the device has kept: shown unless the server was faster. */
+  /** Loads the active owners saved on the device, and shows them unless the server has answered already. */
   async function readSaved(isCurrent: () => boolean): Promise<Rows> {
     const saved = await loadReportsOwnersSnapshot();
     if (!saved || !isCurrent()) return [];
@@ -95,7 +95,7 @@ export function createOwnersDesk(token: string, user: SessionUser | null): Owner
     };
   }
 
-  /** Truck owners see themselves only. */
+  /** For a truck owner who is signed in: loads only this owner. */
   async function loadOwn(status: OwnerStatus): Promise<Partial<OwnersState>> {
     const id = user?.id.toLowerCase();
     if (!id) return { owners: [], message: NOT_LINKED };

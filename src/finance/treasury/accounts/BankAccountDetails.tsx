@@ -113,7 +113,7 @@ function AccountManagement({ account }: { readonly account: Row }) {
   );
 }
 
-/** What a customer needs in order to pay in: never what is on the account. */
+/** Shares the bank details that a customer needs for a transfer. It must never show the balance. */
 function SendToCustomer({ account }: { readonly account: Row }) {
   const styles = useStyles(buildStyles);
   const pictures = useRef<PictureHost<BankAccountCustomerDetail>>(null);

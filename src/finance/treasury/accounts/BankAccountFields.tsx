@@ -15,7 +15,6 @@ const CURRENCIES = [
 ];
 const CODE = { autoCapitalize: 'characters', autoCorrect: false } as const;
 
-/** The fields of a new account, and of one that is edited. */
 export function BankAccountFields({ rowId }: { readonly rowId: string }) {
   const { draft, errors, form } = useRecordForm(bankAccountForms, rowId);
   const isNew = rowId === NEW_RECORD;

@@ -4,7 +4,6 @@ import { formatWholeAmountTyping, parseWholeAmountInput, UNREADABLE_AMOUNT } fro
 import { normalizeBankAccountListCurrency } from '@/records/treasury/accountCurrency';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-/** A bank or cash account as it is typed. */
 export interface BankAccountForm {
   readonly bank_name: string;
   readonly branch_name: string;
@@ -12,7 +11,7 @@ export interface BankAccountForm {
   readonly account_name: string;
   readonly account_number: string;
   readonly currency: string;
-  /** Only of a new account: afterwards its transactions alone move the balance. */
+  /** Only for a new account. Afterwards, only transactions change the balance. */
   readonly initial_balance: string;
   readonly swift_bic: string;
   readonly iban: string;
@@ -35,12 +34,11 @@ const BRANCH_CODE = /^[a-z\d][a-z\d-]{0,31}$/i;
 const SWIFT_BIC = /^[A-Z]{6}[A-Z\d]{2}([A-Z\d]{3})?$/;
 const IBAN = /^[A-Z]{2}\d{2}[A-Z\d]{11,30}$/;
 
-/** SWIFT/BIC and IBAN: capitals without blanks. */
+/** Writes a SWIFT/BIC or IBAN in capitals without spaces. */
 export function normalizeBankCode(text: string): string {
   return text.replace(/\s+/g, '').toUpperCase();
 }
 
-/** One message for each field that isn't as it should be. */
 export function validateBankAccountFields(form: BankAccountForm): FieldErrors {
   const number = form.account_number.trim();
   const currency = form.currency.trim().toUpperCase();
@@ -67,7 +65,7 @@ export function validateBankAccountFields(form: BankAccountForm): FieldErrors {
   return Object.fromEntries(Object.entries(checks).flatMap(([field, message]) => (message ? [[field, message]] : [])));
 }
 
-/** The body of a create, with the opening balance, or of an edit. An emptied code is taken away. */
+/** Only a new account has an `openingBalance`. A code that the user has cleared is deleted. */
 export function bankAccountWritePayload(form: BankAccountForm, openingBalance?: number): JsonRecord {
   return {
     bank_name: form.bank_name.trim(),
@@ -98,7 +96,10 @@ export function bankAccountFormOf(account: JsonRecord): BankAccountForm {
   };
 }
 
-/** The currency that the list shows; one that nobody knows stays as it is, so that it isn't taken for shillings. */
+/**
+ * The account's currency as the list shows it. An unknown currency is shown as it is, so that nobody mistakes it for
+ * TZS.
+ */
 export function accountCurrencyText(account: JsonRecord): string {
   const written = fieldText(account.currency) || fieldText(account.account_currency);
   return normalizeBankAccountListCurrency(account) ?? (written.toUpperCase() || 'TZS');

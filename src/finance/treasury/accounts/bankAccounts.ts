@@ -23,7 +23,7 @@ import {
 
 export const bankAccountForms = recordForms('bankAccountForms', emptyBankAccountForm);
 
-/** False when the form lacks something, which it then says. */
+/** Checks the form and shows what is missing. */
 function isComplete(list: OpenList, accountId: string): boolean {
   const form = bankAccountForms.at(list, accountId);
   const errors = validateBankAccountFields(form.state.draft);
@@ -33,7 +33,7 @@ function isComplete(list: OpenList, accountId: string): boolean {
   return false;
 }
 
-/** Without an id: the list itself, which takes new accounts. */
+/** Path of an account. Without an id, the path for creating one. */
 function pathOf(list: OpenList, accountId?: string): string {
   const { cleanPath } = list.opening().flags;
   return accountId ? `${cleanPath}${apiPath`/${accountId}`}` : cleanPath;
@@ -44,7 +44,7 @@ export function createBankAccount(list: OpenList): void {
   const { draft } = form.state;
   if (!isComplete(list, NEW_RECORD)) return;
   const body = bankAccountWritePayload(draft, parseWholeAmountInput(draft.initial_balance));
-  // Its first balance is money in the books.
+  // The opening balance is money in the books, so a retry must not save it twice.
   void bookForm(list, {
     form,
     submissions: () => [{ path: pathOf(list), content: body }],

@@ -7,7 +7,7 @@ import { buildTransactionDetailSections } from '@/records/treasury/transactionDe
 import { useOpenList } from '@/resource-list/engine/useOpenList';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 
-/** Everything that the server says of a payment. */
+/** Shows everything that the server sends about a transaction. */
 export function TransactionDetail({ record }: { readonly record: JsonRecord }) {
   const list = useOpenList();
   return (

@@ -83,7 +83,7 @@ function header(transfer: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** Money that one supplier hands over to another; `balanceTransferList` adds what stands above the rows. */
+/** The list of transfers between suppliers. `transferDeskKind` adds the form and the search above the rows. */
 export const balanceTransferKind: RecordKind = {
   opensCompact: () => true,
   hasOneSize: () => true,

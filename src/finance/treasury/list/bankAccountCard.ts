@@ -11,14 +11,14 @@ export const bankAccountCard: CardPlaces = {
   header: balanceBelowName,
 };
 
-/** The balance, which names the currency, on a line of its own. */
+/** Shows the balance with its currency on a separate line below the account's name. */
 function balanceBelowName(account: Row): Partial<CardHeader> {
   const balance = formatBankAccountListBalance(account);
   const name = joinFilled(fieldTexts(account, NAME), ' · ');
   return balance && name ? { primary: name, amountAfterPrimary: balance } : {};
 }
 
-/** The first id that the server takes for an account; empty when there is none. */
+/** The first id that the server accepts for an account, or empty. */
 export function readBankAccountId({ id, uuid, bank_account_id, account_id }: Row): string {
   return [id, uuid, bank_account_id, account_id].map(coerceBankAccountIdForApi).find(Boolean) ?? '';
 }

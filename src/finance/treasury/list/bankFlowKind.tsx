@@ -43,7 +43,7 @@ function AccountFlowForm() {
 
 const PARTIES = fieldList('supplier_id', 'account_id', 'from_account_id', 'to_account_id');
 
-/** A list that was opened on an account or a supplier shows what moved there. */
+/** If the list was opened from an account or a supplier, it shows only their movements. */
 const bankFlowRows: RowStages<object> = {
   inputs: () => ({}),
   focus(focusId) {
@@ -52,7 +52,7 @@ const bankFlowRows: RowStages<object> = {
   },
 };
 
-/** Money that moves on the company's own accounts, and from them to suppliers. */
+/** The lists of cash deposits, withdrawals, transfers between accounts, and top-ups of suppliers' funds. */
 export const bankFlowKind: RecordKind = {
   rowId: readBankFlowId,
   start: startAccountFlows,
@@ -68,7 +68,7 @@ function header(flow: Row, list: OpenList): Partial<CardHeader> {
   return kind === 'transfer' ? transferHeader(flow, list) : movementHeader(flow);
 }
 
-/** The accounts, and the amount where it stands below those of the other cards. */
+/** The card of a transfer shows both accounts, with the amount below them. */
 function transferHeader(transfer: Row, list: OpenList): Partial<CardHeader> {
   const { preparing } = list.read(voucherSlice);
   const [from, to] = (['from', 'to'] as const).map((side) => cashTransferAccountName(transfer, side) || '—');
@@ -89,7 +89,7 @@ function transferHeader(transfer: Row, list: OpenList): Partial<CardHeader> {
   };
 }
 
-/** A title that holds everything is one to be read; the amount and the day have lines of their own. */
+/** The card of a deposit or withdrawal shows the account's name. Amount and date have lines of their own. */
 function movementHeader(movement: Row): Partial<CardHeader> {
   const account = nestedRecord(movement, 'account');
   const name = account && readBankAccountLabelFromRecord(account);

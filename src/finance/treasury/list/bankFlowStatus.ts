@@ -8,7 +8,7 @@ import { bankFlowLabel } from '../movements/moneyMovements';
 
 const SETTLED = /approved|closed|done/i;
 
-/** Approves a cash deposit or withdrawal, or opens an approved one again. */
+/** Approves a cash deposit or withdrawal, or reopens an approved one. */
 export const toggleBankFlowStatus: RowAction = (list, flow, readAgain) => {
   const { flags } = list.opening();
   const label = bankFlowLabel(flags);

@@ -1,7 +1,7 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { keyValueStore } from '@/platform/keyValueStore';
 
-/** Each user decides once whether the transfers of test runs are among the others. */
+/** Whether the list includes test transfers is saved separately for each user. */
 function storageKey(userKey: string): string {
   return scopedStorageKey(`qim-bt-include-qa:v1:${userKey.trim() || 'anon'}`);
 }

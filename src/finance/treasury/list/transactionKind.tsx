@@ -24,7 +24,6 @@ const HEADER: Partial<CardHeader> = {
   ],
 };
 
-/** Every movement of money. */
 export const transactionKind: RecordKind = {
   card: { header: () => HEADER },
 };

@@ -4,7 +4,7 @@ import { TransferForm, TransferPanels, TransferSearch, TransferSummary } from '.
 import { balanceTransferKind } from './balanceTransferKind';
 import { transferSlice } from './transferSlice';
 
-/** The transfers with their form, which comes with them: loaded after the rows, it would push them down. */
+/** The list of transfers together with its form. If the form loaded later than the rows, it would push them down. */
 export const transferDeskKind: RecordKind = {
   ...balanceTransferKind,
   header: {

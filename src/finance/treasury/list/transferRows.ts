@@ -12,7 +12,7 @@ interface TransferInputs {
   readonly first: string;
   readonly second: string;
   readonly query: string;
-  /** Older servers send every transfer, whatever they are asked for. */
+  /** False for older servers, which always send all transfers. */
   readonly isFilteredByServer: boolean;
 }
 
@@ -52,7 +52,7 @@ function sidesOf(row: Row): readonly string[] {
   );
 }
 
-/** From the first supplier to the second; of one alone, whatever it takes part in. */
+/** With two suppliers: transfers from the first to the second. With one: all transfers from or to this supplier. */
 function isBetween(row: Row, first: string, second: string): boolean {
   const [from, to] = sidesOf(row);
   if (first && second) return from === first && to === second;

@@ -7,11 +7,11 @@ import { loadBalanceTransferIncludeQa, saveBalanceTransferIncludeQa } from './in
 const NOBODY: ListChoice = { id: '', label: '' };
 
 export interface TransferListState {
-  /** Transfers from the first supplier to the second; of one alone, all that it takes part in. */
+  /** Two chosen suppliers show transfers from the first to the second. One shows all its transfers. */
   readonly transferFirstSupplier: ListChoice;
   readonly transferSecondSupplier: ListChoice;
   readonly transferIncludeQa: boolean;
-  /** The list asks the server only once the stored choice is known. */
+  /** The list loads only after the saved choice about test transfers is known. */
   readonly isQaChoiceKnown: boolean;
 }
 

@@ -41,7 +41,7 @@ export const transferSource: ListSource = {
       from: transferFirstSupplier.id.trim(),
       to: transferSecondSupplier.id.trim(),
       includeQa: transferIncludeQa ? '1' : '',
-      // Dates are filtered here: among the first rows alone, most would be missing.
+      // The date filter works on the device, so it needs all transfers and not only the first page.
       whole: isNarrowedByDate(list) ? '1' : '',
     };
   },
@@ -70,7 +70,7 @@ export const transferSource: ListSource = {
   prepare: (rows, { includeQa }) => (includeQa ? rows : rows.filter((row) => !isDisposableQaBalanceTransferRow(row))),
 };
 
-/** Other records name these suppliers only by their ids. */
+/** Caches the suppliers' names, because other records contain only their ids. */
 function rememberNames(rows: readonly Row[]): void {
   for (const row of rows) {
     for (const side of SIDES) {

@@ -15,7 +15,7 @@ import { movementKind } from './moneyMovements';
 
 const FIELD = { forms: movementForms, rowId: NEW_RECORD };
 
-/** The fields of a new deposit, withdrawal, cash transfer or top-up. */
+/** The fields for a new deposit, withdrawal, transfer between accounts, or top-up. */
 export function AccountFlowFields() {
   const { draft, errors, form } = useRecordForm(movementForms, NEW_RECORD);
   const kind = useListState((list) => movementKind(list.opening().flags));

@@ -35,7 +35,6 @@ interface CashMovementDialogProps {
   readonly direction: CashDirection;
 }
 
-/** A deposit into an account, or a withdrawal from it. */
 export function CashMovementDialog({ account, direction }: CashMovementDialogProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -78,7 +77,7 @@ const TARGETS = [
   { id: 'supplier', label: 'Supplier (topup)' },
 ] as const;
 
-/** Money from an account to another one, or into a supplier's funds. */
+/** Transfers money to another account or to a supplier's funds. */
 export function AccountTransferDialog({ account }: { readonly account: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

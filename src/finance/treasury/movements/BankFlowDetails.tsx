@@ -26,7 +26,7 @@ const REFERENCE = fieldList('reference', 'reference_id');
 const STATUS = fieldList('status', 'trip_status');
 const CURRENCY = fieldList('account.currency', 'from_account_currency', 'account_currency', 'currency');
 
-/** A deposit, a withdrawal, a cash transfer or a top-up. The first two can be corrected here. */
+/** The details of a deposit, withdrawal, transfer or top-up. Deposits and withdrawals can be edited here. */
 export function BankFlowDetails({ row }: RowViewProps) {
   const flags = useListState((list) => list.opening().flags);
   const label = bankFlowLabel(flags);

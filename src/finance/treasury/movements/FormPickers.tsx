@@ -17,7 +17,7 @@ interface FormPickerProps {
   readonly error?: string;
 }
 
-/** What a picker shows and does so that the form sends just what stands in its field. */
+/** The properties that the pickers for accounts and suppliers share. */
 function pickerOf({ value, onChange, label, placeholder, hint }: FormPickerProps) {
   return {
     ...pickedChoice(value, onChange),
@@ -29,7 +29,7 @@ function pickerOf({ value, onChange, label, placeholder, hint }: FormPickerProps
 }
 
 interface AccountPickerProps extends FormPickerProps {
-  /** An account that can't be picked, such as the one that the money comes from. */
+  /** Id of an account to leave out, such as the one that the money comes from. */
   readonly except?: string;
 }
 

@@ -3,7 +3,7 @@ import { FormHelp } from '@/resource-list/forms/FormBox';
 
 import { sharedSlipSlice } from './sharedSlips';
 
-/** Names the file that the form was filled from, and what is unsure of it. */
+/** Names the slip that the form was filled from, and says which of its values the user should check. */
 export function SharedSlipNote({ formKey }: { readonly formKey: string }) {
   const slip = useListState((list) => list.read(sharedSlipSlice));
   if (slip.file === '' || slip.formKey !== formKey) return null;

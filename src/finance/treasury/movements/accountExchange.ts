@@ -9,16 +9,16 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { parseFxTzsPerUsd } from '@/core/money/typedAmounts';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 
-/** What becomes of an amount on its way from one account to another, or to a supplier. */
+/** How an amount is converted between two accounts, or for a supplier's funds. */
 export interface AccountExchange {
   readonly from: AccountCurrency | null;
   readonly to: AccountCurrency | null;
   readonly type: ExchangeType | null;
-  /** Both currencies are known and differ. */
+  /** True if both currencies are known and differ. */
   readonly needsRate: boolean;
-  /** Shillings for one dollar, as typed; null where none is needed or given. */
+  /** TZS for 1 USD, as the user has typed it. Null if no rate is needed or typed. */
   readonly rate: number | null;
-  /** What arrives; null until amount and rate are there. */
+  /** The amount that the receiver gets. Null until both amount and rate are typed. */
   readonly converted: number | null;
 }
 
@@ -36,7 +36,7 @@ export function exchangeOf(
   return { from, to, type, needsRate, rate, converted };
 }
 
-/** The fields that tell the server of the exchange. The rate goes out whole; the conversion was done with the typed one. */
+/** The fields for the conversion. The server takes only whole rates, but `converted_amount` uses the exact one. */
 export function exchangeFields({ type, rate, converted }: AccountExchange): JsonRecord {
   return {
     ...(type && { exchange_type: type }),
@@ -45,9 +45,11 @@ export function exchangeFields({ type, rate, converted }: AccountExchange): Json
   };
 }
 
-/** Why an exchange can't be booked, or null. Whole units may leave nothing of a small amount. */
+/** An error if the converted amount rounds to 0, otherwise null. */
 export function emptyExchangeError({ to, converted }: AccountExchange): string | null {
-  return to && converted === 0 ? `At this rate the receiver would get ${formatMoneyWhole(0, to)}. Enter more.` : null;
+  return to && converted === 0
+    ? `At this rate the receiver would get ${formatMoneyWhole(0, to)}. Enter a larger amount.`
+    : null;
 }
 
 export function arrivingText({ to, converted }: AccountExchange): string {

@@ -65,7 +65,7 @@ it.each([
   expect(new Set(keys).size).toBe(1);
 });
 
-/** The titles of what the user has been told; each dialog is closed. */
+/** Closes all open dialogs one after the other, and returns their titles. */
 function toldTitles(): readonly string[] {
   const dialog = currentDialog();
   if (!dialog) return [];

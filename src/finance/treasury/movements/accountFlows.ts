@@ -25,7 +25,7 @@ import { prefillOnce, supplierOpenedOn } from './prefillOnce';
 
 export const movementForms = recordForms<MovementDraft>('accountFlows', emptyMovementDraft);
 
-/** Opens the form of a new movement as it was left, with today's balances in its pickers. */
+/** Opens the form with what the user typed last time, and reloads the balances in its pickers. */
 export function openMovementForm(list: OpenList): void {
   const form = movementForms.at(list, NEW_RECORD);
   const { draft } = form.state;
@@ -63,7 +63,7 @@ export async function submitBankFlowCreate(list: OpenList): Promise<void> {
   else void showAlert('Success', `${bankFlowLabel(flags)} created successfully.`);
 }
 
-/** The voucher says what was typed; the reply adds only what the form lacks, such as the id. */
+/** For the voucher, typed values win over those in the server's reply. */
 export function transferOf(saved: JsonRecord, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
   const body = movementBody('transfer', draft, exchange);
   return {
@@ -87,7 +87,7 @@ async function offerVoucher(list: OpenList, transfer: JsonRecord): Promise<void>
   if (wantsVoucher) await shareTransferVoucher(list, transfer);
 }
 
-/** The module may be opened on an account that pays, or on a supplier who gets. */
+/** If the module was opened from an account or a supplier, fills them into the form. */
 export function startAccountFlows(list: OpenList): () => void {
   const { flags, rights, props } = list.opening();
   const kind = movementKind(flags);

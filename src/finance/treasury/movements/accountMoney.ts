@@ -17,7 +17,7 @@ import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } 
 import { bookMovement } from './bookMovement';
 import { NOTHING_CHOSEN } from './moneyMovements';
 
-/** Money in or out, and money that moves on, right from the row of an account. */
+/** Deposits, withdrawals and transfers that start from an account's card in the list. */
 export type CashDirection = 'deposit' | 'withdraw';
 
 export interface CashMovementDraft {
@@ -48,7 +48,7 @@ const NO_TRANSFER: AccountTransferDraft = {
   note: '',
 };
 
-/** By direction and account, and by account. What was typed goes with the window. */
+/** Closing the window clears the form. */
 export const cashMovementForms = recordForms('accountCash', NO_CASH);
 export const accountTransferForms = recordForms('accountTransfers', NO_TRANSFER);
 
@@ -60,7 +60,7 @@ export function startCashMovement(list: OpenList, direction: CashDirection, acco
   startAnew(cashMovementForms.at(list, cashFormId(direction, account)), { ...NO_CASH, date: businessDay() });
 }
 
-/** What is typed now is another movement, unless it says the same as one that had no answer. */
+/** Every opening starts a new movement. If it has the same values as an unconfirmed one, it counts as a retry. */
 function startAnew<Draft extends object>(form: RecordForm<Draft>, draft: Draft): void {
   form.finish();
   form.open(draft);
@@ -136,7 +136,7 @@ function accountTransferBody(draft: AccountTransferDraft, accountId: string, exc
     amount: parseWholeAmountInput(draft.amount),
     date: draft.date.trim(),
     ...(description && { description }),
-    // Shillings reach a supplier as they are.
+    // Suppliers' funds are in TZS, so a TZS amount isn't converted.
     ...((!isTopup || exchange.from === 'USD') && exchangeFields(exchange)),
   };
 }

@@ -15,11 +15,11 @@ export interface MovementToBook {
   readonly body: JsonRecord;
   readonly failure: readonly [title: string, message: string];
   readonly fieldNames?: Readonly<Record<string, string>>;
-  /** Once it is booked, before the list is read again. */
+  /** Called when the movement is saved, before the list reloads. */
   booked?(): void;
 }
 
-/** Deposits and withdrawals can be corrected, but for their account. */
+/** Deposits and withdrawals can be edited later, except for their account. */
 const CORRECTED = ['/cash-deposit', '/cash-withdraw'];
 const CORRECTED_FIELDS = [
   'amount',
@@ -34,8 +34,8 @@ const CORRECTED_FIELDS = [
 ];
 
 /**
- * Books a deposit, a withdrawal, a transfer or a top-up once, however often it is sent. Gives the server's record;
- * null when nothing new was booked, which the user has then read.
+ * Saves a deposit, withdrawal, transfer or top-up. A retry never saves it twice. Returns null if nothing new was saved,
+ * after telling the user.
  */
 export async function bookMovement(list: OpenList, movement: MovementToBook): Promise<JsonRecord | null> {
   const { form, paths, body, failure, fieldNames = MOVEMENT_FIELD_NAMES, booked } = movement;

@@ -15,7 +15,6 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { editableAmount } from './editedAmount';
 import { bankFlowLabel, MOVEMENT_FIELD_NAMES, validateBankFlowFields } from './moneyMovements';
 
-/** A deposit or a withdrawal that is corrected. */
 interface CashEdit {
   readonly amount: string;
   readonly date: string;
@@ -44,7 +43,7 @@ export function cashEditOf(flow: JsonRecord): CashEdit {
     date: leadingDay(date) || date,
     status: fieldText(flow.status) || 'open',
     note: firstFilledText(flow, NOTE),
-    // Its own id is no reference.
+    // Some records repeat their own id as the reference.
     reference: firstFilledText(flow, REFERENCE, (text) => text === readBankFlowId(flow)),
   };
 }
@@ -56,7 +55,7 @@ function cashEditBody(edit: CashEdit): JsonRecord {
     amount,
     total_amount: amount,
     date: edit.date.trim(),
-    // Every movement has one.
+    // Every movement must have a status.
     ...(status && { status }),
     notes: note,
     note,

@@ -7,7 +7,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 const documents = lazyCode(async () => await import('@/reports/documents/documentPdfs'));
 
-/** One voucher at a time: a second press does nothing. */
+/** Row id of the transfer whose voucher is being prepared, or empty. */
 export const voucherSlice: ListSlice<{ readonly preparing: string }> = {
   id: 'transferVouchers',
   first: () => ({ preparing: '' }),

@@ -1,13 +1,13 @@
 import { amountValue, readableAmount } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 
-/** A booked amount as the forms have it, in whole units; empty for none. */
+/** A saved amount as the forms show it: rounded to whole units, or empty if there is none. */
 export function editableAmount(booked: unknown): string {
   const amount = Math.round(Math.abs(readableAmount(booked)));
   return amount > 0 ? formatWholeAmountTyping(String(amount)) : '';
 }
 
-/** What a form sends: an amount that nobody touched keeps its cents. NaN when the typed one can't be read. */
+/** The amount to send. If the user hasn't changed it, it keeps its cents. NaN if the typed text isn't a number. */
 export function editedAmount(typed: string, booked: unknown): number {
   return typed !== '' && typed === editableAmount(booked)
     ? Math.abs(amountValue(booked))

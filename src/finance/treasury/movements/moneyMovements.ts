@@ -7,10 +7,9 @@ import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
 import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } from './accountExchange';
 
-/** `other`: a list of movements that no module opens; its records have an amount, a day and texts. */
+/** `cash` is a deposit or withdrawal. `other` is for lists that no module opens. */
 export type MovementKind = 'cash' | 'transfer' | 'topup' | 'other';
 
-/** Money that moves on the company's accounts, as it is typed. */
 export interface MovementDraft {
   readonly amount: string;
   readonly date: string;
@@ -19,7 +18,7 @@ export interface MovementDraft {
   readonly reference: string;
   readonly method: string;
   readonly exchangeRate: string;
-  /** Of a deposit or a withdrawal. */
+  /** Only for a deposit or withdrawal. */
   readonly account: ListChoice;
   readonly fromAccount: ListChoice;
   readonly toAccount: ListChoice;
@@ -42,7 +41,7 @@ export const emptyMovementDraft: MovementDraft = {
   supplier: NOTHING_CHOSEN,
 };
 
-/** What the server calls the fields. */
+/** The form's fields by the names in the server's errors. */
 export const MOVEMENT_FIELD_NAMES: Readonly<Record<string, string>> = {
   total_amount: 'amount',
   account_id: 'account',
@@ -70,7 +69,7 @@ export function bankFlowLabel({ lower, isBalanceTransferList }: EndpointFlags): 
   return isBalanceTransferList ? 'Balance Transfer' : 'Bank Flow';
 }
 
-/** Suppliers' funds are kept in shillings; only dollars are changed on their way there. */
+/** Suppliers' funds are in TZS, so a top-up is converted only if it comes from a USD account. */
 export function movementExchange(
   kind: MovementKind,
   draft: Pick<MovementDraft, 'amount' | 'exchangeRate' | 'fromAccount' | 'toAccount'>,
@@ -99,7 +98,7 @@ export function validateBankFlowFields({ amount, date }: DatedAmount): FieldErro
 function dateError(day: string): string {
   if (!day) return 'Date is required.';
   if (!/^\d{4}-\d\d-\d\d$/.test(day)) return 'Use YYYY-MM-DD.';
-  // Some engines take the 31st of February for a day in March.
+  // Some JavaScript engines read 31 February as a day in March.
   const time = Date.parse(day);
   return Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day ? 'Invalid date.' : '';
 }
@@ -112,14 +111,14 @@ export function movementErrors(kind: MovementKind, draft: MovementDraft, exchang
       ...(!draft.method.trim() && { method: 'Method is required (cash/mobile/bank/etc).' }),
     },
     transfer: {
-      ...(!draft.fromAccount.id && { fromAccount: 'Choose the account that it comes from.' }),
-      ...(!draft.toAccount.id && { toAccount: 'Choose the account that it goes to.' }),
+      ...(!draft.fromAccount.id && { fromAccount: 'Choose the account that the money comes from.' }),
+      ...(!draft.toAccount.id && { toAccount: 'Choose the account that the money goes to.' }),
       ...(lacksRate && {
         exchangeRate: 'Exchange rate is required when transferring between USD and TZS accounts.',
       }),
     },
     topup: {
-      ...(!draft.fromAccount.id && { fromAccount: 'Choose the account that it comes from.' }),
+      ...(!draft.fromAccount.id && { fromAccount: 'Choose the account that the money comes from.' }),
       ...(!draft.supplier.id && { supplier: 'Choose the supplier.' }),
       ...(lacksRate && { exchangeRate: 'Exchange rate is required when topping up from a USD account.' }),
     },
@@ -133,7 +132,7 @@ export function movementErrors(kind: MovementKind, draft: MovementDraft, exchang
   };
 }
 
-/** Servers of different ages keep note and reference under different names. */
+/** Older and newer servers expect note and reference under different names. */
 export function movementBody(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): JsonRecord {
   const amount = parseWholeAmountInput(draft.amount);
   const note = draft.note.trim();

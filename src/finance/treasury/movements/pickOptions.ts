@@ -9,7 +9,7 @@ import { pickAuthorisedSupplierName, readSupplierId } from '@/records/suppliers/
 import { formatBankAccountListBalance, formatBankAccountPickerLabel } from '@/records/treasury/bankAccountLabels';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** The first id that the server takes; a record that only refers to an account names it by `account_id`. */
+/** The first id that the server accepts. Records that only refer to an account have its id in `account_id`. */
 function accountIdOf({ id, account_id, uuid }: JsonRecord): string {
   return [id, account_id, uuid].map(coerceBankAccountIdForApi).find(Boolean) ?? '';
 }
@@ -23,7 +23,7 @@ export function buildBankAccountTypeaheadOption(account: JsonRecord, id: string)
   };
 }
 
-/** Those of the company's accounts that money can be booked on. */
+/** The company's accounts, without those that have no valid id. */
 export const accountOptions = oncePer((accounts: readonly JsonRecord[]): readonly TypeaheadOption[] =>
   accounts.flatMap((account) => {
     const id = accountIdOf(account);
@@ -31,7 +31,7 @@ export const accountOptions = oncePer((accounts: readonly JsonRecord[]): readonl
   }),
 );
 
-/** Suppliers with a name that may be shown; of one that comes twice, the later record holds. */
+/** Suppliers whose names may be shown. If a supplier appears twice, the later record is used. */
 export const supplierPickOptions = oncePer((suppliers: readonly JsonRecord[]): readonly TypeaheadOption[] => {
   const options = new Map<string, TypeaheadOption>();
   for (const supplier of suppliers) {

@@ -9,16 +9,16 @@ import { supplierPickOptions } from './pickOptions';
 
 interface Prefill<Draft extends object> {
   readonly forms: RecordForms<Draft>;
-  /** What is known of the record; null while it can't be filled in yet. */
+  /** The supplier or account with this id. Null if its name isn't loaded yet. */
   choiceOf(id: string): ListChoice | null;
   put(choice: ListChoice): Partial<Draft>;
-  /** After the first filling. */
+  /** Called after the form was filled for the first time. */
   filled?(): void;
 }
 
 /**
- * Fills the form of a new record once for the record that the module was opened on, each time that it is opened.
- * Lists that come later only complete its name, and nothing once the user has changed anything.
+ * Fills the form once with the account or supplier that the module was opened from. If its name loads later, it is
+ * added, unless the user has changed the form.
  */
 export function prefillOnce<Draft extends object>(list: OpenList, prefill: Prefill<Draft>): () => void {
   let handled = '';
@@ -47,7 +47,7 @@ export function prefillOnce<Draft extends object>(list: OpenList, prefill: Prefi
   return list.subscribe(follow);
 }
 
-/** The supplier that a list was opened on; null for one of the list's own records, which links and notices open too. */
+/** The supplier that the list was opened from. Null if the id belongs to a record of the list instead. */
 export function supplierOpenedOn(list: OpenList, id: string): ListChoice | null {
   const { rows, status } = referenceList(list, 'suppliers');
   const known = supplierPickOptions(rows).find((option) => option.id === id)?.label;

@@ -13,10 +13,10 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 
 import { editableAmount } from './editedAmount';
 
-/** What a slip puts into the form of a payment in shillings. */
+/** The values from a slip, for the form of a payment in TZS. */
 export interface SharedSlip {
   readonly amount: string;
-  /** Null when the slip names none; empty for one that can't be read, which the user has to enter. */
+  /** Null if the slip has no date. Empty if the date can't be read and the user has to type it. */
   readonly date: string | null;
   readonly note: string;
   readonly payer: string;
@@ -25,22 +25,22 @@ export interface SharedSlip {
 
 interface SlipForm {
   hasTyped(): boolean;
-  /** Opens the form anew, and gives its key. */
+  /** Fills the slip into an empty form, and returns the form's key. */
   fill(slip: SharedSlip): string;
 }
 
-/** The file that a form was filled from, for as long as it is the same record. */
+/** The file that the form was filled from. `formKey` shows whether the form still holds the same record. */
 export const sharedSlipSlice: ListSlice<{
   readonly file: string;
   readonly formKey: string;
-  /** What is unsure of the paper. */
+  /** Tells the user which value may be wrong. */
   readonly doubt: string;
 }> = {
   id: 'sharedSlip',
   first: () => ({ file: '', formKey: '', doubt: '' }),
 };
 
-/** Fills the list's form with slips that were shared into the app and reviewed, also while it is open. */
+/** Fills the list's form with slips that the user has shared from other apps and checked. */
 export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
   let isOpen = true;
   let isAsking = false;
@@ -65,13 +65,13 @@ export function followSharedSlips(list: OpenList, form: SlipForm): () => void {
 }
 
 function mayReplace(): Promise<boolean> {
-  return askChoice('Fill the form with this document?', 'What is typed in the form will be replaced.', [
+  return askChoice('Fill the form with this document?', 'This replaces what you have typed in the form.', [
     { label: 'Keep editing', value: false, tone: 'cancel' },
     { label: 'Fill the form', value: true },
   ]);
 }
 
-/** Other money is never taken for shillings: it is only named. */
+/** A foreign amount goes into the note, never into the TZS amount. */
 export function slipOf(intake: DocumentIntake): SharedSlip {
   const { amount = '', date = '', description = '', reference = '', fromLabel = '', toLabel = '' } = intake;
   const foreign = foreignCurrencyOf(intake);

@@ -16,11 +16,11 @@ interface BankAccountStatementListProps {
   readonly accountId: string;
   readonly lines: readonly JsonRecord[];
   readonly currency: string;
-  /** The server's totals for these lines, where it gives any. */
+  /** The server's totals for these lines, or null. */
   readonly summary: JsonRecord | null;
 }
 
-/** The lines of an account, oldest first, with the balance after each; they are corrected in their place. */
+/** The transactions of an account, oldest first, with the balance after each. Users can edit and delete them here. */
 export function BankAccountStatementList({ accountId, lines, currency, summary }: BankAccountStatementListProps) {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();

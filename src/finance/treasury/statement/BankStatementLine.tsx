@@ -22,7 +22,7 @@ interface BankStatementLineProps {
   readonly accountId: string;
   readonly currency: string;
   readonly line: BankStatementDisplayRow;
-  /** From 1. */
+  /** Number of the line, counted from 1. */
   readonly position: number;
 }
 

@@ -26,7 +26,7 @@ import {
 } from './bankStatements';
 import { BankExpenseRepairBox, BankStatementImportBox } from './StatementImportBoxes';
 
-/** What moved on an account in some days, and how it leaves as a file. */
+/** The statement of an account for a period, with its exports. */
 export function BankStatementSection({ account }: { readonly account: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
@@ -123,7 +123,7 @@ function StatementLines({ accountId, currency }: StatementLinesProps) {
   );
 }
 
-/** Used now and then: they must not stand between the statement and the next account. */
+/** Rarely used tools, folded so that they don't take up room below every statement. */
 function OtherTools(props: { readonly token: string | null; readonly accountId: string }) {
   const styles = useStyles(buildStyles);
   const [isOpen, setOpen] = useState(false);

@@ -24,7 +24,7 @@ function recordOf(reply: unknown): JsonRecord {
   return isJsonRecord(reply) ? reply : {};
 }
 
-/** Has the server match lines of the bank's own statement with the account's book. */
+/** Sends lines of the bank's own statement to the server, which matches them with the account's transactions. */
 export function BankStatementImportBox({ token, accountId }: AccountBoxProps) {
   const [text, setText] = useState('');
   const [reply, setReply] = useState<JsonRecord | null>(null);
@@ -64,7 +64,7 @@ export function BankStatementImportBox({ token, accountId }: AccountBoxProps) {
   );
 }
 
-/** Has the server post the payments that expenses paid from this account still lack. */
+/** Adds missing payments for expenses that were paid from this account. */
 export function BankExpenseRepairBox({ token, accountId }: AccountBoxProps) {
   const [reply, setReply] = useState<JsonRecord | null>(null);
   const [guard, busy] = useActionGuard();
@@ -94,7 +94,7 @@ export function BankExpenseRepairBox({ token, accountId }: AccountBoxProps) {
   return (
     <Box title="Repair missing expense payments">
       <FormHelp text="Preview first. Confirm posts only expenses that still have no payment, and it is safe to run again." />
-      {count !== null && <FormHelp text={`Missing payments: ${count}. The preview has created none.`} />}
+      {count !== null && <FormHelp text={`Missing payments: ${count}. The preview doesn't save anything.`} />}
       <View style={layout.buttons}>
         <ActionButton label={busy ? 'Working…' : 'Preview repair'} tone="plain" disabled={busy} onPress={preview} />
         <ActionButton label="Confirm repair" tone="plain" disabled={busy || count === null} onPress={confirm} />

@@ -17,7 +17,7 @@ import { accountCurrencyText } from '../accounts/bankAccountForm';
 import { readBankAccountId } from '../list/bankAccountCard';
 import { loadBankAccountStatement, statementOf } from './bankStatements';
 
-/** The statement as it is now; null when it couldn't be read: a file must not pass for an empty account. */
+/** Reloads the statement for an export. Null if that fails, because the file would look like an empty account. */
 async function freshStatement(list: OpenList, account: Row) {
   const id = readBankAccountId(account);
   const read = await loadBankAccountStatement(list, id);
@@ -26,7 +26,7 @@ async function freshStatement(list: OpenList, account: Row) {
   const { applied } = statementOf(list, id);
   const label = readBankAccountLabelFromRecord(account) || id;
   return {
-    // With the account's own amounts, which lead from its opening to its closing balance.
+    // Keep the amounts from the statement, because only they add up to its closing balance.
     lines: told.map((line, at) => ({ ...line, amount: read[at]?.amount })),
     applied,
     label,

@@ -7,22 +7,24 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadSlice } from '@/resource-list/engine/loadSlice';
 
-/** Days as YYYY-MM-DD; an empty one is an open end. */
+/** Days as YYYY-MM-DD. An empty day leaves that end of the period open. */
 export interface StatementRange {
   readonly from: string;
   readonly to: string;
 }
 
 interface BankStatement {
-  /** What the two date fields show. */
+  /** The dates that the user has typed. */
   readonly typed: StatementRange;
-  /** The days whose lines are shown and exported. */
+  /** The period whose lines are shown and exported. */
   readonly applied: StatementRange;
   readonly lines: Loaded<readonly Row[]>;
   readonly isReading: boolean;
-  /** Which answer of the list it was read for: a newer one may have changed it. */
+  /**
+   * The list's `answers` counter when this was loaded. If the list has reloaded since, the statement may be outdated.
+   */
   readonly answers: number;
-  /** Counts the reads: an answer to an earlier one changes nothing. */
+  /** Number of the latest request. Answers to earlier requests are ignored. */
   readonly read: number;
 }
 
@@ -36,7 +38,7 @@ const UNREAD: BankStatement = {
   read: 0,
 };
 
-/** The statements that were opened, by account id. */
+/** Opened statements by account id. */
 const statementSlice: ListSlice<{ readonly statements: Readonly<Record<string, BankStatement>> }> = {
   id: 'bankStatements',
   first: () => ({ statements: {} }),
@@ -58,21 +60,21 @@ export function typeStatementRange(list: OpenList, accountId: string, range: Par
   change(list, accountId, { typed: { ...statementOf(list, accountId).typed, ...range } });
 }
 
-/** Reads the statement of an opened account, unless that was done since the list was loaded. */
+/** Loads an account's statement when its card opens, unless it is still up to date. */
 export async function openStatement(list: OpenList, accountId: string): Promise<void> {
   const { answers, lines, isReading } = statementOf(list, accountId);
   const isNew = answers !== list.read(loadSlice).answers;
   if (isNew || (lines.status === 'failed' && !isReading)) await readStatement(list, accountId);
 }
 
-/** After a change of its lines: the list has the balances, and the statement is read also when the list can't be. */
+/** Reloads the list, for its balances, and the statement, even if the list fails. */
 export async function reloadWithStatement(list: OpenList, accountId: string): Promise<void> {
   const { read } = statementOf(list, accountId);
   await list.reload();
   if (statementOf(list, accountId).read === read) await readStatement(list, accountId);
 }
 
-/** The lines of the applied days, fresh from the server; null when they couldn't be read, which the user is told. */
+/** Reloads the statement, for a new period if `range` is given. If that fails, tells the user and returns null. */
 export async function loadBankAccountStatement(
   list: OpenList,
   accountId: string,
@@ -106,7 +108,7 @@ export function clearStatementRange(list: OpenList, accountId: string): void {
   void loadBankAccountStatement(list, accountId, ALL_DAYS);
 }
 
-/** What the read has brought; null when another one has overtaken it, or nobody is signed in. */
+/** Null if a newer request has replaced this one, or if nobody is signed in. */
 async function readStatement(list: OpenList, accountId: string): Promise<Loaded<readonly Row[]> | null> {
   const { token } = list.opening().session;
   if (!token || !accountId) return null;

@@ -26,9 +26,9 @@ import { editableAmount, editedAmount } from '../movements/editedAmount';
 import { reloadWithStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {
-  /** The line that is corrected, as `lineIdOf` names it. */
+  /** Id of the edited line, from `lineIdOf`. */
   readonly lineId: string;
-  /** For a payment of an invoice. */
+  /** Only for the payment of an invoice. */
   readonly invoiceId: string;
   readonly amount: string;
   readonly date: string;
@@ -36,7 +36,7 @@ interface BankLedgerEditDraft {
   readonly method: string;
 }
 
-/** One for each account: another line takes the form over. */
+/** One form for each account. Editing another line replaces what was in it. */
 export const lineForms = recordForms<BankLedgerEditDraft>('statementLines', {
   lineId: '',
   invoiceId: '',
@@ -46,7 +46,7 @@ export const lineForms = recordForms<BankLedgerEditDraft>('statementLines', {
   method: 'bank',
 });
 
-/** How cash comes in and goes out. */
+/** The methods for cash deposits and withdrawals. */
 export const CASH_METHODS = {
   deposit: ['cash', 'mobile', 'bank'],
   withdraw: ['check', 'mobile', 'bank', 'atm', 'cash'],
@@ -59,7 +59,7 @@ const DATE = fieldList('date', 'created_at');
 const PAID_ON = fieldList('payment_date', 'date', 'created_at');
 const NOTES = fieldList('description', 'notes', 'note');
 
-/** Stays the same when the statement is read again. */
+/** Identifies a line of the statement, also after a reload. */
 export function lineIdOf({ kind, recordId }: BankStatementRowMutate): string {
   return `${kind} ${recordId}`;
 }
@@ -96,12 +96,12 @@ function dayOf(record: JsonRecord, fields: typeof DATE): string {
   return leadingDay(firstPresentText(record, fields)) || businessDay();
 }
 
-/** Only the invoice's own form corrects both amounts of a payment. */
+/** Payments with a USD amount can only be edited on their invoice. */
 function hasDollars(payment: JsonRecord): boolean {
   return readableAmount(payment.amount_paid_usd) !== 0;
 }
 
-/** The payment's own record: its line in the statement may hold the VAT too. Null when it can't be loaded. */
+/** Loads the payment itself, because the amount in the statement may include VAT. Null if that fails. */
 async function findPayment(list: OpenList, invoiceId: string, id: string): Promise<JsonRecord | null> {
   const { token } = list.opening().session;
   if (!token || !invoiceId) return null;
@@ -138,7 +138,7 @@ export function saveLineEdit(list: OpenList, accountId: string, mutate: BankStat
   });
 }
 
-/** The server takes a payment's amount and date only together: what the user left alone goes out as it is now. */
+/** The server needs both amount and date. What the user hasn't changed is sent as it is on the server now. */
 async function correctedPayment(
   list: OpenList,
   form: RecordForm<BankLedgerEditDraft>,

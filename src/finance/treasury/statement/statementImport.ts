@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
-/** A line of the bank's own statement. Pieces that were not given are left out; an unreadable amount is null. */
+/** A line of the bank's own statement. Missing values are left out, and an amount that isn't a number is null. */
 export interface BankStatementImportLine {
   readonly date?: string;
   readonly amount: number | null;
@@ -27,12 +27,12 @@ function countOf(value: unknown): number {
   return Array.isArray(value) ? value.length : readableAmount(value);
 }
 
-/** The line that stays below the buttons. */
+/** The result that stays visible below the buttons. */
 export function importReplyText(reply: JsonRecord): string {
   const { creates_payments, storage, saved, duplicates } = reply;
   const isSaved = saved === true || storage === 'saved';
   const count = Array.isArray(duplicates) ? duplicates.length : fieldText(duplicates) || 0;
-  return `${isSaved ? 'Saved' : 'Not saved'}. ${creates_payments === true ? 'Payments were created' : 'No payment was created'}. Lines that were there already: ${count}.`;
+  return `${isSaved ? 'Saved' : 'Not saved'}. ${creates_payments === true ? 'Payments were created' : 'No payment was created'}. Duplicate lines: ${count}.`;
 }
 
 export function importOutcome(reply: JsonRecord, isPreview: boolean): string {

@@ -22,7 +22,7 @@ import { FieldError } from '@/ui/inputs/FieldError';
 const DATE = fieldList('date', 'created_at');
 const SHOWN_ENTRIES = 25;
 
-/** What a supplier can still spend, and what was paid in. Read again with every answer of the list. */
+/** A supplier's available funds and their history. They reload together with the list. */
 export function SupplierFundsPanel({ supplier }: { readonly supplier: ListChoice }) {
   const styles = useStyles(buildStyles);
   const { id, label } = supplier;

@@ -30,7 +30,6 @@ import { SupplierFundsPanel } from './SupplierFundsPanel';
 import { TransferCreateForm } from './TransferFields';
 import { matchingTransfersExcel, matchingTransfersPdf, transferExportSlice } from './transferExports';
 
-/** Moves funds between two suppliers. */
 export function TransferForm() {
   const list = useOpenList();
   const { isOpen, form } = useRecordForm(transferForms, NEW_RECORD);
@@ -45,7 +44,7 @@ export function TransferForm() {
   );
 }
 
-/** Whose transfers are shown: those of one supplier, or from one to another. */
+/** Filters the list by one supplier, or by sender and receiver. */
 export function TransferSearch() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
@@ -92,7 +91,7 @@ export function TransferSearch() {
   );
 }
 
-/** A name that is only an id stays out of the field. */
+/** Clears a label that is only an id, so that the field doesn't show it. */
 function named({ id, label }: ListChoice): ListChoice {
   return { id, label: id ? firstAuthorisedSupplierLabel(label) : label };
 }
@@ -112,7 +111,7 @@ function TestTransfersChip() {
   return (
     <FilterChipRow label="Test transfers" wraps>
       <FilterChip
-        label={transferIncludeQa ? 'Test transfers are shown, with what reversed them' : 'Show test transfers'}
+        label={transferIncludeQa ? 'Showing test transfers and their reversals' : 'Show test transfers'}
         selected={transferIncludeQa}
         onPress={() => includeTestTransfers(list, !transferIncludeQa)}
       />
@@ -120,7 +119,6 @@ function TestTransfersChip() {
   );
 }
 
-/** How many transfers match, and what they come to. */
 export function TransferSummary() {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
@@ -146,7 +144,7 @@ export function TransferSummary() {
   );
 }
 
-/** Of all that match, where the server tells it; else of the rows on screen. */
+/** The server's total of all matching transfers, or else the total of the rows on screen. */
 function totalOf(list: OpenList): number | null {
   const { paging } = list.read(loadSlice);
   if (paging) return paging.totals.amount ?? null;
@@ -154,7 +152,7 @@ function totalOf(list: OpenList): number | null {
   return amounts.length > 0 ? amounts.reduce((sum, amount) => sum + amount, 0) : null;
 }
 
-/** Leaves with the transfers of its own days, whatever the list shows. */
+/** Exports transfers of a separate period, which doesn't filter the list. */
 function TransferExport() {
   return (
     <View style={styles.export}>

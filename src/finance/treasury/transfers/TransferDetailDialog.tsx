@@ -30,10 +30,10 @@ import { exportBalanceTransferExcel, exportBalanceTransferPdf } from './transfer
 const SHOWN_LINES = 40;
 const STAMP = fieldList('created_at', 'date');
 
-/** Null while it is on its way. */
+/** Null while loading. */
 type SideFunds = { readonly funds: SupplierFunds } | { readonly error: string } | null;
 
-/** A transfer, and what else its two suppliers gave and got. */
+/** Shows a transfer, and the other transfers of both suppliers. */
 export function TransferDetailDialog({ transfer }: { readonly transfer: Row }) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);

@@ -24,7 +24,6 @@ import { SharedSlipNote } from '../movements/SharedSlipNote';
 import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';
 
-/** The form above the transfers. */
 export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }) {
   const list = useOpenList();
   const { draft, form, isSending } = useRecordForm(transferForms, NEW_RECORD);
@@ -103,7 +102,6 @@ function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
   );
 }
 
-/** Corrects a transfer, over the list. */
 export function TransferEditDialog({ transfer }: { readonly transfer: Row }) {
   const list = useOpenList();
   const rowId = readBankFlowId(transfer);

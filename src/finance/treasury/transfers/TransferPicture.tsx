@@ -7,7 +7,7 @@ import { useListState } from '@/resource-list/engine/useOpenList';
 
 import { voucherPictureSlice } from './transferVouchers';
 
-/** Draws a voucher off-screen, and takes and shares its picture. */
+/** Draws a voucher off-screen and shares it as a picture. */
 export function TransferPicture() {
   const { picture } = useListState((list) => list.read(voucherPictureSlice));
   const [taken] = useState(() => new WeakSet<object>());

@@ -20,7 +20,7 @@ import { FactLines } from '@/resource-list/frame/FactLines';
 
 const DATE = fieldList('date', 'created_at');
 
-/** Inside an open transfer: the record, and what both suppliers can spend now. */
+/** The details of a transfer, with the available funds of both suppliers. */
 export function TransferRecord({ row }: RowViewProps) {
   const { canMutate } = useListState((list) => list.opening().rights);
   const [from, to] = [nameOf(row, 'from'), nameOf(row, 'to')];
@@ -46,7 +46,7 @@ function nameOf(transfer: Row, side: TransferSide): string {
   return pickAuthorisedSupplierNameFromTransfer(transfer, side) || rememberedAuthorisedSupplierName(id);
 }
 
-/** Such as "Kilimo Traders · available TZS 5,000"; empty for a side without a supplier. */
+/** For example "Kilimo Traders · available TZS 5,000". Empty if the transfer has no supplier on this side. */
 function useAvailableText(transfer: Row, side: TransferSide): string {
   const token = useListState((list) => list.opening().session.token);
   const id = readBalanceTransferSupplierId(transfer, side);

@@ -20,7 +20,7 @@ const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const FOUND: Answer = { data: { data: { id: 'unlisted', amount: 5000 } } };
 const NONE: Answer = { status: 404, data: { message: 'There is no such transfer.' } };
 
-/** Fills the form and presses; gives the ids that were sent, and what the user reads. */
+/** Fills in and sends the form. Returns the ids that were sent and what the user reads. */
 async function transfer(
   amount: string,
   answer: (id: string) => Answer,

@@ -33,7 +33,7 @@ export interface TransferDraft {
   readonly from: ListChoice;
   readonly to: ListChoice;
   readonly amount: string;
-  /** Of a transfer that is corrected: it stays while nobody types another amount. */
+  /** When editing a transfer: its saved amount, which is kept with its cents unless the user types another. */
   readonly booked: string;
   readonly date: string;
   readonly note: string;
@@ -48,7 +48,7 @@ const NO_TRANSFER: TransferDraft = {
   note: '',
 };
 
-/** The form above the list, and those that correct a transfer. */
+/** The form for a new transfer, and one for each transfer that is edited. */
 export const transferForms = recordForms<TransferDraft>('balanceTransferForms', NO_TRANSFER);
 
 export const TRANSFER_FIELD_NAMES: Readonly<Record<string, string>> = {
@@ -57,7 +57,7 @@ export const TRANSFER_FIELD_NAMES: Readonly<Record<string, string>> = {
   description: 'note',
 };
 
-/** Whether the sender of the next transfer is left to the user: the company itself gives most of them. */
+/** Our own company sends most transfers, so the form suggests it as the sender until the user changes it. */
 const senderSlice: ListSlice<{ readonly isTouched: boolean }> = {
   id: 'transferSender',
   first: () => ({ isTouched: false }),
@@ -84,7 +84,10 @@ export function startTransferForm(list: OpenList): () => void {
   };
 }
 
-/** A shared slip fills the form. Its names become suppliers as soon as these are known, unless the user has chosen. */
+/**
+ * Fills the form from a shared slip. Once suppliers are loaded, matching ones replace the slip's names, unless the user
+ * has chosen others.
+ */
 function fillFromSlips(list: OpenList): () => void {
   let printed = { from: '', to: '' };
   let searched: readonly unknown[] = [];
@@ -92,14 +95,14 @@ function fillFromSlips(list: OpenList): () => void {
     const suppliers = referenceList(list, 'suppliers');
     const areAll = suppliers.status === 'ready' && !suppliers.isPart;
     const lists = [printed, list.rows('loaded'), suppliers.rows, areAll];
-    // The list tells of every keystroke.
+    // This function runs after every keystroke.
     if (lists.every((known, place) => known === searched[place])) return;
     searched = lists;
     const { draft } = transferForms.at(list, NEW_RECORD).state;
     for (const side of ['from', 'to'] as const) {
       const { id, label } = draft[side];
       const isPrinted = !id && label && label === printed[side];
-      // Whoever took cash to a bank, or an account of the company, is no supplier.
+      // A payer who isn't a supplier is removed, such as an employee who took cash to the bank.
       const nobody = areAll && side === 'from' ? NO_TRANSFER.from : undefined;
       const known = isPrinted ? (supplierOnSlip(list, label) ?? nobody) : undefined;
       if (!known) continue;
@@ -113,7 +116,7 @@ function fillFromSlips(list: OpenList): () => void {
       return [to.label, amount, note].some((text) => text.trim() !== '');
     },
     fill({ amount, date, note, payer, receiver }) {
-      // Another payment than the one that stood there.
+      // The slip is a new transfer, so the earlier draft is cleared first.
       transferForms.at(list, NEW_RECORD).finish();
       list.write(senderSlice, { isTouched: payer !== '' });
       printed = { from: payer, to: receiver };
@@ -136,7 +139,7 @@ function fillFromSlips(list: OpenList): () => void {
   };
 }
 
-/** Looked for once in each list of suppliers: the form asks with every keystroke. */
+/** Cached for each list of suppliers, because the form asks after every keystroke. */
 const ownCompanyIn = oncePer((suppliers: readonly JsonRecord[]) => ({ own: findQimSupplier(suppliers) }));
 
 function offerOwnCompany(list: OpenList): void {
@@ -162,8 +165,8 @@ function transferErrors(draft: TransferDraft, balance: SupplierSelectedBalance |
   return {
     ...basics,
     ...(wrongFunds && { amount: wrongFunds }),
-    ...(!draft.from.id && { from: 'Choose the supplier who sends.' }),
-    ...(!draft.to.id && { to: 'Choose the supplier who receives.' }),
+    ...(!draft.from.id && { from: 'Choose the supplier who sends the money.' }),
+    ...(!draft.to.id && { to: 'Choose the supplier who receives the money.' }),
     ...(isSame && { to: 'From and to supplier must be different.' }),
   };
 }
@@ -200,10 +203,10 @@ export async function submitBalanceTransfer(
     saved([reply]) {
       void closeBalanceTransferSubmission(balanceTransferSubmitSpec(transfer));
       list.write(senderSlice, { isTouched: false });
-      // The same sender may stand there again, with funds that have changed.
+      // If the form still shows the same sender, reload the funds, which the transfer has changed.
       if (transferForms.at(list, NEW_RECORD).state.draft.from.id === draft.from.id) readBalanceAgain?.();
       list.write(transferSlice, { transferFirstSupplier: draft.from, transferSecondSupplier: draft.to });
-      // An earlier one that was corrected comes with the list.
+      // An earlier transfer that was corrected arrives when the list reloads.
       if (reply) list.putRows([voucherRow(reply, draft)], { areNew: true });
     },
     success([reply]) {
@@ -221,9 +224,9 @@ const CORRECTABLE: Correctable = {
 };
 
 const ANOTHER =
-  'The server takes a second transfer of the same day, pair and amount for the first one. Change the day or the amount if yours is another one.';
+  'There already is a transfer with this date, this amount and these suppliers. If yours is a different one, change the date or the amount.';
 
-/** What was typed, with what the reply adds to it, such as the id. */
+/** The typed values, with what only the server's reply contains, such as the id. */
 function voucherRow(reply: unknown, { from, to, amount, date, note }: TransferDraft): JsonRecord {
   const record = isJsonRecord(reply) ? reply : {};
   const name = (side: 'from' | 'to', { label }: ListChoice) =>

@@ -1,7 +1,7 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { SupplierSelectedBalance } from '@/finance/payments/supplier-funds/supplierSelectedBalance';
 
-/** Why the sender can't give so much, or null. Funds that aren't known are never taken for none, nor for enough. */
+/** Why the sender can't transfer this amount, or null. Unknown funds count neither as zero nor as enough. */
 export function senderFundsError(balance: SupplierSelectedBalance | null, amount: number): string | null {
   if (!balance) return null;
   const { status, tzs } = balance;

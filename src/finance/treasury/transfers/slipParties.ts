@@ -27,7 +27,7 @@ const directoryOf = oncePer((suppliers: Parameters<typeof supplierPickOptions>[0
   supplierPickOptions(suppliers).map(({ id, label }) => ({ id: String(id), label })),
 );
 
-/** The supplier that a name on a slip means: one that took part in transfers, else any. */
+/** Finds the supplier that a name on a slip belongs to. Suppliers with earlier transfers are preferred. */
 export function supplierOnSlip(list: OpenList, name: string): ListChoice | undefined {
   return (
     guessSupplierFromName(name, partiesOf(list.rows('loaded'))) ??

@@ -49,7 +49,7 @@ function transferDraftOf(transfer: JsonRecord): TransferDraft {
   };
 }
 
-/** The transfer as it is now. */
+/** Loads the transfer, which a colleague may have changed. */
 async function readTransfer(token: string, id: string): Promise<TransferDraft> {
   const lookup = await fetchBalanceTransferById(token, id);
   if (lookup.status === 'none') throw new Error('Nothing was saved, because this transfer was deleted meanwhile.');
@@ -62,7 +62,7 @@ async function readTransfer(token: string, id: string): Promise<TransferDraft> {
   return transferDraftOf(stampBalanceTransferAuthorisedNames(transfer, names));
 }
 
-/** What a colleague has changed, as people read it. */
+/** Formats a field's value for the message about a colleague's change. */
 function transferText(field: string, { from, to, booked, date, note }: TransferDraft): string | null {
   switch (field) {
     case 'from':

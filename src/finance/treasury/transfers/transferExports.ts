@@ -16,7 +16,7 @@ export interface TransferExportDays {
   readonly to: string;
 }
 
-/** The days of the export alone; they filter no rows. */
+/** The period of the export. It doesn't filter the list. */
 export const transferExportSlice: ListSlice<TransferExportDays> = {
   id: 'transferExport',
   first: () => ({ from: '', to: '' }),
@@ -40,7 +40,9 @@ export function buildBalanceTransferListExportTable(transfers: readonly JsonReco
   ];
 }
 
-/** Every transfer that matches, not only those on screen; nothing when the server's count says that some are missing. */
+/**
+ * Exports all matching transfers, not only those on screen. Refuses if the server's count shows that some are missing.
+ */
 async function matchingTransfers(list: OpenList): Promise<ExportAnswer> {
   const { token } = list.opening().session;
   const [from, to] = [list.read(transferExportSlice).from.trim(), list.read(transferExportSlice).to.trim()];

@@ -22,11 +22,11 @@ const writers = lazyCode(async () => await import('@/reports/transfers/voucherFi
 
 interface VoucherPicture {
   readonly model: BalanceTransferVoucherModel;
-  /** Called with how it ended. */
+  /** Called with the promise of the finished picture. */
   settle(picture: Promise<void>): void;
 }
 
-/** The voucher that is drawn off-screen for its picture, if any. */
+/** The voucher that is being drawn off-screen, or null. */
 export const voucherPictureSlice: ListSlice<{ readonly picture: VoucherPicture | null }> = {
   id: 'transferPictures',
   first: () => ({ picture: null }),
@@ -34,7 +34,7 @@ export const voucherPictureSlice: ListSlice<{ readonly picture: VoucherPicture |
 
 type Funds = SupplierFunds | null;
 
-/** Makes one file at a time; a failure is told in one sentence. */
+/** Creates an export that runs only once at a time, and tells the user if it fails. */
 function voucherAction(
   fallback: string,
   make: (list: OpenList, transfer: Row, from: Funds, to: Funds) => Promise<void>,
@@ -62,7 +62,7 @@ function voucherAction(
   };
 }
 
-/** The names that the screen knows where the record lacks them. */
+/** If the transfer has only ids, the names come from the cache or the search fields. */
 function namesFor(list: OpenList, transfer: JsonRecord) {
   const { transferFirstSupplier, transferSecondSupplier } = list.read(transferSlice);
   const nameOf = (side: TransferSide) => {

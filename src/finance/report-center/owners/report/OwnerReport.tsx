@@ -29,7 +29,6 @@ interface OwnerReportProps {
   readonly token: string;
   readonly owner: ReportedOwner;
   readonly period: TruckOwnerPeriod;
-  /** Back to the list of owners. */
   onLeave(): void;
 }
 
@@ -38,9 +37,8 @@ const FORMATS = [
   ['excel', 'Export full report Excel'],
 ] as const;
 const FULL_ZIP = 'Export Full Report ZIP';
-const ZIP_HINT = 'The ZIP has a summary of the owner, and a workbook for each truck with its trips.';
+const ZIP_HINT = "The ZIP contains the owner's summary, and a workbook of trips for each truck.";
 
-/** One truck owner's report: read for the chosen days, looked at and taken along. */
 export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createOwnerReportDesk(token, owner, truckOwnerQueryDates(period)));
@@ -54,7 +52,7 @@ export function OwnerReport({ token, owner, period, onLeave }: OwnerReportProps)
   const exporting = busy.get('export');
   const mayExportZip = canExportTruckOwnerFullReportZip();
   const isWaiting = isReading || report.status === 'loading';
-  // On a phone they would fill the first page, where the figures belong.
+  // On a phone, the export buttons come last, so that the first screen has room for the figures.
   const { isWide } = useLayoutBreakpoint();
   const exports = shown && (
     <>

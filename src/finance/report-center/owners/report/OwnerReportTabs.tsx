@@ -32,7 +32,7 @@ interface OwnerReportTabsProps {
   readonly report: ShownOwnerReport;
 }
 
-/** One owner's report for some days. With another owner or other days it begins anew, at its summary. */
+/** For another owner or period, the tabs start again with "Summary". */
 export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { root, days, lacksInvoices } = report;
@@ -74,7 +74,7 @@ export function OwnerReportTabs({ token, owner, report }: OwnerReportTabsProps) 
       )}
       {tab === 'Posted' && isBound && <PostedActivityTab posted={reads.posted} ownerName={owner.name} range={range} />}
       {tab === 'Posted' && !isBound && (
-        <Text style={styles.text}>Set From and To dates above to see what was posted in that range.</Text>
+        <Text style={styles.text}>Choose From and To dates above to see what was recorded in that period.</Text>
       )}
       {tab === 'Trucks' && (
         <OwnerTrucksTab token={token} trucks={reads.trucks} report={report} figures={figures} range={range} />
@@ -89,7 +89,7 @@ interface OwnerRecordsProps {
   readonly owner: ReportedOwner;
 }
 
-/** The owner's own lists, where payments and personal records are entered too. */
+/** The lists of the owner's invoices and personal records, where the user can also add some. */
 function OwnerRecords({ tab, owner }: OwnerRecordsProps) {
   const { height, isWide } = useLayoutBreakpoint();
   const list = recordList(tab, owner);

@@ -28,11 +28,11 @@ interface OwnerStatusBlockProps {
   readonly root: JsonRecord;
 }
 
-/** Whether the owner is still with the company, and for some roles the way to change it. */
+/** Shows whether the owner is active. Some roles can change it here. */
 export function OwnerStatusBlock({ token, ownerId, root }: OwnerStatusBlockProps) {
   const styles = useStyles(buildCardPageStyles);
   const { currentRole } = useAuth();
-  /** It holds until the report is read again. */
+  /** The status that was just saved, shown until the report reloads. */
   const [change, setChange] = useState<{ readonly of: JsonRecord; readonly sent: StatusChange }>();
   const sent = change?.of === root ? change.sent : null;
   const status = ownerStatusLabel(sent?.status ?? root.status);
@@ -59,7 +59,7 @@ export function OwnerStatusBlock({ token, ownerId, root }: OwnerStatusBlockProps
 
 interface StatusFormProps extends Omit<OwnerStatusBlockProps, 'root'> {
   readonly isActive: boolean;
-  /** The reason of the last change. */
+  /** The reason given for the last change. */
   readonly before: string;
   onChanged(change: StatusChange): void;
 }
@@ -127,5 +127,5 @@ function StatusForm({ token, ownerId, isActive, before, onChanged }: StatusFormP
   );
 }
 
-/** In line with the field, below its label. */
+/** Aligns the button with the field, which has a label above it. */
 const BESIDE_FIELD = { marginTop: 24 };

@@ -36,12 +36,12 @@ import { TRUCK_SUMMARY_COLUMNS, truckGrandTotal, truckSummaries } from './ownerT
 interface OwnerSummaryCardProps {
   readonly root: JsonRecord;
   readonly figures: TruckOwnerReportFigures;
-  /** Nobody knows the unpaid invoices: the total that the report states is all there is. */
+  /** True if the unpaid invoices couldn't be loaded. The card then shows only the report's own total. */
   readonly lacksInvoices: boolean;
   onOpen(tab: 'Unpaid' | 'Posted'): void;
 }
 
-/** An owner's whole report on one card: what was earned and spent, and who owes whom. */
+/** An owner's income and costs, and what the owner and the company owe each other. */
 export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: OwnerSummaryCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const [from, to] = [reportBound(figures.reportPeriodFrom), reportBound(figures.reportPeriodTo)];
@@ -62,7 +62,7 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
       <Text style={styles.hint}>{`Owned trucks: ${ownedTrucks(root, figures)}`}</Text>
       {lacksInvoices && (
         <Text role="alert" style={styles.message}>
-          The unpaid invoices could not be read.
+          Couldn't load the unpaid invoices.
         </Text>
       )}
       <View style={styles.halves}>
@@ -135,7 +135,7 @@ export function OwnerSummaryCard({ root, figures, lacksInvoices, onOpen }: Owner
 interface PositionProps {
   readonly heading: string;
   readonly signed: SignedPosition;
-  /** The first day of the report, if it has one. */
+  /** First day of the report's period, or empty. */
   readonly from: string;
   readonly note: string;
 }

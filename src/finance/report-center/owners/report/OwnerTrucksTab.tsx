@@ -24,7 +24,7 @@ interface OwnerTrucksTabProps {
   readonly range: string;
 }
 
-/** What each of an owner's trucks has earned and cost, and its trips. */
+/** Income and costs of each truck. Choosing a truck shows its trips. */
 export function OwnerTrucksTab({ token, trucks, report, figures, range }: OwnerTrucksTabProps) {
   const styles = useStyles(buildCardPageStyles);
   const { status, value, message } = useStore(trucks.store);
@@ -72,7 +72,10 @@ export function OwnerTrucksTab({ token, trucks, report, figures, range }: OwnerT
               onPress={() => {
                 if (truckId) setChosen({ id: truckId, plate: registrationNumber });
                 else
-                  void showAlert('Trips not found', 'The trips of this truck can’t be found here. Open it in Trucks.');
+                  void showAlert(
+                    'Trips not found',
+                    "We can't show the trips of this truck here. Open the truck in Trucks.",
+                  );
               }}
             />
           )}

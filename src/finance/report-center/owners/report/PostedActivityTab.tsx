@@ -24,7 +24,7 @@ interface PostedActivityTabProps {
   readonly range: string;
 }
 
-/** Everything that was posted for an owner in the days of the report. */
+/** Everything that was booked for an owner during the report's period. */
 export function PostedActivityTab({ posted, ownerName, range }: PostedActivityTabProps) {
   const styles = useStyles(buildCardPageStyles);
   const [guard, isExporting] = useActionGuard();
@@ -52,7 +52,7 @@ export function PostedActivityTab({ posted, ownerName, range }: PostedActivityTa
         message={
           message ??
           (missing.length > 0
-            ? `Not everything could be read. Missing: ${joinFilled(
+            ? `Couldn't load everything. Missing: ${joinFilled(
                 missing.map(({ what }) => what),
                 ', ',
               )}.`
@@ -63,7 +63,7 @@ export function PostedActivityTab({ posted, ownerName, range }: PostedActivityTa
       {status === 'loading' && (
         <View style={styles.row}>
           <ActivityIndicator aria-label="Loading posted activity" />
-          <Text style={styles.hint}>Each truck is asked for its invoices and costs.</Text>
+          <Text style={styles.hint}>Loading the invoices and costs of each truck…</Text>
         </View>
       )}
       {totals && (

@@ -27,7 +27,7 @@ interface TruckTripsPanelProps {
   onClose(): void;
 }
 
-/** All that one truck has earned and cost in the days of the report, trip by trip. */
+/** Income and costs of one truck, trip by trip. */
 export function TruckOwnerTruckTripsPanel(props: TruckTripsPanelProps) {
   const { token, truckId, truckReg, days, dateRangeLabel, onClose } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -52,7 +52,7 @@ export function TruckOwnerTruckTripsPanel(props: TruckTripsPanelProps) {
       <Text style={styles.hint}>{dateRangeLabel}</Text>
       {status === 'loading' && <ActivityIndicator aria-label="Loading truck trips…" />}
       <ReadFailure
-        message={message ?? (missing && `Not everything could be read. Missing: ${missing}.`)}
+        message={message ?? (missing && `Couldn't load everything. Missing: ${missing}.`)}
         onRetry={detail.retry}
       />
       {value && <TripDetail detail={value} />}
@@ -66,7 +66,7 @@ function TripDetail({ detail: { bundle, missing } }: { readonly detail: OwnerTru
   const trips = tripGroups(bundle);
   const unassigned = unassignedLines(bundle);
   const indirect = indirectLines(bundle);
-  // A total that lacks a part is unknown.
+  // Shows "—" if one of the lists that make up the total failed to load.
   const total = (amount: number, ...parts: readonly string[]) =>
     missing.some((part) => parts.includes(part)) ? '—' : formatAmount(amount);
   return (

@@ -7,7 +7,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import type { ReportedOwner, ShownOwnerReport } from './ownerReportDesk';
 
-/** What became of the ZIP, for the user to read. */
+/** The message that tells the user how the export ended. */
 export interface ZipOutcome {
   readonly title: string;
   readonly sentence: string;
@@ -24,7 +24,7 @@ const files = lazyCode(async () => {
 
 const MOST_WARNINGS = 5;
 
-/** Everything about the owner's days, with a workbook for each truck. Fails only when the session ends. */
+/** Exports the owner's full report, with a workbook for each truck. Throws only if the session has ended. */
 export async function shareFullReportZip(
   token: string,
   owner: ReportedOwner,
@@ -57,7 +57,7 @@ export async function shareFullReportZip(
   }
 }
 
-/** True when the user wants another try. */
+/** Returns true if the user chose "Retry". */
 export async function tellZipOutcome({ title, sentence, mayRetry }: ZipOutcome): Promise<boolean> {
   return askChoice(title, sentence, [
     { label: 'OK', value: false, tone: 'cancel' },

@@ -5,13 +5,13 @@ import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
 import { onReadsOld } from '@/core/server-calls/followReads';
 
-/** What a tab reads when it is first opened. It stays until a write makes it old; then the next opening reads anew. */
+/** Data of a tab, loaded when the tab first opens, and again after a write that may have changed it. */
 export interface KeptRead<Value> {
   readonly store: StoreApi<Loaded<Value>>;
-  /** Reads it unless it is there or on its way. */
+  /** Loads the data, unless it is loaded or loading already. */
   need(): void;
   retry(): void;
-  /** Gives back how to end it. */
+  /** Watches for writes that may change the data. Returns the function that stops this. */
   follow(): () => void;
 }
 
@@ -37,7 +37,7 @@ export function createKeptRead<Value>(
     }
   }
 
-  /** It may be a hundred requests, and others wait behind them. */
+  /** Cancels loading, which can take a hundred requests and would delay everything else. */
   function stopReading(): void {
     gate.close();
     request.abort();

@@ -25,10 +25,10 @@ const files = lazyCode(async () => {
   return { loadTruckOwnerReportExportPayload, shareOwnerReport };
 });
 
-/** An owner's report with the days that it is of. */
+/** An owner's report with the period that it covers. */
 export interface ShownOwnerReport extends OwnerReport {
   readonly days: OwnerQueryDates;
-  /** The device's copy, kept at this time: the server couldn't be reached. */
+  /** When the device cached this report. Only set if the server couldn't be reached. */
   readonly savedAt?: number;
 }
 
@@ -40,17 +40,16 @@ export interface ReportedOwner {
 export interface OwnerReportState {
   readonly report: Loaded<ShownOwnerReport>;
   readonly isReading: boolean;
-  /** How far the ZIP is; empty while none is made. */
+  /** Progress of the ZIP export, as text. Empty when none is running. */
   readonly zipProgress: string;
 }
 
 export interface OwnerReportDesk extends Desk<OwnerReportState> {
   readonly owner: ReportedOwner;
-  /** Reads the report of other days; until it is here, the earlier one stays. */
+  /** Loads the report for another period. The earlier report stays on screen until then. */
   setDays(days: OwnerQueryDates): void;
   refresh(): Promise<void>;
   export(format: OwnerReportFormat): Promise<void>;
-  /** Everything about the owner's days, with a workbook for each truck. */
   exportFullReportZip(): Promise<void>;
   leave(): void;
 }
@@ -63,7 +62,7 @@ const EXPORT_FAILURES: Readonly<Record<OwnerReportFormat, readonly [title: strin
   pdf: ['PDF export failed', 'Could not build or share the PDF.'],
 };
 
-/** What the company has with one truck owner. It follows whatever is paid or recorded for the owner. */
+/** The report reloads after every payment or record that concerns the owner. */
 export function createOwnerReportDesk(
   token: string,
   owner: ReportedOwner,

@@ -15,7 +15,7 @@ export function ownerStatusLabel(status: unknown): OwnerStatusLabel {
   return fieldText(status).toLowerCase() === 'inactive' ? 'Inactive' : 'Active';
 }
 
-/** What the server wants confirmed before an owner with open trips goes. */
+/** The server's question before an owner with open trips is deactivated, or null. */
 export function readStatusConfirmBlock(failure: unknown): JsonRecord | null {
   const body = failure instanceof ApiRequestError ? failure.response?.data : null;
   if (!isJsonRecord(body)) return null;
@@ -35,7 +35,7 @@ export function confirmQuestion(block: JsonRecord): string {
 export interface StatusChange {
   readonly status: 'active' | 'inactive';
   readonly reason: string;
-  /** The user knows of the open trips. */
+  /** True if the user has confirmed despite open trips. */
   readonly confirm: boolean;
 }
 

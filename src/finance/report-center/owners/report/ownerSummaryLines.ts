@@ -7,7 +7,7 @@ import { formatAmount, saysYes, valuationDisplay } from '@/records/owners/ownerR
 import { pickNumber } from '@/records/owners/reportFields';
 import type { FactLine } from '@/ui/figures/FactLines';
 
-/** An amount to the cent; what is no number is a dash. */
+/** Formats an amount with cents. Anything that isn't a number becomes "—". */
 export function fmtTzs(value: unknown): string {
   const amount = amountOrNull(value);
   return amount === null ? '—' : formatAmount(amount);
@@ -16,7 +16,7 @@ export function fmtTzs(value: unknown): string {
 const money = (value: unknown) => `TZS ${fmtTzs(value)}`;
 const UNAVAILABLE = 'Unavailable (not zero)';
 
-/** The first of some values that is there. */
+/** Returns the first value that isn't undefined or null. */
 function firstOf(...values: readonly unknown[]): unknown {
   return values.find((value) => value !== undefined && value !== null);
 }
@@ -59,7 +59,7 @@ function closingBalanceOf(root: JsonRecord): unknown {
   return firstOf(totalsOf(root).closingBalanceTzs, root.closing_balance_tzs);
 }
 
-/** The last line of the owner's account. Some servers state its closing balance only in the summary. */
+/** The closing balance of the owner's statement. Some servers send it only in the summary. */
 export function closingLine(root: JsonRecord): string {
   const statement = nestedRecord(root, 'owner_statement') ?? {};
   const shillings = money(firstOf(statement.closing_balance_tzs, closingBalanceOf(root)));
@@ -98,7 +98,7 @@ export function reconciliationOf(root: JsonRecord): Reconciliation | null {
   };
 }
 
-/** What the figures mean, in the server's words where it has some. */
+/** Explains the figures, in the server's words if it sends any. */
 export function explanationsOf(root: JsonRecord): readonly string[] {
   const words = nestedRecord(totalsOf(root), 'explanations') ?? {};
   const note = nestedRecord(root, 'full_owner_summary')?.prior_period_unpaid_note;
@@ -161,7 +161,7 @@ export function assetLines(root: JsonRecord, figures: TruckOwnerReportFigures): 
   ];
 }
 
-/** Employees on the owner's trucks who owe the company, and what they have paid back. */
+/** Loans to employees who work on the owner's trucks, with their repayments. */
 export function loanLines(root: JsonRecord): readonly FactLine[] {
   return recordsIn(root.employee_loans).map((loan) => {
     const text = (name: string, otherwise: string) => fieldText(loan[name]) || otherwise;

@@ -15,12 +15,12 @@ const BRAND = fieldList('brand_name');
 
 type TruckRow = Omit<OwnerTruckSummary, 'onTrip'> & { readonly onTrip: string };
 
-/** Whether the report itself says what each truck has earned; else the list of the owner's trucks does. */
+/** True if the report contains figures for each truck. Otherwise the list of the owner's trucks has to be loaded. */
 export function reportsTrucks(root: JsonRecord): boolean {
   return truckSummaries(root).length > 0 || ownerTruckRowsHaveFinancialRollups(extractOwnerTrucksFromRoot(root));
 }
 
-/** What the server has worked out for each truck; an older one leaves it to the app. */
+/** The server's totals for each truck. Older servers don't send any. */
 export function truckSummaries(root: JsonRecord): readonly TruckRow[] {
   return recordsIn(root.truck_summaries).map((row) => summaryRow(row, firstFilledText(row, PLATE) || '—'));
 }
@@ -55,7 +55,6 @@ export function ownerTruckRows(root: JsonRecord, listed: readonly JsonRecord[]):
   return buildTruckOwnerPerTruckSummaries(trucks, collectOwnerUnpaidInvoicesFromPayload(root));
 }
 
-/** An amount of a truck, in a column. */
 const amount = (label: string, amountOf: (row: TruckRow) => number): TableColumn<TruckRow> => ({
   label,
   width: 100,

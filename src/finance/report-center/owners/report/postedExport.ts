@@ -56,7 +56,7 @@ export function lineItems({ rows }: OwnerPostedActivity): readonly ReportRow[] {
   ];
 }
 
-/** Shares everything that was posted: as a text to send on, or as a PDF. */
+/** Shares the booked activity as CSV text or as a PDF. */
 export async function exportPostedActivity(
   format: 'csv' | 'pdf',
   activity: OwnerPostedActivity,

@@ -5,12 +5,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import { buildTruckDateRangeExportBundle, type TruckDateRangeExportBundle } from '@/reports/trucks/truckPeriod';
 
-/** All that one truck has earned and cost in some days. */
 export interface OwnerTruckTripDetail {
   readonly truckId: string;
   readonly truckReg: string;
   readonly bundle: TruckDateRangeExportBundle;
-  /** What couldn't be read: the lists and totals lack it. */
+  /** Names of the lists that failed to load, and are therefore missing from the totals. */
   readonly missing: readonly string[];
 }
 

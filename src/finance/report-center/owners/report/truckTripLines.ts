@@ -10,7 +10,7 @@ import { reportCellText } from '@/reports/writers/reportModel';
 
 type Rows = readonly JsonRecord[];
 
-/** Something earned or spent, as two lines of text. */
+/** An income or expense, as two lines of text. */
 export interface MoneyLine {
   readonly title: string;
   readonly details: string;
@@ -40,7 +40,7 @@ interface Money {
   readonly isDollars: boolean;
 }
 
-/** An invoice may have only an amount in dollars, which is added to no shillings. */
+/** Some invoices have only a USD amount. It must not be added to a total in TZS. */
 function invoiceMoney(invoice: JsonRecord): Money {
   const amount = amountOrNull(invoice.total_amount);
   const dollars = amountOrNull(invoice.total_amount_usd);
@@ -82,7 +82,7 @@ function dayOf(row: JsonRecord, fields: ReturnType<typeof fieldList>): string {
   return textOf(row, fields).slice(0, 10);
 }
 
-/** Each trip of the days with what it earned and cost then. */
+/** All trips of the period, each with its income and costs. */
 export function tripGroups({
   filteredTrips,
   filteredInvoices,
@@ -111,7 +111,7 @@ function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number): number {
   return rows.reduce((sum, row) => sum + amountOf(row), 0);
 }
 
-/** What belongs to no trip. */
+/** Invoices and expenses that belong to no trip. */
 export function unassignedLines(bundle: TruckDateRangeExportBundle): readonly MoneyLine[] {
   const invoices = bundle.filteredInvoices.filter((invoice) => !tripIdFromInvoice(invoice)).map(invoiceLine);
   const expenses = bundle.filteredExpenses.filter((expense) => !tripIdFromExpense(expense)).map(expenseLine);
