@@ -27,7 +27,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('textbox', { name: 'Reason' }).fill('School fees');
     loseReply('/hr/pay-requests');
     await press(page, 'Submit request');
-    await page.getByText('Request sent. HR reviews it; nothing was paid.').waitFor();
+    await page.getByText('Request sent. HR will review it. You have not been paid yet.').waitFor();
     equal(booked('/hr/pay-requests'), 1);
     const [asked] = hr.payRequests;
     deepEqual([asked?.kind, asked?.amount, asked?.status], ['salary', 150_000, 'requested']);
@@ -129,12 +129,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await amount.fill(String(part));
     loseReply(path);
     await press(page, 'Pay');
-    await page.getByText(/^The payment had no clear answer/).waitFor();
+    await page.getByText(/^We're not sure whether the payment was recorded/).waitFor();
     await settled(page);
     await page.getByRole('button', { name: 'Pay', exact: true }).dblclick();
     await page.getByText(/^Paid TZS .* outstanding TZS/).waitFor();
     deepEqual([request.payments.map((payment) => payment.amount), await amount.inputValue()], [[part], '']);
-    await page.getByText(/^Outstanding after the last payment here: TZS [1-9]/).waitFor();
+    await page.getByText(/^Still outstanding after the last payment: TZS [1-9]/).waitFor();
     await press(page, 'Pay');
     await page.getByText(/outstanding TZS 0/).waitFor();
     deepEqual([request.status, booked(path)], ['paid', 2]);
@@ -167,7 +167,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .first()
       .waitFor();
     await press(page, 'Submit request');
-    await page.getByText('Request sent. HR reviews it; nothing was paid.').waitFor();
+    await page.getByText('Request sent. HR will review it. You have not been paid yet.').waitFor();
     const own = payoutDestinations.findLast(({ is_default }) => is_default);
     const sent = service.live.bookings.findLast(({ path }) => path === '/hr/pay-requests')?.body;
     deepEqual(isJsonRecord(sent) && [sent.amount, sent.saved_destination_id], [20_000, own?.id]);

@@ -58,7 +58,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await review(page, 5_100_000);
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
     await page.getByRole('button', { name: 'Confirm payment' }).dblclick();
-    await page.getByText(/^3 bills, TZS 5,100,000: the payment without an answer is recorded, once\./).waitFor();
+    await page
+      .getByText(/^3 bills, TZS 5,100,000: this payment was recorded, although the connection dropped\./)
+      .waitFor();
     await page.getByRole('checkbox', { name: 'Not payable · RENT YARD' }).waitFor();
     deepEqual(
       ['RENT YARD', 'RENT OFFICE', 'YARD GUARDS'].map((name) => paidOf(bill(name))),
@@ -90,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no connection' }, times: 1 });
     await press(page, 'Confirm payment');
     await page
-      .getByText(/^No clear answer came/)
+      .getByText(/^We're not sure whether the payment was recorded/)
       .first()
       .waitFor();
     await press(page, 'Confirm payment');
@@ -105,10 +107,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await review(page, rest);
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no answer' }, times: 1 });
     await press(page, 'Confirm payment');
-    await page.getByText(/being recorded\. Its answer is waited for\./).waitFor();
+    await page.getByText(/^Recording the payment of /).waitFor();
     // Another list doesn't free the next payment.
     await page.getByRole('button', { name: 'HR monthly expenses', exact: true }).click();
-    await page.getByText(/being recorded\. Its answer is waited for\./).waitFor();
+    await page.getByText(/^Recording the payment of /).waitFor();
     equal(await page.getByRole('button', { name: 'Review payment' }).isDisabled(), true);
     await until(() => owedOnBill(expense) <= 0);
     await page.reload();
@@ -118,7 +120,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pays(page, 'NEXT');
     await press(page, 'Review payment');
     await page
-      .getByText(/the payment without an answer is recorded, once\./)
+      .getByText(/this payment was recorded, although the connection dropped\./)
       .first()
       .waitFor();
     deepEqual(paidOf(expense), [100_000, rest]);

@@ -46,7 +46,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const page = await openApp();
     await openHr(page, 'Documents');
     await pick(page, 'Choose PDF or photo', 'notes.txt', Buffer.from('Kazi'), 'text/plain');
-    await page.getByText('notes.txt is no PDF and no photo. Choose another file.').waitFor();
+    await page.getByText('notes.txt is neither a PDF nor a photo. Choose another file.').waitFor();
     await pick(page, 'Choose PDF or photo', 'CONTRACT.PDF', PDF);
     await page.getByText('CONTRACT.PDF · application/pdf').waitFor();
     // Picked before anybody was selected, it waits for the first one; it never goes on to the next.
@@ -85,7 +85,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const amount = page.getByRole('textbox', { name: 'New loan amount' });
     await amount.fill('240000');
     await press(page, 'Approve loan');
-    await page.getByText('Enter what is taken off each month.').waitFor();
+    await page.getByText('Enter the monthly deduction.').waitFor();
     await page.getByRole('textbox', { name: 'New monthly deduction' }).fill('40000');
     await press(page, 'Approve loan');
     await page.getByText('Select the truck for this loan, then approve again.').waitFor();
@@ -94,7 +94,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await truck.click();
     loseReply('/hr/loans/additional');
     await press(page, 'Approve loan');
-    await page.getByText(/^There was no clear answer\. Look at the loan account/).waitFor();
+    await page.getByText(/^We're not sure whether this was saved\. Check the loan account/).waitFor();
     await press(page, 'Approve loan');
     await page.getByText(`Loan approved and linked to ${plate}.`).waitFor();
     equal(await amount.inputValue(), '');
@@ -126,7 +126,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       times: 1,
     });
     await page.getByRole('button', { name: 'Record disbursement' }).dblclick();
-    await page.getByText(/the loan account can't be read now/).waitFor();
+    await page.getByText(/couldn't load the loan account/).waitFor();
     await press(page, 'Record disbursement');
     await page.getByRole('button', { name: 'Record disbursement' }).waitFor({ state: 'detached' });
     const paid = bankLines.filter(({ recipient }) => recipient === 'Loans');
@@ -151,7 +151,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const [tab] = await Promise.all([page.waitForEvent('popup'), press(page, 'View licence.jpg')]);
     await tab.waitForURL(/^blob:/);
     await tab.close();
-    await agree(page, () => press(page, 'Delete licence.jpg'), { asks: 'Nothing brings it back', yes: 'Delete' });
+    await agree(page, () => press(page, 'Delete licence.jpg'), { asks: "You can't undo this", yes: 'Delete' });
     await page.getByText('licence.jpg was deleted.').first().waitFor();
     ok(!hr.papers.some(({ name }) => name === 'licence.jpg'));
     await expectAccessible(page);
@@ -208,7 +208,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectAccessible(page);
     loseReply('/hr/employees/onboarding/approve');
     await create.click();
-    await page.getByText(/^It is not known whether the employees were created\./).waitFor();
+    await page.getByText(/^We're not sure whether the employees were created\./).waitFor();
     await create.waitFor({ state: 'detached' });
     equal(named(), 2);
 
@@ -217,12 +217,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pick(page, 'Check employee workbook', 'Staff.xlsx', more, WORKBOOK);
     await create.click();
     await page
-      .getByText(/^Mgeni Mmoja \(HB-\d+\), Mgeni {1,2}wapili \(HB-\d+\), mgeni watatu \(Row 4\): these names/)
+      .getByText(
+        /^These names already exist: Mgeni Mmoja \(HB-\d+\), Mgeni {1,2}wapili \(HB-\d+\), mgeni watatu \(Row 4\)\./,
+      )
       .waitFor();
     await press(page, 'No');
     equal(named(), 2);
-    await press(page, 'Take them all out');
-    await page.getByText(/^3 rows taken out\./).waitFor();
+    await press(page, 'Remove them all');
+    await page.getByText(/^3 rows removed\./).waitFor();
     await create.click();
     await page.getByText(/^Created Mgeni Watatu HB-\d+\./).waitFor();
     equal(named(), 3);

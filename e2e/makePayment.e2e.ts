@@ -85,7 +85,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await pay('PR-0002');
     service.faults.add({ path: SEND, times: 1, fault: { kind: 'lost reply' } });
     await press('Confirm payment');
-    await result(/· Pending · No clear answer came/);
+    await result(/· Pending · We don't know yet whether this was paid/);
     await page.reload();
     await page.getByRole('tab', { name: 'Payment history' }).click();
     const check = row('PR-0002').getByRole('button', { name: /^Check status/ });

@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Review');
     service.faults.clear();
     await press('Submit request');
-    await page.getByText(/^An earlier try of this request was saved/).waitFor();
+    await page.getByText(/^Your earlier request was saved/).waitFor();
     equal(ownerRequests.length, before + 2);
     await press('Submit request');
     await page.getByText(/^Request submitted\./).waitFor();

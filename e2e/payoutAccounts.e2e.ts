@@ -19,7 +19,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     const path = `/suppliers/${first.id}/payout-destinations/${office.id}`;
     service.faults.add({ path, fault: { kind: 'status', status: 403 }, times: 1 });
     await tap('Office · Default');
-    await phone.getByText(/^Office was not chosen: /).waitFor();
+    await phone.getByText(/^Couldn't choose Office: /).waitFor();
     await nobody.waitFor();
     await tap('Office · Default');
     await phone.getByText(`Office ${office.account_or_msisdn}`, { exact: true }).waitFor();

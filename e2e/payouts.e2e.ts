@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await pay(reference);
       await press('Verify recipient');
       await page.getByRole('button', { name: 'Confirm payment' }).dblclick();
-      await page.getByText(/· Pending · No clear answer came/).waitFor();
+      await page.getByText(/· Pending · We don't know yet whether this was paid/).waitFor();
       await press('New payment');
     }
     await page.reload();

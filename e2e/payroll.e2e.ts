@@ -60,7 +60,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, /^Payroll preparation/);
     service.faults.add({ path: PLAN, fault: { kind: 'slow', ms: 1500 }, times: 1 });
     await press(page, 'Next');
-    await page.getByText(/^Below is still/).waitFor();
+    await page.getByText(/^Still showing/).waitFor();
     ok(await page.getByRole('button', { name: 'Prepare all ready' }).isDisabled());
     ok(
       await page
@@ -75,7 +75,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
     await page.waitForTimeout(2000);
     equal(await shownMonth(page), first);
-    equal(await page.getByText(/^Below is still/).count(), 0);
+    equal(await page.getByText(/^Still showing/).count(), 0);
     await page.close();
   });
 

@@ -90,7 +90,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(office, `Preview ${stage.name}`);
     service.faults.add({ path: `/mileage/requests/${stage.id}/pay`, fault: { kind: 'no connection' }, times: 1 });
     await press(office, 'Pay');
-    await office.getByText(/had no clear answer|not known whether/).waitFor();
+    await office.getByText(/^We're not sure whether the payment was recorded/).waitFor();
     await openOffice('Make payment (approved)');
     const row = office.getByRole('group', { name: new RegExp(`${reference}$`) });
     await row.getByText(/An earlier payment isn't confirmed yet/).waitFor();

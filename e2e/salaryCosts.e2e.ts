@@ -255,7 +255,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Truck Cost Group');
     await press(page, 'Save');
     await page
-      .getByText(/^Choose the truck cost group/)
+      .getByText(/^Choose a truck cost group/)
       .first()
       .waitFor();
     equal(

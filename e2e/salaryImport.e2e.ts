@@ -75,7 +75,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ path: `${importPath()}/approve`, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
     const asks = 'Apply 2 salary change(s) from salaries.xlsx?';
     await agree(page, () => approve.click(), { asks, yes: 'Approve & Apply' });
-    await page.getByText(/wasn't confirmed\. It was checked again: 0 salary change\(s\) are left/).waitFor();
+    await page.getByText(/wasn't confirmed\. The workbook still has 0 salary change\(s\) to apply/).waitFor();
     deepEqual([first, second, third].map(salaryOf), [811_000, 822_000, salaryOf(third)]);
     await page.close();
   });

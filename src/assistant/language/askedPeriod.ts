@@ -5,11 +5,11 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { daysBetween } from '../answers/reading/days';
 import { dayPlacesIn, MONTHS } from '../reading/readReplyDate';
 
-/** From its first to its last day. */
+/** A period of whole days. `from` and `to` are included. */
 export interface Period {
   readonly from: string;
   readonly to: string;
-  /** As replies name it. */
+  /** The period's name in replies, such as "wiki iliyopita" (last week). */
   readonly name: string;
 }
 
@@ -21,7 +21,6 @@ export interface PeriodPlace {
 
 type Found = readonly (string | undefined)[];
 
-/** "Wiki iliyopita", "wiki ya jana", "last week". */
 const lastOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:[iu]li?y?op[ia]?ta|(?:[wy]a\s+)?jana)|last\s+${english})\b`, 'gi');
 const nextOf = (swahili: string, english: string) =>
@@ -29,7 +28,6 @@ const nextOf = (swahili: string, english: string) =>
 const thisOf = (swahili: string, english: string) =>
   new RegExp(String.raw`\b(?:${swahili}\s+(?:hii|huu)|this\s+${english})\b`, 'gi');
 
-/** A period that is named by its dates. */
 const daysFrom = (from: string, to: string): Period => ({ from, to, name: from === to ? from : `${from} – ${to}` });
 
 function weekOf(day: string, name: string): Period {
@@ -43,7 +41,7 @@ function monthOf(year: number, month: number, name = `${LONG_MONTHS[month - 1]} 
   return { from: `${first}-01`, to: `${first}-${new Date(Date.UTC(year, month, 0)).getUTCDate()}`, name };
 }
 
-/** The calendar month that many months after the one of `day`; -1 gives the month before. */
+/** The calendar month that lies this many months after the month of `day`. -1 gives the month before. */
 function monthFrom(day: string, months: number, name?: string): Period {
   const month = Number(day.slice(0, 4)) * 12 + Number(day.slice(5, 7)) - 1 + months;
   return monthOf(Math.floor(month / 12), (month % 12) + 1, name);
@@ -51,14 +49,14 @@ function monthFrom(day: string, months: number, name?: string): Period {
 
 export const thisMonth = () => monthFrom(businessDay(), 0, 'mwezi huu');
 
-/** What a month, a week or a day is held against. */
+/** The period to compare with: for a calendar month, the month before, else the same number of days before `from`. */
 export function periodBefore({ from, to }: Period): Period {
   const lastDay = addCalendarDays(from, -1);
   const isMonth = from.endsWith('-01') && addCalendarDays(to, 1).endsWith('-01') && from.slice(0, 7) === to.slice(0, 7);
   return isMonth ? monthFrom(from, -1) : daysFrom(addCalendarDays(from, -daysBetween(from, to) - 1), lastDay);
 }
 
-/** Three months from January on. */
+/** The current or the last quarter of the calendar year. */
 function quarter([, english = '', swahili = '']: Found, today: string): Period {
   const isLast = /last|iliyopita/i.test(english + swahili);
   const first = -((Number(today.slice(5, 7)) - 1) % 3) - (isLast ? 3 : 0);
@@ -69,7 +67,7 @@ function quarter([, english = '', swahili = '']: Found, today: string): Period {
 const yearOf = (year: number, name: string): Period => ({ from: `${year}-01-01`, to: `${year}-12-31`, name });
 
 const MONTH_STARTS = ['ja', 'f', 'ma[rc]', 'ap', 'm[ae][yi]', 'jun', 'jul', 'a[ug]', 's', 'o', 'n', 'd'];
-/** "Mwezi wa tisa", from January to December. */
+/** Months by number, starting with January: "mwezi wa tisa" (the ninth month) is September. */
 const COUNTED_MONTHS = ['kwanza', 'pili', 'tatu', 'nne', 'tano', 'sita', 'saba', 'nane', 'tisa', 'kumi'].concat(
   'kumi na moja',
   'kumi na mbili',
@@ -79,7 +77,7 @@ const numberOfMonth = (name: string) =>
   COUNTED_MONTHS.indexOf(name.toLowerCase().replace(/\s+/g, ' ')) + 1 ||
   MONTH_STARTS.findIndex((start) => new RegExp(`^${start}`, 'i').test(name)) + 1;
 
-/** "Novemba" is the last one that has begun. */
+/** A month without a year is the latest one that has begun, so "Novemba" is never in the future. */
 function namedMonth([, name = '', ofYear]: Found, today: string): Period {
   const month = numberOfMonth(name);
   const year = Number(today.slice(0, 4));
@@ -97,7 +95,7 @@ const DAYS_IN: readonly (readonly [unit: RegExp, days: number, name: string])[] 
   [/./, 1, 'siku'],
 ];
 
-/** "Wiki mbili", "3 months" */
+/** Reads a length of time, such as "wiki mbili" (two weeks) or "3 months". */
 function timeIn([text = '', swahili, english]: Found): { readonly days: number; readonly name: string } | null {
   const count = /^an?$/.test(english ?? '') ? 1 : countWord(swahili ?? english ?? '');
   if (!count) return null;
@@ -105,13 +103,13 @@ function timeIn([text = '', swahili, english]: Found): { readonly days: number; 
   return { days: count * days, name: `${name} ${count}` };
 }
 
-/** "Wiki mbili zilizopita", "last 3 months" */
+/** Reads "wiki mbili zilizopita" (the last two weeks) or "last 3 months". */
 function lastFew(found: Found): Period | null {
   const time = timeIn(found);
   return time && lastDays(time.days, `${time.name} zilizopita`);
 }
 
-/** "Zaidi ya siku 60" */
+/** Reads "zaidi ya siku 60" (more than 60 days): everything that is older. */
 function longerThan(found: Found, today: string): Period | null {
   const time = timeIn(found);
   return time && { from: '2000-01-01', to: addCalendarDays(today, -time.days - 1), name: `zaidi ya ${time.name}` };
@@ -121,10 +119,7 @@ const DAY_OF_MONTH = String.raw`(\d{1,2})(?:st|nd|rd|th)?`;
 const UNTIL = '(?:hadi|mpaka|to|till?|until)';
 const OF_MONTH = String.raw`\s+(?:of\s+|ya\s+)?(?:mwezi\s+(?:wa\s+)?)?(huu|uliopita|this month|last month|${MONTHS})\b(?:\s+(20\d\d)\b)?`;
 
-/**
- * "Tarehe 11 hadi 15 Oktoba" (11 to 15 October). Without a month, the latest one in which the first day has come.
- * "28 hadi 2" (28 to 2) begins in the month before.
- */
+/** Reads "tarehe 11 hadi 15 Oktoba" (11 to 15 October). "28 hadi 2" (28 to 2) begins in the month before. */
 function daysOfMonth([, first = '', last = '', month = '', year]: Found, today: string): Period {
   const isOver = Number(first) > Number(last);
   const isBefore = month ? /^(?:uliopita|last)/i.test(month) : Number(first) > Number(today.slice(8)) && !isOver;
@@ -149,7 +144,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     ),
     daysOfMonth,
   ],
-  // "Tarehe moja"
+  // "Tarehe moja" (the 1st)
   [
     /\btarehe\s+(moja|mbili|tatu|nne|tano|sita|saba|nane|tisa|kumi)\b(?!\s+na\b)/gi,
     ([, said = ''], today) => {
@@ -185,9 +180,9 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
     /\b(?:(?:zaidi ya|z?ili[zy]opita|(?:i|zi|ya|wa|li)(?:li|me|na)?(?:yo|zo|o|cho)?(?:pita|pitiliza|zidi|fikisha))\s+(?:siku|wiki|m[iw]ezi)(?:\s+zaidi\s+ya)?\s+([a-z]+|\d+)|(?:over|older than|longer than|more than)\s+([a-z]+|\d+)\s+(?:days?|weeks?|months?)(?:\s+old)?)\b/gi,
     longerThan,
   ],
-  // "Not moved for 3 days" are those that stand since then, or longer.
+  // "Not moved for 3 days" asks for trucks that stopped 3 days ago or earlier.
   [/\bfor\s+(\d+)\s+days\b/gi, ([, days = ''], today) => longerThan(['days', `${Number(days) - 1}`], today)],
-  // "Siku zaidi ya 8", "zaidi ya wiki"
+  // "Siku zaidi ya 8" (more than 8 days) or "zaidi ya wiki" (more than a week)
   [/\b(?:siku|wiki|miezi)\s+zaidi\s+ya\s+([a-z]+|\d+)\b/gi, longerThan],
   [
     /\bzaidi\s+ya\s+(?:wiki|mwezi)\b(?!\s+(?:\d|moja|mbili|tatu|nne|huu|uliopita|hii|iliyopita|wa\b))/gi,
@@ -210,7 +205,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
   [thisOf('mwezi?', 'month'), thisMonth],
   [lastOf('mwaka', 'year'), (_, today) => yearOf(Number(today.slice(0, 4)) - 1, 'mwaka uliopita')],
   [
-    // "Mwezi huu na uliopita"
+    // "Mwezi huu na uliopita" (this month and last month)
     /(?<=\bmwezi\s+huu\s+(?:\w+\s+)?na\s+(?:ule\s+)?)uliopita\b/gi,
     (_, today) => monthFrom(today, -1, 'mwezi uliopita'),
   ],
@@ -218,7 +213,7 @@ const PERIODS: readonly (readonly [written: RegExp, read: (found: Found, today: 
 ];
 
 const MONTHS_ALONE: typeof PERIODS = [
-  // "Mwisho wa Septemba"
+  // "Mwisho wa Septemba" (the end of September)
   [
     new RegExp(
       String.raw`\b(?:mwisho(?:ni)?\s+[wm]a|end\s+of)\s+(?:mwezi\s+(?:wa\s+)?)?(${MONTHS})\b(?:\s+(20\d\d)\b)?`,
@@ -229,7 +224,7 @@ const MONTHS_ALONE: typeof PERIODS = [
       return daysFrom(to, to);
     },
   ],
-  // "Mwezi wa tisa na wa kumi"
+  // "Mwezi wa tisa na wa kumi" (the ninth and the tenth month)
   [
     new RegExp(
       String.raw`(?<=\bmwezi\s+wa\s+\w+\s+(?:na|and)\s+)(?:mwezi\s+)?wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`,
@@ -239,7 +234,7 @@ const MONTHS_ALONE: typeof PERIODS = [
   ],
   [new RegExp(String.raw`\bmwezi\s+wa\s+(${COUNTED_MONTHS.toReversed().join('|')})\b`, 'gi'), namedMonth],
   [/\b(?:mwezi|month)\s+(?:wa\s+)?(1[0-2]|[1-9])\b(?:\s+(20\d\d)\b)?/gi, namedMonth],
-  // "May I see …" names no month.
+  // "May I see …" isn't about the month.
   [
     new RegExp(String.raw`\b(?:mwezi\s+(?:wa\s+)?)?(?!may\s+(?:i|we)\b)(${MONTHS})\b(?:\s+(20\d\d)\b)?`, 'gi'),
     namedMonth,
@@ -247,7 +242,7 @@ const MONTHS_ALONE: typeof PERIODS = [
   [/(?<![\d.,/-])(20[2-9]\d)\b(?![.,/-]\d)/g, ([, year]) => yearOf(Number(year), `mwaka ${year}`)],
 ];
 
-/** "Zinazoisha Januari" means the next one, and no month that has gone by. */
+/** Moves a period that is over to next year: "zinazoisha Januari" (that expire in January) is about the future. */
 export function nextSuch(period: Period): Period {
   if (period.to >= businessDay()) return period;
   const nextYear = (day: string) => `${Number(day.slice(0, 4)) + 1}${day.slice(4)}`;
@@ -260,14 +255,14 @@ export function nextSuch(period: Period): Period {
 }
 
 const IS_RANGE = / – /;
-/** "Kabla ya Desemba" */
+/** Matches words for "before" or "until" in front of a period, such as "kabla ya Desemba" (before December). */
 const BEFORE =
   /\b(?:(kabla\s+ya|before|prior to|(?:older|earlier) than)|hadi|(?<!\b(?:[ywzl]a|kwenye|\w*vuka)\s+)mpaka|until|up to)\s+((?:the\s+)?end\s+of\s+|mwisho(?:ni)?\s+[wm]a\s+)?(?:mwezi\s+(?:wa\s+)?|tarehe\s+)?$/i;
 
 function untilThen({ period, from, to }: PeriodPlace, words: string): PeriodPlace {
   const until = BEFORE.exec(words.slice(0, from));
   if (!until) return { period, from, to };
-  // "Before the end of the year" has the whole year.
+  // "Before the end of the year" includes the whole year.
   const isBefore = until[1] !== undefined && until[2] === undefined;
   const last = isBefore ? addCalendarDays(period.from, -1) : period.to;
   const name = `${isBefore ? 'kabla ya' : 'hadi'} ${period.name}`;
@@ -285,10 +280,7 @@ function sinceThen({ period, from, to }: PeriodPlace, today: string): PeriodPlac
 const WHOLE_BEHIND = /^\s*(?:(?:[yw]a|of)\s+)?$/;
 const isYear = ({ from, to }: Period) => from.endsWith('-01-01') && to.endsWith('-12-31');
 
-/**
- * Joins a day with its month, and a month with its year: "tarehe 15 mwezi wa tisa" (the 15th of September) is one day,
- * "Januari mwaka jana" (January last year) one month, in either order.
- */
+/** Joins a day with its month, and a month with its year: "Januari mwaka jana" (January last year) is one month. */
 function withPartsOfWholes(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
   for (const next of [...places].sort((a, b) => a.from - b.from)) {
@@ -309,12 +301,12 @@ function withPartsOfWholes(places: readonly PeriodPlace[], words: string): reado
 }
 
 const GOES_UNTIL = new RegExp(`^\\s*(?:${UNTIL}|[-–])\\s*$`, 'i');
-/** "Kati ya Agosti na Oktoba" */
+/** Matches "kati ya" (between) before the first month, as in "kati ya Agosti na Oktoba". */
 const BETWEEN = /\b(?:kati\s+ya|between)\s+(?:mwezi\s+(?:wa\s+)?)?$/i;
 const AND = /^\s*(?:na|and)\s*$/i;
 const OR = /^\s*(?:au|or|ama)\s*$/i;
 
-/** "Jana au juzi": on one of these days. */
+/** Joins "jana au juzi" (yesterday or the day before) to one period of two days. */
 function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): PeriodPlace | null {
   const days = [before.period, next.period].sort((a, b) => a.from.localeCompare(b.from));
   const [first, last] = days;
@@ -325,7 +317,7 @@ function eitherDay(before: PeriodPlace, next: PeriodPlace, words: string): Perio
   return { period, from: before.from, to: next.to };
 }
 
-/** "Septemba hadi Oktoba", "jumatatu mpaka ijumaa" */
+/** Joins two periods to a range: "Septemba hadi Oktoba" (September to October). */
 function withRanges(places: readonly PeriodPlace[], words: string): readonly PeriodPlace[] {
   const joined: PeriodPlace[] = [];
   for (const next of places) {
@@ -350,7 +342,7 @@ function withRanges(places: readonly PeriodPlace[], words: string): readonly Per
 
 const DAY_NAMES: Record<string, string> = { leo: 'leo', today: 'leo', jana: 'jana', yesterday: 'jana', juzi: 'juzi' };
 
-/** The times that a text names, a day or more each, in their order. */
+/** The periods that a text names, in their order. */
 export const periodPlacesIn = oncePerText((words): readonly PeriodPlace[] => {
   const today = businessDay();
   const written = ([form, read]: (typeof PERIODS)[number]) =>

@@ -11,7 +11,7 @@ const REPORT = anywhere('ripoti, report, statement');
 const BALANCE = anywhere('balance, salio, statement, ledger, ripoti, report');
 const ALL = anywhere('all, wote, zote, every, full list, orodha yote');
 
-/** Of the bank reports: an account's details, made out for a customer. */
+/** Phrases that ask for a bank account's details, which customers need for payments. These aren't balance reports. */
 const DETAILS = anywhere(
   'bank detail, bank details, account detail, account details, maelezo ya benk, maelezo ya akaunti, mteja, customer, ' +
     'client, malipo kwa mteja',
@@ -22,7 +22,7 @@ const BANK = anywhere('benk, bank, akaunti');
 const BANK_NAME = anywhere('nmb, crdb, equity, stanbic, dtb, exim');
 const SOMEBODY_ELSE = anywhere('supplier, suppliers, wasambazaji, msambazaji, truck owner, truck owners, mmiliki');
 
-/** Wording for suppliers and truck owners wins, unless a bank is named. */
+/** If the text names a supplier or truck owner but no bank, it isn't a request for a bank report. */
 export function isBankBalanceReportRequest(text: string): boolean {
   const said = normalizeAssistantText(text);
   const [bank, named] = [BANK.test(said), BANK_NAME.test(said)];
@@ -49,7 +49,7 @@ const AFTER_NAME =
 const VERB = '(?:export|toa|nipatie|nipe)';
 const CONNECTOR = '(?:ya|for|of|kwa)';
 
-/** The patterns are tried in order; where none names anybody, what belongs to the request itself is taken away. */
+/** How to find the name in a request. If no pattern matches, the name is what remains without `phrases` and `words`. */
 interface NameReader {
   readonly patterns: readonly RegExp[];
   readonly phrases: RegExp;

@@ -2,10 +2,10 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere } from './phrases';
 
 const BANK = anywhere('nmb, crdb, dtb, stanbic, equity, exim, ncb, amana');
-/** Of reconciliations: Amana's statements aren't among them. */
+/** Banks whose statements can be reconciled. Amana's can't. */
 const STATEMENT_BANK = anywhere('nmb, crdb, dtb, stanbic, equity, exim, ncb');
 
-/** The first bank that a text names, in capitals. */
+/** The first bank that a text names, in capital letters. */
 export function bankIn(text: string | null | undefined): string | undefined {
   return BANK.exec(normalizeAssistantText(text))?.[0].toUpperCase();
 }

@@ -1,6 +1,6 @@
 import { atStart, tidy, wholly } from './phrases';
 
-/** Verbs with which a request begins; what follows is what shall be done with it. */
+/** Verbs that begin a request. The words after them name its object. */
 const VERB = atStart(
   'fungua, nifungue, nifungulie, onyesha, nionyeshe, nielekeze, niweke, nipeleke, peleka, nenda, tafuta, angalia, ' +
     'kagua, chunguza, linganisha, ilinganisha, safisha, toa, export, pakua, download, nipe, nipatie, nitumie, tuma, ' +
@@ -21,15 +21,18 @@ const REQUEST = atStart(
     'niambie, eleza, karatasi ya malipo, bandika',
 );
 
-/** After a verb they name nothing new: "ndio lipa hiyo" is a yes. */
+/** Words that name no object after a verb, so that "ndio lipa hiyo" (yes, pay that) is only a yes. */
 const NOTHING_NEW = wholly(
   'tafadhali, please, sasa, now, leo, hiyo, hii, hivyo, hilo, it, this, that, tu, basi, sasa hivi, sasa tafadhali',
 );
-/** "Asha amri — toa …" */
+/** Matches a name with "amri" (command) before a spoken request: "Asha amri — toa …". */
 export const ORDERED_BY = /^.*\bamri\b\s*[–—-]*\s*/i;
 const JOINING = /^(?:na|and|then|kisha|halafu|pia|also|basi|so)\s+/i;
 
-/** "Supplier statement QIM" asks for something; "supplier QIM" may change what is open. */
+/**
+ * Whether the text begins with a request that needs no verb: "supplier statement QIM". "Supplier QIM" may only change
+ * the open draft.
+ */
 export function beginsWithRequest(text: string): boolean {
   return REQUEST.test(tidy(text));
 }
@@ -38,7 +41,7 @@ export function beginsWithVerb(text: string): boolean {
   return VERB.test(tidy(text));
 }
 
-/** Does the text begin with a request of its own, one that names what it is about? */
+/** Whether the text begins with a request that says what it is about. */
 export function beginsWithCommand(text: string): boolean {
   const request = tidy(text.replace(/[!?.,;:]+/g, ' '))
     .replace(ORDERED_BY, '')

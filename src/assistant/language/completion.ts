@@ -9,14 +9,13 @@ import { matchBareModulePhrase } from './modulePhrases';
 import { ONLY_PERIOD, PERIOD } from './periods';
 import { anywhere, atStart } from './phrases';
 
-/** A message as the chat keeps it. */
 interface ToldMessage extends ContextEntry {
   readonly id: string;
 }
 
 const LONGEST_ENTRY = 600;
 
-/** The last messages of the talk, for whoever has to understand the next one. */
+/** The last messages of the chat, for code that has to understand the next one. */
 export function buildAssistantContext(messages: readonly ToldMessage[], turns = 4): readonly ContextEntry[] {
   return messages
     .filter(({ id, text }) => id !== 'welcome' && text.trim() !== '')
@@ -24,7 +23,9 @@ export function buildAssistantContext(messages: readonly ToldMessage[], turns = 
     .map(({ role, text }) => ({ role, text: text.slice(0, LONGEST_ENTRY) }));
 }
 
-/** The first that fits is taken off, so "na" goes before "salio la". */
+/**
+ * Matches the beginning of a follow-up question. Only the first match is removed: "na salio la X" becomes "salio la X".
+ */
 const FOLLOWING = /^(?:na|and|pia|also|je|what about|tena|salio la|balance ya|balance of)\s+/i;
 const BALANCE = anywhere('salio, balance');
 const BANK = anywhere('benk, bank, akaunti');
@@ -36,21 +37,24 @@ const OWNERS = anywhere('truck owner, mmiliki');
 const MORE = atStart('hiyo, hizo, hii, hilo, vilevile, same, tena, zaidi, more, endelea');
 const ASKS = anywhere('ngapi, nini, how');
 const DRIVER = /dereva wake|who is (?:its|the|his|her) driver|call the driver|mpigie dereva|piga simu/i;
-/** In the language of the wish. */
+/** How to ask for a driver's call, in the language that the user has used. */
 const CALLS = [
   [/mpigie|piga simu/i, 'Mpigie dereva wa'],
   [/call/i, 'Call the driver of'],
 ] as const;
-/** The truck of the examples in the help text. */
+/** This plate appears in the examples of the help text, so it isn't the user's truck. */
 const EXAMPLE = 'T123ABC';
 const PLATE = /\bT\s*\d{3,4}\s*[a-z]{0,3}\b/gi;
 
-/** The same question about another time. */
+/** Asks the same question about another period. */
 function sameAt(period: string, asked: string): string {
   return PERIOD.test(asked) ? asked.replace(PERIOD, period) : `${withoutEnd(asked)} ${period}?`;
 }
 
-/** The request that "na CRDB?" makes after another one. */
+/**
+ * The complete question behind a short one: "na CRDB?" (and CRDB?) after a question about a bank balance becomes "Salio
+ * la benk CRDB?".
+ */
 function sameAbout(name: string, asked: string, answered: string): string | null {
   if (BALANCE.test(asked)) {
     return BANK.test(asked) || /\bbank\b/.test(answered) ? `Salio la benk ${name}?` : `Salio la ${name}?`;
@@ -70,7 +74,7 @@ function lastBy(role: ContextEntry['role'], context: readonly ContextEntry[]): s
   return context.findLast((entry) => entry.role === role)?.text;
 }
 
-/** Turns a short follow-up into a whole request, by what was said before. */
+/** Turns a short follow-up question into a complete one, using the messages before it. */
 export function expandUserMessageWithContext(
   text: string,
   context: readonly ContextEntry[] = [],
@@ -79,7 +83,7 @@ export function expandUserMessageWithContext(
   const typed = expandWithConversationMemory(text, memory);
   const lastSaid = lastBy('user', context);
   if (!typed || lastSaid === undefined) return expandUserExplanation(typed, context, memory);
-  // After "na CRDB?" the memory knows what was asked.
+  // If the last message was a follow-up question itself, use the complete question that it stood for.
   const before = (FOLLOWING.test(lastSaid) && memory?.lastUserCommand) || lastSaid;
   const [said, asked] = [normalizeAssistantText(typed), normalizeAssistantText(before)];
   const answer = lastBy('assistant', context) ?? '';
@@ -102,23 +106,29 @@ export function expandUserMessageWithContext(
   return expandUserExplanation(typed, context, memory);
 }
 
-/** Replies that ask for nothing; "endelea" goes on with what was said. */
+/** Replies that contain only an amount. */
 const BARE_REPLY = /^(?:(?:tzs|tsh|usd)\s*)?[\d.,\s]+(?:milioni|million|m|laki|lak|tzs|tsh|usd|\/=)?[.!\s]*$/i;
 const GOES_ON = /^endelea\b/i;
-/** About all trucks, not the one that was spoken of. */
+/** Questions such as "lori gani" (which trucks) are about all trucks, not about the one mentioned before. */
 const WHICH_TRUCKS = anywhere('lori gani, gari gani, magari gani, malori gani, which truck, which trucks');
 
-/** "Salio la SELCOM?" is whole. */
+/**
+ * Matches the beginning of a follow-up question. "Salio la …" isn't in this list, because "salio la SELCOM?" is already
+ * complete.
+ */
 const FOLLOWS = /^(?:na|and|pia|also|je|what about|tena)\s+/i;
-/** They point at the statement, the bank or the truck that was spoken of. */
+/**
+ * Phrases for a statement, a bank or a truck that was mentioned before, such as "same bank" or "iko wapi" (where is
+ * it).
+ */
 const POINTS_BACK = anywhere(
   'huyo mteja, same customer, ile statement, huyo supplier, huyo msambazaji, ile taarifa, ile benk, hiyo benk, same bank, ' +
     'ile reconciliation, iko wapi, ipo wapi, yuko wapi, yupo wapi, liko wapi',
 );
 
 /**
- * What no reader has understood, as a whole question: half of one says nothing to the company's server. Whatever means
- * something by itself stays as it is, and so does a remark.
+ * Completes a question that the assistant didn't understand, because the company's server doesn't know the messages
+ * before it.
  */
 export function completeFromTalk(
   words: string,

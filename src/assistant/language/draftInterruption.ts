@@ -16,7 +16,9 @@ const ITS_ROUTE = /\b(?:kutoka|from)\b.*\b(?:kwenda|to)\b/;
 const BARE_TRANSFER =
   /^(?:fanya )?(?:balance transfer|hamisha salio|transfer salio)(?: (?:tafadhali|please|sasa|now|leo|today))?$/;
 
-/** Tells an open draft that the user has gone on to something else. Most texts that name a business topic do. */
+/**
+ * Whether the user has moved on from an open draft to another topic. This is true for most texts about the business.
+ */
 export function isNonTransferAssistantCommand(text: string): boolean {
   const said = normalizeAssistantText(text);
   return (

@@ -10,7 +10,10 @@ import { anywhere, oneOf, tidy } from './phrases';
 
 type Memory = ConversationMemory | null | undefined;
 
-/** Taken off the start, one of each list at a time, until nothing more comes off. */
+/**
+ * Introductory phrases, such as "let me explain". One of each list is removed from the beginning, until no more are
+ * left.
+ */
 const FRAMES = [
   'samahani, please, naomba, ninaomba, ningependa, nataka, nimeomba, hebu, basically, kwa ufupi, kwa maneno mengine, ' +
     'simply, look, sasa, ok, well, so, habari',
@@ -78,7 +81,10 @@ const WITHDRAWAL = anywhere('toa pesa, toa fedha, cash withdraw, bank withdraw')
 const PERSONAL = anywhere('personal expense, gharama ya mmiliki, matumizi ya mmiliki');
 const PERSON = /\b(?:to|kwa|for|mpaka)\s+([a-z][\w\s'.-]{4,40})/i;
 
-/** The commands that the key words of an explanation stand for, the likeliest reading of each rule first. */
+/**
+ * Commands that match the key words of an explanation. If one key word allows several commands, the most likely comes
+ * first.
+ */
 export function mapExplanationToCommands(text: string, memory?: Memory): readonly string[] {
   const said = normalizeAssistantText(text);
   const customer = readCustomerNameFromText(text) || memory?.lastCustomerLabel || '';
@@ -144,7 +150,7 @@ function ownerAfterReport(text: string): string {
 
 const BETWEEN_STEPS = /(?<=[.!?])\s+|\s*[;•]\s*|\s(?:kisha|halafu|then|baada ya hapo|pia|also)\s/i;
 
-/** The steps of an explanation without their framing, then the commands that it stands for. */
+/** The steps of an explanation without introductory phrases, and then the commands that it may stand for. */
 export function extractActionCandidatesFromExplanation(text: string, memory?: Memory): readonly string[] {
   const typed = text.trim();
   if (!typed) return [];
@@ -182,7 +188,7 @@ export function isCanonicalCommand(candidate: string): boolean {
   return !FRAMED.test(candidate) && CANONICAL.test(candidate.trim());
 }
 
-/** The one command that an explanation asks for, or the text itself. */
+/** The command that fits an explanation best, or the text itself if none does. */
 export function expandUserExplanation(text: string, _context?: readonly ContextEntry[], memory?: Memory): string {
   const typed = text.trim();
   if (!typed || !isExplanatoryMessage(typed)) return typed;
@@ -199,7 +205,7 @@ export function expandUserExplanation(text: string, _context?: readonly ContextE
 const INSTRUCTION =
   '[USER EXPLAINS IN NATURAL SWAHILI/ENGLISH — understand what they want, answer clearly, or give the exact next command]';
 
-/** For the server's assistant: an explanation goes with its likely meanings and the talk before it. */
+/** Adds likely commands and the last messages to an explanation, for the company's server. */
 export function enrichAskQuestionFromExplanation(question: string, context: readonly ContextEntry[] = []): string {
   const typed = question.trim();
   if (typed.startsWith(INSTRUCTION) || !isExplanatoryMessage(typed)) return typed;

@@ -10,7 +10,7 @@ const EXPLAINING = anywhere(
 );
 const SEQUENCE = anywhere('kisha, halafu, then, baada ya, after that, kwanza, first, pia, also');
 
-/** Somebody explains at length what they want, instead of naming a command. */
+/** Whether the user explains at length what they want, instead of giving a command. */
 export function isExplanatoryMessage(text: string): boolean {
   const said = normalizeAssistantText(text);
   const count = said === '' ? 0 : said.split(' ').length;

@@ -3,7 +3,7 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 import { containsAny } from './phrases';
 
 const MOST_CHIPS = 4;
-/** Goes with the plate that the user asked about. */
+/** This chip is completed with the plate that the user asked about. */
 const GPS_OF_TRUCK = 'GPS ';
 const FALLBACK = ['Nisaidie leo', 'Muhtasari wa mfumo', 'Kuna invoice ngapi hazijalipwa?'];
 
@@ -13,7 +13,7 @@ const replySays =
   (reply: string) =>
     lists.every((list) => containsAny(reply, list));
 
-/** Each rule that fits adds its chips; the first that come are kept. The pieces may lie inside longer words. */
+/** Chips to offer below a reply. Each matching rule adds its chips, and only the first few are shown. */
 const RULES: readonly ChipRule[] = [
   [
     replySays('hazijalipwa, unpaid, salio la jumla'),
@@ -74,7 +74,7 @@ const RULES: readonly ChipRule[] = [
   ],
 ];
 
-/** All of them, as they are sent. */
+/** The texts of all chips, except for the one that needs a plate. */
 export const FOLLOW_UP_CHIPS: readonly string[] = [...RULES.flatMap(([, chips]) => chips), ...FALLBACK].filter(
   (chip) => chip !== GPS_OF_TRUCK,
 );

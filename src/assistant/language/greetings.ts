@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { atStart, tidy, wholly } from './phrases';
 
-/** Greetings and small talk that leave nothing else to answer. */
+/** Greetings and other phrases that ask for nothing. */
 const SMALL_TALK = wholly(
   'habari, habari yako, habari za, habari za asubuhi, habari za mchana, habari za jioni, hujambo, shikamoo, mambo, ' +
     'mambo vip, mambo vipi, vipi, hello, hi, hey, good morning, good afternoon, good evening, good night, goodmorning, ' +
@@ -9,7 +9,10 @@ const SMALL_TALK = wholly(
     'asante, asante sana, ok, okay, sawa, poa, cheers, nice, nice to meet you, nashukuru, hongera, bariki, salama, ' +
     'sijambo, mzima, uko poa, uko sawa, uko mzima',
 );
-/** "Habari yako, uko tayari kwa kazi?" asks after the assistant itself. */
+/**
+ * Matches questions about the assistant itself, such as "habari yako, uko tayari kwa kazi?" (how are you, are you ready
+ * to work?).
+ */
 const ASKS_AFTER_YOU =
   /^(?:(?:habari(?: yako)?|hello|hi|hey|mambo|vipi|hujambo|shikamoo)\s+)*(?:uko|upo|are you)\s+(?:tayari|hapo|ready|there)(?:\s+(?:(?:kwa|to|for)\s+(?:kazi|work)|kunisaidia|to help(?: me)?|leo|today))*$/i;
 const GREETING = atStart('habari, hello, hi, hey, mambo, vipi, hujambo, shikamoo');
@@ -23,7 +26,7 @@ export function isSmallTalk(text: string): boolean {
   return SMALL_TALK.test(words) || ASKS_AFTER_YOU.test(words);
 }
 
-/** A few words that begin with a greeting. */
+/** Whether the text begins with a greeting and has at most four words. */
 export function isShortGreeting(text: string): boolean {
   const words = spokenWords(text);
   return words.split(' ').length <= 4 && GREETING.test(words);

@@ -1,25 +1,22 @@
 import { invoiceBatchCheckQueriesFromText } from '../statements/invoiceBatchCheck';
 
-/** Room for any request, with an invoice or a letter that belongs to it. */
+/** Longest text that is read, in characters. A request with a pasted invoice or letter fits in. */
 const READ = 4_000;
 
 export interface ReadMessage {
   readonly text: string;
-  /** Something was left out that nobody reads. */
+  /** Whether the end of the message was ignored. False if its invoice numbers are still in `text`. */
   readonly isCut: boolean;
 }
 
-/** Up to the end of a line, or else of a word. */
+/** The beginning of a long text, up to the end of a line or at least of a word. */
 function beginningOf(typed: string): string {
   const most = typed.slice(0, READ);
   const end = [most.lastIndexOf('\n'), most.search(/\s\S*$/)].find((at) => at > READ / 2);
   return most.slice(0, end);
 }
 
-/**
- * What is read of a message. What people ask stands at its beginning; of a long table behind it the invoice numbers
- * count, each on a line of its own. So whatever reads a message, it is never long.
- */
+/** Shortens a long message: keeps its beginning, and from the rest only the invoice numbers, one on each line. */
 export function readMessage(message: string): ReadMessage {
   const typed = message.trim();
   if (typed.length <= READ) return { text: typed, isCut: false };

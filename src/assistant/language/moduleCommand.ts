@@ -11,10 +11,10 @@ import { invoiceFilterFromText } from './reportFormats';
 import { isAssistantChitchat } from './smallTalk';
 import { prepareAssistantUserText } from './textPreparation';
 
-/** A module or tab that a text asks to open. */
+/** A module or tab that the user asks to open. */
 export interface ModuleCommandMatch {
   readonly moduleId: string;
-  /** Opened instead of the module. */
+  /** Opens this tab instead of the module. */
   readonly tab?: MainTabName;
   readonly searchQuery?: string;
   readonly invoiceFilter?: PaidOrNot;
@@ -50,12 +50,12 @@ const NO_NAME = anywhere(
   'g',
 );
 
-/** The name after "for" or "ya". */
+/** The name after words such as "for" or "ya" (of). */
 export function extractTailAfterFor(text: string): string {
   return tidy((TAIL.exec(normalizeAssistantText(text))?.[1] ?? '').replace(NO_NAME, ' '));
 }
 
-/** Does the text ask to open a screen, or to act on one? */
+/** Whether the text asks to open a screen, or to do something that a screen is for. */
 export function impliesModuleNavigation(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (!said) return false;
@@ -77,7 +77,7 @@ const NO_SEARCH = anywhere(
   'gi',
 );
 
-/** How well a module fits, and what the text says beside its name. */
+/** How well a module fits the text, and what the text says besides the module's name. */
 function scoreModule(
   { id, title }: ModuleEntry,
   longestFirst: readonly string[],
@@ -123,13 +123,13 @@ function bestScored(text: string): (ModuleCommandMatch & { readonly remainder: s
   return best;
 }
 
-/** What a fixed rule looks at. */
+/** A request, prepared for the rules below. */
 interface Said {
-  /** Normalised. */
+  /** The normalised request. */
   readonly text: string;
   readonly filter?: PaidOrNot;
   readonly opens: boolean;
-  /** The text to search for: a name after "for", or what is left when these words are gone. */
+  /** The text to search for: a name after "for", or what is left of the request without `words`. */
   search(words: RegExp): string | undefined;
 }
 
@@ -156,7 +156,7 @@ const TRACKING_WORDS = anywhere('live tracking, track, tracking, gps, fuatilia',
 const TRUCK_WORDS = anywhere('truck, trucks, lori, magari', 'gi');
 const TRIP_WORDS = anywhere('trip, trips, safari', 'gi');
 
-/** A search in the module; without one the tab of the same records. */
+/** Opens the module with a search. If the request names nothing to search for, opens the tab with the same records. */
 function searchOrTab(
   said: Said,
   [moduleId, tab, name]: readonly [string, MainTabName, string],
@@ -169,7 +169,7 @@ function searchOrTab(
     : { moduleId, tab, confidence: plain, reason: `${name}_tab` };
 }
 
-/** The first that fits decides. */
+/** The first rule that matches decides. */
 const BEFORE_BARE_NAMES: readonly FixedRule[] = [
   ({ text, opens }) =>
     DASHBOARD.test(text) && opens
@@ -219,7 +219,7 @@ function firstMatch(rules: readonly FixedRule[], said: Said): ModuleCommandMatch
   return null;
 }
 
-/** Which module or tab a text asks to open, with its search and filter. */
+/** Finds the module or tab that a text asks to open, with its search text and filter. */
 export function matchModuleCommand(text: string): ModuleCommandMatch | null {
   const asked = prepareAssistantUserText(text).primary;
   if (!asked || isAssistantChitchat(asked) || isTruckOwnerReportRequest(asked)) return null;

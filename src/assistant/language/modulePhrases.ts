@@ -2,7 +2,7 @@ import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { ALL_MODULES } from '@/navigation/modules/registry';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-/** What people call a module, beside its id and title. */
+/** What people call a module, besides its id and title. */
 const MODULE_EXTRA_PHRASES: Readonly<Record<string, string>> = {
   'reports-center': 'kituo cha ripoti, ripoti zote, reports',
   suppliers: 'wasambazaji, msambazaji, supplier',
@@ -101,13 +101,13 @@ export function buildModulePhraseCatalog(): readonly ModulePhraseEntry[] {
 
 let catalog: readonly ModulePhraseEntry[] | undefined;
 
-/** In the order of the registry, which decides wherever two modules fit equally well. */
+/** In the order of the module registry. If two modules fit equally well, the first one wins. */
 export function modulePhraseCatalog(): readonly ModulePhraseEntry[] {
   catalog ??= buildModulePhraseCatalog();
   return catalog;
 }
 
-/** The first of the longest phrases that fit. */
+/** The longest phrase that fits. If several are equally long, the first one wins. */
 function longest(fits: (phrase: string, entry: ModulePhraseEntry) => boolean): ModulePhraseMatch | null {
   let best: ModulePhraseMatch | null = null;
   for (const entry of modulePhraseCatalog()) {
@@ -119,7 +119,7 @@ function longest(fits: (phrase: string, entry: ModulePhraseEntry) => boolean): M
   return best;
 }
 
-/** For a text that is nothing but the name of a module. Its own id beats the name that a report shares with it. */
+/** Finds a module by a text that contains nothing but its name. */
 export function matchBareModulePhrase(text: string): ModulePhraseMatch | null {
   const name = normalizeAssistantText(text)
     .replace(/[.!?]+$/, '')
@@ -128,7 +128,7 @@ export function matchBareModulePhrase(text: string): ModulePhraseMatch | null {
   return longest((phrase, { moduleId }) => phrase === name || spokenId(moduleId) === name);
 }
 
-/** The longest phrase that the text holds, also inside a longer word. */
+/** Finds the longest module name in a text, even inside a longer word. */
 export function findModuleIdInText(text: string): ModulePhraseMatch | null {
   const said = normalizeAssistantText(text);
   return said ? longest((phrase) => phrase.length >= 3 && said.includes(phrase)) : null;

@@ -16,7 +16,7 @@ const OWNER_REPORT = [
 const REPORT = anywhere('report, ripoti');
 const OWNER = anywhere('truck owner, truck owners, track owner, track owners, mmiliki, mfanyakazi');
 
-/** "nipe" and "nitumie" ask for delivery to the user. */
+/** Phrases that ask to send a report to the user, such as "nitumie" (send me) or "by email". */
 const DELIVERY = anywhere(
   'nitumie, nipe, tuma kwangu, tuma kwenye, send me, email me, email to, to my email, kwenye barua pepe, barua pepe, ' +
     'kwenye email, via email, mail me, my inbox, tuma barua',
@@ -49,7 +49,7 @@ const AFTER_BARE_NAME = /\s(?:pdf|excel|xlsx|csv|picture|picha|photo|png|please|
 const NAME_THEN_REPORT = /^(.*?)\b(?:report|ripoti)(?:\s+(?:pdf|excel|xlsx|picture|picha))?\s*$/is;
 const REPORT_THEN_NAME = /^\s*(?:report|ripoti)\s+(?:ya\s+)?(.+)$/is;
 
-/** "Alpha Beta report" and "ripoti ya Alpha Beta" name an owner and nothing else. */
+/** The name in "Alpha Beta report" or "ripoti ya Alpha Beta". Null if the text says anything else. */
 export function extractBarePersonNameFromReport(text: string): string | null {
   const said = normalizeAssistantText(text);
   if (!REPORT.test(said) || NO_PERSON.test(said)) return null;
@@ -86,7 +86,7 @@ const OWNER_NAMED = [
 ];
 const AFTER_CONNECTOR = new RegExp(`\\b${CONNECTOR}\\s+([\\s\\S]+)`, 'i');
 
-/** Command words and connectors around the name don't belong to it. */
+/** The truck owner's name, without the words of the request around it. */
 export function extractOwnerNameFromReportRequest(text: string): string | null {
   const forms = isTruckOwnerReportRequest(text) ? [...OWNER_NAMED, AFTER_CONNECTOR] : OWNER_NAMED;
   for (const form of forms) {

@@ -7,5 +7,5 @@ const PERIODS =
 export const PERIOD = anywhere(PERIODS);
 export const ONLY_PERIOD = wholly(PERIODS);
 
-/** Wants some days, where a list holds those of all. */
+/** Matches periods, such as "jana" (yesterday), in requests for a list that contains all days. */
 export const SOME_DAYS = /\b(?:jana|yesterday|(?:za|ya) leo|(?<!kila )(?:wiki|mwezi|mwaka)|week|month|year)\b/i;

@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { anywhere, containsAny } from './phrases';
 
-/** What the user wants to hear of the day. */
+/** Which part of the daily summary the user asks for. */
 export interface PersonalBriefRequest {
   readonly focus: 'activity' | 'payments' | 'all';
   readonly date?: string;
@@ -73,7 +73,6 @@ function readPoint(row: JsonRecord): BriefPoint {
   };
 }
 
-/** Null when the server's reply is no brief. */
 export function readPersonalBrief(reply: JsonRecord): PersonalBrief | null {
   const date = fieldText(reply.date);
   if (!date) return null;

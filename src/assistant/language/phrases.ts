@@ -1,7 +1,4 @@
-/**
- * Tests for words and phrases, given as one text with commas between them. They match as whole words in any letter
- * case; ASCII letters, digits and "_" make up words. A blank in a phrase is exactly one.
- */
+/** Builds a regular expression that matches any phrase of a comma-separated list, the longest first. */
 export function oneOf(list: string): string {
   const phrases = list
     .split(',')
@@ -9,17 +6,17 @@ export function oneOf(list: string): string {
     .filter(Boolean)
     .sort((a, b) => b.length - a.length)
     .map(literally)
-    // People write both.
+    // "Benk" also matches "benki", because people write both.
     .map((phrase) => phrase.replace(/\bbenk\b/g, 'benki?'));
   return `(?:${phrases.join('|')})`;
 }
 
-/** For one phrase as it stands, whatever characters it has. */
+/** Escapes a text for use in a regular expression. */
 export function literally(phrase: string): string {
   return phrase.replace(/[$()*+./?[\\\]^{|}]/g, '\\$&');
 }
 
-/** The longest phrase that fits at a place is taken. */
+/** Matches any of these phrases as whole words, anywhere in a text. */
 export function anywhere(list: string, flags = 'i'): RegExp {
   return new RegExp(`\\b${oneOf(list)}\\b`, flags);
 }
@@ -28,22 +25,22 @@ export function atStart(list: string): RegExp {
   return new RegExp(`^${oneOf(list)}\\b`, 'i');
 }
 
-/** The whole text is one of them. */
+/** Matches texts that consist of one of these phrases. */
 export function wholly(list: string): RegExp {
   return new RegExp(`^${oneOf(list)}$`, 'i');
 }
 
-/** The whole text is one of them, at most with a word of courtesy. */
+/** Matches texts that consist of one of these phrases, possibly with "please" or "now" at the end. */
 export function barely(list: string): RegExp {
   return new RegExp(`^${oneOf(list)}(?: ${oneOf('tafadhali, please, sasa, now')})?[.!?]*$`, 'i');
 }
 
-/** For pieces that may also lie inside longer words. */
+/** Whether the text contains any piece of a comma-separated list, even inside a longer word. */
 export function containsAny(text: string, list: string): boolean {
   return list.split(',').some((piece) => text.includes(piece.trim()));
 }
 
-/** Runs of blanks become one. */
+/** Trims a text and replaces line breaks and repeated blanks with one blank. */
 export function tidy(text: string): string {
   return text.replace(/\s+/g, ' ').trim();
 }

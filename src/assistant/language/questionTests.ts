@@ -24,7 +24,7 @@ const COMMANDED = anywhere(
   'fanya balance transfer, balance transfer kutoka, nitumie ripoti, email me, export bank, personal expense, personal revenue',
 );
 const ASKING = anywhere('nini, ngapi, how many, how much, why, what is, what are, je, lini, wapi, nani');
-/** The balance of somebody whom the text names. */
+/** Matches "salio" or "balance" with a name behind it. */
 const NAMED_BALANCE = /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b|ngapi|nini|jumla|supplier|wasambazaji|benk|bank)\S/;
 const LETTERED_BALANCE =
   /\b(?:salio|balance)\s+(?!(?:la|ya|of)\b|ngapi|nini|jumla|supplier|wasambazaji|msambazaji|benk|bank|invoice|ankara)[a-z0-9]/;
@@ -45,7 +45,7 @@ const WANTS_TO_KNOW = anywhere(
     'jumla, ni, gani, salio la, balance ya, salio ya, bei ya, gharama ya, lori, mteja',
 );
 
-/** A question for the server's assistant rather than a command; the first rule that decides wins. */
+/** Whether the text is a question for the company's server and not a command. The order of these conditions matters. */
 export function isAssistantQuestion(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (!said) return false;
@@ -60,30 +60,30 @@ const ASKS = anywhere(
   'au bado, au hapana, au nusu, au la, or not, ngapi, ngap, ngp, gan, nini, jinsi, how, what, why, je, lini, wapi, nani, gani, kwa nini, zilizozidi, zinazozidi, iliyozidi, yaliyozidi, waliozidi, wanaozidi, kubwa kuliko, ndogo kuliko, mangapi, wangapi, vingapi, mingapi, kingapi, shingapi, zipi, yupi, yapi, lipi, zozote, yoyote, yeyote, lolote, chochote, wowote, ipi, upi, is there any, are there any',
 );
 
-/** "Did we top up …", "should we move …" */
+/** Matches questions that begin with a verb, such as "Did we top up …" or "Should we move …". */
 const ASKS_WHETHER =
   /^(?:(?:did|have|has|had|should|shall|does|do|is|are|was|were)\s+(?:we|i|he|she|they|it|you|there|any)|(?:did|has|does)\s+\w+)\b/i;
 
-/** "Angalia kama kuna …", "hebu cheki kama wamelipa" */
+/** Matches indirect questions: "angalia kama kuna …" (check whether there is …). */
 const WHETHER =
   /\b(?:cheki|check|angalia|hakikisha|niambie|kujua|ujue|ulizia|uliza)\s+kama\b|\bkama\s+(?:kuna|bado|ni\s+kweli|(?:ha)?(?:ni|tu|a|wa|i|zi|li|ya)(?:me|mesha|li|na|ja)(?!vyo)[a-z]{2,})\b/i;
 
-/** "Wewe ungekubali?", "unaona ni bei nzuri?" */
+/** Matches questions for an opinion, such as "unaona ni bei nzuri?" (do you think it's a good price?). */
 const OPINION = /\b(?:unaona(?:je)?|unadhani|unashauri)\b|\b(?:u|m)nge(?:kubali|kataa|fany|shauri|chagu|sem)/i;
-/** "Bei ya tairi" */
+/** Matches questions about a price: "bei ya tairi" (price of a tyre). */
 const PRICE = /^(?:bei|price)\s+(?:[yz]a|of)\b/i;
-/** "Hesabu 15% ya 48,000,000" */
+/** Matches calculations, such as "hesabu 15% ya 48,000,000" (calculate 15% of …). */
 const RECKONS = /^(?:(?:ni)?(?:pig(?:a|ie)\s+)?hesabu|calculate|work out)\s+\d/i;
 
-/** Wants to hear what the assistant thinks: whatever amounts it tells, nothing is to be booked. */
+/** Whether the user asks for the assistant's opinion. Amounts in such a text aren't recorded. */
 export function asksOpinion(words: string): boolean {
   return OPINION.test(words);
 }
 
-/** "Pwani settled what was left on HC-0344" */
+/** In "Pwani settled what was left on HC-0344", "what" doesn't ask a question. */
 const PAYS_WHAT = /^(?!(?:has|have|had|did|do|does|who|when|how)\b)(.*\b(?:settled?|cleared?|paid|pay))\s+what\b/i;
 
-/** Asks, whatever it is about: such a text is no answer, and starts nothing that posts. */
+/** Whether the text is a question. If it is, it doesn't answer the assistant and doesn't record money. */
 export function hasQuestionWord(words: string): boolean {
   const said = asOrdered(words).replace(ASKS_TO_BOOK, '').replace(PAYS_WHAT, '$1').trim();
   return said.endsWith('?') || [ASKS, ASKS_WHETHER, WHETHER, OPINION, PRICE, RECKONS].some((form) => form.test(said));
@@ -92,22 +92,25 @@ export function hasQuestionWord(words: string): boolean {
 const WRITES =
   /(?:^|[,.;]\s*|\b(?:naomba|tafadhali|please|can you|could you|help me(?: to)?|nisaidie(?: ku)?)\s*)(?:(?:u?ni)?tafsiri\w*|translate|(?:(?:u?ni)?(?:andik|tung|andali|pangi)(?:a|e|ie)|write|draft|compose)\s+(?:\w+\s+){0,5}?(?:ajenda|agenda|ujumbe|meseji|sms|barua|tangazo|utangulizi|hotuba|message|letter|e-?mail|whatsapp|text|reminder|reply|apology|speech|introduction))\b/i;
 
-/** A text to be written or translated: whatever it speaks of, it asks nothing of the records. */
+/**
+ * Whether the user wants a text written or translated. Such a request isn't about the company's records, whatever it
+ * mentions.
+ */
 export function asksToWrite(words: string): boolean {
   return WRITES.test(words);
 }
 
 const SEVERAL =
   /^(?:(?:personal|monthly|indirect)\s+)?(?:expenses|revenues|withdraw(?:al)?s|transfers|top-?ups|payments)\s+(?:za|of|for)\b/i;
-/** Swahili has one form for one and for several. */
+/** Phrases that are the same in singular and plural, such as "matumizi binafsi ya" (personal expenses of). */
 const OWN_MONEY = /^(?:revenue|mapato|matumizi|gharama)\s+binafsi\s+[yz]a\b/i;
-/** "Agnes Maro personal expenses za mwezi huu" */
+/** Matches the words before a period in "Agnes Maro personal expenses za mwezi huu" (of this month). */
 const OF_DAYS =
   /\b(?:expenses?|revenues?|withdraw(?:al)?s?|transfers?|top-?ups?|payments?|matumizi|gharama|malipo)\s+(?:za|of|from)\s+$/i;
 const COSTS = atStart('matumizi, gharama, mapato, revenue, income, expenses, monthly expenses');
 const WANTED = /^(?:(?:naomba|nataka|nipe|nipatie|give me|total|jumla ya)\s+)+/i;
 
-/** "Personal expenses za Agnes Maro" and "nipe matumizi ya mwezi huu" want to see them. */
+/** Whether the user wants to see several records, as in "nipe matumizi ya mwezi huu" (this month's expenses). */
 export function namesSeveral(words: string): boolean {
   const said = words.trim().replace(WANTED, '');
   const times = periodPlacesIn(said);
@@ -120,17 +123,17 @@ const WANTS_FILE = anywhere(
   'export, download, pakua, pdf, excel, xlsx, csv, picha, picture, email, barua pepe, report, ripoti',
 );
 
-/** "36k petty cash dar, picha za passport" has paid for them. */
+/** "36k petty cash dar, picha za passport" pays for passport pictures. It doesn't ask for a picture. */
 const BEGINS_WITH_AMOUNT = /^(?:tzs|tsh|sh)?\s*\d[\d,.]*(?:\s?(?:k|m|elfu|laki|milioni)\b|(?<=\d{4,}|,\d{3})\s)/i;
 
-/** "Fungua invoice mpya HL-0397 …" makes one. */
+/** Matches "fungua invoice mpya HL-0397" (open a new invoice), which creates one. */
 const OPENS_NEW = /^(?:fungua|open)\s+(?:(?:invoice|ankara)\s+mpya|an?\s+new\s+invoice)\s.*\b[a-z]{1,6}-?\d{2,}/i;
 
-/** "I took 250,000 from petty cash for the police report" has paid for it. */
+/** "I took 250,000 from petty cash for the police report" pays for a report. It doesn't ask for one. */
 const SPENT_ON =
   /^(?:(?:i|we) (?:took|paid|gave|spent|withdrew|used|bought)|(?:ni|tu)(?:me|li)(?:to|lip|nunu|chuku)\p{L}+)\s.*\d.*\s(?:for|ya|za)\s[^,.;]*\b(?:report|ripoti|picha|pictures?)\b[^,.;]*$/iu;
 
-/** Names a task only to see or have what was recorded: "Fungua cash withdraws". */
+/** Whether the user only wants to see records or get a file: "fungua cash withdraws" (open). */
 export function asksForRecords({ text, words }: { readonly text: string; readonly words: string }): boolean {
   return (
     (LOOKS.test(text) && !OPENS_NEW.test(words)) ||
@@ -152,7 +155,7 @@ const TOPIC = anywhere(
     'bado hazijalipwa',
 );
 
-/** About the business, and no bare command. */
+/** Whether the text is about the business, and not just a command. */
 export function isSystemRelatedQuery(text: string): boolean {
   const said = normalizeAssistantText(text);
   if (!said || isAssistantChitchat(text)) return false;

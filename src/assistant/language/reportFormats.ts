@@ -10,13 +10,12 @@ const CSV = /\bcsv\b|\bcomma.?separated\b/;
 const PDF = /\bpdf\b/;
 
 const KIND = 'pdf|excel|xlsx|spreadsheet|csv|picha|picture|photo|image|png';
-/** "Sio pdf, excel" and "excel badala ya pdf" */
+/** Matches a format that the user rejects: "sio pdf, excel" (not PDF), "excel badala ya pdf" (instead of PDF). */
 const NOT_WANTED = new RegExp(
   `\\b(?:sio|siyo|si|not|no|badala ya|instead of|rather than)\\s+(?:ya\\s+|kwa\\s+)?(?:${KIND})\\b`,
   'gi',
 );
 
-/** Without the kind of file that somebody doesn't want. */
 export function withoutUnwantedFormat(text: string): string {
   const rest = text.replace(NOT_WANTED, ' ');
   return namesFileFormat(rest) ? rest : text;
@@ -29,7 +28,7 @@ export function reportFormatFromText(text: string): ReportFormat {
   return PICTURE.test(said) && !PDF.test(said) ? 'picture' : 'pdf';
 }
 
-/** A mail carries a workbook or a PDF. */
+/** Reports by email are sent as Excel files or PDFs only. */
 export function emailReportFormatFromText(text: string): 'pdf' | 'xlsx' {
   const format = reportFormatFromText(text);
   return format === 'xlsx' || format === 'csv' ? 'xlsx' : 'pdf';

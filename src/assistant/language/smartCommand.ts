@@ -11,10 +11,10 @@ import { anywhere, atStart } from './phrases';
 import { prepareAssistantUserText } from './textPreparation';
 import { naturalLanguageVariants } from './textVariants';
 
-/** A command that a loosely worded text probably means. */
+/** The command that a text probably means, although it's worded differently. */
 export interface SmartCommandMatch {
   readonly command: string;
-  /** From 0 to 1. */
+  /** How well the command fits, from 0 to 1. */
   readonly score: number;
   readonly reason: 'nl-variant' | 'explanation' | 'memory' | 'catalog';
 }
@@ -50,7 +50,7 @@ const EXTRA_COMMANDS: readonly string[] = [
   'Tumekubaliana',
 ];
 
-/** Every command that the help shows, then the extra ones; the earlier wins a tie. */
+/** All commands in the help text, followed by the extra ones. If two fit equally well, the first one wins. */
 export function buildAssistantCommandCatalog(): readonly string[] {
   const taken = new Set<string>();
   const commands = [...ASSISTANT_CAPABILITY_GROUPS.flatMap(({ examples }) => examples), ...EXTRA_COMMANDS];
@@ -114,7 +114,6 @@ export function scorePhraseMatch(text: string, phrase: string): number {
   return Math.min(1, 0.55 * overlap + 0.45 * anchorHitScore(text, phrase) + contained + bothLong);
 }
 
-/** Whom and what a text names. */
 export interface CommandEntities {
   readonly bank?: string;
   readonly personName?: string;
@@ -145,7 +144,7 @@ export function extractEntities(text: string): CommandEntities {
 
 const REMEMBERED_BANK = anywhere('nmb, crdb, dtb, stanbic, equity');
 
-/** The example with the names of the text in place of its own. */
+/** Replaces the names in an example command with those from the user's text. */
 export function adaptCatalogPhrase(phrase: string, text: string, memory?: Memory): string {
   const { customer, supplier, personName, invoiceRefs, ...named } = extractEntities(text);
   const bank = named.bank ?? REMEMBERED_BANK.exec(memory?.lastEntityLabel ?? '')?.[0].toUpperCase();
@@ -173,7 +172,7 @@ const CHECKING = anywhere('statement, taarifa, kagua, check');
 const OWNER_REPORT = /^(?=.*\b(?:ripoti|report)\b)(?=.*\b(?:mmiliki|owner|truck)\b)/;
 const SLIPS = anywhere('slip, withdraw, toa, deposit, weka');
 
-/** Commands that the last turns make likely. */
+/** Commands that are likely after the last messages. */
 export function synthesizeFromContext(text: string, memory?: Memory): readonly string[] {
   if (!memory) return [];
   const said = normalizeAssistantText(text);
@@ -200,7 +199,7 @@ const COMMAND_HEAD = atStart(
 );
 const NEAR_ENOUGH = 0.48;
 
-/** Looks for a command in the variants of a text, in its explanation, in the talk before it, then in the catalog. */
+/** Finds the command that a text probably means, from its wording, the last messages and all example commands. */
 export function smartMatchAssistantCommand(
   text: string,
   context?: readonly ContextEntry[],

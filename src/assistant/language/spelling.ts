@@ -1,6 +1,9 @@
 import { levenshtein } from '@/records/matching/editDistance';
 
-/** None that a letter turns into something else: "tumelipa" and "tumelipwa" are opposites. */
+/**
+ * Words that are corrected if one letter is wrong. "Tumelipa" (we paid) is missing, because "tumelipwa" means "we were
+ * paid".
+ */
 const WORDS = (
   'invoice invoices ankara summary muhtasari unpaid supplier suppliers customer customers wateja wasambazaji balance ' +
   'balances transfer transfers statement statements withdraw withdraws deposit deposits expense expenses matumizi ' +
@@ -17,12 +20,12 @@ function correctly(word: string): string {
   return first && near.every((known) => known.startsWith(first)) ? first : word;
 }
 
-/** "invoce hazijalpwa" as it was meant. A word that may be several others stays as it was typed. */
+/** Corrects misspelt words, such as "invoce". A word that could mean several others stays as it is. */
 export function withCorrectSpelling(text: string): string {
   return text.replace(/(?<![\w'-])[a-z]+(?![\w'-])/gi, correctly);
 }
 
-/** The same for the verb or noun with which an order begins: behind it stand names. */
+/** Corrects only the first word, because names may follow. */
 export function correctOpening(words: string): string {
   return words.replace(/^[a-z]+(?![\w'-])/i, correctly);
 }

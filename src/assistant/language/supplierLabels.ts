@@ -12,12 +12,12 @@ const KNOWN = anywhere(
 const CASH_YARD = /\bcash\s*yard\b/i;
 const PARTICLE = anywhere('bin, ibn, bint');
 
-/** A name without the amount and the words that follow it. */
+/** The name at the beginning of a text, without the amount and the words after it. */
 export function cleanSupplierFragment(text: string): string {
   return tidy(AFTER_NAME.reduce((left, words) => left.split(words)[0] ?? '', text));
 }
 
-/** Is it the name of a supplier that everybody knows, or a single short word? */
+/** Whether the text names a well-known supplier, or is a single short word. */
 export function looksLikeKnownSupplierLabel(text: string): boolean {
   const name = cleanSupplierFragment(normalizeAssistantText(text));
   return name !== '' && (namesKnownSupplier(name) || /^[a-z0-9]{2,12}$/.test(name));
@@ -31,7 +31,7 @@ export function hasNameParticle(name: string): boolean {
   return PARTICLE.test(name);
 }
 
-/** Three plain words are taken for a person's name. */
+/** Names of three or more words without digits are taken for people. */
 export function looksLikePersonNameLabel(text: string): boolean {
   const words = cleanSupplierFragment(text).split(' ');
   return (

@@ -3,7 +3,7 @@ import { isSmallTalk } from './greetings';
 import { anywhere, tidy } from './phrases';
 import { withCorrectSpelling } from './spelling';
 
-/** A text and its canonical form, in which many phrasings of one wish read the same. */
+/** A message and its standard form, in which different wordings of a request read the same. */
 export interface PreparedAssistantText {
   readonly raw: string;
   readonly normalized: string;
@@ -21,7 +21,7 @@ const OPENINGS = (
   .sort((a, b) => b.length - a.length);
 const OPENING = new RegExp(`^(?:${OPENINGS.join('|')})[,.!]?\\s+`, 'i');
 
-/** Misspellings, also those of speech recognition, in this order. */
+/** Corrects misspellings, including those of speech recognition, in this order. */
 const TYPOS: readonly Rewriting[] = [
   [/\b(?:track owners?|truk owners?|truck owener|track owener|trunk owner)\b/gi, 'truck owner'],
   [/\b(?:the\s+)?(?:(?:truck|track|truk|trunk)\s+)?owner\s+report\b/gi, 'truck owner report'],
@@ -54,13 +54,13 @@ const TYPOS: readonly Rewriting[] = [
 
 const TAKES_FROM_ACCOUNT = /^(?:nime|tume)?toa (?=.*\b(?:benki?|bank|akaunti|account|cash)\b)/i;
 
-/** "Toa 500000 kutoka benk NMB": without an amount, "toa" asks for a file. */
+/** "Toa 500000 kutoka benk NMB" is a withdrawal. Without an amount, "toa" asks for a file. */
 function withWithdrawal(text: string): string {
   const rest = text.replace(TAKES_FROM_ACCOUNT, '');
   return rest !== text && readNamedAmounts(rest)[0]?.from === 0 ? `cash withdraw ${rest}` : text;
 }
 
-/** Phrasings and the canonical words that stand for them, in this order; "" takes them away. */
+/** Replaces phrases with the standard words for them, in this order. An empty text removes the phrase. */
 const PHRASINGS: readonly Rewriting[] = [
   many('zinazosubiri mzigo, yanayosubiri mzigo, linalosubiri mzigo', 'tayari kwa mzigo'),
   many('gharama zisizo za kawaida, matumizi yasiyo ya kawaida, gharama si za kawaida', 'abnormal expenses'),
@@ -123,7 +123,10 @@ const PHRASINGS: readonly Rewriting[] = [
   many('kagua matumizi, check expenses, angalia gharama', 'kagua matumizi'),
 ];
 
-/** "salio QIM" asks for an account; "salio ngapi" and "balance transfer" don't. */
+/**
+ * Excludes words that aren't an account's name: "salio QIM" asks for a balance, but "salio ngapi" (how much) doesn't
+ * name one.
+ */
 const NO_ACCOUNT =
   '(?!(?:la|ya|of|transfers?|to|from|kutoka|kwenda|report)\\b)' +
   '(?!ngapi|nini|jumla|supplier|wasambazaji|msambazaji|benk|bank|invoice|ankara)';
@@ -132,7 +135,10 @@ const NAMED_BALANCE = new RegExp(
   'gi',
 );
 
-/** What no later step may touch: "naweza" is an opening and "kulipa" a payment. */
+/**
+ * Matches "naweza kulipa" (can I pay). It's protected from the other replacements, which would remove "naweza" and
+ * change "kulipa".
+ */
 const MAY_PAY = /\b(?:naweza|ninaweza)\s+kulipa\b/gi;
 const PLACE_OF_MAY_PAY = '\u0001';
 
@@ -151,7 +157,7 @@ function withoutOpenings(text: string): string {
 
 export function normalizeNaturalLanguageInput(text: unknown): string {
   const typed = String(text ?? '').trim();
-  // A greeting has no request behind its opening.
+  // A greeting has no request to prepare.
   if (!typed || isSmallTalk(typed)) return typed;
   const known = withoutOpenings(rewrite(withCorrectSpelling(typed), TYPOS).replace(MAY_PAY, PLACE_OF_MAY_PAY).trim());
   const canonical = rewrite(withWithdrawal(known), PHRASINGS).replace(
@@ -161,7 +167,7 @@ export function normalizeNaturalLanguageInput(text: unknown): string {
   return tidy(canonical.replaceAll(PLACE_OF_MAY_PAY, 'naweza kulipa')) || typed;
 }
 
-/** Speech recognition hands over its texts under this name. */
+/** The name under which speech recognition uses this function. */
 export const normalizeSpeechTranscript = normalizeNaturalLanguageInput;
 
 export function prepareAssistantUserText(text: unknown): PreparedAssistantText {

@@ -6,7 +6,7 @@ import { extractActionCandidatesFromExplanation } from './explanationMapping';
 import { containsAny, wholly } from './phrases';
 import { normalizeNaturalLanguageInput } from './textPreparation';
 
-/** What a rule looks at: the text as typed, its canonical form, and that in lower case. */
+/** The text as typed, in its standard form, and in its standard form in lower case. */
 interface Forms {
   readonly typed: string;
   readonly canonical: string;
@@ -26,7 +26,7 @@ const PAYING_ACCOUNT = /\b(?:kutoka|kwa|to|from|supplier)\s+(?:supplier\s+)?([a-
 const OWNER_NAME = /\b(?:to|kwa|for|mpaka)\s+([a-z][\w\s'.-]{4,40})/i;
 const SUPPLIER_NAME = /\b(?:supplier|wasambazaji|msambazaji)\s+([a-z][\w\s&.-]{2,30})/i;
 
-/** Commands that the words of a text stand for, in this order. Pieces may lie inside longer words. */
+/** Commands that fit the words of a text, in this order. The words also match inside longer words. */
 const RULES: readonly VariantRule[] = [
   ({ canonical, said }) => {
     const isOwners = containsAny(said, 'truck owner, track owner, mmiliki, mfanyakazi');
@@ -93,7 +93,7 @@ const RULES: readonly VariantRule[] = [
   },
 ];
 
-/** The text and what it may stand for, the likeliest first. */
+/** The text and other wordings of it, with the most likely first. */
 export function naturalLanguageVariants(text: string, memory?: ConversationMemory | null): readonly string[] {
   const typed = text.trim();
   if (!typed) return [];

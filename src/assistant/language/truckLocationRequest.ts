@@ -10,10 +10,10 @@ const TRUCK_WORDS = 'lori, truck, gari, plate, namba ya lori';
 const PLACE = anywhere(PLACE_WORDS);
 const TRUCK = anywhere(TRUCK_WORDS);
 const WHERE = /\bwhere\b/;
-/** Capitals may belong to the plate. */
+/** These match only lower case, because capital letters may belong to the plate. */
 const QUESTION_WORDS = [anywhere(PLACE_WORDS, ''), anywhere(TRUCK_WORDS, ''), /[?.,!]/g];
 
-/** "T 103" finds the truck, too. */
+/** Matches the beginning of a plate, such as "T 103", which is enough to find a truck. */
 const BEGINNING = /\bT\s?\d{3}\b(?![.,]?\d)/i;
 
 function plateIn(text: string): string | null {
@@ -26,7 +26,7 @@ export function isTruckLocationQuery(text: string): boolean {
   return (place && truck) || (plateIn(text) !== null && (place || truck || WHERE.test(said)));
 }
 
-/** The plate that the question names, also one written in single letters and digits. */
+/** The plate in a question about a truck's position, even if its letters and digits are separated by blanks. */
 export function parseTruckLocationPlateQuery(text: string): string | null {
   const named = plateIn(text);
   if (named) return named;
@@ -35,15 +35,18 @@ export function parseTruckLocationPlateQuery(text: string): string | null {
   return extractTruckPlateFromText(rest) ?? (spelled ? spelled.slice(1).filter(Boolean).join(' ') : null);
 }
 
-/** "Lori T 125 DEF limetumia diesel kiasi gani?" */
+/**
+ * Whether a question isn't about a truck's position, such as "… limetumia diesel kiasi gani?" (how much diesel has it
+ * used?).
+ */
 export function asksAnotherThing(text: string): boolean {
   return !PLACE.test(text) && hasQuestionWord(text);
 }
 
-/** In a hurry: "wap", "wpi", "wapii", "ikowapi", "wer". */
+/** Matches "wapi" (where) with typing errors: "wap", "wpi", "ikowapi", "wer". */
 const WHERE_LIKE = /\b(?:[iyl]+[iu]?[kp]o|zi[kp]o|ya[kp]o|wa[kp]o)?(?:w+[aeiu]*p+[iey]*|wh?e+re?s?)\b/gi;
 
-/** Whatever resembles "wapi" asks where somebody or something is. */
+/** Whether the text asks where something or somebody is, even with typing errors. */
 export function asksWhere(text: string): boolean {
   return text.search(WHERE_LIKE) >= 0;
 }
@@ -52,7 +55,9 @@ const CHANGES = atStart(
   'sasisha, badilisha, rekebisha, edit, update, change, weka, post, rekodi, record, andika, ondoa, futa, delete',
 );
 
-/** The plate of a truck that somebody looks for; null for a text that only names one, or says where it is. */
+/**
+ * The plate of the truck that the user wants to find. Null if the text only mentions a truck, or tells its position.
+ */
 export function truckToLocate(typed: string): string | null {
   const text = typed.replace(WHERE_LIKE, 'wapi');
   const isAsked = isTruckLocationQuery(text) && PLACE.test(text) && !CHANGES.test(text.trim());

@@ -1,28 +1,28 @@
 import { oncePerText } from '@/core/text/oncePerText';
 
-/** Who does what to whom: a Swahili verb says it in one word. */
+/** What a Swahili verb says. One word contains who does something, to whom, and when. */
 export interface Verb {
   readonly root: VerbRoot;
-  /** Who does it: "tunamdai", "anatudai". */
+  /** Who does it: "us" for "tunamdai" (we claim money from him), "others" for "anatudai" (he claims money from us). */
   readonly by: 'us' | 'others' | null;
-  /** To whom it is done, where the verb says so. */
+  /** To whom it is done, or null if the verb doesn't say so. */
   readonly to: 'us' | 'others' | null;
   readonly isNegative: boolean;
   readonly isPassive: boolean;
-  /** "Imeisha", "zilizofika": it has happened. */
+  /** Whether it has happened: "imeisha" (it has ended). */
   readonly isDone: boolean;
-  /** "Tuma", "nitumie", "kutuma": nobody has done it yet. */
+  /** Whether it's a request or an infinitive: "nitumie" (send me), "kutuma" (to send). */
   readonly isWish: boolean;
-  /** "Wakilipa": if it happens. */
+  /** Whether it's a condition: "wakilipa" (if they pay). */
   readonly isSupposed: boolean;
-  /** "Zitaisha": it is still to come. */
+  /** Whether it's in the future: "zitaisha" (they will end). */
   readonly isToCome: boolean;
 }
 
-/** With a "-", an end follows: "lip-" is "lipa", "lipwa", "lipia" and so on. */
+/** The stems of each verb. A "-" stands for any ending: "lip-" matches "lipa", "lipwa" and "lipia". */
 const ROOTS = {
   dai: 'dai, dai-',
-  // "Alipewa" got something.
+  // "Alipewa" (he was given) comes from another verb.
   lip: 'li(?!pew)p-',
   bakiz: 'baki, baki-, bakiz-, bakish-',
   tum: 'tum-, tumik-',
@@ -133,7 +133,7 @@ const FORMS = (Object.keys(ROOTS) as VerbRoot[]).flatMap((root) =>
   })),
 );
 
-/** English verbs, as people put them into Swahili ones: "wamepay", "vimeexpire", "haijaload". */
+/** English verbs that people use with Swahili prefixes: "wamepay" (they have paid), "haijaload" (it hasn't loaded). */
 const BORROWED: ReadonlyMap<string, string> = new Map([
   ['pay', 'lipa'],
   ['paid', 'lipa'],
@@ -148,10 +148,10 @@ const BORROWED: ReadonlyMap<string, string> = new Map([
 ]);
 const WITH_BORROWED = new RegExp(`^(.{2,}?)(${[...BORROWED.keys()].join('|')})$`);
 
-/** Of any word that is looked up or misspelt: a link is longer. */
+/** Longer words, such as links, are neither looked up nor corrected. */
 export const LONGEST_WORD = 30;
 
-/** Null for what is no verb that says something here. */
+/** Null if the word isn't a verb from the list above. */
 export const readVerb = oncePerText((typed): Verb | null => {
   if (typed.length > LONGEST_WORD) return null;
   const word = typed.replace(WITH_BORROWED, (_, before, verb) => before + BORROWED.get(verb));
@@ -163,7 +163,7 @@ export const readVerb = oncePerText((typed): Verb | null => {
       root,
       by: tense || not ? (US.includes(by ?? '') || (not === 'si' && !by) ? 'us' : 'others') : null,
       to: to ? (US.includes(to) ? 'us' : 'others') : null,
-      // "Hutumia" is what somebody mostly does.
+      // "Hutumia" (usually uses) begins with "h" like a negative, but isn't one.
       isNegative: (not !== undefined && tense !== 'ka' && !/^hu(?!ja)\w+a$/.test(word)) || tense === 'si',
       isPassive: done !== undefined,
       isDone: DONE.includes(tense ?? ''),

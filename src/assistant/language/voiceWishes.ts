@@ -10,7 +10,7 @@ const SILENT_PHRASES =
   'turn off voice, volume off';
 const SILENT = anywhere(SILENT_PHRASES);
 const SILENT_EACH = anywhere(SILENT_PHRASES, 'gi');
-/** "Silent Ocean" and "Soma Books" are names: such a word is a wish only where it stands by itself. */
+/** "Silent" only mutes replies if it stands alone. "Silent Ocean" is a name. */
 const SILENT_ALONE = /(?:^|[,;–—-])\s*silent(?=\s*(?:$|[,;.!–—-]))/i;
 const READS = /^soma\b/i;
 const CONTROL = new RegExp(
@@ -30,7 +30,7 @@ export function userWantsSilentReply(text: string): boolean {
   return SILENT.test(normalizeAssistantText(text)) || SILENT_ALONE.test(text.trim());
 }
 
-/** The message without what it says about reading aloud. */
+/** The message without requests to read replies aloud or stay silent. */
 export function stripVoiceControlPhrases(text: string): string {
   const rest = text
     .trim()

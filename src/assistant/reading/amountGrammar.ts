@@ -2,17 +2,17 @@ import { roundedToCents } from '@/core/money/amounts';
 
 import { isNumber, type Token } from './moneyTokens';
 
-/** What stands at a place in the tokens; `next` is the first one behind it. NaN is what can't be read in one way. */
+/** Result of reading an amount. `next` is the token after it, and `value` is NaN if the text is ambiguous. */
 interface Read {
   readonly value: number;
   readonly next: number;
 }
 
-/** "Laki 5", "500 elfu", or a number without a unit, whose unit is 1. */
+/** A number with its unit: "laki 5" and "500 elfu" are both 500,000. Without a unit word, `unit` is 1. */
 interface Term extends Read {
   readonly unit: number;
   readonly count: number;
-  /** In Swahili a unit may stand before its number, and then it does so again. */
+  /** Whether the unit follows the number, as in "500 elfu". In "laki 5", the unit comes first. */
   readonly isTrailing: boolean;
 }
 
@@ -21,13 +21,13 @@ type Tokens = readonly Token[];
 const THOUSAND = 1e3;
 const HUNDRED_THOUSAND = 1e5;
 
-/** "1.250" are thousands, and decimals in "1.250 milioni"; "1,5" is one and a half only with a unit. */
+/** "1.250" is 1,250, but "1.250 milioni" is 1.25 million. "1,5" means one and a half only if a unit follows. */
 function figureValue(text: string, unit: number): number {
   const digits = text.replaceAll(' ', ',');
   const hasUnit = unit > 1;
   if (/^\d+$/.test(digits)) return Number(digits);
   if (/^\d+,\d{1,2}$/.test(digits)) return hasUnit ? Number(digits.replace(',', '.')) : Number.NaN;
-  // "Elfu 50,000" may be said twice, and "1.500k" be a million and a half.
+  // Ambiguous: "elfu 50,000" (thousand 50,000) may name the thousands twice, and "1.500k" may be 1,500 or 1,500,000.
   const isGrouped = /^[1-9]\d{0,2}(?:,\d{3})+(?:\.\d+)?$/.test(digits);
   if (hasUnit && (isGrouped || (unit === THOUSAND && /\.\d{3}$/.test(digits)))) return Number.NaN;
   if (isGrouped) return Number(digits.replaceAll(',', ''));
@@ -36,7 +36,7 @@ function figureValue(text: string, unit: number): number {
   return /^\d*\.\d+$/.test(digits) ? Number(digits) : Number.NaN;
 }
 
-/** "Tano", "mia tano", "five hundred", "75" */
+/** Reads a number without its unit, such as "mia tano" (500). */
 function readPart(tokens: Tokens, at: number, unit: number): Read | null {
   const [token, next] = [tokens[at], tokens[at + 1]];
   if (token?.kind === 'figure') return { value: figureValue(token.text, unit), next: at + 1 };
@@ -49,13 +49,13 @@ function readPart(tokens: Tokens, at: number, unit: number): Read | null {
   return token.text === 'mia' && digit < 10 ? { value: 100 * digit, next: at + 2 } : { value: 100, next: at + 1 };
 }
 
-/** Smaller numbers go on behind it: "mia mbili na hamsini", but "tano na hamsini" are two. */
+/** Only smaller numbers than this can be added: "mia mbili na hamsini" is 250, but "tano na hamsini" is 5 and 50. */
 function lowestPlace(value: number): number {
   if (!(value < THOUSAND && value > 0)) return 0;
   return [100, 10].find((place) => value % place === 0) ?? 1;
 }
 
-/** "Nusu", "robo tatu", "three quarters" */
+/** Reads a fraction, such as "nusu" (half) or "robo tatu" (three quarters). */
 function readFraction(tokens: Tokens, at: number): Read | null {
   const [token, next] = [tokens[at], tokens[at + 1]];
   if (token?.kind === 'number' && token.value === 3 && next?.text === 'quarters') return { value: 0.75, next: at + 2 };
@@ -68,7 +68,7 @@ function readFraction(tokens: Tokens, at: number): Read | null {
 const isUnit = (token: Token | undefined) => token?.kind === 'unit';
 const leads = (token: Token | undefined) => token?.kind === 'unit' && token.leads;
 
-/** Past words that say nothing here: "nusu ya milioni", "and a half". */
+/** Skips one token of each kind, in this order, such as "ya" in "nusu ya milioni" (half of a million). */
 function past(tokens: Tokens, at: number, ...kinds: readonly Token['kind'][]): number {
   let next = at;
   for (const kind of kinds) if (tokens[next]?.kind === kind) next++;
@@ -91,7 +91,7 @@ function readWhole(tokens: Tokens, at: number, unit: number): Read | null {
 
 const MOST_DECIMALS = 6;
 
-/** "Moja nukta tano", "one point two five" */
+/** Reads a number with spoken decimals: "moja nukta tano" (1.5) or "one point two five". */
 function readCount(tokens: Tokens, at: number, unit: number): Read | null {
   const whole = readWhole(tokens, at, unit);
   if (!whole || tokens[whole.next]?.kind !== 'point') return whole;
@@ -107,7 +107,7 @@ function readCount(tokens: Tokens, at: number, unit: number): Read | null {
   return digits ? { value: Number(`${whole.value}.${digits}`), next } : whole;
 }
 
-/** "Na nusu" behind a unit is half of it, unless the half has a unit of its own. */
+/** Adds "na nusu" (and a half) after a unit. */
 function withFraction(tokens: Tokens, count: Read): Read {
   const fraction = readFraction(tokens, past(tokens, count.next, 'and', 'one'));
   return fraction && !isUnit(tokens[past(tokens, fraction.next, 'of', 'one')])
@@ -117,7 +117,7 @@ function withFraction(tokens: Tokens, count: Read): Read {
 
 const goesOn = (token: Token | undefined) => isNumber(token) || isUnit(token) || token?.kind === 'part';
 
-/** "Laki tano", "mil. 1.2"; "laki na nusu" is one and a half of it. "Elfu chache" can't be read, "elfu 50000" is said twice. */
+/** Reads a unit and the number after it: "laki na nusu" is 150,000. "Elfu chache" (a few thousand) is ambiguous. */
 function readLeading(tokens: Tokens, at: number, unit: number): Term {
   const behind = tokens[at + 1]?.text === '.' ? at + 2 : at + 1;
   const isOne = /^(?:and|less)$/.test(tokens[at + 1]?.kind ?? '') && goesOn(tokens[at + 2]);
@@ -126,7 +126,7 @@ function readLeading(tokens: Tokens, at: number, unit: number): Term {
   return { unit, count: value, value: value < THOUSAND ? value * unit : Number.NaN, next, isTrailing: false };
 }
 
-/** "Hamsini elfu", "1.5m", "two and a half million", "nusu laki"; also a number without a unit. */
+/** Reads a number and the unit after it, such as "hamsini elfu" (50,000). The unit may be missing. */
 function readTrailing(tokens: Tokens, at: number): Term | null {
   const lone = readFraction(tokens, at);
   const count = lone ? { value: 0, next: at } : readCount(tokens, at, 1);
@@ -149,13 +149,13 @@ function readTerm(tokens: Tokens, at: number): Term | null {
 }
 
 /**
- * A number without a unit behind a bigger one: "laki mbili na hamsini" has fifty thousand more, "elfu tano na mia tano"
- * five hundred. "Milioni moja na mia tano" and "one million fifty" may be either.
+ * Value of a number without a unit after a larger one: in "laki mbili na hamsini", 50 means 50,000. NaN if it's
+ * ambiguous, as in "one million fifty".
  */
 function restBehind(last: Term, rest: Term, isJoined: boolean, isFigure: boolean): number {
   const { value } = rest;
   if (value >= THOUSAND) return isJoined ? value : Number.NaN;
-  // "Elfu kumi kumi" are ten thousand each.
+  // "Elfu kumi kumi" means ten thousand each.
   const isEach = value === last.count && !isJoined && !last.isTrailing;
   if ((isFigure && !isJoined) || isEach || value < 10) return Number.NaN;
   if (last.unit === THOUSAND) return value >= 100 || (isJoined && !last.isTrailing) ? value : Number.NaN;
@@ -163,14 +163,14 @@ function restBehind(last: Term, rest: Term, isJoined: boolean, isFigure: boolean
   return last.unit === HUNDRED_THOUSAND ? value : Number.NaN;
 }
 
-/** "Tairi 4 laki sita", "watu 3 elfu hamsini": the first number counts something else, since no amount ends like this. */
+/** Whether the unit belongs to the next number: "tairi 4 laki sita" is 4 tyres for 600,000, not 4 laki. */
 function isOfNext(tokens: Tokens, first: Term, rest: Term): boolean {
   const unit = tokens[first.next - 1];
   const mayLead = leads(unit) && !/^[mb]illions?$/.test(unit?.text ?? '');
   return first.isTrailing && mayLead && rest.value < (first.unit === THOUSAND ? 100 : 10);
 }
 
-/** Terms add up while each has a smaller unit than the one before: "milioni moja na laki tatu na elfu ishirini". */
+/** Adds up terms as long as their units get smaller: "milioni moja na laki tatu na elfu ishirini" is 1,320,000. */
 function readSum(tokens: Tokens, at: number): Term | null {
   const first = readTerm(tokens, at);
   if (!first || first.unit === 1) return first;
@@ -196,7 +196,9 @@ function readSum(tokens: Tokens, at: number): Term | null {
 
 const MOST = 1e12;
 
-/** The amount that begins here, read as far as numbers go: null where none does. */
+/**
+ * Reads the whole amount that begins at this token. Null if there is no number, and NaN as `value` if it's ambiguous.
+ */
 export function readAmount(tokens: Tokens, at: number): { value: number; next: number; hasUnit: boolean } | null {
   const sum = readSum(tokens, at);
   if (!sum) return null;
@@ -207,14 +209,14 @@ export function readAmount(tokens: Tokens, at: number): { value: number; next: n
     value -= (isBare ? restBehind(sum, less, true, false) : less?.value) ?? Number.NaN;
     next = less?.next ?? next + 1;
   }
-  // "Kutoka laki 6 hadi laki 5" changes it.
+  // "Kutoka laki 6 hadi laki 5" (from 600,000 to 500,000) is a change, not a choice between two amounts.
   const isChanged = /^(?:kutoka|from)$/.test(tokens[at - 1]?.text ?? '');
   while (!isChanged && tokens[next]?.kind === 'or' && goesOn(tokens[next + 1])) {
     value = Number.NaN;
     next = readSum(tokens, next + 1)?.next ?? next + 2;
   }
   let hasUnit = sum.unit > 1;
-  // "Two fifty thousand"
+  // "Two fifty thousand" is ambiguous.
   while (!hasUnit && isWord(tokens[next - 1]) && isWord(tokens[next])) {
     const more = readSum(tokens, next);
     [value, next, hasUnit] = [Number.NaN, more?.next ?? next + 1, (more?.unit ?? 1) > 1];

@@ -4,12 +4,11 @@ import { anywhere } from '../language/phrases';
 
 const SLIP_TOTAL = anywhere('total amount, amount total, jumla, kiasi cha jumla, full amount, total, jumla yote');
 
-/** The reply asks to take the total from the slip. */
 export function wantsSlipTotalAmount(text: string | null | undefined): boolean {
   return SLIP_TOTAL.test(text ?? '');
 }
 
-/** A digit at the start of a word and the digits, commas, dots and blanks after it. */
+/** A number as typed, with commas, dots and blanks. */
 const RUN = String.raw`\b\d[\d,.\s]*`;
 const MILLIONS = 'milioni|million|m';
 const MILLIONS_AFTER = new RegExp(`(${RUN})(?:${MILLIONS})\\b`, 'i');
@@ -22,7 +21,7 @@ function scaled(run: string | undefined, unit: number): number | null {
   return run === undefined ? null : wholeAboveZero(Number(run.replace(/[,\s]/g, '')), unit);
 }
 
-/** The amount that a chat text names, in whole shillings: "1.5 milioni", "5 laki", "TZS 1,250,000". */
+/** The amount in a message, in whole shillings: "1.5 milioni", "5 laki" (500,000) or "TZS 1,250,000". */
 export function parseAmountFromText(text: string | null | undefined): number | null {
   const said = text ?? '';
   if (wantsSlipTotalAmount(said) && !/\b\d{4,}\b/.test(said.replaceAll(',', ''))) return null;

@@ -9,7 +9,7 @@ const PLACES = ['1, kwanza, first', '2, pili, second', '3, tatu, third', '4, nne
   wholly(words),
 );
 
-/** "Ya pili", "the second one": which of those that were offered, counted from 0. Null for what counts none. */
+/** Index of the option that a reply chooses: 1 for "ya pili" or "the second one". Null for other replies. */
 export function chosenPlace(reply: string): number | null {
   const [ordinal, another] = normalizeAssistantText(reply)
     .split(' ')

@@ -5,7 +5,7 @@ import { platePlacesIn } from './readReplyPlate';
 import { tellsState } from './tellsState';
 import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
 
-/** "Kulipa mafundi", "kununua spana" */
+/** Matches a Swahili infinitive, such as "kulipa" (to pay). */
 const TO_DO = /^ku[a-z]{3,}$/i;
 
 const JOINS =
@@ -14,43 +14,52 @@ const JOINS_AROUND = new RegExp(
   `^(?:(?:${JOINS})(?:\\s+|$)|[\\s,.;:/|]+)+|(?:[\\s,.;/|–—-]+(?:${JOINS}))+$|[\\s.,;:/|]+$`,
   'gi',
 );
-/** "…, andika" only asks again for what was ordered. */
+/** A last word such as "andika" (write it down) only repeats the order. It isn't part of the purpose. */
 const ASKS_AGAIN = new RegExp(
   `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa')}$`,
   'i',
 );
-/** Today is in it. */
+/** A period such as "mwezi huu" (this month) isn't a purpose. */
 const SAYS_WHEN = wholly('mwezi huu, wiki hii, mwaka huu, this month, this week, this year');
 
-/** "Ni kwa ajili ya dhamana" notes "dhamana". Empty where the words say no purpose. */
+/**
+ * The purpose of a payment without the words around it: "ni kwa ajili ya dhamana" (it's for the deposit) becomes
+ * "dhamana".
+ */
 export function purposeIn(words: string): string {
   const purpose = words.trim().replace(JOINS_AROUND, '').replace(ASKS_AGAIN, '');
   return SAYS_WHEN.test(purpose) ? '' : purpose;
 }
 
-/** An order with what other words of it say as its note. */
+/** Adds the purpose found in `words` to an order, as its note. */
 export function withPurpose(order: string, words: string): string {
   const purpose = purposeIn(words);
   return purpose ? `${order} maelezo ${purpose}` : order;
 }
 
 const CORRECTS = /\b(?:hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekosea|samahani|sorry|actually|pia|also)\b/i;
-/** "Fundi wa Gurudumu", "service ya T 103 DQC": a name or a truck only tells whose thing it is. */
+/**
+ * Matches "wa" (of) and similar words. In "fundi wa Gurudumu" (mechanic of Gurudumu), the name only describes the
+ * mechanic.
+ */
 const WHOSE = /\b(?:[ywzlv]a|cha|vya|na|of|for|and|to|kwenda|kwa)\s+$/i;
 
-/** Does a text name somebody, or a truck, that nothing joins to the words before it? */
+/** Whether the text names a company, a person or a truck without a word such as "wa" (of) before it. */
 export function namesApart(words: string, names: ReadonlySet<string>): boolean {
   return [...namePlacesIn(words, names), ...platePlacesIn(words)].some(({ from }) => !WHOSE.test(words.slice(0, from)));
 }
 
-/** "Record it as his personal revenue" says of what kind it is, and "gari lake binafsi" doesn't. */
+/** "Record it as his personal revenue" names the kind of record. "Gari lake binafsi" (his private car) doesn't. */
 const NAMES_KIND =
   /\b(?:personal|(?<!\b(?!matumizi|mapato|gharama|akaunti)[a-z]+ [lyzw]ake )binafsi|revenues?|mapato)\b/i;
 
-/** "Ameuza mahindi" tells where money of his comes from. */
+/** Matches verbs of trading: "ameuza mahindi" (he sold maize) explains where money comes from. */
 const TRADES = /^(?:a|wa|ka)(?:me|li|na)?(?:uz|nunu|pangish|kodish)\p{L}+$/iu;
 
-/** "Fundi is the one paying", "ulinzi wamelipwa tayari", but no "madereva waliokwama" */
+/**
+ * Whether the text tells what happened, such as "ulinzi wamelipwa tayari" (security is already paid), instead of a
+ * purpose.
+ */
 export const tellsStory = (purpose: string) =>
   tellsState(purpose) ||
   purpose
@@ -58,7 +67,10 @@ export const tellsStory = (purpose: string) =>
     .slice(1)
     .some((word) => tellsDeed(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
 
-/** May words of an order be what the money is for, though nobody has said so? A verb says what somebody did with it. */
+/**
+ * Whether words of an order may be its purpose, although no "for" introduces them. Words with a verb usually say what
+ * somebody did.
+ */
 export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
   return (
@@ -66,7 +78,7 @@ export function mayBePurpose(words: string): boolean {
     !turnsRound(words) &&
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&
-    // "Walinzi wa usiku" look like a verb.
+    // `tellsDeed` mistakes nouns such as "walinzi" (guards) for verbs.
     (isOrdinaryWord(first) || !tellsDeed(first) || TRADES.test(first)) &&
     (TO_DO.test(first) || !movesMoney(first))
   );

@@ -4,19 +4,19 @@ import { oncePerText } from '@/core/text/oncePerText';
 
 import { MONTHS } from './readReplyDate';
 
-/** A piece of a text as amounts are read from it. "Other" numbers count or name something that isn't money. */
+/** A word, number or sign of a text. Numbers of the kind "other" aren't money: they count or name something. */
 export type Token = { readonly from: number; readonly to: number; readonly text: string } & (
   | NumberWord
   | { readonly kind: 'currency'; readonly currency: Currency }
   | { readonly kind: 'figure' | 'other' }
 );
 
-/** Stands for each letter of a currency, so that "75000tzs" ends where its figure does. */
+/** Replaces each letter of a currency, so that the number in "75000tzs" ends before it. */
 const IN_CURRENCY = '\u00a4';
 const JOINED = String.raw`\w*(?:[-_/:.]\w+(?:,\d{3}(?!\d))*)*`;
 const GLUED_UNIT = `(?:${UNITS.join('|')})(?!\\w)`;
 
-/** No piece has a blank in it, but for phone numbers: so a text is gone through once, whatever it is. */
+/** Matches one token. Only phone numbers contain blanks, so the search stays fast for any text. */
 const EACH_PIECE = new RegExp(
   [
     String.raw`\+?255(?:[ -]?\d{3}){3}(?!\d)|0\d{3}(?:[ -]\d{3}){2}(?!\d)|0\d{3,}(?![.,]?\d)${JOINED}`,
@@ -33,14 +33,14 @@ const OF_COUNTRY =
   /^ [yz]a (?:ki)?(?:tanzania|kenya|uganda|zambia|malawi|kongo|congo|rwanda|burundi|marekani|msumbiji|uingereza)\b/i;
 const LONGEST_COUNTRY = 20;
 
-/** "Twenty-five" and "1.5-million" are written with a blank, too. */
+/** Matches the hyphens in "twenty-five" and "1.5-million", which are read as blanks. */
 const HYPHEN_IN_AMOUNT = new RegExp(String.raw`(?<=[a-z])-(?=[a-z])|(?<=\d)-(?=${GLUED_UNIT})`, 'gi');
 
 function piecesOf(words: string): readonly Token[] {
   const currencies = new Map<number, Currency>();
   let masked = '';
   for (const { currency, from, to } of currencyPlacesIn(words)) {
-    // "PUMA-TZS" is a name.
+    // "PUMA-TZS" is the name of an account, not an amount.
     if (from < masked.length || /[-_]/.test(words[from - 1] ?? '')) continue;
     const [country = ''] = OF_COUNTRY.exec(words.slice(to, to + LONGEST_COUNTRY)) ?? [];
     masked += words.slice(masked.length, from) + IN_CURRENCY.repeat(to - from + country.length);
@@ -54,7 +54,7 @@ function piecesOf(words: string): readonly Token[] {
     const currency = currencies.get(from);
     if (currency) pieces.push({ ...place, kind: 'currency', currency });
     else if (figure) pieces.push({ ...place, kind: 'figure' });
-    // "M2" is as good as "2m".
+    // "M2" means 2 million, like "2m".
     else if (text === 'm' && /\d/.test(masked[place.to] ?? ''))
       pieces.push({ ...place, kind: 'unit', value: 1e6, leads: true });
     else pieces.push({ ...place, ...(numberWord(text) ?? { kind: 'other' }) });
@@ -64,7 +64,7 @@ function piecesOf(words: string): readonly Token[] {
 
 const setOf = (words: string): ReadonlySet<string> => new Set(words.split(' '));
 
-/** The number behind such a word is its own. */
+/** Words such as "invoice" or "tarehe" (date): the number after them isn't an amount. */
 const NUMBERED = setOf(
   'mwezi month mwaka year tarehe date route safari trip mstari line namba nambari number no invoice inv ankara akaunti ' +
     'account ref reference rejea risiti receipt stakabadhi simu phone lpo',
@@ -74,10 +74,10 @@ const MEASURES = setOf(
   'lita litre litres liter liters ltr ltrs l km kms kilomita kilometres kilometers kg kgs kilo tani ton tons tonnes ' +
     'siku days wiki weeks masaa saa hours pcs pieces asilimia percent %',
 );
-/** "Tairi 12.00 R20" */
+/** Matches the rim size in tyre sizes such as "12.00 R20". */
 const RIM = /^r\d\d(?:\.5)?$/;
 const IS_MONTH = new RegExp(`^(?:${MONTHS})$`);
-/** Of an account, a phone or a payment. */
+/** Numbers this long belong to accounts, phones or payments. */
 const LONG_NUMBER = /^\d{11,}$/;
 const DAY_OR_YEAR = /^(?:[12]?\d|3[01]|20\d\d)$/;
 
@@ -85,15 +85,18 @@ export function isNumber(token: Token | undefined): boolean {
   return token?.kind === 'figure' || token?.kind === 'number' || token?.kind === 'hundred';
 }
 
-/** "Tarehe 5", "mwezi wa sita", "200 lita", "12 Jan", "T 103 DQC" */
+/**
+ * Whether a number isn't money but a date, a quantity or part of a plate: "tarehe 5" (the 5th), "200 lita", "12 Jan" or
+ * "T 103 DQC".
+ */
 function countsOther(tokens: readonly Token[], at: number): boolean {
   const [before, number, after, next] = [tokens[at - 1], tokens[at], tokens[at + 1], tokens[at + 2]];
   const text = number?.text ?? '';
   if (LONG_NUMBER.test(text) || (after && (MEASURES.has(after.text) || RIM.test(after.text)))) return true;
-  // "Invoice 2 milioni" is money, in "invoice 2 milioni 5" the unit belongs to the 5.
+  // "Invoice 2 milioni" is an amount. In "invoice 2 milioni 5", 2 is the invoice number, and 5 million the amount.
   const isMoney = after?.kind === 'currency' || after?.kind === 'unit';
   if (!before || (isMoney && !isNumber(next))) return false;
-  // "Lita 1,000", but "posho ya wiki 150,000"
+  // "Lita 1,000" is a quantity, but "posho ya wiki 150,000" (a week's allowance) is an amount.
   if (/[.,]\d{3}/.test(text)) return /^(?:lita|litres?)$/.test(before.text) && !isNumber(tokens[at - 2]);
   if (DAY_OR_YEAR.test(text) && [before, after].some((beside) => beside && IS_MONTH.test(beside.text))) return true;
   if (
@@ -112,17 +115,18 @@ function countsOther(tokens: readonly Token[], at: number): boolean {
 function withoutOthers(tokens: readonly Token[]): readonly Token[] {
   let isOther = false;
   return tokens.map((token, at) => {
-    // "Mwezi wa kumi na mbili": the words go on, another figure is a number of its own.
+    // A date may have several words: "mwezi wa kumi na mbili" (the twelfth month). A number in digits after it is a new
+    // one.
     const goesOn = isOther && (token.kind === 'and' || (isNumber(token) && token.kind !== 'figure'));
     isOther = goesOn || (isNumber(token) && countsOther(tokens, at));
     return isOther ? { from: token.from, to: token.to, text: token.text, kind: 'other' } : token;
   });
 }
 
-/** "1 350 000", and "1,350 000", where the last group can't stand alone. */
+/** Matches thousands that are separated by blanks: "1 350 000", or "1,350 000" where the last group is "000". */
 const JOINED_DIGITS = /^[1-9]\d{0,2}(?:(?: \d{3}){1,3}|(?:[, ]\d{3}){0,2} 000)(?:\.\d\d)?$/;
 
-/** A blank joins digits only before a group of three, and none after "milioni 1". */
+/** Joins numbers such as "1 350 000", except after a unit: "milioni 1 350 000" is two numbers. */
 function withJoinedDigits(tokens: readonly Token[]): readonly Token[] {
   const joined: Token[] = [];
   for (const token of tokens) {

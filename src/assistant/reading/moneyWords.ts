@@ -11,32 +11,37 @@ import { withPartsNoted } from './withPartsNoted';
 import { withPlainSides } from './withPlainSides';
 import { asWritten } from './writtenForms';
 
-/** Changes what a reply says, and leaves the note at its end as it is. */
+/** Applies `change` to a reply, except to the note at its end. */
 function besideNote(words: string, change: (rest: string) => string): string {
   const { rest } = readNote(words);
   return change(rest) + words.slice(rest.length);
 }
 
-/** "Sio T 103 DQC ni T 810 DVD": an amount, a plate or a number that it is not. */
+/** Matches an amount, a plate or a number that the user rejects: "sio T 103 DQC" (not T 103 DQC). */
 const DENIED =
   /\b(?:sio|siyo|si|not)\s+(?:(?:lori|truck|gari|invoice|namba|kiasi|tzs)\s+)?(?:[a-z]\s?\d{2,4}\s?[a-z]{2,4}\b|[\w/-]*\d[\w/,.-]*)/gi;
 
-/** "Ndio lakini sio T 103 DQC" says nothing else: then that truck is left out. */
+/**
+ * Removes rejected values. "Ndio lakini sio T 103 DQC" (yes, but not T 103 DQC) stays as it is, because it leaves out
+ * that truck.
+ */
 function withoutDenied(reply: string): string {
   const left = reply.replace(DENIED, ' ');
   return readOpening(left).rest || platesIn(reply).length === 0 ? left : reply;
 }
 
-/** Thanks and haste name nobody, and are no note. */
+/** Thanks and words of haste at the end of a message. */
 const AT_THE_END =
   /(?:[\s,.!]+(?:asante(?:ni)?(?: sana)?|ahsante(?: sana)?|shukrani|thanks|thank you|tafadhali|please|pls|plz|sasa hivi|haraka(?: sana)?|upesi|asap|right now|now|(?<!\d\s?[a-z]{3}\s)(?:tu|only)|basi|then|lakini|though|however|(?<=\b(?:\d+(?:[.,]\d+)?\s?(?:k|m|elfu|laki|milioni|million|thousand)|\d{1,3}(?:,?\d{3})+|(?:elfu|laki|milioni) [a-z]+)\s)(?:kamili|exactly|flat)))+[\s.!]*$/i;
 
-/** "…, nyingine watamalizia wiki ijayo", "… iliyobaki wanasema ijumaa" tell of later, and order nothing. */
+/**
+ * Matches remarks about a later payment, such as "nyingine watamalizia wiki ijayo" (they'll pay the rest next week).
+ */
 const REST_LATER =
   /(?:[,.;]\s*(?:na\s+)?(?:nyingine|zingine|(?:the )?balance|salio)|(?:[,.;]|(?<=\d[^,.;]*)\s)\s*(?:na\s+)?(?:zilizobaki|iliyobaki|kilichobaki|inayobaki|the rest))\b[^,.;\d]*\b(?:[iu]jayo|ujao|lijalo|baadaye|badae|kesho|later|next|tomorrow|juma(?:tatu|nne|tano|mosi|pili)|alhamisi|ijumaa|(?:mon|tues|wednes|thurs|fri|satur|sun)day)\b[^,.;\d]*(?=[,.;]|$)/gi;
 
 const isDayWord = (word: string) => DAY_WORDS.includes(word.toLowerCase());
-/** "… kabla ya ijumaa" is when somebody needs it, and no day of the books. */
+/** Matches a deadline such as "kabla ya ijumaa" (before Friday). It isn't the date of the payment. */
 const DEADLINE = new RegExp(
   String.raw`[\s,]*(?<!\p{L})(?:kabla\s+ya|(?<!\bday\s+)before|ifikapo|by)\s+(?:(\p{L}+)(?!\p{L})|${DAY})`,
   'giu',
@@ -47,7 +52,7 @@ export function withoutRestLater(words: string): string {
   return words.replace(REST_LATER, '').replace(DEADLINE, withoutDeadline);
 }
 
-/** A reply about money as its readers know it: "toka" is short for "kutoka", and what was denied is out. */
+/** Rewrites a message about money in standard words, without polite phrases, corrected mistakes and rejected values. */
 export const asMeant = oncePerText((words): string =>
   besideNote(
     withoutPoliteness(words)
@@ -61,7 +66,7 @@ export const asMeant = oncePerText((words): string =>
   ),
 );
 
-/** "500000 QIM kwenda PUMA" begins with a name, too. */
+/** Removes an amount at the beginning, so that "500000 QIM kwenda PUMA" (to PUMA) begins with a name. */
 export function withoutFirstAmount(request: string): string {
   const [amount] = readNamedAmounts(request);
   return amount?.from === 0 ? request.slice(amount.to).replace(/^\s+(?:ya\s+)?/i, '') : request;
@@ -69,7 +74,7 @@ export function withoutFirstAmount(request: string): string {
 
 const TAKES_OR_ADDS = /^(toa|kutoa|utoe|ongeza|weka|add|withdraw)\s+/i;
 
-/** "Toa 500000 benk NMB" as the phrases have it that open a conversation: "toa benk NMB 500000". */
+/** Moves the amount to the end: "toa 500000 benk NMB" (withdraw 500000 from NMB) becomes "toa benk NMB 500000". */
 export function withAmountLast(words: string): string {
   return besideNote(words.trim(), (rest) => {
     const [opening = '', verb] = TAKES_OR_ADDS.exec(rest) ?? [];

@@ -1,7 +1,7 @@
 import { readNamedAmounts } from './namedAmounts';
 import { isOnlyAmount, readReplyAmount, readShillings } from './readReplyAmount';
 
-/** An amount, and ways to say it. */
+/** Amounts in shillings, each with one way to say it. */
 const SHILLINGS: readonly (readonly [amount: number, said: string])[] = [
   [1_000, 'elfu moja'],
   [2_500, 'two thousand five hundred'],

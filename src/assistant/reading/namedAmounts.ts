@@ -5,22 +5,22 @@ import { readAmount } from './amountGrammar';
 import { isNumber, moneyTokens, type Token } from './moneyTokens';
 import { withoutDays } from './readReplyDate';
 
-/** A place in a text that is money. */
 export interface NamedAmount {
-  /** Where it stands, with the currency beside it: `words.slice(from, to)`. */
+  /** Start of the amount. `words.slice(from, to)` includes the currency beside it. */
   readonly from: number;
   readonly to: number;
-  /** Null for what can be read in two ways, or isn't read to its end, and for parts of a shilling. */
+  /** Null if the amount is ambiguous, incomplete or has fractions of a shilling. */
   readonly value: number | null;
-  /** Null where none is named beside it. */
   readonly currency: Currency | null;
-  /** It may as well be something else, such as a year or a cheque's number: an amount only where there is no other. */
+  /**
+   * The number may also be something else, such as a year or a cheque number. Use it only if there is no other amount.
+   */
   readonly isDoubtful: boolean;
 }
 
-/** Fewer shillings without a word for money are a slip of the finger, or count something. */
+/** Smaller numbers without a currency are typing errors or quantities. */
 const SMALLEST = 100;
-/** A year, a few, or digits without a round end: they rather number something. */
+/** Years, small numbers and numbers that don't end in 0 are more likely to be serial numbers than amounts. */
 const SERIAL = /^(?:20[23]\d|\d{1,3}|\d*[1-9]|\d{10,})$/;
 const CHEQUE = /^(?:cheque|check|chaki|hundi)$/;
 const AMOUNT = /^(?:kiasi|amount)$/;
@@ -29,14 +29,14 @@ const JOINING = /^(?:ni|iwe|cha|ya|[.:=])$/;
 
 type Tokens = readonly Token[];
 
-/** What an amount is called, or the currency before it: "kiasi ni 500", "Tsh. 500". */
+/** The word before an amount: "kiasi" (amount) in "kiasi ni 500", or the currency in "Tsh. 500". */
 function labelOf(tokens: Tokens, at: number): Token | undefined {
   let label = at - 1;
   while (label > at - 3 && JOINING.test(tokens[label]?.text ?? '')) label--;
   return tokens[label];
 }
 
-/** "-50000", but not "PUMA -" */
+/** Whether a minus sign belongs to the number, as in "-50000". In "PUMA - 50000", it's a dash. */
 function isBelowZero(tokens: Tokens, at: number): boolean {
   const [token, sign] = [tokens[at], tokens[at - 1]];
   return sign?.text === '-' && sign.to === token?.from && tokens[at - 2]?.to !== sign.from;
@@ -45,7 +45,7 @@ function isBelowZero(tokens: Tokens, at: number): boolean {
 const TIMES = /^[x×*@]$/;
 const MOST_PIECES = 1000;
 
-/** "3 x 600,000", "2 @ 720,000", "600,000 x 3": how many, and where the count stands. */
+/** Finds the count in "3 x 600,000", "2 @ 720,000" or "600,000 x 3", and its token. */
 function countBeside(tokens: Tokens, at: number, next: number): { readonly count: number; readonly at: number } | null {
   const places = [
     TIMES.test(tokens[at - 1]?.text ?? '') ? at - 2 : -1,
@@ -63,7 +63,7 @@ interface Beside {
   readonly next: number;
 }
 
-/** "NMB TZS 500 USD" are dollars; in "USD 500 TZS 1300000" each currency has its own figure. */
+/** Finds the currency of an amount. In "NMB TZS 500 USD", TZS belongs to the account, so it's 500 dollars. */
 function withCurrency(tokens: Tokens, at: number, next: number, taken: number): Beside {
   const [label, after] = [labelOf(tokens, at), tokens[next]];
   const before = label?.kind === 'currency' && label.from >= taken ? label : undefined;
@@ -78,12 +78,14 @@ function withCurrency(tokens: Tokens, at: number, next: number, taken: number): 
 const LITRES =
   /\b(?:(?:lita|litres?|ltrs?)\s+(\d[\d,]*)|(\d[\d,]*)\s*(?:lita|litres?|ltrs?))(?:\s+\p{L}+){0,2}?\s+(kwa|at|(?:kwa )?bei(?: ya)?|[x×*@])\s*$/iu;
 const PER_LITRE = /^\s+(?:per|kila|kwa|a) lit/i;
-/** Nobody sells a litre for less. */
+/** The lowest price of a litre of fuel, in shillings. */
 const LITRE = 2000;
-/** What trucks share is told for each of them, and neither "zote mbili" nor "mwezi wa tatu" counts pieces. */
+/**
+ * Matches the count before "kila moja" (each). Trucks don't count, because a shared cost is recorded for each of them.
+ */
 const OF_EACH =
   /(?<!\b(?:(?:ma)?(?:gari|lori)|trucks?|wa|[yz]ote|both|mwezi|month)\s+)\b(\d{1,2}|\p{L}+)[\s,]+(?:kila moja|each)\s+$/iu;
-/** "2 tyres 650,000 each", "two owners, 50,000 each": only a person can tell whether it is for one. */
+/** In "2 tyres 650,000 each" or "two owners, 50,000 each", the total is unclear, so the user has to say it. */
 const SOME_EACH = /\b(\d{1,2}|\p{L}+)\s+(?!(?:ma)?(?:gari|lori)|trucks?)\p{L}+[\s,]+(?:kila moja|each)\s+$/iu;
 const FUEL = /\b(?:mafuta|di[ez]+[el]+|dizeli|petrol\w*|fuel)\b/i;
 const MANY_LITRES = 50;
@@ -92,7 +94,7 @@ const EACH_BEHIND = /^\s+(?:kila moja|each)\b/i;
 const LEFT_OUT = /\b(?:leave out|skip|ignore|ondoa|acha|usi\w+)\s+(?:the|that|ile|hiyo)\s+$/i;
 const NEAR = 40;
 
-/** "Lita 300 kwa 3120", "tairi mbili kila moja 650,000"; none in "leave out the 7,000". */
+/** How many times a price is paid: 300 in "lita 300 kwa 3120" (300 litres at 3120). 0 if that's unclear. */
 function countAtPrice(words: string, { from, to }: Beside, price: number): number {
   const before = words.slice(Math.max(0, from - NEAR), from);
   if (LEFT_OUT.test(before)) return 0;
@@ -103,7 +105,7 @@ function countAtPrice(words: string, { from, to }: Beside, price: number): numbe
   if (litres && (/^[x×*@]$/i.test(joint ?? '') || (isFuel && price < litres * LITRE))) return litres;
   const [each = ''] = EACH_BEHIND.exec(words.slice(to, to + NEAR)) ?? [];
   if (!EACH_BEFORE.test(before + each)) return 1;
-  // "Tarehe 5 kila moja 65,000"
+  // Without dates, so that "tarehe 5 kila moja 65,000" (on the 5th, 65,000 each) doesn't count 5 pieces.
   const said = `${withoutDays(before + each)} `;
   const isUnsure = (countWord(SOME_EACH.exec(said)?.[1] ?? '') ?? 1) > 1;
   return countWord(OF_EACH.exec(said)?.[1] ?? '') ?? (isUnsure ? 0 : 1);
@@ -111,7 +113,10 @@ function countAtPrice(words: string, { from, to }: Beside, price: number): numbe
 
 type Weighed = Pick<NamedAmount, 'value' | 'isDoubtful'>;
 
-/** A number without a unit or a currency: null for a few of something, such as "lori 2". */
+/**
+ * Decides whether a number without a unit or a currency is an amount. Null if it's only a quantity, such as in "lori 2"
+ * (2 trucks).
+ */
 function weighBare(
   value: number | null,
   said: number,
@@ -121,20 +126,21 @@ function weighBare(
 ): Weighed | null {
   const isLabelled = AMOUNT.test(label);
   const isFigure = token.kind === 'figure';
-  // "2.5" may be short for millions, since no count has parts.
+  // "2.5" may stand for 2.5 million, because quantities have no decimals.
   const hasParts = isFigure && /[.,]\d/.test(token.text);
-  // What "500000 au 600000" says is no number, and no few.
+  // "500000 au 600000" (or) has no single value, but isn't a small number either.
   const isFew = !(said >= SMALLEST) && !/^[1-9][\d ]{2,}$/.test(token.text);
-  // "HARBO LOGISTICS dollars zote mbili", "that one went to …"
+  // Number words in sentences about dollars are rarely amounts: "dollars zote mbili" (both dollar accounts), "that
+  // one".
   if (!inShillings && !isFigure && !isLabelled && said < SMALLEST) return null;
   if (inShillings && isFew) return isLabelled || hasParts ? { value: null, isDoubtful: false } : null;
-  // "Mia tano" may be short for as many thousands.
+  // "Mia tano" (500) may stand for 500,000.
   const meant = isFigure || !inShillings ? value : null;
   const mayCount = (!isFigure && meant === null) || SERIAL.test(token.text) || CHEQUE.test(label);
   return { value: meant, isDoubtful: !isLabelled && !hasParts && mayCount };
 }
 
-/** The places in a text that are money, in its order. Those that name no currency are in `unnamed`. */
+/** All amounts in a text, in their order. `unnamed` is the currency of amounts that don't name one. */
 export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): readonly NamedAmount[] {
   const tokens = moneyTokens(words);
   const found: NamedAmount[] = [];
@@ -156,7 +162,7 @@ export function readNamedAmounts(words: string, unnamed: Currency = 'TZS'): read
       read.hasUnit || currency || isPrice || pieces !== 1
         ? { value, isDoubtful: isLoneUnit || isPrice || pieces === 0 }
         : weighBare(value, read.value, token, label, inShillings);
-    // "Lita 200 kwa 3200 = 640000": what stands before the total makes it up.
+    // In "lita 200 kwa 3200 = 640000" (200 litres at 3200), only the total counts.
     if (TOTAL.test(label) || tokens[at - 1]?.text === '=') parts = found.length;
     const [count, counted] = times ? [times.count, tokens[times.at]] : [1, token];
     if (weighed) {

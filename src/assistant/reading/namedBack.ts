@@ -1,4 +1,4 @@
-/** "Sijachukua: "vipuri".": the reply names what was said, but isn't in what it tells or does. */
+/** Tells the user which words the assistant didn't use: 'Sijachukua: "vipuri".' (I left out "spare parts"). */
 export function namedBack(notDone: 'Sijachukua' | 'Sijazingatia', words: readonly string[]): readonly string[] {
   return words.length > 0 ? [`${notDone}: ${words.map((word) => `"${word}"`).join(', ')}.`] : [];
 }

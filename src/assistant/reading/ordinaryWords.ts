@@ -1,4 +1,4 @@
-/** What money is spent on. */
+/** Goods and services that money is spent on, in English. */
 export const EXPENSE_WORDS: ReadonlySet<string> = new Set(
   (
     'tyre tires tyres tire diesel fuel petrol gas oil toll tolls repair repairs spare spares salary food rent insurance ' +
@@ -6,7 +6,7 @@ export const EXPENSE_WORDS: ReadonlySet<string> = new Set(
     'fine fines loading offloading weighbridge accommodation lodging'
   ).split(' '),
 );
-/** The same in Swahili, and whom the office pays for work. */
+/** Goods and services in Swahili, and workers whom the company pays. */
 const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   (
     'tairi matairi mafuta dizeli petroli spea vipuri bima mizani ushuru chakula maji umeme mshahara mishahara posho nauli ' +
@@ -18,7 +18,7 @@ const GOODS_AND_TRADES: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
-/** "Fundi", "bima": alone, such a word is what it says, and no company that has it in its name. */
+/** Whether a word such as "bima" (insurance) has its ordinary meaning, although company names contain it. */
 export function isOrdinaryWord(word: string): boolean {
   const said = word.toLowerCase().replace(/[^a-z\d]/g, '');
   return EXPENSE_WORDS.has(said) || GOODS_AND_TRADES.has(said);

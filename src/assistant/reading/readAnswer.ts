@@ -2,7 +2,7 @@ import { atStart, oneOf } from '../language/phrases';
 import { isCancelText } from './replyWords';
 import { withoutPoliteness } from './withoutPoliteness';
 
-/** They say nothing of what is asked. */
+/** Polite words. They don't answer a question. */
 export const COURTESY =
   'tafadhali, please, pls, plz, tnx, thx, thanx, cheers, nashukuru, ninashukuru, tunashukuru, appreciated, ubarikiwe, barikiwa, asante, asanteni, ahsante, shukrani, sana, thanks, thank you, kabisa, tu, basi, boss, bosi, mkuu, ' +
   'kaka, dada, ndugu, rafiki, yangu, wangu, sir, madam, haraka, upesi, sasa hivi, sasa, now, right now, hapo hapo, asap, quickly, kindly, samahani, sorry, ' +
@@ -11,18 +11,18 @@ export const COURTESY =
 const YES =
   "that's correct, thats correct, that is correct, hiyo ni sawa, hiyo ni sahihi, all good, ndio, ndiyo, ndo, naam, yes, yeah, yep, yap, yup, y, k, sure, right, go on, go, fine, looks right, looks good, i'm sure, im sure, nina uhakika, ni sahihi, iko sahihi, ni sawa, iko sawa, ni vizuri, ni nzuri, that's fine, thats fine, that is fine, nakubali, tunakubali, nimekubali, that's right, thats right, ok, okay, okey, sawa, poa, haya, thibitisha, nathibitisha, nimethibitisha, confirm, " +
   'confirmed, proceed, endelea, tuendelee, twende, do it, go ahead, sahihi, correct, unaweza kuendelea, you may proceed, no objection, i have no objection, sina pingamizi, hakuna shida, haina shida';
-/** What a yes may be for: "sawa, tuma" says it once more, "tuma laki tano" something else. */
+/** Verbs that may follow a yes: "sawa, tuma" (OK, send it) confirms. "Tuma laki tano" (send 500,000) is a new order. */
 const DONE =
   'fanya, ifanye, tuma, itume, lipa, ilipe, post, posti, weka, iweke, rekodi, irekodi, record, save, hifadhi, hamisha, transfer, ' +
   'send, pay, book, chapisha, toa, andika, iandike, ongeza, iongeze, jaza, ijaze, ingiza, topup, top up, withdraw, itoe';
 const IT =
   'tena, ile, zile, na ile, na hiyo, na hii, hiyo, hii, hizo, hizi, hivyo, hivo, hilo, hili, it, this, that, them, all, is, ni, iko, all good, vizuri, malipo, payment, muamala, ' +
   'ombi, agizo, request, order, transaction';
-/** Behind a yes, they say that nothing is to be changed. */
+/** Phrases after a yes that ask for no changes. */
 const AS_SHOWN =
   'perfect, exactly, hasa, kama ilivyo, kama hivyo, as it is, as is, as shown, ipo sawa, zipo sawa, hakuna mabadiliko, bila mabadiliko, ' +
   'no changes, no change, umeelewa, umeelewa vizuri, kwa msaada, kwa msaada wako';
-/** Of several records; "ndio yote" may be another amount. */
+/** Phrases for several records. "Ndio yote" isn't among them, because "yote" (all of it) may mean another amount. */
 const ALL_OF_THEM =
   'zote mbili, zote tatu, yote mawili, yote matatu, both, both of them, all of them, all three, to both, to all, to all three, ' +
   'to all of them, pay them, pay him, pay her, pay it, send it, mark it';
@@ -37,23 +37,26 @@ const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
 const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
-/** In a hurry, or as it is spoken: "ndioo", "ndyo", "yesss", "eeh". */
+/** Spellings of yes in a hurry or as spoken: "ndioo", "ndyo", "yesss", "eeh". */
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
-/** Who had to be asked first. */
+/** Matches "the boss has agreed" and similar phrases, which mean yes. */
 const AGREED =
   '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
 const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
-/** "Ndio lakini…" (yes, but…): the user hasn't said yet what to change. */
+/**
+ * Matches replies that end in "lakini" or "but", such as "ndio lakini…" (yes, but…). The user hasn't said yet what to
+ * change.
+ */
 const ENDS_IN_BUT = new RegExp(`\\s${oneOf(BUT)}(?:${GAP}${oneOf(COURTESY)})*[\\s.…]*$`, 'i');
 const nothingBut = (...lists: readonly string[]) =>
   new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
 const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
 const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
-/** "Tuache kwa leo, tutafanya kesho", "tuache mpaka ijumaa" */
+/** Matches the end of "tuache kwa leo, tutafanya kesho" (let's leave it for today, we'll do it tomorrow). */
 const SAYS_WHEN = nothingBut(
   COURTESY,
   IT,
@@ -67,27 +70,25 @@ const OPENS_POLITELY = new RegExp(
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
-/** Alone, these are a yes, too. */
+/** "Fanya" (do it) and "tuma" (send it) alone mean yes, too. */
 const GOES_ON = begins('fanya, ifanye, tuma, itume');
-/** "Usifanye hivyo", "usitume". */
+/** Matches a prohibition, such as "usitume" (don't send). */
 const FORBIDS = /^usi(?!ku\b)[a-z]{2,}\b[\s,.;:!–—-]*/i;
 const STARTS_WITH_NO = atStart('no, hapana');
 
-/** Nothing but courtesy. */
 export function isPolite(words: string): boolean {
   return new RegExp(`^(?:${oneOf(COURTESY)}(?:${GAP}|$))+$`, 'i').test(words.trim());
 }
 
 export interface ReplyOpening {
-  /** With which a reply begins: a yes, or the wish to wait, also behind a yes. */
+  /** Whether the reply begins with a yes or asks to wait. "Yes, but wait" counts as waiting. */
   readonly says: 'yes' | 'wait' | null;
-  /** What it says besides. */
   readonly rest: string;
 }
 
 const THUMB = /\u{1F44D}\p{Emoji_Modifier}?|\u2705|\u{1F44C}/gu;
 
-/** "Ndio, lakini subiri" begins with the wish to wait, "sawa ila laki tatu" with a yes to something else. */
+/** Reads how a reply begins. "Ndio, lakini subiri" (yes, but wait) asks to wait. */
 export function readOpening(words: string): ReplyOpening {
   const said = withoutPoliteness(words.replace(THUMB, ' ndio ')).trim();
   if (ENDS_IN_BUT.test(said)) return { says: 'wait', rest: '' };
@@ -109,22 +110,24 @@ export function readOpening(words: string): ReplyOpening {
 
 const ENDS_IT = /^(?:ghairi|cancel|sitisha|isitishe)\W*$/i;
 
-/** "Hiyo topup ifutwe" */
 const ENDS_LAST = /\b(?:ifutwe|isitishwe)\W*$/i;
 
 const CALLS_OFF =
   /(?:[,.;!–—-]\s*|\bbasi\s+|^(?:hii|hiyo|hilo|this|that)\s+(?:[^,.;\d]{0,20}\s)?)(?:basi\s+|tu\s+)?(?:acha|iache|tuache|ghairi|sitisha|futa|cancel(?: it)?|leave it|forget it|never ?mind)(?:\s+(?:tu|basi|hiyo|kwanza))?\W*$|^never ?mind\s*[,.;–—-](?!.*\b(?:yes|ndio|ndiyo|go ahead|do it|book|record)\b)/i;
 
-/** "Hapana, bado wana 40m. Acha": whatever the reason, nothing shall be done. */
+/** Whether the user cancels, whatever the reason: "hapana, bado wana 40m. Acha" (no, they still have 40m. Leave it). */
 export function callsOff(words: string): boolean {
   return CALLS_OFF.test(withoutPoliteness(words));
 }
 
-/** "Basi acha, nitatumia benki kesho", "leave it, HR will do it": it is done in another way. */
+/** Matches replies that cancel because it will be done in another way: "leave it, HR will do it". */
 const DOES_OTHERWISE =
   /^(?:basi\s+)?(?:acha|iache|tuache|ghairi|futa|cancel(?: it)?|stop|leave it)(?:\s+(?:tu|basi|hiyo))?[,.;–—-]\s*(?:\p{L}+\s+){0,2}?(?:(?:ni|tu|a|wa)ta(?!fadhali|yari)\p{L}{3,}|\p{L}+(?:['’]ll| will)\s)/iu;
 
-/** "Usirekodi", "tuache mpaka ijumaa", but no "hapana, 53,000" and no "acha T 105 DYL". */
+/**
+ * Whether the reply only cancels, like "usirekodi" (don't record it). "Hapana, 53,000" (no, 53,000) changes the amount
+ * instead.
+ */
 export function onlyEnds(words: string): boolean {
   if (ENDS_LAST.test(words) && ONLY_ENDS.test(words)) return true;
   const ends = [SAYS_NO_MORE, FORBIDS].find((test) => test.test(words));
@@ -133,11 +136,11 @@ export function onlyEnds(words: string): boolean {
   return ends !== undefined && (isPutOff || SAYS_NOTHING_NEW.test(more) || ONLY_ENDS.test(more));
 }
 
-/** Whether a reply says yes or no to what was asked, and nothing else; null when it says something else, too. */
+/** Whether a reply is only a yes or a no. Null if it says anything else. */
 export function readAnswer(words: string): 'yes' | 'no' | null {
   if (callsOff(words) || DOES_OTHERWISE.test(words.trim().replace(OPENS_POLITELY, ''))) return 'no';
   const { says, rest } = readOpening(words);
-  // "Subiri, ghairi"
+  // "Subiri, ghairi" (wait, cancel) means no.
   if (says === 'wait') return ENDS_IT.test(rest) ? 'no' : null;
   if (isCancelText(words)) return 'no';
   if (onlyEnds(rest)) return 'no';

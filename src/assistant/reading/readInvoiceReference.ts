@@ -2,7 +2,7 @@ import { UNITS } from '@/core/money/numberWords';
 
 const UNIT = UNITS.join('|');
 
-/** Not the beginning of "500,000" or "2 milioni". */
+/** Matches an invoice number, but not the beginning of an amount such as "500,000" or "2 milioni". */
 const REFERENCE = String.raw`([a-z0-9][\w/-]{1,40})\b(?![,.]\d|\s*(?:${UNIT}|tzs|tsh|usd)\b)`;
 const REFERENCES: readonly RegExp[] = [
   new RegExp(String.raw`\b(?:invoice|ankara)\s*(?:nambari|namba|number|#)?\s*[:-]?\s*${REFERENCE}`, 'gi'),
@@ -11,7 +11,7 @@ const REFERENCES: readonly RegExp[] = [
 ];
 const NO_REFERENCE = new RegExp(String.raw`^(?:20\d\d-\d\d-\d\d|\D*|\d[\d,.]*(?:${UNIT}))$`, 'i');
 
-/** The numbers of the invoices that a reply names. They have a digit: "invoice kutoka SELCOM" names none. */
+/** The invoice numbers in a text. Each has a digit. */
 export function invoiceRefsIn(text: string): readonly string[] {
   const found = REFERENCES.flatMap((form) => [...text.matchAll(form)].map(([, reference = '']) => reference));
   return [...new Set(found.filter((reference) => !NO_REFERENCE.test(reference)))];
@@ -21,7 +21,7 @@ export function parseInvoiceRef(text: string): string | null {
   return invoiceRefsIn(text)[0] ?? null;
 }
 
-/** What is left for other readers: "HL-0382 500000" ends like a phone number. */
+/** Removes an invoice number, because its digits can look like an amount or a phone number: "HL-0382 500000". */
 export function withoutReference(text: string, reference: string | null): string {
   return reference ? text.replace(reference, ' ; ') : text;
 }
@@ -29,7 +29,7 @@ export function withoutReference(text: string, reference: string | null): string
 const MONEY = /[,.]\d{3}|\b(?:kiasi|amount|tzs|tsh|usd|dola|dollars?|shilingi|laki|elfu|milioni|million)\b|\$/i;
 const LONGEST_REFERENCE = 40;
 
-/** An answer to "Invoice ipi?": it may be nothing but digits, as an amount is. */
+/** Reads the answer to "Invoice ipi?" (which invoice?). Here, digits alone are an invoice number, not an amount. */
 export function bareReferenceIn(text: string): string | null {
   const typed = text.trim().replace(/^#/, '');
   const isReference = /\d/.test(typed) && typed.length <= LONGEST_REFERENCE && /^(?:[a-z]+ )?[\w/-]+$/i.test(typed);

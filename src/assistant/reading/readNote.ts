@@ -4,23 +4,21 @@ import { readNamedAmounts } from './namedAmounts';
 const NOTE =
   /(?:^|[\s,;.])(?:(?:the\s+)?(?:reason|purpose|notes?|description)\s+to|maelezo|(?<!\b(?:credit|debit|delivery)\s)notes?|description|kumbuka|kumbukumbu|(?:reason|sababu|purpose|kusudi)(?=\s*:|\s+(?:iwe|should be)\b)|(?:and\s+)?(?:it|this|that)\s+should\s+(?:read|say))\b\s*(?:that\s+it(?:['’]s| is| was)\s+(?:for\s+)?)?(?:(?:kuwa|kwamba|ni|iwe|yawe|[iy]a?(?:andikwe|someke)|should (?:read|say|be))\b\s*)*[:–—-]*\s*([\s\S]*)$/i;
 
-/** What a receipt or a transfer is found by ends a reply as its note: "ref TT88921". */
+/** The reference of a receipt or a transfer at the end of a message becomes the note: "ref TT88921". */
 const REFERENCE =
   /(?:^|[\s,;.])((?:ref|reference|voucher|rejea|risiti|receipt|stakabadhi)\b\.?\s*(?:(?:no|namba|number)\b\.?)?\s*[:#-]?\s*[\w/-]*\d[\w/-]*)$/i;
 
-/** "Put that in the note too" */
+/** "Put that in the note too" contains no note. */
 const ONLY_TOO = /^(?:too|also|as well|pia|please|tafadhali)\W*$/i;
-/** "Note 'October transit'" */
 const QUOTED = /^["'‘“]([^"'’”]*)["'’”]$/;
 
 export interface ReadNote {
-  /** Null when the reply has none. */
   readonly note: string | null;
-  /** What other readers may look at: the words of a note fill no other field. */
+  /** The reply without its note. Read names, amounts and dates only from here. */
   readonly rest: string;
 }
 
-/** The note that ends a reply: "kiasi 500000 maelezo mafuta ya safari". */
+/** Splits off the note at the end of a reply: "mafuta" (fuel) in "kiasi 500000 maelezo mafuta". */
 export function readNote(words: string): ReadNote {
   const found = NOTE.exec(words) ?? REFERENCE.exec(words.trim());
   const note = tidy(found?.[1] ?? '').replace(QUOTED, '$1');
@@ -30,11 +28,11 @@ export function readNote(words: string): ReadNote {
 }
 
 const PURPOSE = /\bkwa ajili ya\s+(?=\S)/i;
-/** Whoever names what money is for may go on with the rest of the order. */
+/** Matches where a purpose ends and the order continues, such as at "kutoka" (from) or "tarehe" (date). */
 export const AFTER_PURPOSE =
   /[,;]|(?<!\b(?:[ywz]a|of|kwenda))\s+(?=(?:kiasi|amount|tarehe|date|kutoka|from|kwenda|to|benki?|bank|akaunti|account|supplier|leo|jana|today|yesterday|month|mwezi)\b)/i;
 
-/** Where what the money is for ends: also before the amount, if that hasn't been named yet. */
+/** Index where the purpose ends. It also ends before the amount, if the order hasn't named one yet. */
 function endOfPurpose(words: string, from: number): number {
   const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
   const next = amounts.some((amount) => amount.to <= from) ? undefined : amounts.find((amount) => amount.from >= from);
@@ -43,7 +41,10 @@ function endOfPurpose(words: string, from: number): number {
   return from + purpose.length;
 }
 
-/** The same where money has a purpose and nobody is named by it: "500000 kwa ajili ya mafuta ya T 103 DQC". */
+/**
+ * Like `readNote`, but also reads a purpose after "kwa ajili ya" (for). Use it where that phrase can't introduce a
+ * name.
+ */
 export function readPurpose(words: string): ReadNote {
   const { note, rest } = readNote(words);
   const opening = PURPOSE.exec(rest);

@@ -7,7 +7,7 @@ const NOT = /\b(?:sio|siyo|si|not|badala ya|instead of)\s+(?:kiasi\s+(?:cha\s+)?
 const FROM = /\b(?:kutoka|from)\s+$/i;
 const INTO = /^\s+(?:kwenda|hadi|mpaka|to|iwe)\s+$/i;
 
-/** "Sio 600000 ni 500000", "kutoka 600000 kwenda 500000": without what it is no more. */
+/** Amounts without those that the reply replaces, such as 600000 in "sio 600000 ni 500000" (not 600000 but 500000). */
 function meantAmounts(reply: string, unnamed?: Currency): readonly NamedAmount[] {
   const amounts = readNamedAmounts(reply, unnamed);
   return amounts.filter(({ from, to }, index) => {
@@ -16,24 +16,26 @@ function meantAmounts(reply: string, unnamed?: Currency): readonly NamedAmount[]
   });
 }
 
-/** "Cheque 445566 500000": the first number is the amount only where there is no other. */
+/** Prefers clear amounts: in "cheque 445566 500000", the first number is a cheque number. */
 function amountOf(amounts: readonly NamedAmount[]): NamedAmount | undefined {
   return amounts.find(({ isDoubtful }) => !isDoubtful) ?? amounts[0];
 }
 
 const isBooked = (currency: Currency | null) => currency === null || currency === 'TZS' || currency === 'USD';
 
-/** The amount of a reply, in shillings or dollars; null also where it can't be read in one way. */
+/** The amount in a reply, in shillings or dollars. Null if there is none, if it's ambiguous or in another currency. */
 export function readReplyAmount(reply: string, unnamed?: Currency): number | null {
   const amount = amountOf(meantAmounts(reply, unnamed));
   return amount && isBooked(amount.currency) ? amount.value : null;
 }
 
-/** "Laki tano" is said of shillings; "elfu mbili" may be dollars, too. */
+/** "Laki" (100,000) is used for shillings. "Elfu mbili" (2,000) may also be dollars. */
 const OF_SHILLINGS = /\b(?:laki|lakhi?|elfu|milioni|buku)\b/i;
 const FEWEST_SHILLINGS = 10_000;
 
-/** In which currency the money itself is named: "benk CRDB USD kiasi 500000" says nothing of it. */
+/**
+ * The currency of the amount. In "benk CRDB USD kiasi 500000", USD belongs to the account, so the result is undefined.
+ */
 export function amountCurrencyIn(reply: string): 'USD' | 'TZS' | undefined {
   const amount = amountOf(meantAmounts(reply));
   if (!amount) return undefined;
@@ -44,7 +46,7 @@ export function amountCurrencyIn(reply: string): 'USD' | 'TZS' | undefined {
 
 const AROUND_AMOUNT = /\b(?:kiasi|amount|cha|ni|iwe|kuwa|hadi|mpaka|to|tu|tafadhali|please)\b|[\s.!:=]/gi;
 
-/** "Iwe TZS 500,000 tafadhali" */
+/** Whether the text is only an amount: "iwe TZS 500,000 tafadhali" (make it TZS 500,000 please). */
 export function isOnlyAmount(words: string): boolean {
   const [amount, another] = readNamedAmounts(words);
   const rest = amount && words.slice(0, amount.from) + words.slice(amount.to);
@@ -56,11 +58,11 @@ const ONE_AMOUNT = 'kila rekodi ina kiasi kimoja, kwa TZS';
 
 export interface ReadShillings {
   readonly amount?: number;
-  /** Other amounts of the reply: the answer says that they aren't in the draft, and why. */
+  /** Names the reply's other amounts, and says why they aren't in the draft. */
   readonly untaken?: string;
 }
 
-/** For a draft that is booked in shillings alone: of dollars, not even an earlier amount stays in their place. */
+/** Reads the amount for a draft that takes only shillings. An amount in dollars clears the earlier amount. */
 export function readShillings(reply: string): ReadShillings {
   const amounts = meantAmounts(reply);
   const meant = amountOf(amounts);

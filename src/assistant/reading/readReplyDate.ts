@@ -25,39 +25,42 @@ const DAYS_AGO: Readonly<Record<string, number>> = {
   tomorrow: -1,
   keshokutwa: -2,
 };
-/** Replies that are nothing but a day. */
+/** Words that name a day relative to today. */
 export const DAY_WORDS = Object.keys(DAYS_AGO);
 
 const WRITTEN = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d|\d\d)\b/;
 const TH = '(?:st|nd|rd|th)';
-/** "1st October", "15 ya Oktoba" and "October 15th"; "May 500000" names none. */
+/** Matches "1st October", "15 ya Oktoba" and "October 15th", but not "May 500000". */
 const WITH_MONTH =
   String.raw`(?<![\d.,])\d{1,2}${TH}?\s+(?:(?:of|ya|wa)\s+)?(?:${MONTHS})\b(?:\s+20\d\d\b)?` +
   String.raw`|\b(?:${MONTHS})\s+(?:the\s+)?\d{1,2}(?:${TH}\b|\b(?![\d./]|,\d|\s\d{3}\b|\s*(?:m|k|milioni|million|laki|elfu)\b))(?:,?\s+20\d\d\b)?`;
-/** "Mwezi uliopita" (last month) and "of this month", behind a day. */
+/** Matches "mwezi uliopita" (last month) or "of this month" after a day. */
 const THIS_OR_LAST_MONTH = String.raw`\s+(?:(?:ya\s+)?mwezi\s+(?:huu|uliopita)|(?:of\s+)?(?:this|last)\s+month)`;
-/** "On the 17th" and "the 17th of last month". */
+/** Matches "the 17th" and "the 17th of last month". */
 const THE_DAY = String.raw`\bthe\s+\d{1,2}${TH}(?:${THIS_OR_LAST_MONTH})?\b`;
-/** "Tarehe 18" (the 18th), "tarehe 18/5" and "tarehe 18 mwezi uliopita" (the 18th of last month). */
+/** Matches the day in "tarehe 18" (the 18th), "tarehe 18/5" and "tarehe 18 mwezi uliopita" (the 18th of last month). */
 const ONLY_DAY = wrapped`
   (?<=\b(?:tarehe|date)\s+(?:(?:ni|iwe)\s+)?)
   \d{1,2}(?:(?:/|\s+mwezi\s+(?:wa\s+)?)\d{1,2}|${THIS_OR_LAST_MONTH})?\b(?![,./-]\d)
 `;
-/** "On 18/5", but not "on 12 tyres". */
+/** Matches the day in "on 18/5", but nothing in "on 12 tyres". */
 const ON_DAY = String.raw`(?<=\bon\s+)\d{1,2}/\d{1,2}\b(?![,./-]\d)`;
-/** "18/10" where nothing is numbered by it. "1/2" and "3/4" are parts. */
+/** Matches "18/10", unless it's an invoice, truck or trip number. "1/2" and "3/4" are fractions. */
 const DAY_OF_MONTH =
   String.raw`(?<![\w.,/-]|\b(?:invoice|ankara|namba|number|no|ref|lori|truck|safari|trip)\s+)(?!1/[2-4]\b|[23]/[34]\b)` +
   String.raw`(?:0?[1-9]|[12]\d|3[01])/(?:0?[1-9]|1[0-2])\b(?![.,/-]\w)`;
-/** From Sunday to Saturday. */
+/** Names of the weekdays, starting with Sunday. */
 const WEEKDAYS = [
   ...['jumapili|jpili|sunday', 'jumatatu|jtatu|j3|monday', 'jumanne|jnne|j4|tuesday', 'jumatano|jtano|j5|wednesday'],
   ...['alhamisi|alh|thursday', 'ijumaa|iju|friday', 'jumamosi|jmosi|saturday'],
 ];
 const GONE = String.raw`(?:ili(?:yo)?pita|iliyoisha|ya\s+jana)`;
 const [IS_WEEKDAY, OF_WEEK] = [new RegExp(`^(?:${WEEKDAYS.join('|')})$`, 'i'), `(?:${WEEKDAYS.join('|')})\\b`];
-/** "Ijumaa iliyopita", "last Friday", "400000 ya ijumaa"; behind "sherehe ya ofisi" it is that of the party. */
+/**
+ * Matches weekdays that date a payment: "last Friday" or "400000 ya ijumaa" (400000 on Friday). "Sherehe ya ijumaa"
+ * (Friday's party) doesn't.
+ */
 const WEEKDAY =
   String.raw`(?:\blast\s+${OF_WEEK}|${OF_WEEK}\s+${GONE}\b|` +
   String.raw`(?:(?<!\b(?:next|kila|every|each|[yzw]a|cha|for|of)\b[^,;]*\s)|(?<=\b(?:tarehe|date|dated|on|siku ya|jana|juzi)\s+)|(?<=(?:^|[,;]|\d[km]?)\s*(?:(?:ni|ile|ilikuwa|it was)\s+)?(?:[ywz]a|of|for)\s+))\b${OF_WEEK}(?!\s+(?:ijayo|next)))`;
@@ -65,12 +68,12 @@ const EACH_WEEKDAY = new RegExp(WEEKDAY, 'i');
 const NAMED = new RegExp(`${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}`, 'i');
 const AGO = new RegExp(`\\b(?:${DAY_WORDS.join('|')})\\b`, 'i');
 
-/** Each way to write a day, as the source of an expression. */
+/** Source of a regular expression that matches any way to write a day. */
 export const DAY = String.raw`(?:20\d\d-\d\d-\d\d\b|\d{1,2}[/.-]\d{1,2}[/.-](?:20)?\d\d\b|${WITH_MONTH}|${THE_DAY}|${ONLY_DAY}|${ON_DAY}|${DAY_OF_MONTH}|(?:(?:jana|juzi|yesterday)\s+)?${WEEKDAY}|(?:${DAY_WORDS.join('|')})\b(?:\s+(?:asubuhi|mchana|jioni|usiku|morning|afternoon|evening)\b)?)`;
 
 const EACH_DAY = new RegExp(String.raw`(?:\b(?:tarehe|dated?|on)\s+(?:(?:ni|iwe|ya)\s+)?)?(?<!\w)${DAY}`, 'gi');
 
-/** What is left for whoever reads names. */
+/** Removes the days from a text, so that they aren't mistaken for names. */
 export const withoutDays = oncePerText((words): string => {
   return tidy(words.replace(EACH_DAY, ' '));
 });
@@ -80,7 +83,7 @@ const dayText = (year: number, month: number, day: number) => `${year}-${twoDigi
 const THIS_MONTH = /\b(?:mwezi\s+huu|this\s+month)$/i;
 const LAST_MONTH = /\b(?:uliopita|last\s+month)$/i;
 
-/** For "5 machi" (5 March) and "tarehe 5" (the 5th), the latest such day. */
+/** Returns the latest day that fits: for "5 machi" (5 March) and "tarehe 5" (the 5th), one that isn't in the future. */
 function lastSuch(text: string): string {
   const today = businessDay();
   const [year, month] = [Number(today.slice(0, 4)), Number(today.slice(5, 7))];
@@ -99,7 +102,7 @@ export function isWeekday(word: string): boolean {
   return IS_WEEKDAY.test(word);
 }
 
-/** Today is as good as the last such day, unless that one has gone. */
+/** "Friday" can be today. "Last Friday" can't. */
 function lastWeekday(text: string): string {
   const today = businessDay();
   const meant = WEEKDAYS.findIndex((names) => new RegExp(names, 'i').test(text));
@@ -107,7 +110,7 @@ function lastWeekday(text: string): string {
   return addCalendarDays(today, -(ago || (/\s/.test(text) ? 7 : 0)));
 }
 
-/** The day that a reply names, the day before the month, whether or not the calendar has it. */
+/** The day that a reply names. It may not exist, such as 30 February. In "3/4/2026", the day comes first. */
 export function readReplyDate(words: string): string | null {
   const written = WRITTEN.exec(words)?.[0];
   if (written) return written;
@@ -121,7 +124,7 @@ export function readReplyDate(words: string): string | null {
   return ago === undefined ? null : addCalendarDays(businessDay(), -ago);
 }
 
-/** Where a text names days, with the words that announce them. */
+/** All days in a text, with their position. It includes words such as "tarehe" (date) before them. */
 export const dayPlacesIn = oncePerText(
   (words): readonly { readonly day: string; readonly from: number; readonly to: number }[] =>
     [...words.matchAll(EACH_DAY)].map(({ 0: text, index }) => ({

@@ -1,12 +1,12 @@
 import { normTruckPlate } from '@/records/trucks/plates';
 
-/** "m 20 laki" is money, and "T103 ni DNG" tells the rest of a plate. */
+/** Letters that can't end a plate: "m 20 laki" is an amount, and in "T103 ni DNG", "ni" means "is". */
 const NO_LETTERS = ['laki', 'lak', 'tzs', 'tsh', 'usd', 'ni', 'is', 'gps'];
 const WHOLE = /\b([a-z])[\s-]?(\d{2,4})[\s-]?([a-z]{2,4})\b/gi;
-/** "lori T514", "T 876": a beginning names a truck, too. */
+/** Matches the first part of a plate, as in "lori T514" or "T 876". */
 const BEGINNING = /\b(?:(?:lori|truck|gari)\s+([a-z]\s?\d{2,4})|(t\s\d{3}))\b/i;
 
-/** The plates of a text, whole, with their blanks. */
+/** The plates in a text, as they're written. If there is no complete one, the first part of a plate counts. */
 export function platesIn(words: string): readonly string[] {
   const whole = [...words.matchAll(WHOLE)].flatMap(([plate, , , letters = '']) =>
     NO_LETTERS.includes(letters.toLowerCase()) ? [] : plate,
@@ -26,7 +26,7 @@ export function platePlacesIn(
   });
 }
 
-/** The truck that a reply names, such as "T125DEF" for "lori t 125 def Insurance". */
+/** The plate in a reply, without blanks: "T125DEF" for "lori t 125 def Insurance". */
 export function readReplyPlate(words: string): string | null {
   const [plate] = platesIn(words);
   return plate === undefined ? null : normTruckPlate(plate);

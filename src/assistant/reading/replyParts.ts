@@ -2,25 +2,25 @@ import { oneOf, tidy } from '../language/phrases';
 import { readNamedAmounts } from './namedAmounts';
 import { DAY } from './readReplyDate';
 
-/** A reply cut at its own words and figures: each part may name somebody. */
+/** A reply, divided at its key words, amounts and dates. Each part may be a name. */
 export interface ReplyParts<Marker extends string> {
-  /** The phrase that opened the conversation; empty in other replies. */
+  /** The phrase that started the conversation, or empty. */
   readonly opening: string;
-  /** Before any marker or figure. */
+  /** The text before the first key word, amount or date. */
   readonly bare: string;
-  /** Right after an amount or a day. */
+  /** The text after an amount or a date. */
   readonly tail: string;
-  /** What follows a marker, such as "kutoka"; empty when nothing does. */
+  /** The text after each key word, such as "kutoka" (from). */
   readonly named: Partial<Readonly<Record<Marker, string>>>;
 }
 
 export interface PartsReader<Marker extends string> {
   (words: string): ReplyParts<Marker>;
-  /** All phrases that it knows: the account of words takes them for explained. */
+  /** All phrases that this reader looks for. `wordAccount.ts` doesn't report them as unused. */
   readonly vocabulary: string;
 }
 
-/** Small numbers, long ones and that of an account may belong to a name. */
+/** Matches numbers that divide a reply. Short and long numbers, and account numbers, may be part of a name. */
 const DIGITS = String.raw`(?<!\b(?:akaunti|account)\s+)(?<![\w-])(?:[1-9]\d{0,2}(?: \d{3})+|[1-9][\d,.]{2,14})(?![\w-])`;
 const FIGURE =
   String.raw`\b(?:(?:tarehe|date|on)\s+(?:(?:iwe|ni)\s+)?)?${DAY}|${DIGITS}` +
@@ -32,20 +32,20 @@ interface Cut<Marker> {
   readonly marker?: Marker;
 }
 
-/** Of "benk NMB TZS 500000" the currency belongs to the account's name. */
+/** In "benk NMB TZS 500000", the currency belongs to the name of the account. */
 const OF_ACCOUNT = /^(?:tzs|usd)\s+/i;
 const IS_NAMED = /(?<!\b(?:kiasi|amount|ni|cha|iwe|ya))(?<=\w)\s+$/i;
 
 function amountCuts(request: string): readonly Cut<never>[] {
   return readNamedAmounts(request).flatMap(({ from, to, value, isDoubtful }) => {
-    // "Million Traders"
+    // "Million Traders" is a name, not an amount.
     if (value === null && isDoubtful) return [];
     const [currency = ''] = OF_ACCOUNT.exec(request.slice(from, to)) ?? [];
     return { from: IS_NAMED.test(request.slice(0, from)) ? from + currency.length : from, to };
   });
 }
 
-/** Where several begin, or one lies in another, the longest holds. */
+/** If several matches overlap, only the longest one counts. */
 function withoutInner<Marker>(cuts: readonly Cut<Marker>[]): readonly Cut<Marker>[] {
   let end = 0;
   return cuts
@@ -57,7 +57,7 @@ function withoutInner<Marker>(cuts: readonly Cut<Marker>[]): readonly Cut<Marker
     });
 }
 
-/** They join a name to what stands before it. */
+/** Matches connecting words around a name, such as "kwa" (to) or "na" (and). */
 const JOINING =
   /^(?:(?:iwe|ni|ya|la|wa|kwa|for|na|sasa|tu|basi|only|tafadhali|please)\b[\s,:]*)+|(?:\s+(?:kwa|na|ya|kutoka|with|by|of))+$/gi;
 const CHANGING =
@@ -67,12 +67,15 @@ function nameIn(text: string): string {
   return tidy(text.replace(/[\s,.;:!?/|–—-]+$|^[\s,.;:/|–—-]+/g, '').replace(JOINING, ''));
 }
 
-/** "PUMA TZS 500000" names PUMA; of an account the currency is a part. */
+/**
+ * Removes a currency from a name: "PUMA TZS" becomes "PUMA". Don't use it for accounts, because their names contain the
+ * currency.
+ */
 export function withoutCurrency(name: string): string {
   return tidy(name.replace(/\b(?:tzs|tsh|usd|shilingi)\b|(?:\bdola|\bdollars?|\$)$/gi, ''));
 }
 
-/** "Salary account TZS" is a name as a whole. */
+/** Whether "account" is part of a name, as in "Salary account TZS". */
 function endsName(request: string, word: string, index: number): boolean {
   const after = request.slice(index + word.length);
   return (
@@ -81,8 +84,8 @@ function endsName(request: string, word: string, index: number): boolean {
 }
 
 /**
- * `opening` and the markers are lists of phrases. Of two markers that begin alike, the longer one stands first. Take the
- * note off before: its words name nobody.
+ * Creates a function that divides replies at phrases. If two markers begin alike, put the longer one first. Remove the
+ * note from a reply before you pass it in.
  */
 export function partsReader<Marker extends string>(
   opening: string,
@@ -106,7 +109,7 @@ export function partsReader<Marker extends string>(
     let tail = '';
     for (const [at, { to, marker }] of found.entries()) {
       const text = nameIn(request.slice(to, found[at + 1]?.from));
-      // "Kwa Asha kwa matibabu": whoever is named first is meant.
+      // "Kwa Asha kwa matibabu" (to Asha for treatment): the first name counts.
       if (marker) named[marker] ||= text;
       else tail ||= text;
     }

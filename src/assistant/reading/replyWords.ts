@@ -13,7 +13,7 @@ export function isCancelText(text: string | null | undefined): boolean {
   return CANCEL.test((text ?? '').trim());
 }
 
-/** The reply without the word for yes at its start. */
+/** The reply without a yes at its beginning. */
 export function afterConfirmWord(text: string): string {
   return text
     .trim()
@@ -21,7 +21,10 @@ export function afterConfirmWord(text: string): string {
     .replace(/^[\s,.;:!–—-]+/, '');
 }
 
-/** "Hapana, kiasi 400000" says no to what was shown, and then what it shall be. Empty without such a beginning. */
+/**
+ * What follows a "no": "kiasi 400000" for "hapana, kiasi 400000" (no, the amount is 400000). Empty if the text doesn't
+ * begin with "no".
+ */
 export function afterNo(text: string): string {
   return /^(?:(?:hapana|no)\b[\s,.;:!–—-]*)+([\s\S]*)$/i.exec(text.trim())?.[1] ?? '';
 }

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere } from '../language/phrases';
 
-/** What a truck costs again and again, whatever it carries. */
+/** Regular costs of a truck, such as insurance and licences, that don't depend on its trips. */
 const STANDING = anywhere(
   'bima, insurance, latra, road lic, licence, license, leseni, permit, permits, kibali, vibali, subscription, usajili, registration fee, ' +
     'service contract, service contracts, tracking, tracker, gps, comesa, sticker, stika, inspection, ukaguzi, road worthiness',
@@ -10,7 +10,9 @@ const STANDING = anywhere(
 const OF_TRIP = anywhere(
   'diesel, dizeli, mafuta, fuel, petrol, posho, allowance, toll, safari, trip, route, lita, litres, litre, ltrs, escort, loading, offloading',
 );
-/** The books write the same cost in one language, and people say it in the other. */
+/**
+ * Words for the same cost. The books may have it in English when the user says it in Swahili, or the other way round.
+ */
 const ALIKE = [
   ['bima', 'insurance'],
   ['mizani', 'weighbridge'],
@@ -24,7 +26,7 @@ const ALIKE = [
   ['tracking', 'tracker', 'gps'],
 ];
 
-/** "Bima ya T 504 DWS": no cost of a trip, which is booked elsewhere. */
+/** Whether the text names a regular cost and no trip cost, as in "bima ya T 504 DWS" (insurance of T 504 DWS). */
 export function namesStandingCost(words: string): boolean {
   return STANDING.test(words) && !OF_TRIP.test(words);
 }
@@ -34,7 +36,10 @@ export function namesTripCost(words: string): boolean {
 }
 
 const EACH_COST = new RegExp(STANDING, 'gi');
-/** "Mizani ya T 617 DAR": paid on the road, or by the month to whoever has the contract. */
+/**
+ * Matches costs that may be paid once on the road or monthly by contract, such as "mizani ya T 617 DAR" (weighbridge
+ * fee).
+ */
 const BY_CONTRACT =
   /(?<!\p{L})(?:mizani|weighbridge|service|sevisi)(?=\s+(?:[yz]a|of|for)\s+(?:(?:gari|lori|truck)\s+)?t\s?\d{3})/giu;
 
@@ -42,12 +47,11 @@ export function contractCostPlacesIn(words: string): readonly { readonly from: n
   return [...words.matchAll(BY_CONTRACT)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
 }
 
-/** Where a text names what trucks cost again and again. */
 export function standingCostPlacesIn(words: string): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(EACH_COST)].map(({ 0: text, index }) => ({ from: index, to: index + text.length }));
 }
 
-/** What a text says besides the name of a cost, in either language. */
+/** The text without the name of a cost, in English and Swahili. */
 export function withoutCostName(words: string, name: string): string {
   const called = normalizeAssistantText(name).split(/[^\p{L}\d]+/u);
   const alike = ALIKE.filter((each) => each.some((word) => called.includes(word))).flat();
@@ -55,7 +59,7 @@ export function withoutCostName(words: string, name: string): string {
   return own.length > 0 ? words.replace(anywhere(own.join(','), 'gi'), ' ') : words;
 }
 
-/** Does a text call a cost of the books by its name, in either language? */
+/** Whether the text names this cost, in English or Swahili. */
 export function isCostNamed(name: string, words: string): boolean {
   const [called, said] = [name, words].map((text) => normalizeAssistantText(text).split(/[^\p{L}\d]+/u));
   const named = ALIKE.filter((alike) => alike.some((word) => said?.includes(word)));
@@ -66,7 +70,7 @@ export function isCostNamed(name: string, words: string): boolean {
   return isSaid === true || isAlike;
 }
 
-/** The same where one that names no cost may mean any. */
+/** Like `isCostNamed`, but a text that names no cost at all fits every cost. */
 export function isCostCalled(name: string, words: string): boolean {
   const said = normalizeAssistantText(words).split(/[^\p{L}\d]+/u);
   const namesNone = !ALIKE.some((alike) => alike.some((word) => said.includes(word))) && !STANDING.test(words);

@@ -2,8 +2,8 @@ const BEFORE = '(?:(?:ku|ni|tu|u|a|wa|i|li|ya|zi)?(?:na|me|li|ka)?(?:ku|ni|tu|m[
 const AFTER = '(?:[iel]{0,2}(?:[ae](?:ni)?|wa|we)|ek[ae])';
 
 /**
- * Verbs in all their forms, as the source of an expression: "to-" is "toa", "utoe" and "nimetoa". Those without a "-"
- * stand as they are.
+ * Source of a regular expression for Swahili verbs in all forms: "to-" matches "toa", "utoe" and "nimetoa". Entries
+ * without a "-" match only as they are.
  */
 export function verbForms(stems: string): string {
   return `${BEFORE}(?:${stems.replaceAll('-', AFTER).split(', ').join('|')})\\b`;

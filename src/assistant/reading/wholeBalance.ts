@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, wholly } from '../language/phrases';
 
-/** What is still owed, whatever was said before. */
+/** Replies that ask to pay the full balance. */
 export const WHOLE_BALANCE = [
   ...['yote', 'zote', 'lote', 'lipa yote', 'lipa zote', 'lipa lote', 'salio lote', 'deni lote', 'yote iliyobaki'],
   ...['full', 'full amount', 'in full', 'pay in full', 'pay all', 'the whole amount'],
@@ -12,12 +12,11 @@ const NAMES_WHOLE = anywhere(
   'yote, lote, full amount, in full, full, the balance, salio lake, kiasi kilichobaki, kilichobaki, iliyobaki, lililobaki',
 );
 
-/** A reply that says nothing else. */
 export function asksForWhole(reply: string): boolean {
   return ASKS_FOR_WHOLE.test(normalizeAssistantText(reply));
 }
 
-/** "HL-0382 imelipwa yote kwa benki ya Pwani": where an order says so. */
+/** Where an order asks for the full balance, such as "yote" (all of it) in "HL-0382 imelipwa yote". */
 export function wholeIn(words: string): { readonly from: number; readonly to: number } | null {
   const found = NAMES_WHOLE.exec(words);
   return found && { from: found.index, to: found.index + found[0].length };

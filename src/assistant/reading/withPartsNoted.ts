@@ -3,11 +3,11 @@ import { readNote } from './readNote';
 import { platesIn } from './readReplyPlate';
 
 const SEPARATOR = /\s*(?:[,:;(]|\s[–—-])\s+/g;
-/** Where the money comes from may follow the parts. */
+/** Matches the account that pays, if it comes after the list of parts. */
 const SOURCE_BEHIND = /[,;]\s*\b(?:kutoka|toka|from|itoke|zitoke|petty|benki?|bank|akaunti|account)\b[^\d]*$/i;
 const COUNTS = /(?<![\d.,])([1-9]\d{0,2})(?![\d.,]|\w)/g;
 
-/** Do the amounts of a text come to the total, or a count of them at one price? */
+/** Whether the amounts in a text add up to the total, or one price times a count gives the total. */
 function makesUp(total: number, words: string): boolean {
   const parts = readNamedAmounts(words).flatMap(({ value }) => (value !== null && value >= 100 ? value : []));
   const sum = parts.reduce((all, part) => all + part, 0);
@@ -16,7 +16,10 @@ function makesUp(total: number, words: string): boolean {
   return parts.some((price) => price !== total && counts.some((count) => count > 1 && count * price === total));
 }
 
-/** "Toa 92,000 petty cash: sabuni 40,000, mifuko 52,000": what makes up the total is what it was for, and no order. */
+/**
+ * Turns a list of parts into the note: "toa 92,000 petty cash: sabuni 40,000, mifuko 52,000" (soap, bags) withdraws
+ * only 92,000.
+ */
 export function withPartsNoted(words: string): string {
   const { rest, note } = readNote(words);
   const [total, another] = readNamedAmounts(rest).filter(({ value, isDoubtful }) => value !== null && !isDoubtful);

@@ -1,6 +1,6 @@
 import { tidy } from '../language/phrases';
 
-/** A sentence of nothing else asks for nothing: "Good morning.", "Naomba urekodi.", "Thank you in advance." */
+/** A sentence with only these words is polite, not a request: "Good morning.", "Naomba urekodi." (please record it). */
 const POLITE: ReadonlySet<string> = new Set(
   (
     'habari za ya mama baba dada kaka asubuhi mchana jioni leo mambo vipi hujambo hamjambo shikamoo salaam salamu natumaini mzima wazima salama nzuri njema ' +
@@ -12,56 +12,57 @@ const POLITE: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
-/** "Baraka hapa." */
 const SAYS_WHO = /^\p{Lu}\p{L}+ (?:hapa|here)\W*$/u;
 const isPoliteSentence = (sentence: string) =>
   SAYS_WHO.test(sentence.trim()) ||
   (sentence.toLowerCase().match(/[\p{L}\d']+/gu) ?? []).every((word) => POLITE.has(word));
 
 const MONEY = String.raw`(?:\d{1,3}(?:,\d{3})+|\d{4,}|\d+(?:\.\d+)?\s?(?:k|m|elfu|laki|mil\p{L}*|thousand)(?!\p{L})|(?:elfu|laki|milioni)\s)`;
-/** "Can you take 700k from petty cash for the uniforms?", "unaweza kutoa 50,000 …?": nobody wants to know it. */
+/** Matches orders in the form of a question, such as "Can you take 700k from petty cash for the uniforms?". */
 const ORDERS_POLITELY = new RegExp(
   String.raw`^\s*(?:(?:can|could|would|will) (?:you|we)\s+(?:please\s+|kindly\s+)?(?=(?:take|withdraw|pay|top ?up|transfer|move|put|add|give|record|book|charge)\s(?!me\b)[^?]*${MONEY})|` +
     String.raw`(?:un|tun|mn)aweza\s+(?=ku(?:wa|m|i)?(?:to[al]|lip|hamish|ongez|wek|jaz|rekodi|tum)\p{L}*\s[^?]*${MONEY}))([^?]*)\?\s*$`,
   'iu',
 );
 
-/** What somebody asks for as if it were a question. */
+/** Turns an order in the form of a question into a plain order. */
 export const asOrdered = (words: string) => words.replace(ORDERS_POLITELY, '$1');
 
 const TITLES =
   /\b(?:(?:[Mm]rs?|MRS?|[Mm]s|[Bb]w|[Dd]kt|[Dd]r)\b\.?|[Bb]i\.|(?:[Bb]i|[Bb]wana|[Mm]zee|[Nn]dugu)(?=\s+\p{Lu}))\s+(?=\p{L})/gu;
-/** "No. 5" and "Tsh. 500" go on. */
+/** Matches the end of a sentence. The dots in "No. 5" and "Tsh. 500" don't end one. */
 const SENTENCE_END = /(?<!\b(?:no|na|tsh|tzs|sh|shs|inv|ref|mil))([.!])\s+|\n+/i;
 
-/** "Can you record it?" orders what stands before it. */
+/** Matches "Can you record it?" at the end. It isn't a question but an order. */
 export const ASKS_TO_BOOK =
   /(?<=[.,!]\s*)(?:(?:can|could|will|would) you (?:please )?(?:record|book|post|enter) (?:it|this|that)|unaweza ku(?:i|zi)(?:rekodi|andika|weka|ingiza))(?: please| tafadhali)?\s*\?\s*$/i;
 
-/** "Good morning, may I have …", "Samahani kwa usumbufu, …"; "samahani" alone corrects something. */
+/**
+ * Matches greetings before a request, such as "good morning, may I have …". "Samahani" (sorry) alone corrects a
+ * mistake.
+ */
 const GREETS =
   /^\s*((?:hi+|hello|hallo|hey|good (?:morning|afternoon|evening|day)|mambo|habari|shikamoo|salaam|salamu|niaje|hujambo|hamjambo|dear|(?:samahani|sorry|apologies)(?=\s+\p{L}))(?!\p{L})[^,;:.\d]{0,50})[,;:]\s*(?=\S)/iu;
 
 function withoutGreeting(words: string): string {
   const [opening = '', greeting = ''] = GREETS.exec(words) ?? [];
-  // "Hi Grace, …", "Habari accounts, …"
+  // A greeting with a name: "Hi Grace, …" or "Habari accounts, …".
   const isAddress = /^\s*(?:hi+|hello|hallo|hey|habari|dear|mambo|shikamoo)\s+\p{L}+\s*$/iu.test(greeting);
   return opening && (isAddress || isPoliteSentence(greeting)) ? withoutGreeting(words.slice(opening.length)) : words;
 }
 
-/** "Kama inawezekana leo", "if possible" */
 const IF_POSSIBLE =
   /[\s,]*\b(?:kama\s+(?:ina|ita)wezekana|(?:i|u)kiweze?kana|if\s+(?:at all\s+)?(?:possible|you can|that['’]?s ok(?:ay)?|it['’]?s ok(?:ay)?)|when you can)\b/gi;
 
-/** "…, alafu utaniambia salio jipya" */
+/** Matches "…, alafu utaniambia salio jipya" (then tell me the new balance). */
 const THEN_TELL_ME =
   /[\s,.]+(?:halafu|alafu|kisha|then|and)\s+(?:u(?:ta)?ni(?:ambi|julish|taarifu|onyesh)\p{L}*|(?:let me know|tell me|show me)(?!\p{L}))[^\d]*$/iu;
 
-/** "Before you do: withdraw 40,000 …", while something else is open; "by the way, toa …" */
+/** Matches the beginning of a request that interrupts something, such as "before you do: …" or "by the way, …". */
 const DOES_FIRST =
   /^\s*(?:(?:before\s+(?:you\s+(?:do(?:\s+(?:that|it))?|continue)|we\s+(?:go on|continue)|that|this)|kabla\s+(?:ya\s+(?:hapo|hiyo|hilo|kuendelea)|hatuja\p{L}+|huja\p{L}+))\s*[,:–—-]+|(?:first of all|meanwhile|in the meantime|by the way|btw)[\s,:–—-]+)\s*(?=\p{L})/iu;
 
-/** What somebody asks for, without the greeting before it, the thanks behind it and the titles of those it names. */
+/** The request without greetings, thanks and titles such as "Mr". */
 export function withoutPoliteness(words: string): string {
   const plain = asOrdered(withoutGreeting(words.replace(DOES_FIRST, '')))
     .replace(ASKS_TO_BOOK, '')
@@ -74,7 +75,10 @@ export function withoutPoliteness(words: string): string {
   return tidy(telling.map(withoutGreeting).join(', '));
 }
 
-/** "Can you date it 17 October?", "unaweza kuweka tarehe ya jana?" ask for it, and nothing about it. */
+/**
+ * Removes "can you" or "unaweza" from a request for a change: "Can you date it 17 October?" isn't a question about the
+ * draft.
+ */
 export function withoutCanYou(words: string): string {
   const asked = words
     .trim()

@@ -13,26 +13,32 @@ import { readNote } from './readNote';
 import { dayPlacesIn, isWeekday } from './readReplyDate';
 import { platePlacesIn } from './readReplyPlate';
 
-/** What a request or reply led to: it has to explain every word. */
+/** What the assistant understood from a message. Words that it doesn't explain are reported to the user. */
 export interface Explanation {
-  /** The draft or action, with the names as the records write them. */
+  /** The draft or action. Names are written as in the records. */
   readonly result: unknown;
-  /** The phrases of its own kind. Those of another kind are left over. */
+  /** Phrases that belong to this kind of request. Phrases of other kinds count as unexplained. */
   readonly vocabulary: string;
-  /** Its verbs, as a whole word. */
+  /** Matches the verbs of this kind of request, as whole words. */
   readonly verbs?: RegExp;
-  /** Names of records, in small letters: one that stands only in a note belongs elsewhere. Without them, so does any word. */
+  /**
+   * Names of all records, in lower case. If given, words that the note contains count as explained, except for these
+   * names.
+   */
   readonly names?: ReadonlySet<string>;
 }
 
-/** Words that nothing explains. */
+/** Words of a message that the result doesn't explain. */
 export interface LeftWords {
   readonly text: string;
-  /** A figure, a truck, a known name or a word such as "bila" may change what is meant: the user is asked. */
+  /**
+   * The words may change the meaning, such as a number, a truck, a name or "bila" (without). The user is asked about
+   * them.
+   */
   readonly isWeighty: boolean;
-  /** Nothing but words and numbers that say nothing to anybody: at the end of an order they are its note. */
+  /** The words have no special meaning, so they can become the note at the end of an order. */
   readonly isPlain: boolean;
-  /** A clause beside the order: it turns nothing of it round by a single word. */
+  /** The words are a clause of their own, so a single word in it can't change the order. */
   readonly isTold?: true;
 }
 
@@ -40,7 +46,7 @@ const JOINING =
   'na, ya, wa, la, za, cha, vya, kwa, kwenye, katika, ni, iwe, iko, hii, hiyo, hivyo, yake, the, a, an, of, for, in, on, at, and, ' +
   'with, by, is, be, was, it, its, this, that, ile, yule, huyu, huyo, zile, ilikuwa, ilikua, zilikuwa, kwamba, kama, then, kisha, pia, also, me, us, my, our, ' +
   'yangu, yetu, mimi, sisi';
-/** Any record may be asked for with these. */
+/** Words that may occur in a request for any kind of record. */
 const RECORDING =
   'naomba, nataka, ninataka, tunataka, ningependa, nahitaji, nisaidie, want, need, i, we, would, like, can, could, you, let, lets, ' +
   'fanya, ifanye, rekodi, record, book, andika, post, posti, weka, ingiza, fanyia, pesa, fedha, hela, money, kiasi, amount, malipo, payment, jumla, ' +
@@ -48,18 +54,18 @@ const RECORDING =
   'nimekosea, nilikosea, nimegeuza, nimechanganya, nilichanganya, kosa, badala, instead, make, to';
 const SAYS_NOTHING = wholly([JOINING, RECORDING, COURTESY.replaceAll(/ (?=\w)/g, ', ')].join(','));
 
-/** Joins its neighbours, asks for a record of any kind, or is only polite. */
+/** Whether a word carries no information: it connects others, is polite, or occurs in any request. */
 export const saysNothing = (word: string) => SAYS_NOTHING.test(word);
-/** They turn round what stands beside them, or say when. */
+/** Words that change the meaning of those beside them, such as "bila" (without), or that name a time. */
 const TURNING =
   'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
   'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
 const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[a-z]+e|${oneOf(TURNING)})$`, 'i');
 
-/** "Levy ya robo mwaka" is paid four times a year. */
+/** "Robo mwaka" (quarterly) contains "robo" (quarter), but isn't a fraction. */
 const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
 
-/** Whoever says so wants no note of it. */
+/** Whether the text contains a word that changes the meaning, such as "without". Such a text can't be a note. */
 export function turnsRound(words: string): boolean {
   return words
     .replace(PART_OF_YEAR, '')
@@ -67,16 +73,16 @@ export function turnsRound(words: string): boolean {
     .some((word) => TURNS_ROUND.test(word));
 }
 
-/** An unknown verb in a form of its own may say anything. */
+/** Whether the word is a verb form that reports an action. Unknown verbs may change what the user wants. */
 export function tellsDeed(word: string): boolean {
   return TELLS_DEED.test(word) || saysWhoMoves(word);
 }
 
-/** "Ametupa", "tumenunua", "hatujatoa", but not "tuliyonunua": who does something else than was understood, or nothing. */
+/** Matches "tumenunua" (we bought) and "hatujatoa" (we haven't withdrawn), but not "tuliyonunua" (that we bought). */
 const TELLS_DEED =
   /^(?:(?:ni|a|tu|wa)(?:me|li(?!yo|ye|cho|vyo|po|zo|lo|ko|mo)|na|ta)|ha(?:tu|m|wa|i|zi)?(?:ja|ta|ku)|si(?:ja|ta))\p{L}{2,}[aeiu]$/iu;
 
-/** Whoever stands behind one of these is somebody. */
+/** Matches words such as "kutoka" (from) or "supplier". The word after them is a name. */
 const NAMES_NEXT = wholly('kutoka, from, kwenda, to, benk, bank, akaunti, account, supplier, mmiliki, owner');
 const NOTES: readonly string[] = ['description', 'notes', 'note', 'expenseName', 'untaken'];
 const IS_DOLLARS = wholly('usd, dola, dollar, dollars');
@@ -89,7 +95,6 @@ interface Contents {
 }
 
 function wordsOf(text: string): readonly string[] {
-  // People write "benk" and "benki".
   return (
     normalizeAssistantText(text)
       .replace(/\bbenki\b/g, 'benk')
@@ -97,16 +102,19 @@ function wordsOf(text: string): readonly string[] {
   );
 }
 
-/** A query holds all that was typed: only what was found by it explains. Records in a list are those that may be chosen. */
+/**
+ * Collects all texts and numbers of a result. Fields ending in "Query" only repeat what the user typed, and records in
+ * lists are options to choose from, so both are skipped.
+ */
 function collect(value: unknown, field: string, into: Contents): Contents {
   if (typeof value === 'number') into.figures.add(value);
   else if (typeof value === 'string' && !/Query$/.test(field)) {
     const texts = NOTES.includes(field) ? into.notes : into.texts;
     texts.add(normTruckPlate(value));
-    // "T 103 DQC QIM TRANSPORT" tells a truck from another one of its plate.
+    // The plate in a name such as "T 103 DQC QIM TRANSPORT" also counts alone.
     if (texts === into.texts) for (const { plate } of platePlacesIn(value)) texts.add(normTruckPlate(plate));
     for (const word of wordsOf(value)) texts.add(word);
-    // The reply names these amounts already, with the reason.
+    // `untaken` already tells the user about these amounts.
     if (field === 'untaken') for (const amount of readNamedAmounts(value)) into.figures.add(amount.value ?? 0);
   } else if (Array.isArray(value)) for (const each of value) collect(isJsonRecord(each) ? null : each, field, into);
   else if (isJsonRecord(value)) for (const [name, each] of Object.entries(value)) collect(each, name, into);
@@ -115,7 +123,7 @@ function collect(value: unknown, field: string, into: Contents): Contents {
 
 const SHORTEST_PART = 3;
 
-/** "Kibah" and "insur" are as good as the whole word. */
+/** Whether a typed word means a known one. It may be shortened, such as "insur", or misspelt. */
 function isLike(typed: string, known: string): boolean {
   if (typed.length < SHORTEST_PART || known.length < SHORTEST_PART || /\d/.test(typed)) return typed === known;
   if (known.startsWith(typed) || typed.startsWith(known)) return true;
@@ -127,7 +135,7 @@ const JOINS_NAME = wholly('ya, la, wa, za, of, in');
 const JOINS_GOODS = wholly('ya, za, for, of');
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
-/** Where a text holds a whole name that is known. */
+/** Where a text contains a complete name from `names`. */
 export function namePlacesIn(
   words: string,
   names: ReadonlySet<string>,
@@ -140,14 +148,14 @@ export function namePlacesIn(
   return each.flatMap(({ from }, at) =>
     each.slice(at, at + LONGEST_NAME).flatMap(({ to }, more) => {
       const name = each.slice(at, at + more + 1).map(({ word }) => word);
-      // "Petty cash ya Dar"
+      // Without connecting words, so that "petty cash ya Dar" also finds "petty cash Dar".
       const short = name.filter((word, index) => index === 0 || index === more || !JOINS_NAME.test(word));
       return names.has(name.join(' ')) || names.has(short.join(' ')) ? { from, to } : [];
     }),
   );
 }
 
-/** The one of some names that a text holds whole. */
+/** The name that the text contains. Undefined if it contains none of them, or several. */
 export function onlyNamed(words: string, names: readonly string[]): string | undefined {
   const found = names.filter((name) => namePlacesIn(words, new Set([normalizeAssistantText(name)])).length > 0);
   const [only, another] = new Set(found);
@@ -162,17 +170,20 @@ interface Piece {
   readonly isPlain?: boolean;
 }
 
-/** Between two words that are left, these belong to them. */
+/** Matches text between two unexplained words that only connects them, so that they're reported together. */
 const JOINED = new RegExp(String.raw`^[\s,.-]*(?:(?:${JOINING.replaceAll(', ', '|')})\b[\s,.-]*)*$`, 'i');
 
-/** Each word of the user that `explained` doesn't hold, in their order. What a note says is all taken. */
+/**
+ * The words of a message that the result doesn't explain, in their order. If the note is saved, its words are
+ * explained.
+ */
 export function leftOver(words: string, { result, vocabulary, verbs, names }: Explanation): readonly LeftWords[] {
   const { texts, notes, figures } = collect(result, '', { texts: new Set(), notes: new Set(), figures: new Set() });
   const read = readNote(words);
   const isNoteTaken = wordsOf(read.note ?? '').every((word) => notes.has(word));
   const rest = isNoteTaken ? read.rest : words;
   const own = new Set(wordsOf(vocabulary));
-  // "Gharama za mpaka" are those of the border, and "mpaka" no label.
+  // In "gharama za mpaka" (costs of the border), "mpaka" doesn't mean "until".
   const isOwn = (word: string, before = '') => own.has(word) && !(JOINS_GOODS.test(before) && isOrdinaryWord(word));
   const isNamed = (word: string, before?: string) =>
     isOwn(word, before) || verbs?.test(word) === true || [...texts].some((known) => isLike(word, known));
@@ -194,7 +205,7 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
     if (/\D/.test(reference) || isTaken) whole.push({ from, to: from + reference.length, isTaken, isWeighty: true });
   }
   const others = [...whole];
-  // An account in dollars keeps cents, and takes few.
+  // For an account in dollars, amounts without a currency are dollars: they may be small and have cents.
   const inDollars = isJsonRecord(result) && result.currency === 'USD';
   const inShillings = isJsonRecord(result) && result.currency === 'TZS';
   for (const { from, to, value, isDoubtful } of readNamedAmounts(rest, inDollars ? 'USD' : undefined)) {
@@ -209,7 +220,7 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
   const isNamePart = (index: number) => places.some(({ from, to }) => from <= index && index < to);
   const pieces = single.map(({ 0: word, index }, at): Piece => {
     const [typed = ''] = wordsOf(said[at] ?? '');
-    // "NMB USD", while shillings are to be taken.
+    // The user says dollars, but the result is in shillings.
     const isOtherMoney = inShillings && IS_DOLLARS.test(typed);
     const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
@@ -222,7 +233,7 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
       isInNote ||
       figures.has(Number(typed));
     const isPlain = !isTurning && !isName && !isDeed;
-    // An unknown verb may want something else.
+    // A first word that isn't explained may be a verb that asks for something else.
     const isFirst = at === 0 && !isInside(0);
     return { from: index, to: index + word.length, isTaken, isWeighty: isWeighty || isFirst, isPlain };
   });

@@ -3,13 +3,12 @@ import { type Dispatch, type SetStateAction, useCallback, useEffect, useRef, use
 import { StyleSheet, type TextInput, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { showMainScreens } from '@/core/navigation/navigationRef';
 import { useAuth } from '@/core/session/useAuth';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
-import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
+import { navigateCeoModuleOpen, openMainTab } from '@/navigation/opening/openModule';
 import { onForegroundChange } from '@/platform/appState';
 import { takesFileDrops } from '@/platform/fileDrops';
 import { hasOwnKeyboard, isFieldFocused } from '@/platform/keyboard';
@@ -42,7 +41,7 @@ import { MessageComposer } from './MessageComposer';
 import { QuickPrompts } from './QuickPrompts';
 import { VoucherPictures } from './VoucherPictures';
 
-/** The chat of the signed-in user; another role has another one. */
+/** The chat with the assistant. Each user has a separate chat for each role. */
 export function AssistantScreen() {
   const { token, user, currentRole, currentRoles } = useAuth();
   const [typed, setTyped] = useState('');
@@ -69,7 +68,7 @@ interface ChatPageProps {
 }
 
 const navigation = {
-  openTab: (tab: string) => showMainScreens(tab),
+  openTab: openMainTab,
   openModule: navigateCeoModuleOpen,
 };
 
@@ -95,18 +94,19 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   }, [chat, token, context.userId]);
 
   useEffect(() => {
-    // In a phone's browser the window shrinks for the keyboard, and the field that is typed in has to stay.
+    // In a phone's browser, the keyboard makes the window smaller. The layout must not change then, because the text
+    // field has to stay.
     if (hasOwnKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
   }, [height]);
 
   const field = useRef<TextInput>(null);
-  // A keyboard on the screen would cover the talk.
+  // Don't focus the field where this opens a keyboard on the screen, because it would cover the chat.
   const typeOn = useCallback(() => {
     if (hasOwnKeyboard()) field.current?.focus();
   }, []);
   useFocusEffect(
     useCallback(() => {
-      // Meanwhile the field isn't there.
+      // The text field isn't shown while the microphone is open.
       if (!isHearing) typeOn();
     }, [isHearing, typeOn]),
   );
@@ -127,7 +127,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     chat.prepare();
     voice?.startListening((heard) => {
       if (send(heard.text, heard)) return;
-      // Something else is being answered.
+      // Another message is still being answered, so the heard text goes into the text field.
       onType((now) => `${now} ${heard.text}`.trim());
       voice.markReplyReady();
     });
@@ -135,7 +135,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
 
   function send(words: string, heard?: HeardText): boolean {
     if (!chat.send(words, heard)) return false;
-    // A search would hide what was just said.
+    // The new message might not match the search, which would hide it.
     setSearch('');
     typeOn();
     return true;
@@ -152,7 +152,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     setShowsTools(false);
     try {
       const files = await chooseFiles(intent);
-      // In a browser people drop files, too: all are looked at before they are read.
+      // In browsers, files can also be dropped on the page. Both ways show the files before they are read.
       if (takesFileDrops) chat.hold(files, intent);
       else handOver(intent, files);
     } catch (error) {
@@ -209,7 +209,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
           role={roles}
           voice={voice}
           onSend={send}
-          // Above the composer they would cover the chips that go on from a reply.
+          // Here, the prompts don't cover the chips below the last reply.
           proposals={!isWide && inTalk && prompts}
         />
         {!isWide && !inTalk && !isTyping && !isAsking && !isHearing && prompts}
@@ -226,14 +226,14 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
             if (send(typed)) onType('');
           }}
           onFocusChange={(isFocused) => {
-            // On a desk the field has the focus from the start, and nobody writes yet.
+            // On a computer, the text field always has the focus, so it doesn't show that the user begins to write.
             if (isFocused && !hasOwnKeyboard()) chat.prepare();
             setIsTyping(isFocused);
           }}
           above={
             <>
               {held && (
-                // While it asks, the buttons that chose the files are away.
+                // Moves the keyboard focus here, because the buttons that chose the files are hidden now.
                 <TurnPage style={null}>
                   <UploadPanel
                     {...held}
@@ -258,7 +258,8 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
               />
             )
           }
-          // Not by the focus: the send button would move away under the finger.
+          // The toolbar must not depend on the text field's focus. Otherwise, the send button would move away when it's
+          // pressed.
           below={
             hasTools &&
             (room !== 'none' || showsTools) && (
@@ -277,7 +278,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
   );
 }
 
-/** On a small phone, and where a desk's page is enlarged, other things give way to the talk. */
+/** On small phones and on enlarged pages, prompts and header make room for the chat. */
 function roomFor(height: number): 'enough' | 'little' | 'none' {
   if (height < 600) return 'none';
   return height < 700 ? 'little' : 'enough';

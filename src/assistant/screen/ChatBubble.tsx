@@ -101,15 +101,14 @@ export function ChatBubble({ message, showsChips, initials, role, voice, onSend 
   );
 }
 
-/** "**ndio**" */
+/** Matches bold text, such as "**ndio**". */
 const MARKED = String.raw`\*\*[^*]+\*\*`;
-/** "TZS 500,000" */
 const AMOUNT = String.raw`\b(?:${CURRENCIES.join('|')}) \d(?:[\d,.]*\d)?`;
 const BOLD = new RegExp(`(${MARKED})`);
-/** Where somebody is asked for a yes, the amounts should be seen first. */
+/** If the reply needs a yes, its amounts are bold, too. */
 const BOLD_OR_AMOUNT = new RegExp(`(${MARKED}|${AMOUNT})`);
 
-/** Shows in bold what the pattern finds. */
+/** Shows the parts that match the pattern in bold. */
 function WithBold({ text, pattern }: { readonly text: string; readonly pattern: RegExp }) {
   return text.split(pattern).map((part, index) =>
     index % 2 === 1 ? (
@@ -177,7 +176,7 @@ const buildStyles = (palette: PremiumPalette) =>
     text: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, color: palette.ink },
     userText: { color: '#FFFFFF' },
     meta: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: PREMIUM_SPACE.xs },
-    // As high as a finger; the talk around it stays where it was.
+    // Large enough for a finger. The negative margin keeps the chat as compact as before.
     action: {
       minWidth: 44,
       minHeight: 44,

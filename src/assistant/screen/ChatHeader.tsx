@@ -17,7 +17,7 @@ import { ASSISTANT_NAME, assistantHeaderSubtitle, CHAT_TEXTS } from './chatTexts
 
 interface ChatHeaderProps {
   readonly context: AssistantUserContext;
-  /** Only a talk of some length is searched. */
+  /** Short chats have no search. */
   readonly hasSearch: boolean;
   readonly search: string;
   onSearch(text: string): void;
@@ -43,7 +43,7 @@ export function ChatHeader({
   const { support, autoSpeak } = useVoiceState(voice);
   const { isWide } = useLayoutBreakpoint();
   const [isSearching, setIsSearching] = useState(false);
-  // Beside the search, and on a phone, there is no room for what a long talk has shown all the time.
+  // This hint is only shown on wide screens and if there is no search, because there is no room for both.
   const readsReplies = autoSpeak ? CHAT_TEXTS.readsAloud : CHAT_TEXTS.isSilent;
   const hint = support.hint ?? (support.speechOutput && isWide && !hasSearch ? readsReplies : '');
   const field = hasSearch && (

@@ -17,14 +17,14 @@ interface ChatMessagesProps {
   readonly messages: readonly AssistantMessage[];
   readonly search: string;
   readonly isBusy: boolean;
-  /** How far a long answer has come. */
+  /** Progress of an answer that takes long. */
   readonly progress: string;
   readonly initials: string;
   readonly role: RoleNames;
   readonly voice: AssistantVoice | null;
-  /** Where only the talk itself has room for it. */
+  /** The header, if the screen is so small that it has to scroll with the messages. */
   readonly head: ReactNode;
-  /** The end of the talk. */
+  /** Prompts below the last message. */
   readonly proposals: ReactNode;
   onSend(words: string): void;
 }
@@ -59,7 +59,8 @@ export function ChatMessages({ messages, search, isBusy, progress, head, proposa
           onLayout={exchange.id === newestId ? place.onNewestLayout : undefined}
         >
           {exchange.messages.map((message) => (
-            // Chips of earlier replies may answer another question by now.
+            // Only the newest reply shows its chips, because a "ndio" (yes) from an older one could answer another
+            // question.
             <ChatBubble key={message.id} message={message} {...bubble} showsChips={message === newest && !isBusy} />
           ))}
           {exchange.id === newestId && working}

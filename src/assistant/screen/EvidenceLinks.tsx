@@ -18,7 +18,7 @@ function open(link: EvidenceLink): void {
   });
 }
 
-/** Lead to the records that a reply speaks of, as far as the user may see their modules. */
+/** Links to the records in a reply, without those in modules that the user may not open. */
 export function EvidenceLinks({ links, role }: { readonly links: readonly EvidenceLink[]; readonly role: RoleNames }) {
   const styles = useStyles(buildStyles);
   const allowed = links.filter((link) => !isModuleHiddenForRole(evidenceTarget(link).openModuleId, role, false));

@@ -19,32 +19,32 @@ interface MessageComposerProps {
   onSend(): void;
   onFocusChange(isFocused: boolean): void;
   readonly above: ReactNode;
-  /** While it is there, nobody writes. */
+  /** Replaces the text field, for example while the microphone is open. */
   readonly inPlace: ReactNode;
   readonly beside: ReactNode;
   readonly below: ReactNode;
 }
 
-/** In a browser, where Shift makes a new line; a phone's own send key comes as a submission. */
+/** Whether Enter sends the message. In browsers, Shift and Enter start a new line. Phones have a send key instead. */
 function sendsByEnter(press: object): boolean {
   return 'key' in press && press.key === 'Enter' && 'shiftKey' in press && !press.shiftKey && !isComposing(press);
 }
 
-/** Enter ends a word that is put together from several keys. */
+/** In languages such as Japanese, Enter first completes a word. */
 function isComposing(press: object): boolean {
   return 'isComposing' in press && press.isComposing === true;
 }
 
-/** The field grows with its text, up to five lines. */
+/** Number of lines that the text needs, up to five. */
 function rowsFor(text: string): number {
   const lines = text.split('\n').reduce((sum, line) => sum + Math.max(1, Math.ceil(line.length / 45)), 0);
   return Math.min(lines, 5);
 }
 
-/** Of the window; a placeholder takes one line. */
+/** Smallest width of the window, in pixels, for a placeholder with examples on one line. */
 const ROOM_FOR_EXAMPLES = 1200;
 
-/** Stays open for the next message while one is being answered. */
+/** The text field for messages. Users can write the next message while one is being answered. */
 export function MessageComposer({
   ref,
   text,

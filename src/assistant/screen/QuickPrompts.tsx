@@ -18,7 +18,7 @@ interface QuickPromptsProps {
   onChoose(prompt: AssistantQuickPrompt): void;
 }
 
-/** Ready-made requests: a row above the composer, on a desk a column beside the talk. */
+/** Ready-made requests, as a row above the text field or, on wide screens, as a column beside the chat. */
 export function QuickPrompts({ role, disabled, onChoose }: QuickPromptsProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();

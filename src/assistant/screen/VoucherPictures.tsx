@@ -9,7 +9,7 @@ const Picture = lazyPart(
   async () => (await import('@/reports/personal/PersonalVoucherPicture')).PersonalVoucherPicture,
 );
 
-/** Draws the vouchers that are asked for as a picture. */
+/** Draws vouchers that the user wants as a picture. */
 export function VoucherPictures() {
   const [picture, setPicture] = useState<VoucherPicture | null>(null);
   useEffect(() => {

@@ -4,17 +4,17 @@ import { keyValueStore } from '@/platform/keyValueStore';
 
 import { buildProactiveAlertsMessage } from '../answers/overview/healthAdvice';
 
-/** One for the device, whoever uses it. */
+/** One key for all users of the device. */
 const TOLD_ON = 'harbo-assistant-advice-day';
 
-/** Somebody may come back while it is worked out. */
+/** The user may open the chat again before the first advice is ready. */
 const inTurn = createTurns();
 
 export const ADVICE_CHIPS = ['Nipe ushauri', 'Cargo delay', 'Gawa lori', 'Hati inaisha'];
 
 /**
- * Hands over what needs attention today, once a day. What `tell` doesn't take, or couldn't be worked out, is tried again
- * when the chat comes on view next.
+ * Passes today's advice to `tell`, once a day. If there was an error or `tell` returns false, the next visit to the
+ * chat tries again.
  */
 export function tellAdviceOfDay(token: string, tell: (advice: string) => boolean): Promise<void> {
   return inTurn(async () => {
@@ -24,7 +24,7 @@ export function tellAdviceOfDay(token: string, tell: (advice: string) => boolean
       const advice = await buildProactiveAlertsMessage(token);
       if (advice && tell(advice)) await keyValueStore.set(TOLD_ON, today);
     } catch {
-      // Nobody has asked: a failure is told to those who do.
+      // The user didn't ask for the advice, so there is no error message.
     }
   });
 }

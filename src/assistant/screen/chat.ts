@@ -57,14 +57,14 @@ import type { ChatStorage } from './chatStorage';
 import { CHAT_TEXTS, personalizedWelcomeMessage, welcomeChips } from './chatTexts';
 
 export interface ChatState {
-  /** None until the device has been asked for the earlier ones. */
+  /** Empty until the saved messages are loaded. */
   readonly messages: readonly AssistantMessage[];
   readonly isBusy: boolean;
-  /** How far a long answer has come. */
+  /** Progress of an answer that takes long. */
   readonly progress: string;
-  /** Files of which the user hasn't said yet what they are for, or whose they are. */
+  /** Files that wait until the user says what to do with them, or whose they are. */
   readonly held: HeldFiles | null;
-  /** Null until its code is here. */
+  /** Null until the code for speech is loaded. */
   readonly voice: AssistantVoice | null;
 }
 
@@ -74,47 +74,47 @@ export interface ChatUser {
   readonly context: AssistantUserContext;
 }
 
-/** The talk of one user in one role. */
+/** The chat of one user in one role. */
 export interface Chat {
   readonly store: StoreApi<ChatState>;
-  /** Brings back what was said before, and once a day tells what needs attention. */
+  /** Loads the saved messages. Shows today's advice, once a day. */
   open(): Promise<void>;
-  /** The user looks at it again: what is due since then is told. */
+  /** Call this when the user returns to the chat. It shows advice and planned reports that have become due. */
   comeBack(): void;
-  /** Nothing more is said without being asked. */
+  /** Turns off speech, and stops advice and reminders. */
   close(): void;
-  /** Somebody begins to write or to speak: what answers is fetched meanwhile. */
+  /** Call this when the user begins to write or speak. It loads the code that answers messages. */
   prepare(): void;
-  /** Answers a message, typed or heard; false when another one is being answered. */
+  /** Answers a typed or spoken message. Returns false if another one is still being answered. */
   send(words: string, heard?: HeardText): boolean;
-  /** Reads files for what the user has chosen; false when something else is being answered. */
+  /** Reads files for the chosen purpose. Returns false if a message or another file is still being processed. */
   handOver(intent: UploadIntent, files: readonly UploadedFile[], words: string): boolean;
-  /** Asks what files are for; they take the place of earlier ones. */
+  /** Asks what to do with these files. They replace earlier ones that are still waiting. */
   hold(files: readonly UploadedFile[], intent?: UploadIntent): void;
-  /** For files that were dropped on the page: a bank's statement is read at once. */
+  /** Takes files that were dropped on the page. A bank statement is read at once. */
   drop(files: readonly UploadedFile[]): void;
   letGo(): void;
-  /** Says why something didn't work. */
+  /** Shows an error message in the chat. */
   fail(error: unknown): void;
   help(): void;
   clear(): void;
 }
 
-/** How long a file waits for what the records tell of it. */
+/** How long to look for records that match a file, before the user is asked about it. */
 const KNOWN_MS = 3000;
 
-/** How a reply is told. */
+/** Options for reading a reply aloud. */
 interface Telling {
-  /** Aloud also while replies aren't read. */
+  /** Reads the reply aloud even if the voice is switched off. */
   readonly isAskedFor?: boolean;
   readonly isSilent?: boolean;
 }
 
-/** What the user says, without wishes about the voice and the head of a forwarded message. */
+/** The request in a message, without wishes about reading aloud and without the first line of a forwarded message. */
 function wordsOf(typed: string): string {
-  // Elsewhere a line break says nothing.
+  // Line breaks only matter in lists of invoices and in tables.
   const lines = hasInvoiceLines(typed) || typed.includes('\t') ? typed.trim().split('\n') : [typed];
-  // Cells that were copied out of a spreadsheet stay apart.
+  // Keep the tabs between the cells of a copied table.
   const words = lines.map((line) => (line.includes('\t') ? line : stripVoiceControlPhrases(line))).join('\n');
   const { kind, cleaned } = parseInboundShareText(words);
   return kind === 'command' ? cleaned : words;
@@ -146,15 +146,15 @@ export function createChat(
     );
   }
   let session: AssistantSession = emptyAssistantSession();
-  /** What the device couldn't read stays as it is there. */
+  /** False if the saved chat couldn't be loaded, so that it isn't overwritten. */
   let mayWrite = false;
   let opening: Promise<void> | undefined;
   let isOpen = false;
-  /** The newest reply asks about the held files. */
+  /** Whether the newest reply asks about the waiting files. */
   let asksAboutFiles = false;
-  /** Read at once, right above: what is said next may be about it. */
+  /** The files that were read just before. The next message may be about them. */
   let justRead: HeldFiles | null = null;
-  /** What was said when a bank's statement was asked for. */
+  /** The message with which the user asked to reconcile a bank statement. */
   let bankCommand = '';
 
   function change(next: (messages: readonly AssistantMessage[]) => readonly AssistantMessage[]): void {
@@ -166,7 +166,10 @@ export function createChat(
     keep();
   }
 
-  /** Beside the talk: a yes after it brings back first what waits for one. */
+  /**
+   * Adds a message that doesn't belong to the open draft. After it, a "ndio" (yes) only shows the draft's summary
+   * again.
+   */
   function remark(text: string): void {
     session = afterReply(session, session);
     say(newMessage('assistant', text));
@@ -176,20 +179,23 @@ export function createChat(
     if (mayWrite) void storage.save({ messages: store.getState().messages, session });
   }
 
-  /** Below what was said before this visit: nobody's talk is interrupted, and no question that waits for an answer. */
+  /**
+   * Adds advice below the messages of earlier visits. Does nothing while a question waits for an answer. False if
+   * nothing was added.
+   */
   function advise(text: string, chips: readonly string[], earlier: readonly AssistantMessage[]): boolean {
     const { messages } = store.getState();
     const isThere = earlier.every(({ id }, place) => messages[place]?.id === id);
     if (!isOpen || !isThere || isAnythingOpen(session)) return false;
     const advice = newMessage('assistant', text, chips);
-    // What stands above it is no longer the last answer.
+    // The advice is the last message now, so the earlier answer can't be exported any more.
     if (messages.length === earlier.length) session = { ...session, handsOut: null };
     change(() => [...messages.slice(0, earlier.length), advice, ...messages.slice(earlier.length)]);
     keep();
     return true;
   }
 
-  /** While a turn still runs: a phone may stop before it ends. */
+  /** Saves the session before the answer is complete, because phones may close the app at any time. */
   async function keepSession(next: AssistantSession): Promise<void> {
     session = next;
     if (mayWrite) await storage.save({ messages: store.getState().messages, session });
@@ -209,15 +215,15 @@ export function createChat(
     };
   }
 
-  /** Whatever is asked gets a reply, if only why there is none. */
+  /** Runs `work`, and shows an error message if it fails. */
   async function reply(work: () => Promise<void>, telling: Telling = {}): Promise<void> {
     const epoch = currentAuthSessionEpoch();
-    // A message may come before the device has told what is open.
+    // Wait until the saved session is loaded, because the message may belong to an open draft.
     await opening;
     try {
       await work();
     } catch (error) {
-      // Whoever has signed out reads no failure.
+      // Show no error if the user has signed out meanwhile.
       if (!authSessionWasReplaced(epoch)) remark(assistantErrorMessage(error));
     } finally {
       store.setState({ isBusy: false, progress: '' });
@@ -232,17 +238,20 @@ export function createChat(
     else void voice?.speakReply(newest.text, { force: isAskedFor });
   }
 
-  /** Who reads a reply may close the app at once: it is kept, with what it has changed, before it shows. */
+  /**
+   * Saves the reply and the session before showing the reply, because the user may close the app as soon as they have
+   * read it.
+   */
   async function tell({ message, suggestions }: AssistantTurnResult, words: string, greeting = ''): Promise<void> {
     const proposed = suggestions ?? suggestAssistantFollowUps(words, message);
-    // A yes or no is offered only to what waits for one.
+    // Offer "ndio" (yes) and "ghairi" (cancel) only if something waits for them.
     const chips = isAnythingOpen(session) ? proposed : proposed.filter((chip) => readAnswer(chip) === null);
     const told = newMessage('assistant', greeting ? `${greeting}\n\n${message}` : message, chips);
     if (mayWrite) await storage.save({ messages: [...store.getState().messages, told], session });
     change((messages) => [...messages, told]);
   }
 
-  /** The files that wait take what is said of them, and nothing else. */
+  /** Checks whether a message is about the waiting files, and acts on it. Returns false for other messages. */
   async function isAboutFiles(turn: Turn, held: HeldFiles): Promise<boolean> {
     const { files } = held;
     const { replyToFiles } = await uploadCode.load();
@@ -259,7 +268,7 @@ export function createChat(
     return said !== null;
   }
 
-  /** What the files that lie here leave of a message; null when it was about them, and is answered. */
+  /** Handles what a message says about files, and returns the rest of it. Null if nothing is left to answer. */
   async function besideFiles(turn: Turn): Promise<string | null> {
     const { words } = turn;
     const { held } = store.getState();
@@ -296,19 +305,19 @@ export function createChat(
     await tell(result, words, [spoken?.greeting, note].filter(Boolean).join('\n\n'));
   }
 
-  /** Those of the last reply: they go on with what it has shown. */
+  /** The chips of the last reply. */
   function lastChips(): readonly string[] {
     return store.getState().messages.findLast(({ role }) => role === 'assistant')?.suggestions ?? [];
   }
 
   function readAlready(files: readonly UploadedFile[], suggestions: readonly string[]): AssistantTurnResult {
     const names = files.map(({ name }) => name).join(', ');
-    // A yes brings back what waits for one.
+    // After this reply, a "ndio" (yes) shows the waiting summary again.
     session = { ...session, isSummaryPast: true };
-    return { message: `Sawa: ${names} imesomwa, matokeo yako hapo juu.`, session, suggestions };
+    return { message: `Nimeshasoma ${names}. Matokeo yako hapo juu.`, session, suggestions };
   }
 
-  /** Nothing was said but how to reply. */
+  /** Answers a message that only asked to read replies aloud, or to stop that. */
   function confirmWish({ isSilent }: Telling): void {
     const canSpeak = store.getState().voice?.store.getState().support.speechOutput;
     const aloud = canSpeak ? voiceOnlyRequestMessage() : CHAT_TEXTS.noVoice;
@@ -331,7 +340,8 @@ export function createChat(
       options: await turnOptions(store.getState().messages),
       onProgress: (progress) => store.setState({ progress }),
     }).catch((error) => {
-      // No other name opens a file that can't be read; a line comes back.
+      // If a file can't be read, another name doesn't help, so the file is dropped. After a connection error, it stays
+      // for a retry.
       if (name && !(error instanceof ApiRequestError)) store.setState({ held: null });
       throw error;
     });
@@ -352,7 +362,7 @@ export function createChat(
       session = stored.session;
       mayWrite = true;
       const earlier = stored.messages.length > 0 ? stored.messages : [welcome()];
-      // Somebody may have written already.
+      // The user may already have written a message while the saved ones were loading.
       change((messages) => [...earlier, ...messages]);
       tellWhatIsDue(earlier);
     } catch {
@@ -360,7 +370,7 @@ export function createChat(
     }
   }
 
-  /** Once a day what needs attention, and at their hour the reports that were planned. */
+  /** Shows today's advice once a day, and planned reports when they are due. */
   function tellWhatIsDue(earlier: readonly AssistantMessage[]): void {
     void tellAdviceOfDay(token, (advice) => {
       const isTold = advise(advice, ADVICE_CHIPS, earlier);
@@ -370,7 +380,7 @@ export function createChat(
     void remindOfReports((text, chips) => advise(text, chips, earlier));
   }
 
-  /** Its beginning, unless somebody speaks. */
+  /** Reads the beginning of the advice aloud, unless the microphone is open or a message is being answered. */
   function readAdvice(advice: string): void {
     const { voice, isBusy } = store.getState();
     const beginning = advice
@@ -398,11 +408,11 @@ export function createChat(
     return true;
   }
 
-  /** `readsKnown`: a file that says itself what it is for is read at once, unless something else is open. */
+  /** With `readsKnown`, a file with a clear purpose is read without a question, unless a draft is open. */
   function hold(files: readonly UploadedFile[], intent?: UploadIntent, readsKnown = false): void {
     const held = holdFiles(files, intent);
     if (!held) return;
-    // What reads them comes while their purpose is chosen: the line may be gone by then.
+    // Load the code that reads files now, because the connection may be gone when the user has chosen a purpose.
     uploadCode.load().catch(() => {});
     const ask = (known?: KnownOfFiles) => {
       store.setState({ held: known ? holdFiles(files, intent, known) : held });
@@ -413,7 +423,7 @@ export function createChat(
       ask();
       return;
     }
-    // Nobody is asked before the chat can take the answer, and nobody waits long for a better proposal.
+    // While the chat is busy, it can't take an answer yet. So the question comes after a few seconds at most.
     store.setState({ isBusy: true });
     const findOut = async () => {
       const { knownOfFiles } = await uploadCode.load();
@@ -421,7 +431,7 @@ export function createChat(
       const known = await Promise.race([knownOfFiles(files, token), inTime]);
       if (!readsKnown || !known?.holds || isAnythingOpen(session)) return ask(known);
       await read({ intent: known.holds, files, words: '' });
-      // A file that waits for a name takes it itself.
+      // If the file still waits for a name, it is in `held` already.
       justRead = store.getState().held ? null : holdFiles(files, known.holds, known);
     };
     void reply(findOut, { isSilent: true });
@@ -431,7 +441,7 @@ export function createChat(
     store,
     open() {
       isOpen = true;
-      // Without it people write.
+      // If the code for speech can't be loaded, users can still write.
       openVoice().catch(() => {});
       opening ??= restore();
       return opening;
@@ -446,7 +456,7 @@ export function createChat(
       store.setState({ voice: null });
     },
     prepare() {
-      // The answer itself says why it can't come.
+      // If this fails, the answer to the message shows the error.
       turnCode.load().catch(() => {});
     },
     send(message, heard) {

@@ -1,13 +1,11 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-/** One bubble of the chat. */
 export interface AssistantMessage {
   readonly id: string;
   readonly role: 'user' | 'assistant';
-  /** May name records in marks, which the chat shows as links. */
+  /** May contain marks for records, which the chat shows as links. See `evidence.ts`. */
   readonly text: string;
   readonly createdAt: string;
-  /** Chips under it. */
   readonly suggestions?: readonly string[];
 }
 
@@ -26,7 +24,7 @@ export function welcomeMessage(text: string, suggestions: readonly string[]): As
   return { ...newMessage('assistant', text, suggestions), id: WELCOME_ID };
 }
 
-/** Null for what is no message. */
+/** Reads a saved message. Null if it's damaged. */
 export function readMessage(stored: unknown): AssistantMessage | null {
   if (!isJsonRecord(stored)) return null;
   const { id, role, text, suggestions } = stored;
@@ -42,7 +40,7 @@ export function readMessage(stored: unknown): AssistantMessage | null {
   };
 }
 
-/** The device's clock, such as "14:05". */
+/** The time on the device's clock, such as "14:05". */
 export function messageTime({ id, createdAt }: AssistantMessage): string {
   if (id === WELCOME_ID) return 'Karibu';
   const at = new Date(createdAt);

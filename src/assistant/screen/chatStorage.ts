@@ -9,16 +9,18 @@ import { type AssistantSession, emptyAssistantSession, readStoredSession } from 
 import { type AssistantMessage, readMessage } from './chatMessage';
 
 export interface StoredChat {
-  /** None when nothing was stored. */
+  /** Empty if nothing was saved. */
   readonly messages: readonly AssistantMessage[];
   readonly session: AssistantSession;
 }
 
-/** One chat of one user in one role. */
+/** Stores the chat of one user in one role. */
 export interface ChatStorage {
-  /** Fails when the device can't read: what lies there must not be written over then. */
+  /**
+   * Rejects if the device's storage can't be read. Don't save anything then, because it would overwrite the saved chat.
+   */
   load(): Promise<StoredChat>;
-  /** Never fails. */
+  /** Never rejects. */
   save(chat: StoredChat): Promise<void>;
   clear(): Promise<void>;
 }
@@ -27,9 +29,9 @@ const CHAT = 'qim_assistant_chat:v2';
 const SESSION = 'qim_assistant_session:v2';
 const KEPT_MESSAGES = 40;
 
-/** Its rows are gone with the sign-out, as saved lists are. */
+/** The rows of the last answer. They are deleted on sign-out, like cached lists. */
 const ANSWER = 'qim_assistant_answer';
-/** Work that holds rows of the company's records, which are too long for a phone's small store. */
+/** Parts of the session that contain many records, which are too long for a phone's small storage. */
 const WITH_ROWS = [
   'expenseImport',
   'bankReconDraft',
@@ -37,7 +39,7 @@ const WITH_ROWS = [
   'customerInvoiceStatementDraft',
 ] as const satisfies readonly (keyof AssistantSession)[];
 
-/** One change after another: an older chat never takes the place of a newer one. */
+/** Saves one after the other, so that an older chat never overwrites a newer one. */
 const inTurn = createTurns();
 
 export function chatStorage(userId: string, role: string): ChatStorage {
@@ -66,7 +68,7 @@ export function chatStorage(userId: string, role: string): ChatStorage {
   }
 
   async function writeAnswer({ lastDataSnapshot }: AssistantSession): Promise<void> {
-    // A turn may end after the sign-out.
+    // The user may have signed out before the answer was complete.
     if (lastDataSnapshot === savedAnswer || authSessionWasReplaced(epoch)) return;
     savedAnswer = lastDataSnapshot;
     if (lastDataSnapshot) await longTextStore.set(answerKey, JSON.stringify({ lastDataSnapshot }));
@@ -83,7 +85,8 @@ export function chatStorage(userId: string, role: string): ChatStorage {
         const short = parseJsonRecord(session);
         const restored = readStoredSession({ ...short, ...rows, lastDataSnapshot: null, ...answer });
         savedAnswer = restored.lastDataSnapshot;
-        // Earlier versions kept the answer among the work: that is written anew without it.
+        // Earlier versions saved the rows of the last answer together with the work. An empty list makes the next save
+        // remove them.
         savedRows = rows && 'lastDataSnapshot' in rows ? [] : WITH_ROWS.map((slot) => restored[slot]);
         const messages = untilMessage(readMessages(chat), short?.newestMessage);
         return { messages, session: session ? restored : emptyAssistantSession() };
@@ -93,7 +96,7 @@ export function chatStorage(userId: string, role: string): ChatStorage {
         try {
           await write(chat);
         } catch {
-          // No room: rows can be read again, what people wrote can't.
+          // The storage is full. Delete the rows, because they can be loaded again. The user's messages can't.
           await longTextStore.removeMany([rowsKey, answerKey]);
           await write(chat);
         }
@@ -110,7 +113,10 @@ export function chatStorage(userId: string, role: string): ChatStorage {
   };
 }
 
-/** The app may end between the two writes: a "ndio" must never answer a summary that the session doesn't know. */
+/**
+ * Drops messages that are newer than the saved session. Otherwise, a "ndio" (yes) could answer a summary that the
+ * session doesn't contain.
+ */
 function untilMessage(messages: readonly AssistantMessage[], newest: unknown): readonly AssistantMessage[] {
   const at = messages.findIndex(({ id }) => id === newest);
   return at < 0 ? messages : messages.slice(0, at + 1);

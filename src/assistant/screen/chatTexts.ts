@@ -3,14 +3,14 @@ import type { AssistantUserContext } from '../turn/userContext';
 
 export const ASSISTANT_NAME = 'HARBO Assistant';
 
-/** What the screen itself says. */
+/** Texts of the chat screen, except for the assistant's answers. */
 export const CHAT_TEXTS = {
   working: 'Ninafanya kazi…',
   tryAsking: 'Jaribu kuuliza',
   placeholder: 'Andika — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
   shortPlaceholder: 'Andika — mfano: Salio QIM',
   placeholderWithMic: 'Andika au gusa mic — mfano: Nisaidie leo, Salio QIM, Balance SELCOM…',
-  noVoice: 'Majibu ya sauti hayapatikani hapa. Nitajibu kwa maandishi.',
+  noVoice: 'Siwezi kusoma majibu kwa sauti hapa. Nitajibu kwa maandishi.',
   readsAloud: 'Majibu yanasomwa kwa sauti — gusa spika kuzima',
   isSilent: 'Gusa spika kusikia majibu kwa sauti',
   onlyBeginning: 'Ujumbe huu ni mrefu mno: nimesoma mwanzo wake tu.',
@@ -30,7 +30,7 @@ function bullet(examples: readonly string[], after = ''): string {
   return `• ${examples.map((example) => `"${example}"`).join(' · ')}${after}`;
 }
 
-/** `voice` where the device can listen. */
+/** `voice` is only set if the device can listen. */
 export interface WelcomeOptions {
   readonly voice?: { readonly isEnrolled: boolean };
 }
@@ -85,7 +85,7 @@ export function welcomeChips({ isAdmin }: AssistantUserContext, { voice }: Welco
     : ['Nisaidie leo', 'Muhtasari wa mfumo', 'Unda invoice', 'Kuna invoice ngapi hazijalipwa?'];
 }
 
-/** The first letters of somebody's names, or of the address. */
+/** The first letters of the user's first and last name, or of the email address. */
 export function initialsOf(
   user: {
     readonly first_name?: string;

@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, joinFilled } from '@/core/json/recordFields';
 import { type OperationsOpenTarget, operationsOpenTarget } from '@/navigation/opening/openTargets';
 
-/** A reply names the records that it speaks of in marks within its text: "[[evidence:trip:8812:Trip 8812]]". */
+/** Kinds of records that a reply can link to. A link is a mark in the text: "[[evidence:trip:8812:Trip 8812]]". */
 const KINDS = ['trip', 'truck', 'gps', 'document', 'invoice'] as const;
 type EvidenceKind = (typeof KINDS)[number];
 
@@ -15,13 +15,16 @@ export interface EvidenceLink {
 const MARK = new RegExp(`\\[\\[evidence:(${KINDS.join('|')}):([^:\\]]+):([^\\]]+)\\]\\]`, 'g');
 const MOST_MARKS = 5;
 
-/** An empty text for what can't be marked. */
+/** Creates the mark for a link. Empty if the id or the label doesn't allow one. */
 export function evidenceMark(kind: string, id: string, label: string): string {
   const [known, named] = [id.trim(), label.replace(/[[\]:]/g, ' ').trim()];
   return known && named && !/[[\]:]/.test(known) ? `\n[[evidence:${kind}:${known}:${named}]]` : '';
 }
 
-/** The marks of the first rows, to be added to a reply. People know a record by `nameFields`, not by its id. */
+/**
+ * Creates links for the first rows of an answer. Labels contain the text of `nameFields`, because users don't know the
+ * ids.
+ */
 export function evidenceFromRows(
   rows: unknown,
   kind: string,

@@ -1,6 +1,6 @@
 import type { AssistantMessage } from './chatMessage';
 
-/** What the user said, with all that came in reply. */
+/** A message of the user and the replies to it. */
 export interface Exchange {
   readonly id: string;
   readonly messages: readonly AssistantMessage[];
@@ -10,7 +10,7 @@ export function exchangesOf(messages: readonly AssistantMessage[]): readonly Exc
   const exchanges: { id: string; messages: AssistantMessage[] }[] = [];
   for (const message of messages) {
     const current = exchanges.at(-1);
-    // Help comes without a question, also after an answered one.
+    // Some messages, such as help, don't answer a question. They begin an exchange of their own.
     const isReply = message.role === 'assistant' && current?.messages.at(-1)?.role === 'user';
     if (current && isReply) current.messages.push(message);
     else exchanges.push({ id: message.id, messages: [message] });

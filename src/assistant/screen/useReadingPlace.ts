@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react';
 import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView } from 'react-native';
 
-/** What the reader looks at: the newest exchange, the very end, or something earlier. */
+/** Scroll position: at the newest exchange, at the end of the chat, or further up. */
 type Place = 'newest' | 'end' | 'earlier';
 
-/** Less than a line of text. */
+/** Tolerance in pixels, less than a line of text. */
 const NEAR = 16;
 
 /**
- * Shows each new exchange from its question on, so that a long reply is read from its first line. Whoever has scrolled
- * elsewhere stays there. `space` is what lies around the newest exchange.
+ * Scrolls to the beginning of each new exchange, unless the user has scrolled elsewhere. `space` is the padding above
+ * and below the newest exchange.
  */
 export function useReadingPlace(newestId: string | undefined, search: string, space: number) {
   const list = useRef<ScrollView>(null);
@@ -31,7 +31,7 @@ export function useReadingPlace(newestId: string | undefined, search: string, sp
   }, [newestId, search]);
 
   return {
-    /** For the list. */
+    /** Properties for the scrolling list. */
     list: {
       ref: list,
       scrollEventThrottle: 50,
@@ -46,7 +46,7 @@ export function useReadingPlace(newestId: string | undefined, search: string, sp
       onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
         const { view, content, newestTop } = at.current;
         const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
-        // A list that has just become shorter moves by itself.
+        // If the list becomes shorter, it scrolls by itself. Only scrolling by the user counts.
         const isByHand =
           Math.abs(contentSize.height - content) < 2 && Math.abs(layoutMeasurement.height - view) < 2 && !search;
         if (!isByHand) return;
@@ -55,7 +55,7 @@ export function useReadingPlace(newestId: string | undefined, search: string, sp
         else at.current.place = y > content - view - NEAR ? 'end' : 'earlier';
       },
     },
-    /** For the part of the list from the newest exchange on. */
+    /** For the element that contains the newest exchange. */
     onNewestLayout: ({ nativeEvent }: LayoutChangeEvent) => {
       at.current.newest = nativeEvent.layout.height;
       keepPlace();

@@ -1,26 +1,34 @@
 import type { DraftSlot } from './draftSlots';
 import type { AssistantTurnResult, EndedDraft, Turn } from './turn';
 
-/** Whatever stays open between messages: a posting that is filled in, an import, a reconciliation. */
+/** Something that stays open over several messages: a draft that the user fills in, an import or a reconciliation. */
 export interface Conversation<Draft> {
   readonly slot: DraftSlot | 'pendingAction';
-  /** For work with code of its own, which must be there before an open draft is asked for anything else. */
+  /** Loads the code of work on files. It must be there before `continues` or `answer` are called for an open draft. */
   fetch?(): Promise<unknown>;
-  /** Does the text begin it? */
+  /** Whether the message begins this conversation. */
   starts(turn: Turn): boolean;
-  /** Is the text meant for the open draft? Asked before anybody else looks at it. */
+  /** Whether the message belongs to the open draft. Open drafts are asked before anything else. */
   continues(draft: Draft, turn: Turn): boolean;
-  /** Does the reply begin with one of its words for a change? Such a reply goes past the work behind it. */
+  /**
+   * Whether the reply begins with a word for changing this draft. Such a reply goes to the draft, not to the work that
+   * it was started from.
+   */
   changes?(draft: Draft, turn: Turn): boolean;
-  /** For work: an order for all of it, with the draft that was started from it. It goes first, though it begins with a yes. */
+  /**
+   * For work on files: whether the message is an order for all of it, including the open draft. Such an order is
+   * answered first, even if it begins with a yes.
+   */
   ordersAll?(turn: Turn): boolean;
-  /** The answer to a text that fits the open draft, though it doesn't begin like a reply; null where it doesn't. */
+  /** Answers a message that fits the open draft, although it doesn't begin like a reply. Null if it doesn't fit. */
   takes?(turn: Turn): Promise<AssistantTurnResult | null>;
-  /** With an open draft, or for a text that starts it; null leaves the text to others. */
+  /** Answers a message that starts this conversation or belongs to it. Null passes the message on. */
   answer(turn: Turn): Promise<AssistantTurnResult | null>;
-  /** For work: what follows the reply with which a draft that stood before it has ended. The turn has no words. */
+  /** For work on files: what to do next, once a draft that was started from it has ended. `turn.words` is empty. */
   goesOn?(ended: EndedDraft, turn: Turn): Promise<AssistantTurnResult>;
 }
 
-/** Work on files, as code of its own: `workWithFiles.ts` knows its slot, and what begins it. */
+/**
+ * Work on files, whose code is loaded separately. `workWithFiles.ts` defines its slot and the messages that begin it.
+ */
 export type WorkWithFiles = Omit<Conversation<unknown>, 'slot' | 'starts'>;

@@ -8,7 +8,9 @@ import type { AmountLimit, AssistantAction, ReportFormat } from '../requests/ass
 import type { ReadRequest } from '../requests/readRequest';
 import type { AssistantSession } from './session';
 
-/** What the last turns were about, so that "hiyo tena" and "iko wapi?" are understood. */
+/**
+ * What the last messages were about. It makes "hiyo tena" (that again) and "iko wapi?" (where is it?) understandable.
+ */
 export interface ConversationMemory {
   readonly updatedAt?: string;
   readonly lastUserCommand?: string;
@@ -18,12 +20,15 @@ export interface ConversationMemory {
   readonly lastEntityLabel?: string;
   readonly lastCustomerLabel?: string;
   readonly lastSupplierLabel?: string;
-  /** The last question or order that was understood to its end: "na Twiga Tiles?" asks it again. */
+  /**
+   * The last question or order that was fully understood. "Na Twiga Tiles?" (and Twiga Tiles?) asks it again for
+   * another name.
+   */
   readonly lastAsked?: AskedBefore;
   readonly lastTopic?: 'customer_invoice_statement' | 'supplier_statement' | 'bank_reconciliation';
 }
 
-/** A request as it was understood. */
+/** What the assistant understood from a request. */
 export interface AskedBefore {
   readonly says: readonly string[];
   readonly names: readonly CompanyName[];
@@ -36,13 +41,13 @@ export interface AskedBefore {
   readonly except?: ReadRequest['except'];
   readonly leftOut?: ReadRequest['leftOut'];
   readonly search?: ReadRequest['search'];
-  /** Who or what the answer came down to. */
+  /** The record or name that the answer was about. */
   readonly told?: ToldOf;
-  /** The request with which this one went on. */
+  /** The request before, if this one continued it. */
   readonly after?: AskedBefore;
 }
 
-/** Of the rows that a turn has read. */
+/** Where the rows of an answer came from. */
 interface ReadRows {
   readonly moduleId: string;
   readonly title: string;
@@ -51,7 +56,7 @@ interface ReadRows {
 type Changing = { -readonly [Field in keyof ConversationMemory]: ConversationMemory[Field] };
 
 const LONGEST_COMMAND = 200;
-/** Between "customer" and the name. */
+/** Words that may stand between "customer" and the name. */
 const CONNECTORS = '(?:(?:statement|taarifa|invoice|ankara|ya|za|la|wa|of|for|kwa)\\s+)*';
 const CUSTOMER = new RegExp(`\\b(?:mteja|customer|wateja)\\s+${CONNECTORS}([a-z][a-z0-9\\s&.-]{1,40})`, 'i');
 const SUPPLIER = new RegExp(`\\b(?:supplier|wasambazaji|msambazaji)\\s+${CONNECTORS}([a-z][a-z0-9\\s&.-]{1,30})`, 'i');
@@ -121,7 +126,7 @@ function rememberSubject(next: Changing, action: AssistantAction): void {
   }
 }
 
-/** What lies open tells more than the words did. */
+/** Adds what the open drafts are about. They are more exact than the user's words. */
 export function patchMemoryFromAssistantSession(
   memory: ConversationMemory,
   session: AssistantSession,
@@ -150,7 +155,7 @@ function labelIn(draft: Readonly<Record<string, unknown>> | null, field: string)
   return typeof label === 'string' ? label : '';
 }
 
-/** Words that name no other list. */
+/** If a request contains only these words, it is about the same list as before. */
 const SAME_LIST = anywhere(
   'export, toa, pakua, download, nipe, nipatie, share, save, hifadhi, pdf, excel, xlsx, csv, picha, picture, photo, png, ' +
     'spreadsheet, karatasi, whatsapp, hiyo, hizo, hii, tena, again, same, kwa, kama, ya, as, in, to, it, that, tafadhali, ' +
@@ -163,7 +168,7 @@ const WHERE = anywhere(
   'iko wapi, ipo wapi, liko wapi, lipo wapi, yuko wapi, yupo wapi, location, gps, gprs, where is it',
 );
 const PLATE_START = /^T\s?\d/i;
-/** Words that name no other truck and nobody. */
+/** If a question contains only these words, it is about the same truck as before. */
 const SAME_TRUCK = anywhere(
   'iko, ipo, liko, lipo, yuko, yupo, wapi, location, gps, gprs, where, is, it, its, the, na, je, ya, lori, gari, truck, ' +
     'hilo, hiyo, hii, yake, sasa, leo, now, nipe, onyesha, show, tafadhali, please',
@@ -180,7 +185,7 @@ function leaves(said: string, words: RegExp): boolean {
   return said.replace(words, '').replace(/[\s.,!?]+/g, '') !== '';
 }
 
-/** Turns a short follow-up into the request that it stands for. */
+/** Turns a short follow-up, such as "iko wapi?" (where is it?), into a complete request. */
 export function expandWithConversationMemory(text: string, memory: ConversationMemory | null | undefined): string {
   const typed = text.trim();
   if (!memory || !typed) return typed;

@@ -8,12 +8,15 @@ export type DraftSlot = {
   [Slot in keyof AssistantSession]: Slot extends `${string}Draft` | 'expenseImport' ? Slot : never;
 }[keyof AssistantSession];
 
-/** Money is posted from the first; work stays open behind a money draft that was started from it. */
+/**
+ * "Money" drafts lead to a record in the books. "Work", such as a reconciliation, stays open while the user completes a
+ * money draft that was started from it.
+ */
 type DraftSort = 'money' | 'slips' | 'work';
 
 interface SlotRules {
   readonly sort: DraftSort;
-  /** What the note calls the draft when another request closes it; empty while none may. */
+  /** What the note calls the draft when another request closes it. Empty if no other request may close it. */
   label(draft: JsonRecord): string;
 }
 
@@ -21,7 +24,7 @@ function slot(sort: DraftSort, label: string | SlotRules['label']): SlotRules {
   return { sort, label: typeof label === 'string' ? () => label : label };
 }
 
-/** In the order in which an open draft is named. */
+/** If several drafts are open, the first one in this order is named. */
 const SLOTS: Readonly<Record<DraftSlot, SlotRules>> = {
   expenseImport: slot('work', 'kuagiza faili ya matumizi'),
   customerInvoiceExpenseDraft: slot('work', ''),
@@ -56,7 +59,7 @@ function isDraftSlot(name: string): name is DraftSlot {
 
 const SLOT_NAMES: readonly DraftSlot[] = Object.keys(SLOTS).filter(isDraftSlot);
 
-/** The order in which the audit looks for an open draft. */
+/** The audit looks for an open draft in this order. */
 export const DRAFT_SLOT_ORDER: readonly DraftSlot[] = [
   'balanceTransferDraft',
   'invoiceCreateDraft',
@@ -82,7 +85,7 @@ function openSlots(session: AssistantSession, sorts: readonly DraftSort[]): read
   return SLOT_NAMES.filter((name) => session[name] && sorts.includes(SLOTS[name].sort));
 }
 
-/** What the user would lose by asking for something else, such as other work; nothing when nothing is open. */
+/** Name of the draft that would close if the user started something else. Undefined if there is none. */
 export function describeActiveAssistantDraft(
   session: AssistantSession,
   asked: 'money' | 'work' = 'money',
@@ -99,12 +102,12 @@ export function draftInterruptedNote(label: string | undefined): string {
   return label ? `\n\n(Draft ya ${label} imeghairiwa — anza tena ikiwa unahitaji.)` : '';
 }
 
-/** The drafts that another request closes. Slips and work end only by their own words. */
+/** Whether a draft is open that another request closes. Slips and work only end when the user says so. */
 export function hasClosableDraft(session: AssistantSession): boolean {
   return openSlots(session, ['money']).length > 0;
 }
 
-/** The draft to which replies go first, then the work behind it. */
+/** The open drafts in the order in which they get the user's replies: work comes last. */
 export function openDrafts(session: AssistantSession): readonly DraftSlot[] {
   return [...openSlots(session, ['money', 'slips']), ...openSlots(session, ['work'])];
 }
@@ -117,7 +120,7 @@ export function isWork(name: DraftSlot): boolean {
   return SLOTS[name].sort === 'work';
 }
 
-/** Opens a draft and closes whatever else could claim the next message. */
+/** Opens a draft and closes those that could take its replies. */
 export function openDraft<Slot extends DraftSlot>(
   session: AssistantSession,
   name: Slot,
@@ -127,10 +130,10 @@ export function openDraft<Slot extends DraftSlot>(
   return { ...session, ...Object.fromEntries(closed), pendingAction: null, [name]: draft };
 }
 
-/** A session with nothing but the work that is open, and the trail: a reply about money starts from it. */
+/** The session with only the open work and the audit trail. Replies about money start from it. */
 export function onlyOpenWork(session: AssistantSession): AssistantSession {
   const work = openSlots(session, ['work']).map((name) => [name, session[name]]);
-  // What the user has allowed the reconciliation holds until it ends.
+  // The permission to post automatically ends with the reconciliation.
   const autonomousPostEnabled = session.autonomousPostEnabled && session.bankReconDraft !== null;
   const { auditTrail } = session;
   return { ...emptyAssistantSession(), ...Object.fromEntries(work), autonomousPostEnabled, auditTrail };
@@ -138,17 +141,17 @@ export function onlyOpenWork(session: AssistantSession): AssistantSession {
 
 type Waiting = DraftSlot | 'pendingAction';
 
-/** What a yes is for. */
+/** The draft or action that a yes would confirm. */
 export function waitingIn(session: AssistantSession): Waiting | null {
-  // A reconciliation knows itself what it has asked.
+  // A reconciliation keeps track of its own questions.
   const names = openDrafts(session).filter((name) => name !== 'bankReconDraft');
   const draft = names.find((name) => session[name]?.awaitingConfirmation === true);
   return draft ?? (session.pendingAction ? 'pendingAction' : null);
 }
 
 /**
- * The session after a reply. Whoever sums up what waits holds it anew, or at least proposes a yes: else the reply was
- * about something else.
+ * Updates the session after a reply. If the reply wasn't about the summary that waits for a yes, the next yes only
+ * shows the summary again.
  */
 export function afterReply(
   before: AssistantSession,
@@ -162,7 +165,10 @@ export function afterReply(
   return { ...session, isSummaryPast, bankReconDraft, handsOut: handOutAfter(before, session) };
 }
 
-/** A reply that left the reconciliation as it was stands below whatever it had asked: a yes brings its summary back. */
+/**
+ * After a reply about something else, the reconciliation's last question no longer counts. A yes then shows its summary
+ * again.
+ */
 function reconciliationBehind(before: AssistantSession, { bankReconDraft }: AssistantSession) {
   return bankReconDraft && bankReconDraft === before.bankReconDraft ? withNothingAsked(bankReconDraft) : bankReconDraft;
 }
@@ -173,14 +179,16 @@ function withNothingAsked(reconciliation: JsonRecord): JsonRecord {
   return { ...reconciliation, ...nothingAsked, awaitingConfirmation: Boolean(proposal ?? orderedFirst) };
 }
 
-/** A session in which nothing but work is open, for a question beside it, and the way back. */
+/**
+ * A session without money drafts and slips, for a question that has nothing to do with them. `backIn` restores them.
+ */
 export function besideDrafts(session: AssistantSession) {
   const names: readonly Waiting[] = [...openSlots(session, ['money', 'slips']), 'pendingAction'];
   const only = (source: AssistantSession | null) =>
     Object.fromEntries(names.map((name) => [name, source?.[name] ?? null]));
   return {
     session: { ...session, ...only(null) },
-    /** What the answer has opened itself takes their place. */
+    /** Puts the drafts back, unless the answer has opened a new one. */
     backIn(next: AssistantSession): { readonly next: AssistantSession; readonly isBack: boolean } {
       const isBack = !next.pendingAction && openSlots(next, ['money', 'slips']).length === 0;
       return { next: isBack ? { ...next, ...only(session) } : next, isBack };
@@ -188,12 +196,14 @@ export function besideDrafts(session: AssistantSession) {
   };
 }
 
-/** At most one thing waits for a yes: whoever shows a summary or a preview ends all other waits. */
+/**
+ * Call this before you show a summary that needs a yes. Only one thing can wait for a yes, so all others stop waiting.
+ */
 export function askToConfirm(session: AssistantSession, asking: DraftSlot | 'pendingAction'): AssistantSession {
   const others = openDrafts(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
   const quiet = others.map((name) => [
     name,
-    // A batch that hasn't begun is only its preview.
+    // A batch payment that hasn't begun is only a preview, so it's closed.
     name === 'batchInvoicePayDraft' ? null : { ...session[name], awaitingConfirmation: false },
   ]);
   const { bankReconDraft } = session;

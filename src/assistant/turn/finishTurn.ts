@@ -9,7 +9,7 @@ import type { AssistantTurnOptions, AssistantTurnResult } from './turn';
 
 const LONGEST_COMMAND = 120;
 
-/** The session with one more line in the trail that the user can read back. */
+/** Adds a line to the audit trail, which the user can ask for. */
 export function noteInTrail(
   session: AssistantSession,
   command: string,
@@ -27,7 +27,10 @@ export function noteInTrail(
   return { ...session, auditTrail };
 }
 
-/** Remembers what a turn was about and that it was carried out. An explicit null is no snapshot at all. */
+/**
+ * Saves in the session what a message was about and that it was carried out. Pass null as `snapshot` if the answer has
+ * no rows.
+ */
 export function finalizeTurnResult(
   result: AssistantTurnResult,
   userText: string,
@@ -56,7 +59,7 @@ function handOutOf(
   userText: string,
   { exported, session }: AssistantTurnResult,
 ): HandOut | null {
-  // "Asante" below a list isn't the end of it.
+  // "Asante" (thanks) after a list doesn't change what "toa Excel" (give me Excel) exports.
   if (action.kind === 'reply' && isAssistantChitchat(userText)) return session.handsOut && { ...session.handsOut };
   const isFile = action.kind.startsWith('export_') || action.kind.startsWith('email_');
   return exported || !isFile ? action : null;

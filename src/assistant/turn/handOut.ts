@@ -1,16 +1,19 @@
 import type { AssistantAction, ReportFormat } from '../requests/assistantAction';
 import type { AssistantSession } from './session';
 
-/** What "toa Excel" and "tuma kwa whatsapp" hand out: the last answer, and nothing before it. */
+/**
+ * What "toa Excel" (give me Excel) or "tuma kwa whatsapp" (send by WhatsApp) exports. It's always about the last
+ * answer.
+ */
 export type HandOut =
-  /** The rows that it has shown, as they were read. */
+  /** The rows that the answer has shown. */
   | { readonly kind: 'rows'; readonly format?: ReportFormat }
-  /** The voucher of what it has booked. */
+  /** The voucher of the record that was just saved. */
   | { readonly kind: 'voucher' }
-  /** What it was asked for: `fileOf` makes a file of it. */
+  /** The action behind the answer. `fileOf` makes a file from it. */
   | AssistantAction;
 
-/** An answer that hasn't noted anything of its own has nothing to hand out. */
+/** Finds out what the last answer can be exported as. Null if it has neither saved a record nor set `handsOut`. */
 export function handOutAfter(before: AssistantSession, after: AssistantSession): HandOut | null {
   const hasVoucher = (['lastPersonalFinance', 'lastBalanceTransfer'] as const).some(
     (name) => after[name] && after[name] !== before[name],

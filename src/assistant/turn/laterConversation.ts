@@ -2,7 +2,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import type { Conversation, WorkWithFiles } from './conversation';
 
-/** Work whose code comes when it begins, or when a message finds it open. What begins it is known without it. */
+/** Creates a conversation whose code is only loaded when a message begins it or belongs to it. */
 export function laterConversation(
   { slot, starts }: Pick<Conversation<unknown>, 'slot' | 'starts'>,
   fetchCode: () => Promise<WorkWithFiles>,

@@ -1,6 +1,9 @@
 import type { Turn } from './turn';
 
-/** Reads what a message needs once, however many readings of it are tried; `asked` tells several reads apart. */
+/**
+ * Loads data only once for each message, even if the assistant tries several ways to understand it. `asked` separates
+ * different queries.
+ */
 export function oncePerMessage<Result>(
   read: (turn: Turn, asked: string) => Promise<Result>,
 ): (turn: Turn, asked?: string) => Promise<Result> {

@@ -4,7 +4,7 @@ import { answerOpenQuestion, letWorkGoOn } from './openQuestion';
 import { emptyAssistantSession } from './session';
 import { createTurn } from './turn';
 
-/** A withdrawal that was started from a reconciliation. */
+/** A withdrawal that was started from a bank reconciliation. */
 jest.mock('./turnStages', () => {
   const says =
     (message: string): Conversation<unknown>['answer'] =>

@@ -24,7 +24,7 @@ interface Open {
   readonly isWork: boolean;
 }
 
-/** What is open, in the order in which replies belong to it. */
+/** The open drafts and work, in the order in which they get the user's replies. */
 function openConversations({ session }: Turn): readonly Open[] {
   const slots: readonly Conversation<unknown>['slot'][] = [...openDrafts(session), 'pendingAction'];
   return slots.flatMap((slot) => {
@@ -33,7 +33,7 @@ function openConversations({ session }: Turn): readonly Open[] {
   });
 }
 
-/** The code of the work that lies open, as after a restart. */
+/** Loads the code of open work, which is missing after a restart of the app. */
 export async function fetchOpenWork(turn: Turn): Promise<void> {
   await Promise.all(openConversations(turn).map(({ conversation }) => conversation.fetch?.()));
 }
@@ -43,8 +43,8 @@ export function startsConversation(turn: Turn): boolean {
 }
 
 /**
- * Whoever asked gets the answer, before anybody else looks at the text. With work behind a draft, yes, no and changes
- * are the draft's; then come the work's own commands, then answers to the draft's question.
+ * Passes a message to the open drafts and work. If a draft was started from some work, the draft gets yes, no and
+ * changes. The commands of the work come next, and then answers to the draft's question.
  */
 export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResult | null> {
   await fetchOpenWork(turn);
@@ -54,7 +54,7 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   const [waiting] = asking.filter(({ conversation }) => conversation.slot !== 'pendingAction');
   const isChange = waiting?.conversation.changes?.(waiting.draft, turn) === true;
   if (waiting && !isReply && !isChange && isAssistantChitchat(withoutPoliteness(turn.words))) {
-    // "Asante" names nobody: without words, the draft asks again.
+    // Thanks aren't a name. An empty message makes the draft repeat its question.
     return waiting.conversation.answer(createTurn('', turn.session, turn.options));
   }
   const isModule =
@@ -77,10 +77,13 @@ export async function answerOpenQuestion(turn: Turn): Promise<AssistantTurnResul
   return null;
 }
 
-/** What a draft asks for when it lacks somebody's name. */
+/** Fields of a draft that need the name of a person or company. */
 const NAMES: readonly string[] = ['name', 'supplier', 'owner', 'bank', 'source', 'from', 'to'];
 
-/** "Safari zilizo wazi" is nobody's name: while one is asked for, it wants to see them. */
+/**
+ * Whether a message is a request, although a draft is waiting for a name: "safari zilizo wazi" (open trips) isn't
+ * anybody's name.
+ */
 async function asksBesideName(turn: Turn): Promise<boolean> {
   const asked = openDrafts(turn.session).map((slot) => fieldText(turn.session[slot]?.asked));
   if (!asked.some((field) => NAMES.includes(field))) return false;
@@ -90,8 +93,8 @@ async function asksBesideName(turn: Turn): Promise<boolean> {
 }
 
 /**
- * Is a text that no open draft has taken a request of its own? The draft waits on behind the answer. One that would start
- * the same draft changes it.
+ * Whether a message that no open draft has answered is a separate request. A request that would start the same draft
+ * changes it instead.
  */
 export function asksBeside(turn: Turn): boolean {
   const { session, text, words } = turn;
@@ -105,8 +108,8 @@ const WAITS = 'Sawa, nasubiri.';
 const ONLY_YES = 'Andika ndio pekee kuthibitisha.';
 
 /**
- * A yes books only what the reply above it has summed up. After any other reply it brings the summary back, and so do
- * the wish to wait and a yes with something else behind it.
+ * Shows the summary of the open draft again if the user asks to wait, adds something to a yes, or says yes after
+ * another reply.
  */
 export async function bringSummaryBack(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
@@ -122,7 +125,7 @@ export async function bringSummaryBack(turn: Turn): Promise<AssistantTurnResult 
   return { ...summary, message: [note, summary.message].filter(Boolean).join('\n\n') };
 }
 
-/** A draft has ended: the work that it was started from says how it goes on. */
+/** After a draft has ended, lets the work that it was started from continue. */
 export async function letWorkGoOn(
   result: AssistantTurnResult,
   options: AssistantTurnOptions,
@@ -134,7 +137,8 @@ export async function letWorkGoOn(
     const next = await work.goesOn(ended, createTurn('', session, options));
     return { ...result, ...next, message: [result.message, next.message].filter(Boolean).join('\n\n') };
   } catch {
-    // What was booked is reported all the same; the work waits for the user's next word.
+    // The draft's result is reported even if the work can't continue now. The user can continue it with the next
+    // message.
     return result;
   }
 }

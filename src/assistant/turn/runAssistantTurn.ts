@@ -34,11 +34,11 @@ import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type T
 import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
 import { closedDraftNote, closing } from './waitingAnswers';
 
-/** What has checks and reconciliations write to the books, without a "ndio" after it. */
+/** Matches commands that make checks and reconciliations save records without asking for a yes. */
 const POSTS =
   /\b(?:posti?|chapisha|ruhusa|tume ?kubaliana|ame ?kubali\w*|safisha|i?linganisha|weka (?:zote|yote|kila|hizi|zisizokuwa|deposits?|withdraws?))\b/i;
 
-/** What an open reconciliation writes, in words of its own. */
+/** Commands that make an open reconciliation save records. */
 const RECONCILES = [
   isAutonomousPostGrant,
   isBankReconAutoPostCommand,
@@ -47,7 +47,7 @@ const RECONCILES = [
   isBankReconPostCommand,
 ];
 
-/** One message with what the talk holds so far; the reply brings the session for the next. */
+/** Answers one message. The result contains the session for the next one. */
 export async function runAssistantTurn(
   words: string,
   session: AssistantSession,
@@ -64,7 +64,7 @@ export async function runAssistantTurn(
     const answered =
       ofLater && !ofLater.isOpenOut ? { ...next, message: `${tellOfLater(ofLater)}\n\n${next.message}` } : next;
     const after = afterReply(session, answered.session, answered.suggestions);
-    // A draft that waits behind another answer comes back with a tap.
+    // If a summary still waits above this reply, offer "ndio" (yes) to show it again.
     const comesBack = after.isSummaryPast && !options.isOverheard;
     const suggestions = comesBack ? ['ndio', ...(answered.suggestions ?? [])] : answered.suggestions;
     const result = { ...answered, session: after, suggestions };
@@ -80,7 +80,7 @@ function tellOfLater({ requests, isOut }: SaidOfLater): string {
   const named = requests.map((request) => `"${request}"`).join(', ');
   return isOut
     ? `Sawa, nimeacha: ${named}.`
-    : `Hiyo inafuata baada ya hii, kwa hiyo sijabadilisha kitu: ${named}. Kuiacha, andika "acha" na jina lake.`;
+    : `Sijabadilisha kitu, kwa sababu hii bado inasubiri zamu yake: ${named}. Kama huitaki, andika "acha" na jina lake.`;
 }
 
 async function answerMessage(
@@ -137,20 +137,26 @@ function answerEach(options: AssistantTurnOptions) {
   return (words: string, session: AssistantSession) => answerRequestOf(createTurn(words, session, options));
 }
 
-/** "Acha hiyo, toa 50000 NMB" and "hapana usiweke hiyo, weka …" end one and begin another; "hapana, toa 50000" changes it. */
+/**
+ * Finds a new order after a no: "acha hiyo, toa 50000 NMB" (leave that, withdraw 50000 from NMB). "Hapana, toa 50000"
+ * (no, withdraw 50000) only changes the open draft.
+ */
 function orderBehindNo(words: string): string | null {
   const [ending = '', order = ''] = (afterNo(words) || words).split(/(?<=^[^,.;]*)[,.;]\s+/);
   const isOrder = beginsOrder(order) && hasMoney(order) && !hasQuestionWord(order) && !changesAmount(order);
   return readAnswer(ending) === 'no' && isOrder ? order.replace(/\s+(?:instead|badala yake)\W*$/i, '') : null;
 }
 
-/** "Ndio, PUMA ina salio gani?" */
+/** Finds a question after a yes: "Ndio, PUMA ina salio gani?" (yes, what is the balance of PUMA?). */
 function questionBehind(words: string): string | null {
   const { says, rest } = readOpening(words);
   return says && hasQuestionWord(rest) ? rest : null;
 }
 
-/** What is open waits on, and the reply names it. A new order of money takes its place. */
+/**
+ * Answers a request while a draft is open. The draft stays open and the reply mentions it, unless the request starts
+ * another one.
+ */
 async function answerBeside(
   request: string,
   session: AssistantSession,
@@ -179,7 +185,7 @@ function books(turn: Turn): boolean {
 }
 
 const sayItByHand = (said: string) =>
-  `Nimesikia "${said}", lakini mic ilijifungua yenyewe. Gusa "${said}" hapa chini au iandike ili nithibitishe.`;
+  `Nimesikia "${said}", lakini mic ilijifungua yenyewe. Bonyeza "${said}" hapa chini au iandike ili nithibitishe.`;
 
 async function answerRequestOf(turn: Turn): Promise<AssistantTurnResult> {
   return letWorkGoOn(await askStages(turn), turn.options);
@@ -195,12 +201,12 @@ async function askStages(asked: Turn): Promise<AssistantTurnResult> {
     const result = await answerOf(stage, turn);
     if (result) {
       const note = closedDraftNote(stage.noted ? turn : { ...turn, closedDraft: undefined });
-      // A message may hold several requests, and each is an answer of its own.
+      // A message may contain several requests. "Toa Excel" (give me Excel) exports the answer to the last one.
       const session = { ...result.session, handsOut: handOutAfter(asked.session, result.session) };
       return { ...result, session, answeredBy: result.answeredBy ?? stage.name, message: result.message + note };
     }
   }
-  throw new Error('The last stage answers everything.');
+  throw new Error('No stage has answered this message.');
 }
 
 async function answerOf(

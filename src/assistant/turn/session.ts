@@ -6,17 +6,17 @@ import { type ConversationMemory, emptyConversationMemory } from './conversation
 import type { HandOut } from './handOut';
 import type { AssistantTrailEntry } from './trail';
 
-/** What a conversation keeps between two messages: it alone knows the fields. */
+/** A draft as it is saved between two messages. Only the conversation that it belongs to knows its fields. */
 export type OpenDraft = JsonRecord;
 
-/** With the words that asked for it: they may name WhatsApp. */
+/** `askedWith` is the user's request, which may mention WhatsApp. */
 export type PendingAction = AssistantAction & { readonly askedWith?: string };
 
 export interface LastOrder {
-  /** Of the conversation that has booked it. */
+  /** The slot of the conversation that has saved the record. */
   readonly slot: string;
   readonly draft: JsonRecord;
-  /** Nothing was said since. */
+  /** Whether the user has said nothing since. */
   readonly isNew: boolean;
 }
 
@@ -26,7 +26,7 @@ function lastOrderIn(stored: unknown): LastOrder | null {
     : null;
 }
 
-/** All that a talk carries from one message to the next. */
+/** Everything that the assistant has to know for the next message. */
 export interface AssistantSession {
   readonly balanceTransferDraft: OpenDraft | null;
   readonly invoiceCreateDraft: OpenDraft | null;
@@ -38,31 +38,34 @@ export interface AssistantSession {
   readonly truckEditDraft: OpenDraft | null;
   readonly slipBatchDraft: OpenDraft | null;
   readonly monthlyExpenseDraft: OpenDraft | null;
-  /** What was booked last, for its voucher. */
+  /** The last saved records, for their vouchers. */
   readonly lastBalanceTransfer: JsonRecord | null;
   readonly lastPersonalFinance: JsonRecord | null;
-  /** The rows that were read last, for an export. */
+  /** The rows of the last answer, for an export. */
   readonly lastDataSnapshot: AssistantDataSnapshot | null;
-  /** What the last answer can be handed out as; null where it has no rows. */
+  /** What the last answer can be exported as. Null if there is nothing to export. */
   readonly handsOut: HandOut | null;
-  /** What was previewed and waits for a yes. */
+  /** An action that was shown to the user and waits for a yes. */
   readonly pendingAction: PendingAction | null;
   readonly expenseImport: OpenDraft | null;
   readonly customerInvoiceExpenseDraft: OpenDraft | null;
   readonly conversationMemory: ConversationMemory;
-  /** The newest first. */
+  /** Newest first. */
   readonly auditTrail: readonly AssistantTrailEntry[];
   readonly batchInvoicePayDraft: OpenDraft | null;
   readonly bankReconDraft: OpenDraft | null;
   readonly invoiceBatchCheckDraft: OpenDraft | null;
   readonly customerInvoiceStatementDraft: OpenDraft | null;
-  /** Another reply stands below the summary of what waits: the next yes only brings it back. */
+  /**
+   * Whether another reply stands below the summary that waits for a yes. The next yes then only shows the summary
+   * again.
+   */
   readonly isSummaryPast: boolean;
-  /** The other requests of a message, of which the first has asked something. */
+  /** The remaining requests of a message. They wait because an earlier one needs an answer. */
   readonly laterRequests: readonly string[];
-  /** What was booked last, for "the same for Gurudumu". */
+  /** The last saved record, for requests such as "the same for Gurudumu". */
   readonly lastOrder: LastOrder | null;
-  /** A reconciliation may post small records by itself. */
+  /** Whether the reconciliation may save small records without asking. */
   readonly autonomousPostEnabled: boolean;
 }
 
@@ -98,7 +101,7 @@ export function emptyAssistantSession(): AssistantSession {
   };
 }
 
-/** The session as it was stored; what it lacks starts empty. */
+/** Reads a saved session. Missing fields get their default value. */
 export function readStoredSession(stored: JsonRecord): AssistantSession {
   return {
     balanceTransferDraft: openDraftIn(stored.balanceTransferDraft),
@@ -135,7 +138,7 @@ function openDraftIn(stored: unknown): OpenDraft | null {
   return isJsonRecord(stored) ? stored : null;
 }
 
-/** Its fields are those that this app stored; what an unknown kind asks for isn't run. */
+/** Only checks the kind, because the app itself saved the action. Actions of an unknown kind are never run. */
 function isStoredAction(stored: unknown): stored is PendingAction {
   return isJsonRecord(stored) && typeof stored.kind === 'string';
 }

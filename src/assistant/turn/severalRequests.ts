@@ -14,8 +14,8 @@ type AnswerOne = (words: string, session: AssistantSession) => Promise<Assistant
 const asksBack = (session: AssistantSession) => hasClosableDraft(session) || session.pendingAction !== null;
 
 /**
- * Answers the requests of one message, one after the other, until one asks something back or fails. Behind a question the
- * others wait for its end, else they become chips; what was done before it stays done.
+ * Answers several requests in one message, until one needs an answer or fails. After a question, the remaining requests
+ * wait. Otherwise, they are offered as chips.
  */
 export async function answerSeveral(
   requests: readonly string[],
@@ -52,7 +52,10 @@ export async function answerSeveral(
   return { ...result, message: replies.join('\n\n'), suggestions: chips };
 }
 
-/** Once what the first of several requests has asked is settled, the next one follows. "Ghairi zote" ends them all. */
+/**
+ * Continues with the remaining requests of an earlier message, as soon as no draft is open. "Ghairi zote" (cancel all)
+ * drops them.
+ */
 export async function goOnWith(
   later: readonly string[],
   words: string,

@@ -33,7 +33,7 @@ test('a microphone that opened by itself books nothing', async () => {
     const { suggestions } = await talk.says(heard, { isOverheard: true });
     expect([suggestions, talk.side.bookings]).toEqual([[heard, 'ghairi'], []]);
   }
-  // The summary lies above these replies by now.
+  // Other replies stand below the summary now, so the first yes only shows it again.
   expect((await talk.says('ndio')).message).toMatch(/^Balance transfer[\s\S]*Thibitisha\?/);
   await talk.says('ndio');
   expect(talk.side.bookings).toHaveLength(1);

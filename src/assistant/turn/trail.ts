@@ -1,4 +1,4 @@
-/** One request that the assistant has carried out or refused; users can read them back. */
+/** A request that the assistant has carried out or refused. Users can ask for the list. */
 export interface AssistantTrailEntry {
   readonly userLabel: string;
   readonly roleLabel: string;

@@ -16,7 +16,7 @@ const options: AssistantTurnOptions = {
   },
 };
 
-/** What the server was asked. */
+/** The questions that were sent to the company's server. */
 const questions = () => sentRequests.filter(({ url }) => url.includes('/assistant/ask')).map(({ body }) => body);
 
 const say = (words: string, session: Partial<AssistantSession> = {}) =>

@@ -6,13 +6,13 @@ import type { VoiceProfile } from '../voice/voiceProfile';
 import type { AssistantSession } from './session';
 import type { AssistantUserContext } from './userContext';
 
-/** Where the assistant leads its users; the screen knows how. */
+/** Lets the assistant open parts of the app. */
 export interface AssistantNavigation {
   openTab(tab: MainTabName): void;
   openModule(moduleId: string, shown: { readonly query?: string; readonly invoiceFilter?: string }): void;
 }
 
-/** An earlier message of the talk. */
+/** An earlier message of the chat. */
 export interface ContextEntry {
   readonly role: 'user' | 'assistant';
   readonly text: string;
@@ -26,61 +26,66 @@ export interface AssistantTurnOptions {
   readonly userEmail?: string;
   readonly userContext?: AssistantUserContext;
   readonly navigation?: AssistantNavigation;
-  /** The newest last. */
+  /** Newest last. */
   readonly conversationContext?: readonly ContextEntry[];
-  /** Stores the session before the turn ends: what is in the books must not be sent again after a restart. */
+  /**
+   * Saves the session before the answer is complete, so that a record isn't booked again if the app is closed
+   * meanwhile.
+   */
   readonly keepSession?: (session: AssistantSession) => Promise<void>;
   readonly fromVoice?: boolean;
-  /** Hands-free had opened the microphone by itself, and no device check follows: a "ndio" is asked for again. */
+  /** The microphone opened by itself (hands-free), so a "ndio" (yes) may not have been meant for the assistant. */
   readonly isOverheard?: boolean;
-  /** The message carried the user's own voice phrase. */
+  /** Whether the message contained the user's voice phrase. */
   readonly voiceVerified?: boolean;
   readonly voiceProfile?: VoiceProfile | null;
-  /** For the server that answers questions: how the user speaks. */
+  /** Describes how the user speaks, for the company's server. */
   readonly speechStyleHint?: string;
 }
 
 /**
- * One message on its way. What is asked stands in `text`; what it is about, such as names, notes, numbers and dates,
- * is read from `words`.
+ * A message that is being answered. Use `text` to find out what the user wants, and `words` to read names, notes,
+ * numbers and dates.
  */
 export interface Turn {
-  /** The user's own. */
+  /** The message as the user wrote it. */
   readonly words: string;
-  /** Prepared: canonical command words. */
+  /** The message with standard words for commands. */
   readonly text: string;
   readonly session: AssistantSession;
   readonly options: AssistantTurnOptions;
-  /** The same while other words for one message are tried: what was read for it isn't read again. */
+  /**
+   * Identifies the message. It stays the same when the assistant tries other wordings, so that data is loaded only
+   * once.
+   */
   readonly message: object;
-  /** Said beside a draft: what was said before it is about that, and completes nothing. */
+  /** The request has nothing to do with the open draft, so the messages about the draft don't complete it. */
   readonly isBeside?: true;
-  /** The label of the draft that this request has closed. */
+  /** Name of the draft that this request has closed. */
   readonly closedDraft?: string;
-  /** It had gone out, and nobody knows whether it is in the books. */
+  /** The closed draft was sent to the server without an answer, so it may have been saved. */
   readonly mayBeBooked?: boolean;
 }
 
 export interface AssistantTurnResult {
   readonly message: string;
   readonly session: AssistantSession;
-  /** Without them the screen finds its own; an empty list shows none. */
+  /** Chips below the reply. If undefined, the screen chooses some. An empty list shows none. */
   readonly suggestions?: readonly string[];
   readonly navigated?: boolean;
   readonly exported?: boolean;
-  /** The stage that answered. */
   readonly answeredBy?: string;
-  /** The user has enrolled. */
+  /** Set when the user has just set up voice recognition. */
   readonly voiceProfile?: VoiceProfile;
-  /** A draft has ended with this reply: the work behind it goes on. */
+  /** Set when a draft has ended with this reply, so that the work that it was started from can continue. */
   readonly ended?: EndedDraft;
 }
 
-/** What became of a draft that was started from a piece of work. */
+/** The result of a draft that was started from other work, such as a reconciliation. */
 export interface EndedDraft {
   readonly slot: keyof AssistantSession;
   readonly draft: unknown;
-  /** Not needed: somebody else had done it, and nothing was booked now. */
+  /** "Not needed" means that a colleague had already recorded it, so nothing was booked. */
   readonly outcome: 'booked' | 'cancelled' | 'not needed';
 }
 
@@ -88,11 +93,11 @@ const BLANKS = /[^\S\n\t]+/g;
 const SMILEYS = /\p{Extended_Pictographic}|[\u200d\ufe0f\u{1f3fb}-\u{1f3ff}]/gu;
 const BULLET = /^[•*–—-]+\s*(?=\p{L})/u;
 const QUOTED = /^["“„]([^"“”„]*)["“”]$/;
-/** At the end, but for "ibada ya shukrani". */
+/** Matches thanks at the end of a message, but not in "ibada ya shukrani" (thanksgiving service). */
 const THANKS =
   /(?<=\S)(?<!\b(?:[yzwl]a|cha|of))[\s,.;!]+(?:asante(?:ni)?|ahsante(?:ni)?|shukrani|thanks|thank you)(?: (?:sana|mno|a lot|very much))?[\s.!]*$/i;
 
-/** What is typed kindly or in a hurry means the same. The columns and lines of a pasted table stay apart. */
+/** Removes emojis, thanks and extra blanks. Pasted tables keep their lines and columns. */
 function plainly(words: string): string {
   const typed = words.trim();
   if (typed.includes('\n')) return typed;
@@ -105,7 +110,9 @@ export function createTurn(typed: string, session: AssistantSession, options: As
   return { words, text: prepareAssistantUserText(words).primary, session, options, message: {} };
 }
 
-/** For phrase lists: some hold words that the preparation replaces, such as "magari yote". */
+/**
+ * Whether a message contains one of these phrases. Checks both forms, because `text` may have other words for a phrase.
+ */
 export function says(turn: Pick<Turn, 'words' | 'text'>, phrases: RegExp): boolean {
   return phrases.test(turn.text) || phrases.test(turn.words);
 }

@@ -1,4 +1,4 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-/** What understands and answers messages comes while the first one is written. */
+/** The code that answers messages. It is loaded while the user writes the first one. */
 export const turnCode = lazyCode(() => import('./runAssistantTurn'));

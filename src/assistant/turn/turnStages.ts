@@ -55,7 +55,7 @@ import {
 
 interface Named {
   readonly name: string;
-  /** Its answer tells which draft this request has closed. */
+  /** Whether the answer mentions the draft that the request has closed. */
   readonly noted?: true;
 }
 
@@ -63,26 +63,33 @@ export type TurnStage = Named &
   (
     | { answer(turn: Turn): Promise<AssistantTurnResult | null> }
     | { readonly conversation: Conversation<unknown> }
-    /** Never answers. */
+    /** Changes the message for the stages after it. It never answers. */
     | { change(turn: Turn): Turn | Promise<Turn> }
   );
 
-const NO_VOUCHER = 'Hakuna voucher ya ku-export: hujafanya transfer kwenye chat hii. Za zamani ziko Balance transfers.';
+const NO_VOUCHER =
+  'Hakuna voucher ya ku-export, kwa sababu hujafanya transfer kwenye chat hii. Voucher za zamani ziko kwenye Balance transfers.';
 const VOUCHER = /^(?:export|toa|pakua|download)\b.*\bvoucher\b/i;
 const OWN_TRAIL = anywhere('shughuli za ai, audit trail, amri zangu');
 
 async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | null> {
   const plateQuery = truckToLocate(turn.words);
-  // "Monthly expense T 504 DWS GPS" is about its cost.
+  // "Monthly expense T 504 DWS GPS" is about the cost of GPS, not the truck's position.
   if (!plateQuery || draftsToStart(turn).length > 0) return null;
   const action = { kind: 'truck_location', plateQuery } as const;
   return takesAll(action, await readMessage(turn)) ? confirmOrRun(action, turn) : null;
 }
 
-/** "Toa petty cash Tunduma", "toa kwa Mkuki": below a question, the source of the money. */
+/**
+ * Matches "toa petty cash Tunduma" or "toa kwa Mkuki" (take it from …). After a question, this names the source of the
+ * money.
+ */
 const TAKES_FROM = /^toa\s+(?:kwa|petty)\s+(?!.*\b(?:pdf|excel|csv|statement|report|ripoti|picha)\b)/i;
 
-/** "Toa benk Petty cash" takes money out, and hands out no statement. */
+/**
+ * Whether the message orders a payment or transfer. "Toa benk Petty cash" withdraws money and doesn't export a
+ * statement.
+ */
 async function ordersMoney(turn: Turn): Promise<boolean> {
   const isOfRecords = [hasQuestionWord, namesSeveral, isOfPaidMonth, limitsAmount, choosesRecords].some((asks) =>
     asks(turn.words),
@@ -96,8 +103,8 @@ async function ordersMoney(turn: Turn): Promise<boolean> {
 }
 
 /**
- * What is understood to its end needs no other stage. It ends what waits, as any request does. While a draft is open, a
- * bare name belongs to it.
+ * Answers requests that were fully understood, so that no other stage is needed. They close what waits for a yes. While
+ * a draft is open, a name alone belongs to the draft.
  */
 async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | null> {
   const isRequest = hasQuestionWord(asked.words) || (beginsWithCommand(asked.words) && !TAKES_FROM.test(asked.words));
@@ -110,7 +117,10 @@ async function answerBeforeOthers(asked: Turn): Promise<AssistantTurnResult | nu
   return result && { ...result, message: result.message + closedDraftNote(turn) };
 }
 
-/** "Na Uganda?" below an answer of the company's server. */
+/**
+ * Sends a follow-up question, such as "Na Uganda?" (and Uganda?), to the company's server if the question before went
+ * there.
+ */
 async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
@@ -121,7 +131,10 @@ async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
 
 const ASKS_SERVER = ['ask_question', 'smart_query'];
 
-/** What would only go to the company's server. */
+/**
+ * Answers a question that was only partly understood, unless another stage could do more than send it to the company's
+ * server.
+ */
 async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOrder = session.lastOrder?.isNew === true && !hasQuestionWord(words);
@@ -132,7 +145,10 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
   return isOfOthers ? null : answerNearly(turn);
 }
 
-/** What is left may still be half of a question. Whoever asks for something else speaks of nothing before it. */
+/**
+ * Completes a follow-up question from the messages before it. If the user has changed the subject, those no longer
+ * count.
+ */
 async function completeFollowUp(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   const { lastAsked, ...memory } = session.conversationMemory;
@@ -143,7 +159,7 @@ async function completeFollowUp(turn: Turn): Promise<Turn> {
   const next = { ...turn, session: { ...session, conversationMemory } };
   if (turn.isBeside || asksToHandOut(words) || isAnythingOpen(session) || draftsToStart(turn).length > 0) return next;
   const order = withSupplierSpokenOf(words, lastAsked);
-  // "Na T 726 DLK pia gharama kama hiyo, 230k" orders something, and is half of no question.
+  // "Na T 726 DLK pia gharama kama hiyo, 230k" (and T 726 DLK the same cost too) is an order, not a follow-up question.
   const meant =
     order === words && !tellsMoney(turn)
       ? completeFromTalk(words, options.conversationContext, conversationMemory)
@@ -158,7 +174,7 @@ function draftsToStart(turn: Turn): readonly Conversation<unknown>['slot'][] {
 }
 
 function takesSlips(conversation: Conversation<unknown>): conversation is SlipTaker & Conversation<unknown> {
-  // That of an invoice reads invoices.
+  // Files for new invoices aren't payment slips.
   return (
     'takeSlip' in conversation && conversation.takeSlip !== undefined && conversation.slot !== 'invoiceCreateDraft'
   );
@@ -170,7 +186,7 @@ function takesOrders(conversation: Conversation<unknown>): conversation is Money
 
 const ANSWERS_ONLY = ['ask_question', 'smart_query', 'reply', 'ops_brief', 'truck_location', 'fleet_ops'];
 
-/** Would a request with an amount do something else than book money? */
+/** Whether a request with an amount does something else than record money. */
 function asksForOthers(turn: Turn): boolean {
   const { action } = understandRequest(turn.words, turn.session.conversationMemory);
   return !(ANSWERS_ONLY.includes(action.kind) || action.kind.startsWith('export_'));
@@ -186,7 +202,7 @@ export function moneyStages() {
   );
 }
 
-/** Every other conversation with a `takeSlip` can be filled from payment slips. */
+/** Reads payment slips. Each conversation with a `takeSlip`, except for new invoices, can be filled from them. */
 export const slips = slipConversation(
   () =>
     turnStages.flatMap((stage) =>
@@ -195,7 +211,7 @@ export const slips = slipConversation(
   (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
 );
 
-/** What the app itself offers goes on with nothing. */
+/** Examples and chips that the app offers are complete requests, so the messages before them don't count. */
 function forgetTalkBefore(turn: Turn): Turn {
   const { words, session } = turn;
   if (!isOffered(words)) return turn;
@@ -203,7 +219,7 @@ function forgetTalkBefore(turn: Turn): Turn {
   return { ...turn, session: { ...session, conversationMemory } };
 }
 
-/** From the first to the last: whoever answers ends the turn. */
+/** Every message goes through these stages in this order. The first one that answers ends the search. */
 export const turnStages: readonly TurnStage[] = [
   { name: 'settled checks', change: closeSettledChecks },
   { name: 'offered by the app', change: forgetTalkBefore },

@@ -8,7 +8,6 @@ import {
 import type { SessionUser } from '@/core/session/sessionUser';
 import { tidy } from '../language/phrases';
 
-/** Whom the assistant speaks with. */
 export interface AssistantUserContext {
   readonly userId?: string;
   readonly displayName: string;
@@ -32,7 +31,7 @@ export function resolveUserDisplayName(user: NamedUser): string {
   );
 }
 
-/** The user's own role name wins over the role that was chosen in the app. */
+/** The role in the user's profile takes precedence over the one that was chosen in the app. */
 export function buildAssistantUserContext(user: NamedUser, currentRole: RoleName): AssistantUserContext {
   const displayName = resolveUserDisplayName(user) || 'Mteja';
   const role = user?.role_name?.trim() || user?.role?.trim() || currentRole;

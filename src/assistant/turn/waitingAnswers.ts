@@ -17,9 +17,9 @@ import { finalizeTurnResult } from './finishTurn';
 import type { AssistantSession } from './session';
 import type { AssistantTurnResult, Turn } from './turn';
 
-const IN_DOUBT = 'Huenda rekodi ya kwanza ilifika kwenye server: angalia orodha yake.';
+const IN_DOUBT = 'Hatuna uhakika kama ofisi imepokea rekodi ya kwanza: iangalie kwenye orodha.';
 
-/** An export, a mail or a new record that was shown and waits for a yes. */
+/** An export, an email or a new record that was shown to the user and waits for a yes. */
 export const pendingAction: Conversation<AssistantAction> = {
   slot: 'pendingAction',
   starts: () => false,
@@ -29,7 +29,7 @@ export const pendingAction: Conversation<AssistantAction> = {
     const action = session.pendingAction;
     const asked = action?.askedWith ?? '';
     const next = action && (words ? corrected(action, words) : action);
-    // Whoever waits, or puts something right, sees it again: only a yes carries it out.
+    // After a correction or a request to wait, show the action again. Only a yes runs it.
     if (next) return confirmOrRun(next, { ...turn, words: asked }, true);
     const said = readAnswer(words);
     if (!action || said === null) return null;
@@ -57,7 +57,10 @@ export const pendingAction: Conversation<AssistantAction> = {
   },
 };
 
-/** The action as a reply changes it: what is known of somebody new can be put right, and "sio pdf, excel" is heard. */
+/**
+ * Applies a correction to the waiting action, such as another file format or new details of a customer. Null if the
+ * reply doesn't correct it.
+ */
 function corrected(action: AssistantAction, words: string): AssistantAction | null {
   if (action.kind === 'crud_create') return correctedParty(action, words);
   if (action.kind === 'post_position') return correctedPosition(action, words);
@@ -71,27 +74,33 @@ export async function nothingWaits({ words, session }: Turn): Promise<AssistantT
     said === 'yes'
       ? 'Hakuna kitu kinachosubiri — sema kwanza unachotaka nifanye, kisha thibitisha kwa ndio.'
       : 'Hakuna kitu kinachosubiri uthibitisho.';
-  // What was answered before is still above it.
+  // This reply doesn't change what "toa Excel" (give me Excel) exports.
   const handsOut = session.handsOut && { ...session.handsOut };
   return { message, session: { ...session, handsOut }, suggestions: ['Nisaidie leo', 'Unaweza nini?'] };
 }
 
 const PUTS_RIGHT = /^(?:(?:hapana|samahani|no|sorry)\W+)*(?:sio|siyo|si|not)\s/i;
 
-/** "Sio kutoa, ni topup …" below a summary that nobody could change by it: it asks about nobody's figures. */
+/**
+ * Asks for a new order after a correction such as "sio kutoa, ni topup" (not a withdrawal, a top-up), which no draft
+ * can apply.
+ */
 export async function askWhatIsMeant({ words, session, isBeside }: Turn): Promise<AssistantTurnResult | null> {
   const isOpen = isBeside || hasClosableDraft(session);
   if (!isOpen || !PUTS_RIGHT.test(words) || hasQuestionWord(words)) return null;
   const message =
     'Sijaelewa unachosahihisha, kwa hiyo sijabadilisha chochote. ' +
-    'Andika agizo jipya lote: la kufanya nini, kiasi, kutoka wapi na kwenda wapi.';
+    'Andika ombi lote upya: nifanye nini, kiasi gani, kutoka wapi na kwenda wapi.';
   return { message, session };
 }
 
-/** Another request ends a preview without a word. */
+/**
+ * Closes what waits for a yes, without a note to the user. Slips and customer costs only close if the request starts a
+ * draft.
+ */
 export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSession)[]): Turn {
   const { session } = turn;
-  // These end by their own words, or when money takes their place.
+  // Slips and customer costs end only when the user says so, or when another draft starts.
   const isBeforeMoney = session.slipBatchDraft ?? session.customerInvoiceExpenseDraft;
   if (isBeforeMoney && starting.length > 0) return closing(turn);
   const { pendingAction: dropped } = session;
@@ -99,15 +108,17 @@ export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSes
   return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
 }
 
-/** The turn with what is to be told of the draft that it ends, with money or with other work. */
+/** Prepares the note about the draft that this request closes, with a warning if it may already have been saved. */
 export function closing(turn: Turn, asked?: 'work'): Turn {
   const { session } = turn;
   const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
   return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };
 }
 
-/** What a reply says of a draft that the request has ended. */
+/** The note about the draft that this request has closed. */
 export function closedDraftNote({ closedDraft, mayBeBooked: isInDoubt }: Turn): string {
-  const doubt = isInDoubt ? '\n\nDraft hiyo huenda imerekodiwa: jibu la server halikufika. Iangalie kwanza.' : '';
+  const doubt = isInDoubt
+    ? '\n\nDraft hiyo huenda imerekodiwa, lakini hatukupata uthibitisho. Iangalie kabla ya kuirudia.'
+    : '';
   return draftInterruptedNote(closedDraft) + doubt;
 }

@@ -10,10 +10,7 @@ import { runAssistantTurn } from './runAssistantTurn';
 import { emptyAssistantSession } from './session';
 import { type AssistantUserContext, buildAssistantUserContext } from './userContext';
 
-/**
- * Every text that the app proposes, by what must answer it: the stage, or for requests the kind of action, and the
- * module or tab that opens. A new prompt or chip needs its place here.
- */
+/** Every text that the app suggests, listed by what must answer it. Add new prompts and chips here. */
 const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'company figures': ['Nipe summary ya leo', 'Smart alerts', 'Linganisha gharama za T 123 ABC'],
   operations: ['Gari gani liko free?', 'Magari gani yako wazi?'],
@@ -193,17 +190,17 @@ const ANSWERS: Readonly<Record<string, readonly string[]>> = {
   'truck edit': ['Edit truck T 125 DEF registration QIM transfer date 2024-06-30', 'Badilisha lori T 125 DEF'],
 };
 
-/** They mean something only after what was said before: `turn.test.ts` has them. */
+/** Chips that only make sense after another message. `turn.test.ts` tests them. */
 const FOLLOW_UPS = ['Na CRDB?', 'Na NMB?', 'Na SELCOM?', 'Na QIM?', 'ndio', 'ghairi'];
 
-/** The answers themselves propose them. */
+/** Chips that come with certain answers. */
 const ADVISED = ['Long due orders', 'Angalia safari', 'Lori gani hazionline GPS?', 'Naweza kulipa Gurudumu Tyres'];
 const QUESTIONS = ['daily_summary', 'truck', 'customer', 'free_trucks', 'operations', 'smart_alerts', 'we_owe'];
 
 const WITH_VOICE = { voice: { isEnrolled: false } };
 const WELCOMED = ['Admin', 'Supplier'].map((role) => buildAssistantUserContext(null, role));
 
-/** Those that end with "…" are only beginnings. */
+/** Examples in the welcome message. Those ending with "…" are incomplete. */
 function examplesIn(user: AssistantUserContext): readonly string[] {
   const quoted = [...personalizedWelcomeMessage(user, WITH_VOICE).matchAll(/"([^"]+)"/g)].map(([, text = '']) => text);
   return quoted.filter((text) => !text.endsWith('…'));
@@ -228,7 +225,7 @@ async function answerTo(text: string, session = emptyAssistantSession()): Promis
   return [by, ...opened.map((place) => `→ ${place}`)].join(' ');
 }
 
-/** Whatever an example names is in every list. */
+/** One row that every list returns. It contains all names from the examples. */
 const EXAMPLE = { id: '7', full_name: 'Tuvi', supplier_name: 'QIM', bank_name: 'NMB', currency: 'TZS', status: 'open' };
 
 beforeEach(() => {
@@ -272,7 +269,7 @@ test('right behind a personal record, its chip asks for the voucher and not for 
   }
 });
 
-/** These continue a draft, or work that isn't open. */
+/** Replies to a draft or to work that isn't open in this test. */
 const REPLIES = ['mstari 3 ni malipo ya INV-3017', 'mstari 3 ni malipo ya invoice INV-3017'];
 
 test('a draft that asks for a supplier takes no proposed request for its name', async () => {

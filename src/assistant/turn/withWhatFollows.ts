@@ -1,7 +1,10 @@
 import { assistantErrorMessage } from '../actions/askActions';
 import type { AssistantTurnResult } from './turn';
 
-/** What was booked stays told where the next step can't be taken, such as without a list that can't be read. */
+/**
+ * Continues with `next` after a record was saved. If that fails, the user still reads that the record was saved, and
+ * why the next step failed.
+ */
 export function withWhatFollows(
   done: AssistantTurnResult,
   next: Promise<AssistantTurnResult>,

@@ -5,7 +5,7 @@ import { startsStatement } from '../statements/statementRequest';
 import { laterConversation } from './laterConversation';
 import type { Turn } from './turn';
 
-/** The work on files. Most talks need none of it, so each comes as code of its own. */
+/** Imports, reconciliations and statements. Most chats don't need them, so their code is loaded separately. */
 export const bankReconciliation = laterConversation(
   { slot: 'bankReconDraft', starts: startsReconciliation },
   async () => (await import('../reconciliation/reconciliation')).bankReconciliation,

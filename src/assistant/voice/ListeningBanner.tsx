@@ -9,7 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import type { AssistantVoice } from './assistantVoice';
 import { isListening, useVoiceState, type VoiceState } from './voiceState';
 
-/** Says what the microphone and the voice are doing, or why they can't. */
+/** Shows whether the assistant is listening or speaking, or why the microphone doesn't work. */
 export function ListeningBanner({ voice }: { readonly voice: AssistantVoice | null }) {
   const styles = useStyles(buildStyles);
   const state = useVoiceState(voice);

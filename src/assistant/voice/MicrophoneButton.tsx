@@ -8,7 +8,7 @@ interface MicrophoneButtonProps {
   onListen(): void;
 }
 
-/** Opens the microphone; another press sends what was heard. */
+/** Opens the microphone. A second press sends what was heard. */
 export function MicrophoneButton({ voice, isBusy, onListen }: MicrophoneButtonProps) {
   const state = useVoiceState(voice);
   const isOpen = isListening(state);

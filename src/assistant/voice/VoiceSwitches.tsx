@@ -14,11 +14,10 @@ import { isListening, useVoiceState } from './voiceState';
 interface VoiceSwitchesProps {
   readonly voice: AssistantVoice | null;
   readonly isBusy: boolean;
-  /** Opens the microphone. */
   onListen(): void;
 }
 
-/** Whether the microphone opens by itself, and whether replies are read. */
+/** Switches for hands-free mode and for reading replies aloud. */
 export function VoiceSwitches({ voice, isBusy, onListen }: VoiceSwitchesProps) {
   const state = useVoiceState(voice);
   const { support, handsFree, autoSpeak, phase } = state;

@@ -11,22 +11,22 @@ import { voiceRecognizedGreeting } from './voiceReplies';
 import { createVoiceSession, type HeardText, type VoiceSession } from './voiceSession';
 import { loadAssistantVoiceVocabulary, NO_VOCABULARY } from './voiceVocabulary';
 
-/** What speech adds to a message. */
+/** A message with what is known about its speaker. */
 export interface SpokenMessage {
-  /** Without the phrase that marks a command. */
+  /** The message without the user's voice phrase, such as "Asha Mushi amri". */
   readonly words: string;
   readonly options: Partial<AssistantTurnOptions>;
-  /** Stands above the reply; often empty. */
+  /** Text to show above the reply, or empty. */
   readonly greeting: string;
 }
 
-/** Speaks with one user, and learns how that user speaks. */
+/** Listens to one user, reads replies aloud, and learns how the user speaks. */
 export interface AssistantVoice extends VoiceSession {
-  /** When the device has told what was learned of the user. */
+  /** Resolves when the saved voice profile is loaded. */
   readonly ready: Promise<void>;
   isEnrolled(): boolean;
   understand(words: string, heard?: HeardText): SpokenMessage;
-  /** After a turn that has succeeded. Never fails. */
+  /** Call this after each successful answer. It never rejects. */
   learn(result: AssistantTurnResult, heard?: HeardText): Promise<void>;
 }
 

@@ -20,7 +20,7 @@ export function isVoiceProfileStatusQuery(text: string): boolean {
   return ASKS.test(normalizeAssistantText(text));
 }
 
-/** "Hifadhi sauti yangu", and what has been learned since. */
+/** Answers "hifadhi sauti yangu" (save my voice) and questions about what the assistant has learned since. */
 export async function handleVoiceProfileCommands(turn: Turn): Promise<AssistantTurnResult | null> {
   const isEnrolment = isVoiceEnrollmentCommand(turn.words);
   if (!isEnrolment && !isVoiceProfileStatusQuery(turn.words)) return null;

@@ -25,10 +25,12 @@ const ENGLISH = anywhere(
   'gi',
 );
 
-/** Each reading, and each stop, ends the one before. */
+/**
+ * Number of the current reading. It changes when a new one starts or the user stops it, which ends the earlier reading.
+ */
 let reading = 0;
 
-/** The beginning of a reply, as somebody would tell it. */
+/** Shortens a reply to its beginning and removes lists and hints that nobody would read aloud. */
 export function summarizeForSpeech(text: string, max = 480): string {
   const taken: string[] = [];
   let bullets = 0;
@@ -50,7 +52,7 @@ export function speechVoiceFor(chunk: string): { readonly language: string; read
   return count(SWAHILI) > count(ENGLISH) ? { language: 'sw-TZ', rate: 0.78 } : { language: 'en-GB', rate: 0.9 };
 }
 
-/** Ends when all was read, when it was stopped, or when the device can't go on. */
+/** Reads a reply aloud. Resolves when it's complete or stopped, and also if the device can't continue. */
 export async function speakAssistantText(text: string): Promise<void> {
   const chunks = splitForSpeech(summarizeForSpeech(text, LONGEST_SUMMARY));
   const stopped = stopSpeakingAsync();
@@ -63,7 +65,7 @@ export async function speakAssistantText(text: string): Promise<void> {
       await pause(PAUSE_MS);
     }
   } catch {
-    // The reply stands on the screen.
+    // Show no error, because the user can read the reply on the screen.
   }
 }
 

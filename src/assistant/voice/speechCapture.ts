@@ -6,53 +6,54 @@ import { hindranceTexts } from './voiceTexts';
 
 interface CaptureCallbacks {
   onInterim(text: string): void;
-  /** Comes once at most. */
+  /** Called at most once. */
   onFinal(text: string): void;
   onNoSpeech(): void;
   onError(message: string): void;
-  /** The microphone is free again. */
+  /** Called when the microphone is free again. */
   onEnd(): void;
 }
 
 interface CaptureOptions {
   readonly contextualPhrases: readonly string[];
   readonly recognitionLang: RecognitionLanguage;
-  /** After a pause of this length somebody has finished. */
+  /** A pause of this length ends the message. */
   readonly silenceMs: number;
 }
 
-/** One time of listening. */
+/** A recording that has started. */
 export interface SpeechCapture {
-  /** What was heard so far is all. */
+  /** Ends the recording and sends what was heard so far. */
   stop(): void;
-  /** Nothing is reported any more. */
+  /** Ends the recording. No callback is called after this. */
   abort(): void;
 }
 
 export type RecognitionLanguage = 'sw-TZ' | 'en-GB';
 
-/** A recogniser may forget to tell that it has ended. */
+/** Longest wait for the end of the last recording, because some speech recognisers never report it. */
 const LONGEST_END_MS = 1000;
-/** Told to stop, it may still ask its service for the last words. */
+/** Longest wait after a stop, because the speech recogniser may still be loading the last words. */
 const LONGEST_STOP_MS = 5000;
-/** Nobody spoke: no failure. */
+/** These codes only mean that nobody spoke. */
 const SILENT_ERRORS = ['aborted', 'no-speech', 'speech-timeout'];
 const texts = hindranceTexts[speechRecognition.place];
 const ERRORS: Readonly<Record<string, string>> = {
   'not-allowed': texts.noPermission,
   'service-not-allowed': texts.notAllowed,
   'audio-capture': texts.noMicrophone,
-  'language-not-supported': 'Speech recognition knows neither Swahili nor English here. Type your message.',
+  'language-not-supported':
+    'Speech recognition on this device supports neither Swahili nor English. Type your message.',
   network: 'Voice needs internet — check the connection and tap the mic again.',
   busy: 'Mic is busy — wait a second and tap again.',
 };
 
-/** Until the app is closed: a recogniser learns no language meanwhile. */
+/** Stays false until the app is restarted, because the device won't learn Swahili meanwhile. */
 let knowsSwahili = true;
-/** Only one recogniser runs: the next one waits for the end of the last. */
+/** Only one recording can run, so a new one waits for the end of the last one. */
 let lastEnd: Promise<void> = Promise.resolve();
 
-/** Swahili, until somebody has shown to speak English. */
+/** Swahili, unless the user has spoken English at least a few times. */
 export function assistantSpeechRecognitionLang({
   languageMix,
   sampleCount,
@@ -68,7 +69,7 @@ export async function ensureSpeechRecognitionPermissions(): Promise<{ granted: b
   }
 }
 
-/** Listens until somebody pauses, and tells what was said. */
+/** Records until the user pauses, and passes on the words. */
 export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, options: CaptureOptions): SpeechCapture {
   let recognition: Recognition | undefined;
   let silence: ReturnType<typeof setTimeout> | undefined;
@@ -81,7 +82,7 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
     try {
       recognition?.abort();
     } catch {
-      // It has ended by itself.
+      // The recording had already ended.
     }
   }
 
@@ -95,7 +96,7 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
       if (recognition) recognition.stop();
       else end();
     } catch {
-      // It has ended by itself.
+      // The recording had already ended.
     }
   }
 
@@ -157,7 +158,7 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
       });
     } catch {
       tellEnd();
-      fail('Could not start the microphone. Type your message, or tap the mic again.');
+      fail("Couldn't start the microphone. Type your message, or tap the mic again.");
       end();
     }
   }

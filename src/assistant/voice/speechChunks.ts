@@ -2,7 +2,9 @@ import { tidy } from '../language/phrases';
 
 const PICTURES = /[\u{2600}-\u{27BF}\u{1F300}-\u{1FAFF}]/gu;
 
-/** Cuts a text into pieces that a voice reads one by one, at the ends of sentences where that goes. */
+/**
+ * Divides a text into short parts that are read aloud one after the other. It divides between sentences, if possible.
+ */
 export function splitForSpeech(text: string, max = 200): readonly string[] {
   const spoken = text
     .replace(/[•·]/g, ', ')
@@ -29,7 +31,7 @@ export function splitForSpeech(text: string, max = 200): readonly string[] {
   return [...chunks, chunk].filter(Boolean);
 }
 
-/** Of a sentence that is too long: behind a comma, else behind a word. */
+/** Where to divide a sentence that is too long: after a comma or, if there is none, after a word. */
 function cutIn(sentence: string, max: number): number {
   const comma = sentence.lastIndexOf(',', max);
   if (comma >= max / 2) return comma;

@@ -5,7 +5,7 @@ import type { VoiceVocabulary } from './voiceVocabulary';
 
 const [EXAMPLE_FIRST = '', EXAMPLE_LAST = ''] = ASSISTANT_EXAMPLE_SPEAKER_NAME.split(' ');
 
-/** What people often say here; a recogniser hears the first ones better. */
+/** Phrases that users often say. Speech recognition prefers them, especially the first ones. */
 export const ASSISTANT_SPEECH_CONTEXT_PHRASES: readonly string[] = (
   'Jumla ya installment mwezi huu, Long due orders, Order hazijalipwa, Naweza kulipa, installment, long due, ' +
   'KORVEL TYRE, HARBO, QIM, SELCOM, PUMA, Total, NMB, CRDB, Amana, Velmora, balance transfer, balance report, ' +
@@ -22,7 +22,7 @@ export const ASSISTANT_SPEECH_CONTEXT_PHRASES: readonly string[] = (
 const MOST_PHRASES = 20;
 const LONGEST_PHRASE = 48;
 
-/** Half of them are the user's own: the forms of the name, plates and customers, in turn. */
+/** The phrases for speech recognition. Half of them belong to the user: names, plates and customers in turn. */
 export function buildPersonalizedSpeechContextPhrases(
   profile: VoiceProfile | null,
   displayName: string,
@@ -37,7 +37,7 @@ export function buildPersonalizedSpeechContextPhrases(
   );
 }
 
-/** The first of each list, then the second of each, and so on. */
+/** Takes the first text of each list, then the second of each, and so on. */
 function inTurns(...lists: readonly (readonly string[])[]): readonly string[] {
   return Array.from({ length: MOST_PHRASES }, (_, at) => lists.flatMap((list) => list[at] ?? [])).flat();
 }

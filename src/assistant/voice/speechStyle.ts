@@ -3,14 +3,14 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart } from '../language/phrases';
 
-/** How somebody speaks, learned from what the assistant has heard. */
+/** How a user speaks, learned from earlier spoken messages. */
 export interface SpeechStyle {
-  /** How the recogniser writes the user's name; the oldest first. */
+  /** Spellings of the user's name by speech recognition, oldest first. */
   readonly nameVariants: readonly string[];
-  /** How requests begin; the newest first. */
+  /** Beginnings of the user's requests, newest first. */
   readonly customPhrases: readonly string[];
   readonly commandStarters: readonly string[];
-  /** Of the latest message. */
+  /** Language of the latest message. */
   readonly languageMix: 'sw' | 'en' | 'mixed';
   readonly avgWordsPerUtterance: number;
   readonly sampleCount: number;
@@ -28,7 +28,7 @@ export interface VoiceStyleMatch {
   readonly reason?: 'name-style' | 'command-style';
 }
 
-/** What else recognisers write for a name. */
+/** Other spellings of a name that speech recognition produces. */
 const NAME_VARIANTS_BY_WORD: Readonly<Record<string, readonly string[]>> = {
   asha: ['aisha', 'asya'],
   mushi: ['mushy', 'moshi'],
@@ -54,7 +54,7 @@ const STARTER = atStart(
 );
 const COMMAND = anywhere('amri');
 
-/** Each text once, whatever its letter case; the earlier ones win. */
+/** Removes duplicates, ignoring upper and lower case, and keeps the first ones up to the limit. */
 export function uniqueLimited(texts: readonly string[], limit: number): readonly string[] {
   const taken = new Map<string, string>();
   for (const text of texts) {
@@ -68,7 +68,7 @@ export function wordsOf(text: string): readonly string[] {
   return normalizeAssistantText(text).split(' ').filter(Boolean);
 }
 
-/** The words of a name by which somebody is recognised. */
+/** The words of a name that are long enough to recognise it. */
 function nameWords(name: string): readonly string[] {
   return wordsOf(name).filter((word) => word.length >= 3);
 }
@@ -121,7 +121,7 @@ function starterOf(text: string): string | undefined {
   return STARTER.exec(normalizeAssistantText(text))?.[0];
 }
 
-/** The beginnings of a message, and the phrase with "amri" in it. */
+/** The first words of a message, and the words up to "amri" (command). */
 function openingPhrases(words: readonly string[]): readonly string[] {
   const command = words.indexOf('amri');
   return [
@@ -136,7 +136,7 @@ function soundsLike(word: string, other: string): boolean {
   return word.length >= 3 && other.length >= 3 && word.slice(0, 3) === other.slice(0, 3);
 }
 
-/** Two words in a row that both sound like one of the user's names. */
+/** Spellings of the user's name in a message: two words in a row that sound like parts of it. */
 function namesHeard(words: readonly string[], displayName: string): readonly string[] {
   const names = nameWords(displayName);
   if (names.length < 2) return [];
@@ -148,7 +148,7 @@ function namesHeard(words: readonly string[], displayName: string): readonly str
   });
 }
 
-/** The profile with what a spoken message tells; the profile itself when that is nothing. */
+/** Adds what a spoken message shows to the user's speech style. Returns the same object if the message is too short. */
 export function learnSpeechStyleFromUtterance<Profile extends Speaker>(
   profile: Profile,
   utterance: string,
@@ -173,7 +173,7 @@ export function learnSpeechStyleFromUtterance<Profile extends Speaker>(
   return { ...profile, speechStyle };
 }
 
-/** Does a message sound like this user, after a few have been heard? */
+/** Whether a message sounds like this user. False until the assistant has heard a few. */
 export function inferVoiceStyleMatch(text: string, { displayName, speechStyle }: Speaker): VoiceStyleMatch {
   const said = normalizeAssistantText(text);
   if (!speechStyle || speechStyle.sampleCount < 3 || !said) return { matched: false, confidence: 0 };
@@ -216,7 +216,7 @@ export function describeSpeechStyle(profile: Speaker | null): string {
     .join('\n');
 }
 
-/** For the server that answers questions; nothing before the second message. */
+/** Describes for the company's server how the user speaks. Undefined before the second spoken message. */
 export function speechStyleHintForBackend(profile: Speaker | null): string | undefined {
   const style = profile?.speechStyle;
   if (!style || style.sampleCount < 2) return undefined;

@@ -5,7 +5,7 @@ interface KnownRecords {
   readonly knownNames?: readonly string[];
 }
 
-/** What a recogniser makes of common requests, in this order. A blank stands for any run of them. */
+/** Corrections of what speech recognition often gets wrong, in this order. A blank matches any number of blanks. */
 const HEARD: readonly (readonly [heard: RegExp, meant: string])[] = (
   [
     ['nipe usha(?:r|ri|ur|uri|wr|wri)', 'nipe ushauri'],
@@ -41,7 +41,7 @@ const PLATE_STARTS = ['t', 'ti', 'tee', 'tea'];
 const NO_LETTERS =
   'na ya wa za la kwa ni si je iko ipo yuko ina una hii ile ipi is has at in on the and yes now ndio leo'.split(' ');
 
-/** What was heard, as the company writes it: requests, plates and customers. */
+/** Corrects a spoken message: common requests, plates and customer names. */
 export function normalizeVoiceTranscript(text: string, { knownPlates = [], knownNames = [] }: KnownRecords): string {
   const heard = tidy(text.replace(/[’‘]/g, "'")).replace(/[.!]+$/, '');
   const meant = HEARD.reduce((said, [pattern, words]) => said.replace(pattern, words), heard.trim());
@@ -52,7 +52,7 @@ function bare(word = ''): string {
   return word.replace(/[.,]/g, '');
 }
 
-/** "tee one two three a b c" is "T 123 ABC". */
+/** Turns "tee one two three a b c" into "T 123 ABC". */
 export function collapsePlateSpelling(text: string): string {
   const words = text.split(/\s+/);
   const written: string[] = [];
@@ -93,7 +93,7 @@ function normPlate(plate: string): string {
   return plate.toUpperCase().replace(/[^A-Z\d]/g, '');
 }
 
-/** Completes a plate to the only one with just these digits. */
+/** Completes or corrects a plate, if only one truck fits. */
 export function snapToKnownPlate(text: string, knownPlates: readonly string[]): string {
   if (knownPlates.length === 0) return text;
   const known = knownPlates.map((plate) => ({ plate, key: normPlate(plate) }));
@@ -111,7 +111,7 @@ function withKnownNames(text: string, knownNames: readonly string[]): string {
   return knownNames.reduce((said, listed) => {
     const name = listed.trim();
     const words = name.toLowerCase().match(/[a-z\d]+/g);
-    // Most of thousands of customers aren't in it: they cost no pattern.
+    // Skip names that don't appear in the text. There are thousands, and building a pattern for each would be slow.
     if (name.length < 4 || !words || before.includes(name.toLowerCase()) || !letters.includes(words.join(''))) {
       return said;
     }

@@ -1,4 +1,4 @@
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
-/** Listening, reading aloud and what is learned of them come after the chat itself. */
+/** The code for listening and reading aloud. It is loaded after the chat. */
 export const voiceCode = lazyCode(() => import('./assistantVoice'));

@@ -5,16 +5,16 @@ import { inferVoiceStyleMatch, wordsOf } from './speechStyle';
 import { defaultVoicePhrase, type VoiceProfile } from './voiceProfile';
 
 export interface VoiceAuthResult {
-  /** The message carries the user's phrase. It proves nobody's identity. */
+  /** Whether the message contains the user's voice phrase. This doesn't prove who is speaking. */
   readonly verified: boolean;
-  /** Without the phrase; empty when there was nothing else. */
+  /** The message without the voice phrase. Empty if it contained nothing else. */
   readonly stripped: string;
   readonly matchedPhrase?: string;
 }
 
 const AFTER_PHRASE = '[,\\s-]*';
 
-/** Finds the phrase by which the user marks a command, or what the recogniser made of it. */
+/** Finds the user's voice phrase in a message, even if speech recognition has misspelt it. */
 export function extractVoiceAuthFromText(text: string, profile: VoiceProfile | null): VoiceAuthResult {
   const typed = text.trim();
   if (!typed || !profile) return { verified: false, stripped: typed };

@@ -3,26 +3,26 @@ import { keyValueStore } from '@/platform/keyValueStore';
 
 import { emptySpeechStyle, learnSpeechStyleFromUtterance, readSpeechStyle, type SpeechStyle } from './speechStyle';
 
-/** By what the assistant recognises a user's commands: words alone, never the sound of a voice. */
+/** How the assistant recognises a user's commands. It compares words only, not the sound of the voice. */
 export interface VoiceProfile {
   readonly userId: string;
   readonly displayName: string;
-  /** Said before a command. */
+  /** The phrase that the user says before a command. */
   readonly voicePhrase: string;
   readonly enrolledAt: string;
   readonly enrollCount: number;
   readonly speechStyle: SpeechStyle;
 }
 
-/** One for the device: whoever enrols takes the place of the one before. */
+/** The device stores only one profile. A new user replaces it. */
 const PROFILE = '@qim_assistant_voice_profile_v1';
 
-/** "Asha Mushi amri" */
+/** The phrase for a name, such as "Asha Mushi amri" (Asha Mushi commands). */
 export function defaultVoicePhrase(name: string): string {
   return `${name.trim()} amri`.trim();
 }
 
-/** Null for a user who hasn't enrolled here. */
+/** Null if this user has no profile on this device. */
 export async function loadVoiceProfile(userId: string): Promise<VoiceProfile | null> {
   const stored = parseJsonRecord(await keyValueStore.get(PROFILE).catch(() => null));
   const [displayName, voicePhrase] = [fieldText(stored?.displayName), fieldText(stored?.voicePhrase)];
@@ -45,11 +45,11 @@ interface Enrolment {
   readonly userId: string;
   readonly displayName: string;
   readonly existing?: VoiceProfile | null;
-  /** The request itself, when it was spoken. */
+  /** The user's request to save the voice, if it was spoken. */
   readonly seedUtterance?: string;
 }
 
-/** Whoever enrols again gets the phrase anew, and keeps what was learned. */
+/** Saves a voice profile. If the user already has one, the speech style is kept. */
 export async function enrollVoiceProfile(enrolment: Enrolment): Promise<VoiceProfile> {
   const { userId, displayName, existing, seedUtterance = '' } = enrolment;
   const fresh: VoiceProfile = {
@@ -65,7 +65,7 @@ export async function enrollVoiceProfile(enrolment: Enrolment): Promise<VoicePro
   return profile;
 }
 
-/** Learns from a spoken message; the profile itself when that taught nothing. */
+/** Learns from a spoken message. Returns the same profile if there was nothing to learn. */
 export async function recordVoiceUtteranceStyle(profile: VoiceProfile, utterance: string): Promise<VoiceProfile> {
   const learned = learnSpeechStyleFromUtterance(profile, utterance, profile.displayName);
   if (learned !== profile) await saveVoiceProfile(learned);

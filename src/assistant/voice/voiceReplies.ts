@@ -39,7 +39,7 @@ export function voiceProfileStatusMessage(profile: VoiceProfile | null, displayN
   ].join('\n');
 }
 
-/** Stands above the reply to a message with the user's own phrase. */
+/** The greeting above a reply, if the message contained the user's voice phrase. */
 export function voiceRecognizedGreeting(
   { firstName, displayName, isAdmin }: AssistantUserContext,
   styleKnown = false,

@@ -20,36 +20,35 @@ import type { VoiceVocabulary } from './voiceVocabulary';
 
 export interface HeardText {
   readonly text: string;
-  /** Hands-free had opened the microphone: what it heard may not have been meant for it. */
+  /** Hands-free mode had opened the microphone, so the words may not have been meant for the assistant. */
   readonly isByItself: boolean;
 }
 
-/** What helps to understand the user; asked at each start. */
+/** Helps speech recognition to understand the user. Loaded at each start of the microphone. */
 export interface SpeechHints {
   readonly phrases: readonly string[];
   readonly vocabulary: VoiceVocabulary;
   readonly style: Pick<SpeechStyle, 'languageMix' | 'sampleCount'>;
 }
 
-/** Listens to the user and reads replies aloud, never both at once. */
+/** Listens to the user and reads replies aloud, but never both at once. */
 export interface VoiceSession {
   readonly store: StoreApi<VoiceState>;
   startListening(onFinalText: (heard: HeardText) => void): void;
-  /** What was heard so far is sent. */
+  /** Sends what was heard so far. */
   stopListening(): void;
   cancelListening(): void;
   setHandsFree(isOn: boolean): void;
   setAutoSpeakEnabled(isOn: boolean): void;
-  /** A message is being answered: until its reply is there, nobody listens or reads. */
+  /** Call this when a message is sent. Nothing is recorded or read aloud until its reply has arrived. */
   expectReply(): void;
-  /** Reads the reply, if replies are read; `force` reads this one anyway. Ends with the reading. */
+  /** Reads a reply aloud if the user wants that. `force` reads it in any case. Resolves at the end of the reading. */
   speakReply(text: string, options?: { readonly force?: boolean }): Promise<void>;
-  /** Reads an earlier reply again. */
   readAgain(text: string): Promise<void>;
   interruptSpeaking(): void;
-  /** The reply to what was heard is on the screen, and isn't read. */
+  /** Call this when a reply is shown that won't be read aloud. */
   markReplyReady(): void;
-  /** A microphone that nobody sees stays closed, and nothing is read that nobody can stop. */
+  /** Call this when the chat appears or disappears. A hidden chat neither listens nor reads aloud. */
   setOnView(isOnView: boolean): void;
   close(): void;
 }
@@ -84,7 +83,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
   }));
   const { getState, setState } = store;
   let capture: SpeechCapture | null = null;
-  /** Moves on with each capture that ends: what an earlier one reports late changes nothing. */
+  /** Changes whenever a recording ends, so that late callbacks of that recording are ignored. */
   let generation = 0;
   let readings = 0;
   let retries = 0;
@@ -117,7 +116,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     if (!support.speechInput) return fail(support.hint ?? '');
     const permission = await ensureSpeechRecognitionPermissions();
     if (!permission.granted) return fail(permission.message);
-    // What was being read opens no microphone when it ends.
+    // Ends the current reading, so that its end doesn't open the microphone again.
     readings += 1;
     await stopSpeakingAsync();
     endCapture();
@@ -154,7 +153,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
             return rest('listening', 'hearing');
           }
           retries += 1;
-          // To the user it is the same microphone, still open.
+          // Nobody has spoken. Restart the recording without showing that to the user.
           generation += 1;
           listenLater(RETRY_MS);
         }),
@@ -176,7 +175,10 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     );
   }
 
-  /** Only with hands-free. A tap in between comes first. */
+  /**
+   * Opens the microphone again after a short wait. Only in hands-free mode, and not if the user presses a button
+   * meanwhile.
+   */
   function listenLater(ms: number): void {
     if (!getState().handsFree || !onFinalText) return;
     clearTimeout(later);
@@ -210,7 +212,7 @@ export function createVoiceSession(hints: () => SpeechHints): VoiceSession {
     setState({ phase: 'idle' });
   }
 
-  /** A choice made before the stored one was read is the newer one. */
+  /** Loads a saved setting. If the user has already changed it, the change stays. */
   function restore(key: string, field: 'autoSpeak' | 'handsFree' | 'readsMoney'): void {
     const before = getState()[field];
     keyValueStore.get(key).then(

@@ -7,31 +7,30 @@ import type { AssistantVoice } from './assistantVoice';
 export interface VoiceSupport {
   readonly speechInput: boolean;
   readonly speechOutput: boolean;
-  /** Why there is no microphone. */
+  /** Why the microphone can't be used. */
   readonly hint?: string;
 }
 
 export interface VoiceState {
   readonly support: VoiceSupport;
   readonly phase: 'idle' | 'listening' | 'hearing' | 'thinking' | 'speaking';
-  /** The words heard so far. */
   readonly interimTranscript: string;
   readonly voiceError: string | null;
-  /** Replies are read aloud. */
+  /** Whether replies are read aloud. */
   readonly autoSpeak: boolean;
-  /** The microphone opens again after each reply. */
+  /** Whether the microphone opens again after each reply. */
   readonly handsFree: boolean;
   readonly readsMoney: boolean;
 }
 
 const MONEY = anywhere('tzs, usd, invoice, ankara, salio, balance, profit, deni, unpaid, hazijalipwa, malipo, payment');
 
-/** Amounts aren't for everybody in the room. */
+/** Amounts aren't read aloud unless the user has allowed it, because others may be listening. */
 export function mayBeRead(text: string, { support, readsMoney }: VoiceState): boolean {
   return support.speechOutput && (readsMoney || !(MONEY.test(text) && /\d/.test(text)));
 }
 
-/** While nobody can speak: before its code is here, or for good. */
+/** State while there is no voice, because its code isn't loaded yet or loading has failed. */
 const silence = createStore<VoiceState>(() => ({
   support: { speechInput: false, speechOutput: false },
   phase: 'idle',

@@ -1,6 +1,6 @@
 import type { SpeechRecognition } from '@/platform/speechRecognition';
 
-/** What hinders listening, and where it is mended. */
+/** Why the microphone doesn't work, and what to do about it. */
 interface HindranceTexts {
   readonly noRecogniser: string;
   readonly noPermission: string;
@@ -12,15 +12,14 @@ export const hindranceTexts: Readonly<Record<SpeechRecognition['place'], Hindran
   phone: {
     noRecogniser: 'This phone has no speech recognition. Type your message.',
     noPermission: 'Microphone permission denied — allow mic for HARBO in phone settings.',
-    notAllowed:
-      'Speech recognition is switched off on this phone — switch it on in phone settings, or type your message.',
-    noMicrophone: 'The microphone could not be used — close other apps that record, then tap the mic again.',
+    notAllowed: 'Speech recognition is off on this phone. Turn it on in phone settings, or type your message.',
+    noMicrophone: "Couldn't use the microphone. Close other apps that are recording, then tap the mic again.",
   },
   browser: {
-    noRecogniser: 'This browser cannot listen. Type your message, or open HARBO in Chrome or Safari.',
-    noPermission: 'Microphone permission denied — allow it for this page beside the address, then tap the mic again.',
-    notAllowed: 'This browser does not allow speech recognition here. Type your message, or try Chrome or Safari.',
-    noMicrophone: 'No microphone was found — connect one, then tap the mic again.',
+    noRecogniser: 'This browser has no speech recognition. Type your message, or open HARBO in Chrome or Safari.',
+    noPermission: 'Microphone permission denied. Allow the microphone in the address bar, then tap the mic again.',
+    notAllowed: "This browser doesn't allow speech recognition. Type your message, or try Chrome or Safari.",
+    noMicrophone: 'No microphone was found. Connect one, then tap the mic again.',
   },
 };
 

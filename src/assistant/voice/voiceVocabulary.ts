@@ -4,20 +4,22 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readTruckList } from '@/records/trucks/truckList';
 
-/** What people here speak about: a recogniser doesn't know it. */
+/** The company's plates and customers, which help to correct spoken messages. */
 export interface VoiceVocabulary {
   readonly plates: readonly string[];
-  /** Of customers. */
   readonly names: readonly string[];
 }
 
 export const NO_VOCABULARY: VoiceVocabulary = { plates: [], names: [] };
 
-/** Removed with the session: it holds the company's customers. */
+/** Deleted on sign-out, because it contains customer data. */
 const VOCABULARY = '@qim_assistant_voice_vocab_v1';
 const KEPT_MS = 6 * 60 * 60_000;
 
-/** Never fails: a list that can't be read now is asked for at the next opening. */
+/**
+ * Loads plates and names. Never rejects: a list that fails to load stays as it was, and the next start of the chat
+ * tries again.
+ */
 export async function loadAssistantVoiceVocabulary(token: string, userId: string): Promise<VoiceVocabulary> {
   const saved = await loadSavedRecord(VOCABULARY);
   const known =
@@ -41,7 +43,7 @@ function textsIn(stored: unknown): readonly string[] {
   return Array.isArray(stored) ? stored.map(fieldText).filter(Boolean) : [];
 }
 
-/** Each text once, in any letter case, as the first row writes it. */
+/** The texts of a field without duplicates, ignoring upper and lower case. */
 function textsOf(rows: readonly JsonRecord[], field: string): readonly string[] {
   const texts = new Map<string, string>();
   for (const row of rows) {
