@@ -62,7 +62,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const text = (await readPdfLines(pdf.bytes)).flat().join(' ');
     ok(text.includes(`| Records: ${own.length}`), text.slice(0, 300));
     const owed = own.reduce((sum, { unpaid_amount }) => sum + unpaid_amount, 0).toLocaleString('en-US');
-    match(text, new RegExp(`TOTAL.* ${owed} .*The dollars are in the shillings too: `));
+    match(text, new RegExp(`TOTAL.* ${owed} .*Don't count the dollars twice: `));
   });
 
   await step('without a network, the copy of the device is shown', async () => {

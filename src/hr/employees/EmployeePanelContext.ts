@@ -15,14 +15,14 @@ interface EmployeePanelValue {
   readonly token: string;
   readonly canPay: boolean;
   readonly onMessage: HrMessage;
-  /** The same for windows: see `ToldInWindow`. */
+  /** The latest message, for windows that cover the message line of the page: see `ToldInWindow`. */
   readonly told: StoreApi<Told>;
-  /** The employee whom HR works on; empty for none. */
+  /** Selects an employee on all HR tabs. Empty for none. */
   onEmployeeId(id: string): void;
   readonly panels: EmployeePanels;
-  /** Everybody, with the pay of the month. */
+  /** The employee list with the month's pay. */
   readonly workforce: WorkforceDesk;
-  /** Who is open beside them. */
+  /** The employee record or form that is open next to the list. */
   readonly profile: ProfilePanel;
 }
 

@@ -28,7 +28,7 @@ import { WorkforceList } from './workforce/WorkforceList';
 import { createWorkforceDesk } from './workforce/workforceDesk';
 import { payrollMonthOf } from './workforce/workforceRoom';
 
-/** The company's employees: HR finds, adds, corrects and removes them here, and pays them from the list. */
+/** The company's employees: HR adds, edits, deletes and pays them here. */
 export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const { token, surface, canPay, panels, payrollOn, secondInstallmentOn, onEmployeeId } = props;
   const { isWide } = useLayoutBreakpoint();
@@ -56,7 +56,7 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   const isAlone = pane.kind === 'list';
   const saved = pane.kind === 'list' ? pane.saved : null;
   const isBeside = pane.kind === 'employee' && isWide;
-  // What stands in place of the list leads back to it.
+  // If the record or form replaces the list, the back button returns to the list.
   useBackToClose(profile.close, useOnView() && !isAlone && !isBeside);
   return (
     <EmployeePanelContext value={{ token, canPay, panels, onEmployeeId, ...desks }}>
@@ -79,7 +79,7 @@ export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {
   );
 }
 
-/** Opens whom a notice is about, and goes along when another tab of HR chooses somebody else. */
+/** Opens the employee from a notification, and follows the employee selected on another HR tab. */
 function useFollowedEmployee(
   { notice, employeeId }: EmployeeProfilePanelProps,
   profile: ReturnType<typeof createProfilePanel>,

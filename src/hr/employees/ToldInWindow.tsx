@@ -5,7 +5,7 @@ import { Notice } from '@/ui/pages/Notice';
 
 import { useEmployeePanel } from './EmployeePanelContext';
 
-/** What became of the last press in a window: the line of the HR pages is behind it. */
+/** Repeats the page's latest message inside a window, because the window covers the page. */
 export function ToldInWindow() {
   const { told } = useEmployeePanel();
   const [before] = useState(told.getState);

@@ -3,9 +3,9 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
 interface PayrollMonthFieldProps {
-  /** For whoever hears it: there are several of them on a page. */
+  /** For screen readers, because a page can have several month fields. */
   readonly name: string;
-  /** May be half typed. */
+  /** May be incomplete while the user types. */
   readonly value: string;
   onChange(text: string): void;
   readonly style?: StyleProp<ViewStyle>;

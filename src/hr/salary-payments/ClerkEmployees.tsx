@@ -29,7 +29,7 @@ const SELECTIONS = [
   { id: 'all', label: 'All with a balance' },
 ] as const;
 
-/** Whose salaries are recorded. */
+/** Lets the clerk choose the employees whose salaries are recorded. */
 export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onEmployeeId }: ClerkEmployeesProps) {
   const styles = useStyles(buildCardPageStyles);
   const { selection, ticked, unticked, installment } = state.form;
@@ -58,7 +58,7 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
         />
       )}
       {selection === 'selected' && (
-        <PeopleNotice words="Not on this installment, and no longer selected" people={unticked} />
+        <PeopleNotice words="Deselected, because they aren't on this installment" people={unticked} />
       )}
       {selection === 'selected' && (
         <ManySelect
@@ -76,8 +76,8 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
               ticked: others.length < ticked.length ? others : [...ticked, { id: String(id), name }],
             });
           }}
-          hint="Everybody of this installment."
-          emptyText="Nobody of this installment has that name, phone or account."
+          hint="All employees on this installment."
+          emptyText="Nobody on this installment matches this name, phone or account."
         />
       )}
       {selection === 'all' && (
@@ -89,7 +89,7 @@ export function ClerkEmployees({ view: { desk, state }, summary, employeeId, onE
   );
 }
 
-/** Several people may have one name: the phone or the account tells who is who. */
+/** Employees can share a name, so each option also shows the phone number or account. */
 function personOption({ employeeId: id, employeeName: label, recipientDetail, remaining }: ClerkPerson) {
   const standing = remaining > 0 ? `${payrollMoney(remaining)} outstanding` : 'Paid';
   return { id, label, subtitle: joinFilled([recipientDetail, standing], ' · ') };

@@ -10,7 +10,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { ClerkView } from './clerkView';
 import { LEAST_LETTERS } from './linkedExpense';
 
-/** For salaries whose money the books have as spent already. */
+/** Links the salaries to an expense payment in the books, so that the account isn't debited twice. */
 export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: ClerkView }) {
   const styles = useStyles(buildCardPageStyles);
   const { form, hits } = state;
@@ -21,7 +21,7 @@ export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: C
         <TypeaheadSelect
           {...pickedChoice(form.linked, desk.linkExpense)}
           label="Existing expense payment (optional)"
-          placeholder="Search by its words"
+          placeholder="Search by description"
           options={mapLoaded(hits, ({ options }) => options)}
           filtered
           takesNamed={hits.value?.text === form.linked.label.trim()}

@@ -12,11 +12,11 @@ import { unpayablePeople } from './salaryBatch';
 
 interface ClerkPreviewProps {
   readonly view: ClerkView;
-  /** It is of just what would be sent now. */
+  /** False if the form has changed since the preview. */
   readonly isReviewed: boolean;
 }
 
-/** What the server says of the batch, and the way on where it can't pay everybody. */
+/** The server's preview of the batch. If some employees can't be paid, a button records only the others. */
 export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreviewProps) {
   const styles = useStyles(buildCardPageStyles);
   const { preview, busy } = state;
@@ -41,7 +41,7 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
       )}
       {isReviewed && reasons.length > 0 && (
         <>
-          <Text style={styles.message}>Not everybody can be paid now.</Text>
+          <Text style={styles.message}>Some employees can't be paid now.</Text>
           {reasons.map((each) => (
             <PeopleNotice
               key={each}

@@ -19,7 +19,7 @@ export const CLERK_METHODS = [
   { id: 'cash', label: 'Cash' },
 ] as const;
 
-/** What each of them is paid now, and how. */
+/** Amount and payment method for each selected employee. */
 export function ClerkRows({ view }: { readonly view: ClerkView }) {
   const styles = useStyles(buildCardPageStyles);
   const { rows } = view.clerk;

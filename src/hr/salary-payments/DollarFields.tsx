@@ -13,7 +13,7 @@ interface DollarFieldsProps {
   onChange(dollars: DollarEntry): void;
 }
 
-/** What a dollar account pays for salaries in shillings. */
+/** Dollar amount and exchange rate, for paying salaries in shillings from a dollar account. */
 export function DollarFields({ hint, dollars, onChange }: DollarFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   return (

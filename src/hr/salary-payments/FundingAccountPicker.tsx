@@ -21,7 +21,7 @@ const KINDS = {
 } as const;
 const KIND_ORDER = ['bank', 'supplier', 'cash'] as const;
 
-/** The choice of one existing account, or of a supplier's funds, that pays for something. It moves no money. */
+/** Chooses an existing account, or a supplier's funds, to pay from. Choosing one moves no money. */
 export function FundingAccountPicker({
   token,
   amount,
@@ -35,13 +35,13 @@ export function FundingAccountPicker({
   const kinds = KIND_ORDER.filter((kind) => kind !== 'cash' || includeCash);
   const offered = selected && kinds.includes(selected.kind) ? selected : null;
   const [kind, setKind] = useState<FundingKind>(offered?.kind ?? 'bank');
-  /** What is typed; null while the field shows the chosen account. */
+  /** The typed search text. Null while the field shows the selected account. */
   const [typed, setTyped] = useState<string | null>(null);
   const [followed, setFollowed] = useState(offered);
-  /** Leaving the field brings it back. */
+  /** The account selected before the user typed. Leaving the field without a choice selects this account again. */
   const [last, setLast] = useState(offered);
 
-  // The owner may choose by itself, such as the salary account.
+  // The parent component can also select an account, such as the salary account.
   if (offered?.id !== followed?.id || offered?.kind !== followed?.kind) {
     setFollowed(offered);
     if (offered) {
@@ -55,7 +55,7 @@ export function FundingAccountPicker({
   const options = fundingPickerOptions(search.rows);
   const shown = offered?.kind === kind ? (search.rows.find(({ id }) => id === offered.id) ?? offered) : null;
   const [chosen = null] = shown ? fundingPickerOptions([shown]) : [];
-  // What it has stands below, whole.
+  // The card below shows the balance, so the field shows only the salary account's name.
   const ownLabel = options.find(({ id }) => id === shown?.id)?.label ?? chosen?.label ?? '';
   const label = shown && isSalaryAccount(shown) ? shown.name : ownLabel;
   const names = KINDS[kind];
@@ -156,7 +156,7 @@ function accountFacts(source: FundingSource, amount: number | undefined): readon
   return facts.filter(({ text }) => text !== '');
 }
 
-/** What the payment leaves. Dollars aren't compared with shillings. */
+/** What is left on the account after the payment, or how much is missing. Not shown for dollar accounts. */
 function Shortage({ source, amount }: { readonly source: FundingSource; readonly amount: number }) {
   const styles = useStyles(buildCardPageStyles);
   const left = source.available - amount;

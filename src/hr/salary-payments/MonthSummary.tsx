@@ -19,7 +19,7 @@ interface Figures {
   readonly remaining: number;
 }
 
-/** What was due, paid and left in the month, for everybody. */
+/** Salaries due, paid and remaining in the month, for all employees. */
 export function MonthSummary({ summary: { value }, readSummary }: MonthSummaryProps) {
   const styles = useStyles(buildCardPageStyles);
   const [isReading, setReading] = useState(false);

@@ -21,7 +21,7 @@ interface PaymentAccountProps {
 const DOLLARS =
   'This salary is TZS. A USD account needs the source amount and exchange rate. Recording still does not send a transfer.';
 
-/** When the salaries were paid, and from which account. */
+/** Payment date, and the account that the salaries were paid from. */
 export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, state, payment } = view;
@@ -36,7 +36,7 @@ export function PaymentAccount({ view, token, onMessage }: PaymentAccountProps) 
         label="Actual Payment Date"
         value={form.paidOn}
         onChange={(paidOn) => desk.change({ paidOn })}
-        // Today stands in for a day that is still to come.
+        // If the installment isn't due yet, the form proposes today's date.
         proposesToday={form.proposedOn < state.target.installmentDueOn}
         error={dateIssue && `${dateIssue} Choose a payment date to continue.`}
       />

@@ -24,7 +24,7 @@ const METHODS = [
   { id: 'cash', label: 'Cash' },
 ] as const;
 
-/** The review, and then the recording. */
+/** The payment reference, and the buttons that review and record the salaries. */
 export function PaymentConfirm({ view, onCancel }: PaymentConfirmProps) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, state, payment, busy, isRecording, said, recorded } = view;

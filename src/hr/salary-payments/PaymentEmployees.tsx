@@ -25,7 +25,7 @@ const METHODS = [
   { id: 'bank', label: 'Bank' },
 ] as const;
 
-/** Everybody who is paid: how much now, and how. */
+/** Amount and payment method for each employee who is paid. */
 export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { rows } = view.state.target;
@@ -44,7 +44,7 @@ export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
       <ExpandableDetails label={`Review ${toggle}`} openLabel={`Hide ${toggle}`} isOpen={isOpen} onToggle={setOpen}>
         <View style={styles.section}>
           <Text style={styles.hint}>
-            {`The payment summary stays above. You do not need to scroll through everyone to fund or confirm. The funding source stays ${view.payment.source?.name ?? 'the selected account'}, whatever an employee's method is.`}
+            {`The payment summary stays above. You do not need to scroll through everyone to fund or confirm. Funding source stays ${view.payment.source?.name ?? 'the selected account'}, whichever payment method an employee has.`}
           </Text>
           {rows.length > PAGE && (
             <SearchTextField
@@ -59,7 +59,7 @@ export function PaymentEmployees({ view }: { readonly view: PaymentView }) {
           {found.slice(shown * PAGE, (shown + 1) * PAGE).map((row) => (
             <EmployeePayment key={row.employeeId} row={row} view={view} />
           ))}
-          {found.length === 0 && <Text style={styles.text}>Nobody who is selected fits the search.</Text>}
+          {found.length === 0 && <Text style={styles.text}>No selected employee matches this search.</Text>}
           {found.length > PAGE && (
             <View style={styles.row}>
               <ActionButton label="Previous" tone="plain" disabled={shown === 0} onPress={() => setPage(shown - 1)} />
@@ -106,7 +106,7 @@ function EmployeePayment({ row, view: { desk, state } }: EmployeePaymentProps) {
       amountLabel="Pay now"
       amount={text}
       onAmount={setAmount}
-      // What can't be read, the field says itself.
+      // For text that isn't a number, the field shows its own error.
       error={isUnreadable ? null : salaryRecordingIssue(text, remaining)}
       method={
         <CompactChoiceRow

@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { PaymentView } from './paymentView';
 
-/** What is paid, and how far it is. */
+/** Heading of the payment panel: month, installment, total, and which step the user has reached. */
 export function PaymentHead({ view: { state, payment, recorded } }: { readonly view: PaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { target, preview } = state;

@@ -24,13 +24,13 @@ interface PaymentHistoryProps {
   readonly view: PaymentView;
   readonly token: string;
   readonly person: PaymentRow;
-  /** The host reads its rows again. */
+  /** Makes the screen around this panel reload its rows. */
   onRecorded(): Promise<void>;
 }
 
 const SHORTEST_REASON = 3;
 
-/** What one employee was paid, and the way to take a payment back in the books. */
+/** All salary payments of one employee. Each can be reversed in the books. */
 export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded }: PaymentHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { employeeName, employeeCode } = person;
@@ -46,7 +46,7 @@ export function PaymentHistory({ view: { desk, busy }, token, person, onRecorded
     const question = reversalQuestion(who, payment, why);
     if (!(await confirmAction('Reverse this payment?', question, { confirmText: 'Reverse', destructive: true })))
       return;
-    // It may be the one that stands above as recorded.
+    // The panel may still show this payment as just recorded.
     const work = () => history.reverse(payment).finally(forgetRecording);
     await desk.press('reversal', work, 'The payment was not reversed.');
     await onRecorded();

@@ -14,10 +14,9 @@ import type { PaymentView } from './paymentView';
 
 interface PaymentReceiptsProps {
   readonly view: Pick<PaymentView, 'desk' | 'state' | 'recordedIds'>;
-  /** Who is chosen. */
   readonly people: readonly PaymentRow[];
   readonly token: string;
-  /** The host's query for the payroll plan. */
+  /** Query of the payroll plan, as the screen around this panel uses it. */
   readonly query: string;
 }
 
@@ -26,11 +25,11 @@ const FORMATS = [
   { format: 'xlsx', label: 'Excel payment receipt' },
 ] as const;
 
-/** Copies of what was recorded for these people. */
+/** Downloads receipts for the recorded payments of the selected employees. */
 export function PaymentReceipts({ view: { desk, state, recordedIds }, people, token, query }: PaymentReceiptsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { installment } = state.target;
-  // Who was paid in full has left the selection by now.
+  // Employees who were paid in full are no longer selected, but still get a receipt.
   const paid = new Set([...recordedIds, ...people.filter((row) => row.paid > 0).map(({ employeeId }) => employeeId)]);
   const count = paid.size;
 

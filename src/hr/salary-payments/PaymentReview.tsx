@@ -16,7 +16,7 @@ import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './sa
 
 const MOST_ITEMS = 12;
 
-/** What the batch does to its account, and what the server says of it. */
+/** How the batch changes the account's balance, and the server's review of the batch. */
 export function PaymentReview({ view }: { readonly view: PaymentView }) {
   const styles = useStyles(buildCardPageStyles);
   const { state, payment } = view;

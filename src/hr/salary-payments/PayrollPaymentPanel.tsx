@@ -23,7 +23,7 @@ import type { PaymentView } from './paymentView';
 import { isBooked, recordingWords, salaryRecording, salaryRecords } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
-/** Enters salaries that were paid into the books: of the chosen people, for one installment. It sends no money. */
+/** Records paid salaries for the selected employees and one installment. It sends no money. */
 export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const { token, query, onMessage, onRecorded, onCancel } = props;
   const { month, payrollMonth, installment, installmentDueOn, periodStart, periodEnd, rows, chosen } = props;
@@ -72,7 +72,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
     <PaymentHistory key={person.employeeId} view={view} token={token} person={person} onRecorded={onRecorded} />
   );
   const receipts = <PaymentReceipts view={view} people={people} token={token} query={query} />;
-  // Nobody is left to be paid: what was paid stands alone.
+  // Everybody is paid, so only the result, the history and the receipts are shown.
   if (rows.length === 0 && !isRecording && (recorded || history)) {
     return (
       <View role="group" aria-label="Salary payment panel" style={styles.section}>

@@ -6,15 +6,15 @@ import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 interface PeopleNoticeProps {
-  /** What has happened to them. */
+  /** What happened to these employees, such as "Paid by a colleague in the meantime". */
   readonly words: string;
   readonly people: readonly string[];
 }
 
-/** More would push the form away. */
+/** A longer list would push the form off the screen. */
 const MOST_NAMED = 12;
 
-/** Names people to whom something has happened that the user didn't do; nothing while there are none. */
+/** Names employees who were paid or deselected without the user's doing. Empty if there are none. */
 export function PeopleNotice({ words, people }: PeopleNoticeProps) {
   const styles = useStyles(buildCardPageStyles);
   if (people.length === 0) return null;

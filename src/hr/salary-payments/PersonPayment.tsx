@@ -9,19 +9,17 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 interface PersonPaymentProps {
   readonly name: string;
-  /** What is owed, and to where it goes. */
+  /** The amount due, and where the money goes. */
   readonly facts: ReactNode;
   readonly amountLabel: string;
   readonly amount: string;
   readonly error: string | null;
   onAmount(text: string): void;
-  /** How it is paid. */
   readonly method: ReactNode;
-  /** What else there is to say. */
   readonly children?: ReactNode;
 }
 
-/** One of the people whom a batch pays: how much now, and how. */
+/** One employee of a salary batch, with the amount to pay now and the payment method. */
 export function PersonPayment(props: PersonPaymentProps) {
   const { name, amountLabel, onAmount } = props;
   const page = useStyles(buildCardPageStyles);
@@ -57,7 +55,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderTopWidth: StyleSheet.hairlineWidth,
       borderTopColor: palette.line,
     },
-    // On a desk the choices stand in one line beside the amount.
+    // On a wide screen, the payment methods fit on one line beside the amount.
     amount: { flexGrow: 1, flexBasis: 130 },
     method: { flexGrow: 6, flexShrink: 1, flexBasis: 350 },
   });

@@ -35,7 +35,7 @@ import { UnclearSalaries } from './UnclearSalaries';
 const DOLLARS =
   'This salary is TZS. A USD account needs a reviewed conversion. Recording still does not send a transfer.';
 
-/** Where a clerk enters salaries that were paid. It shows nobody's salary: only what is due, paid and left. */
+/** Form in which a clerk records salaries that were already paid. It doesn't show anybody's base salary. */
 export function SalaryRecordingForm(props: SalaryRecordingFormProps) {
   const { token, period, secondInstallmentOn, summary, readSummary, employeeId, onMessage } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -99,7 +99,7 @@ function Introduction({
   );
 }
 
-/** Whose salaries were paid, when, and how they received them. */
+/** Whose salaries were paid, on which day, and by which method. */
 function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const { period, secondInstallmentOn, summary, employeeId } = props;
@@ -149,7 +149,7 @@ function PaidSalariesCard({ view, ...props }: ViewProps & SalaryRecordingFormPro
   );
 }
 
-/** From which account they were paid. */
+/** The account that the salaries were paid from. */
 function FundingCard({ view, token, onMessage }: ViewProps & Pick<SalaryRecordingFormProps, 'token' | 'onMessage'>) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, state, clerk } = view;
@@ -214,7 +214,7 @@ function RecordingCard({ view }: ViewProps) {
       <ClerkPreview view={view} isReviewed={isReviewed} />
       {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
       {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
-        // The page's line says how it has ended.
+        // The message at the top of the page already reads out the result.
         <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
           {isRecording ? recordingWords(latest) : latest.said}
         </Text>
@@ -239,7 +239,7 @@ function RecordingCard({ view }: ViewProps) {
   );
 }
 
-/** 2027-10-15 as "15 October". */
+/** Writes 2027-10-15 as "15 October". */
 function dayInWords(day: string): string {
   const [, month = 0, date = 0] = day.split('-').map(Number);
   return `${date} ${LONG_MONTHS[month - 1] ?? ''}`;

@@ -15,16 +15,16 @@ import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {
   readonly batch: SalaryBatch;
-  /** One is being recorded, or looked for, just now. */
+  /** A batch is being recorded or looked up right now. */
   readonly isRecording: boolean;
   onSettle(open: OpenSubmission): Promise<void>;
 }
 
-/** Batches of these people whose answer was lost, also in another tab or before a restart. */
+/** Unconfirmed salary batches of these employees, including those from another tab or from before a restart. */
 export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalariesProps) {
   const styles = useStyles(buildCardPageStyles);
   const open = useOpenSubmissions(salaryRecords(batch));
-  // One from before a restart, or of another tab, is looked for as well.
+  // Also looks up batches that were sent from another tab or before a restart.
   useEffect(() => {
     const token = readSessionAccessToken();
     if (!token || isRecording) return;
@@ -37,9 +37,9 @@ export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalarie
   return open.map((submission) => (
     <View key={submission.key} role="alert" style={[styles.card, styles.taken, styles.row]}>
       <Text style={styles.text}>
-        {`${submission.title}: no clear answer came. It may be recorded already, and nothing else is recorded for these employees before that is known.`}
+        {`${submission.title}: we're not sure whether this was recorded. Check it before you record anything else for these employees.`}
       </Text>
-      <ActionButton label="See whether it was recorded" tone="plain" onPress={() => void onSettle(submission)} />
+      <ActionButton label="Check whether it was recorded" tone="plain" onPress={() => void onSettle(submission)} />
     </View>
   ));
 }

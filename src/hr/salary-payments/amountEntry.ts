@@ -8,19 +8,19 @@ import type { BatchEnd } from './recordSalaries';
 import { owed, type PaidPerson, type TypedAmounts } from './salaryAmounts';
 import { isBlockedItem, isPaidItem, type SalaryBatch } from './salaryBatch';
 
-/** What people are paid now, as it stands in a form. */
+/** The amounts to pay now, as typed in a form. */
 export interface AmountEntry {
-  /** Only what was typed: everybody else is paid all that is left. */
+  /** Typed amounts only. Everyone else is paid their full balance. */
   readonly amounts: TypedAmounts;
-  /** What the user knows people to be owed, where it may be less by now. */
+  /** What the user last saw as each employee's balance. If less is left now, a colleague has paid some of it. */
   readonly known: Readonly<Record<string, number>>;
 }
 
 export const NOTHING_TYPED: AmountEntry = { amounts: {}, known: {} };
 
 /**
- * Other people are chosen, or they are owed something else: a typed amount stays while it can still be paid. Whoever
- * leaves the selection takes it along.
+ * Updates the amounts for a new selection or new balances. A typed amount stays unless the balance has dropped below
+ * it.
  */
 export function followPeople(
   { amounts, known }: AmountEntry,
@@ -36,15 +36,15 @@ export function followPeople(
   });
   const kept = people.flatMap(({ id, left, isNews }) => {
     const text = amounts[id];
-    // What was typed wrong says so in its field.
+    // Text that isn't a number stays, and its field shows the error.
     return text === undefined || (isNews && parseAmountInput(text) > left) ? [] : [[id, text] as const];
   });
   return { amounts: Object.fromEntries(kept), known: Object.fromEntries(people.map(({ id, knows }) => [id, knows])) };
 }
 
 /**
- * After a batch of his own, the user knows what its people are still owed, and they begin with that. What was typed
- * for them since it was sent stays.
+ * Updates the amounts after the user's own batch. Paid employees start with their new balance, unless the user has
+ * typed something since.
  */
 export function afterBatch(
   { amounts, known }: AmountEntry,
@@ -61,7 +61,7 @@ export function afterBatch(
 
 type Place = Pick<SalaryBatch, 'period_start' | 'installment'>;
 
-/** The form may be about another installment by now. */
+/** The user may have switched to another month or installment since the batch was sent. */
 function isOfPlace(sent: JsonRecord, { period_start, installment }: Place): boolean {
   return fieldText(sent.period_start) === period_start && sent.installment === installment;
 }
@@ -72,7 +72,7 @@ interface PaidPart {
   readonly left: number;
 }
 
-/** Whom a batch has paid, each with what is left then. */
+/** The employees whom a batch has paid, each with the balance left afterwards. */
 function paidParts(end: BatchEnd, sent: JsonRecord): readonly PaidPart[] {
   const items = end.status === 'recorded' ? end.answer.items : [];
   const unpaid = new Set(
@@ -87,9 +87,9 @@ function paidParts(end: BatchEnd, sent: JsonRecord): readonly PaidPart[] {
     .filter(({ id }) => !unpaid.has(id));
 }
 
-export const PAID_MEANWHILE = 'Paid by somebody else meanwhile';
+export const PAID_MEANWHILE = 'Paid by a colleague in the meantime';
 
-/** Who was paid by somebody else since, each with the amount where it had to change. */
+/** Employees whom a colleague has paid in the meantime, each with the new amount if it had to change. */
 export function paidMeanwhile(people: readonly PaidPerson[], { amounts, known }: AmountEntry): readonly string[] {
   return people
     .filter((person) => owed(person) < (known[person.employeeId] ?? 0))

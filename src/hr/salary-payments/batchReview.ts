@@ -9,7 +9,7 @@ import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salar
 
 export type BatchReview = ReturnType<typeof createBatchReview>;
 
-/** Lets the server look at a batch before it is recorded. */
+/** Asks the server to check a batch before it is recorded. */
 export function createBatchReview(room: PaymentRoom) {
   const { token, desk, tell, now } = room;
   const { setState } = desk.store;
@@ -24,7 +24,7 @@ export function createBatchReview(room: PaymentRoom) {
       if (issue) return tell(issue, false);
       const pass = reviews.enter();
       const asked = room.host();
-      // What was said of the press before isn't true any more.
+      // The message about the last press is out of date.
       setState({ said: NOTHING_SAID });
       asked.onMessage('');
       await desk.press(
@@ -34,7 +34,7 @@ export function createBatchReview(room: PaymentRoom) {
           const answer = await reviewSalaries(token, batch);
           if (!pass.current) return undefined;
           setState({ preview: { answer, reviewed: JSON.stringify(batch), words: previewWords(answer) } });
-          // A colleague may have paid them since the list was read.
+          // A colleague may have paid some of these employees since the list was loaded.
           if (!answer.items.every(isReadyItem)) await asked.onRecorded();
           return undefined;
         },
@@ -44,7 +44,7 @@ export function createBatchReview(room: PaymentRoom) {
   };
 }
 
-/** Why the batch can't go out as it is; empty when it can. */
+/** Why the batch can't be sent yet. Empty if it can. */
 export function batchRefusal({ desk, now }: PaymentRoom): string {
   const { form, isLookingForLinks } = desk.store.getState();
   const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
@@ -55,7 +55,7 @@ export function batchRefusal({ desk, now }: PaymentRoom): string {
   if (form.reference.trim() === reserved?.reference) {
     return `${reserved.reference} is recorded history (${reserved.count} / ${formatMoneyWhole(reserved.amountTzs)} from ${reserved.source}). It was not recreated.`;
   }
-  if (isLookingForLinks) return 'Wait until the books have been searched for this salary expense.';
+  if (isLookingForLinks) return "Wait a moment. We're checking whether this salary expense is already in the books.";
   const overpaid = totals.overpayments.map(({ employeeName, reason }) => `${employeeName}: ${reason}`);
   return usdIssue || balanceIssue || overpaid.join(' ');
 }

@@ -5,12 +5,12 @@ import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installm
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
-/** The reference that a batch gets unless its user has another. Its ending is a name, the same in every month. */
+/** The default reference of a batch, such as "HIST-2027-03-15". Its last part stands for the installment. */
 export function suggestedHistoricalReference(month: string, installment: InstallmentChoice): string {
   return `HIST-${month.slice(0, 7)}-${INSTALLMENTS[installment].batchCode}`;
 }
 
-/** When an installment was due; empty when its month isn't known. A month end is a 30th in every month. */
+/** The day an installment was due. Empty if the month is unknown. "Month end" is always the 30th, even in February. */
 function historicalPaidOn(month: string, installment: InstallmentChoice, dueOn: string): string {
   if (/^\d{4}-\d\d-\d\d$/.test(dueOn)) return dueOn;
   const start = month.slice(0, 7);
@@ -18,20 +18,20 @@ function historicalPaidOn(month: string, installment: InstallmentChoice, dueOn: 
   return `${start}-${{ '15th': '15', 'Month end': '30', Monthly: '01' }[installment]}`;
 }
 
-/** The same as a day that can be paid on: February has no 30th. */
+/** The due day as a date that exists: in February, the last of the month instead of the 30th. */
 export function proposedPaymentDay(month: string, installment: InstallmentChoice, dueOn: string): string {
   const day = historicalPaidOn(month, installment, dueOn);
   return payrollMonthPeriod(day) ? day : (payrollMonthPeriod(`${day.slice(0, 7)}-01`)?.periodEnd ?? '');
 }
 
-/** Money that the books have as spent already. */
+/** An expense payment or a withdrawal that is already in the books. */
 interface BooksEntry {
   readonly id: string;
   readonly paidOn: string;
   readonly amount: number;
-  /** What no salaries were recorded against yet. */
+  /** The part of the amount that no salaries are linked to yet. */
   readonly open: number;
-  /** What it says of itself. */
+  /** The entry's label or notes. */
   readonly words: string;
 }
 
@@ -59,11 +59,11 @@ export function readBooksEntries(reply: unknown): BooksEntries {
   };
 }
 
-/** Where the account was debited for these salaries before; both ids empty when it wasn't. */
+/** An entry in the books that already covers these salaries. Both ids are empty if there is none. */
 export interface HistoricalLinks {
   readonly salaryExpenseId: string;
   readonly salaryWithdrawId: string;
-  /** What recording does to the account then. */
+  /** Tells the user how recording the salaries changes the account. */
   readonly copy: string;
 }
 
@@ -71,7 +71,7 @@ export const NO_LINKS: HistoricalLinks = { salaryExpenseId: '', salaryWithdrawId
 
 const SALARY_WORDS = /\b(salary|salaries|payroll|installment|hist-\w)/i;
 
-/** One entry that can be meant; when several can, none is. */
+/** The only entry that fits the amount and the day. Null if several fit. */
 function pickEntry(entries: readonly BooksEntry[], total: number, day: string): BooksEntry | null {
   const open = entries.filter((entry) => entry.open > 0 && entry.paidOn === day);
   const exact = open.filter((entry) => entry.open === total);
@@ -107,13 +107,13 @@ function debitCopy(account: string, total: number): string {
 }
 
 interface LedgerEffect {
-  /** The books have the money as spent. */
+  /** The salaries are linked to an entry in the books. */
   readonly linked: boolean;
   readonly debit: number;
   readonly fundingName?: string;
 }
 
-/** What recording does to the account, until the server has said it. */
+/** How recording changes the account. Shown until the server's review says so. */
 export function salaryLedgerEffectCopy({ linked, debit, fundingName }: LedgerEffect): string {
   if (linked) {
     return `No new ${fundingName || 'funding account'} debit. This records payroll against an existing books entry. Employees are not paid again.`;

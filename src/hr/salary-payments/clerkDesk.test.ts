@@ -28,7 +28,7 @@ function summaryOf(installments: Readonly<Record<string, Left>>) {
   );
 }
 
-/** Opens the form over a server that can pay everybody but `unpaid`. */
+/** Opens the form. The server can pay everybody except `unpaid`. */
 async function openDesk(summary: ClerkHost['summary'], unpaid = '') {
   setBuildConfig({ settings: {} });
   answerRequests(({ url, method, body }) => {
@@ -56,7 +56,7 @@ async function openDesk(summary: ClerkHost['summary'], unpaid = '') {
   return { desk, host };
 }
 
-/** Whom each batch named, with what each was to get; the recorded ones are marked. */
+/** The employees and amounts of each sent batch, and whether it was previewed or recorded. */
 function sentBatches() {
   const sent = sentRequests.flatMap(({ method, body }) => (method === 'POST' && isJsonRecord(body) ? [body] : []));
   return sent.map(({ confirm, employee_ids, amounts }) => [

@@ -10,17 +10,17 @@ import { withChosen } from './fundingLists';
 import { createLinkedExpense } from './linkedExpense';
 
 export interface ClerkDesk extends Desk<ClerkDeskState> {
-  /** The month's figures were read again, or another employee is chosen. */
+  /** Call this when the month's figures have been reloaded or another employee is selected. */
   follow(host: ClerkHost): void;
-  /** Says how batches end and takes out of the form what they paid, while it is open. Returns how to stop. */
+  /** Until the returned function is called, reports how batches end and removes paid amounts from the form. */
   followBatches(): () => void;
   change(part: Partial<ClerkForm>): void;
   chooseSource(source: FundingSource | null): void;
-  /** Finds expense payments as long as none is chosen. */
+  /** Links an expense payment, or searches for one while only text is typed. */
   linkExpense(linked: Choice): void;
   review(): Promise<void>;
   record(): Promise<void>;
-  /** Records only those of whom the preview says that they can be paid, once another preview finds them all ready. */
+  /** Leaves out the employees who can't be paid, previews the others again, and records them if all are ready. */
   leaveOut(): Promise<void>;
   settle(open: OpenSubmission): Promise<void>;
 }

@@ -22,11 +22,13 @@ export interface ClerkForm extends AmountEntry {
   readonly paidOn: string;
   readonly installment: InstallmentChoice;
   readonly selection: 'one' | 'selected' | 'all';
-  /** In the order of their ticking. */
+  /** In the order in which the clerk ticked them. */
   readonly ticked: readonly TickedPerson[];
-  /** Whose ticks went because the installment doesn't show them; until something else is chosen. */
+  /**
+   * Employees who were unticked because they aren't on this installment. Shown until the clerk changes the selection.
+   */
   readonly unticked: readonly string[];
-  /** For whoever has no method of their own. */
+  /** For employees without a saved payment method. */
   readonly method: PayMethod;
   readonly methods: Readonly<Record<string, PayMethod>>;
   readonly reference: string;
@@ -34,7 +36,7 @@ export interface ClerkForm extends AmountEntry {
   readonly fundingKind: FundingKind;
   readonly fundingId: string;
   readonly dollars: DollarEntry;
-  /** The expense payment that the books have already. */
+  /** The expense payment in the books that already covers these salaries. */
   readonly linked: Choice;
 }
 
@@ -67,17 +69,16 @@ interface ClerkFacts {
   readonly form: ClerkForm;
   readonly period: PayrollMonthPeriod;
   readonly installments: readonly PayrollInstallment[];
-  /** The one employee whom HR works on; empty for none. */
+  /** The employee selected on the HR screen. Empty if there is none. */
   readonly employeeId: string;
   readonly lists: FundingLists;
 }
 
-/** Everybody of the installment that is worked on. */
 function installmentPeople({ form, installments }: ClerkFacts): readonly ClerkPerson[] {
   return installments.find(({ label }) => label === form.installment)?.employees ?? [];
 }
 
-/** Whom the clerk has chosen of them, also those to whom nothing is left to be paid. */
+/** The employees whom the clerk has selected, including those who are already paid in full. */
 function chosenPeople(facts: ClerkFacts): readonly ClerkPerson[] {
   const { form, employeeId } = facts;
   const people = installmentPeople(facts);
@@ -87,13 +88,14 @@ function chosenPeople(facts: ClerkFacts): readonly ClerkPerson[] {
   return ids.flatMap((id) => byId.get(id) ?? []);
 }
 
-/** The form after another choice, or once the month's figures were read. Another installment or month starts anew. */
+/** Updates the form for a new selection or new figures. Another installment or month clears the typed amounts. */
 export function followChoice(before: ClerkFacts, now: ClerkFacts): ClerkForm {
   const { form, period, employeeId } = now;
   const isSame = period.periodStart === before.period.periodStart && form.installment === before.form.installment;
   const hidden = hiddenTicks(now);
   const isOld = !isSame || form.ticked !== before.form.ticked;
-  // The one employee is being picked: leaving the field may bring back who was there.
+  // While the clerk searches for an employee, the typed amount stays, because on blur the previous one may be selected
+  // again.
   const isPicking = form.selection === 'one' && !employeeId;
   return {
     ...form,
@@ -103,13 +105,16 @@ export function followChoice(before: ClerkFacts, now: ClerkFacts): ClerkForm {
   };
 }
 
-/** Nobody could take them back. A month without anybody proves nothing. */
+/**
+ * Ticked employees who aren't on the installment, so the clerk couldn't untick them. An empty list may still be
+ * loading, so it removes nobody.
+ */
 function hiddenTicks(facts: ClerkFacts): ClerkForm['ticked'] {
   const ids = new Set(installmentPeople(facts).map(({ employeeId }) => employeeId));
   return ids.size > 0 ? facts.form.ticked.filter(({ id }) => !ids.has(id)) : [];
 }
 
-/** Everything that follows from the clerk's form. */
+/** Everything that is calculated from the clerk's form. */
 export function clerkState(facts: ClerkFacts) {
   const { form, period, lists } = facts;
   const chosen = chosenPeople(facts);
@@ -146,7 +151,7 @@ function clerkBatch(
     funding_kind: form.fundingKind,
     funding_id: form.fundingId,
     ...salaryUsdFundingFields(source?.currency, form.dollars),
-    // By name, also when all are chosen: "all" would pay whoever has a balance by then.
+    // Always sends the employees' ids. "all" would also pay employees whom the clerk hasn't seen.
     selection: form.selection === 'one' ? 'one' : 'selected',
     employee_ids: rows.map(({ employeeId }) => employeeId),
     amounts: rows

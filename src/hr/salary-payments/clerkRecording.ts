@@ -22,9 +22,8 @@ import {
 import { differentAmounts, isReadyItem } from './salaryBatch';
 
 const NOBODY = 'Select employees with an amount above zero before recording.';
-const OPEN_LINK = 'Choose the existing expense payment from its list, or empty the field.';
+const OPEN_LINK = 'Choose an expense payment from the list, or clear the field.';
 
-/** Previews the batch in the form, and records it. */
 export function createClerkRecording({ token, desk, host, tell, now, setForm, choose }: ClerkRoom) {
   const { getState, setState } = desk.store;
 
@@ -35,7 +34,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
   async function end(recording: Promise<BatchEnd | null>, wordsOf: (end: BatchEnd) => string): Promise<void> {
     const ended = await recording;
     if (!ended) return;
-    // What was refused says why in the form; everything else needs a new review.
+    // If the server refused the batch, the preview shows why. After any other result, the clerk needs a new preview.
     if (ended.status !== 'refused' || !ended.answer) setState({ preview: null });
     tellEnd(ended, wordsOf(ended));
     await host().readSummary();
@@ -52,7 +51,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
         const answer = await reviewSalaries(token, batch);
         const words = answer.blockReason || 'Preview ready. No balance was changed.';
         setState({ preview: { answer, reviewed: JSON.stringify(batch), words } });
-        // A colleague may have paid them since the figures were read.
+        // A colleague may have paid some of these employees since the figures were loaded.
         if (!answer.items.every(isReadyItem)) await host().readSummary();
         return undefined;
       },
@@ -64,7 +63,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
     return getState().preview?.reviewed === JSON.stringify(now().batch);
   }
 
-  /** Why the batch can't be recorded yet. */
+  /** Why the batch can't be recorded yet. Empty, false or null if it can. */
   function recordingIssue(): string | false | null {
     const { form, preview } = getState();
     const { batch, totals, balanceIssue } = now();
@@ -88,9 +87,9 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
     const people = `${batch.amounts.length} ${batch.amounts.length === 1 ? 'salary' : 'salaries'}`;
     const title = `${people}, ${INSTALLMENTS[batch.installment].title} of ${host().period.label}, ${payrollMoney(totals.recording)}`;
     const wordsOf = (ended: BatchEnd) => clerkWords(ended, batch.batch_reference);
-    // The same words are heard again only after an empty line.
+    // Screen readers don't repeat the same message unless it was cleared in between.
     host().onMessage('');
-    // Who was paid meanwhile was read by now.
+    // The clerk has seen by now whom a colleague has paid.
     setForm({ known: {} });
     setState({ preview: preview && { ...preview, words: '' } });
     await end(recordSalaries(token, { batch, title, wordsOf }), wordsOf);
@@ -107,7 +106,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
         const { linked, receipt } = form;
         setForm({
           ...afterBatch(form, { end: ended, sent, place: now().batch }),
-          // The next batch has a receipt of its own, and isn't paid by the same expense.
+          // The next batch has its own receipt, and this expense payment doesn't cover it.
           linked: linked.id === fieldText(sent.linked_expense_payment_id) ? NO_EXPENSE : linked,
           receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,
         });

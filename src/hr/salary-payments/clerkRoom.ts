@@ -10,7 +10,7 @@ import { type FundingLists, NO_FUNDING } from './fundingLists';
 import { FUNDING_SOURCES, readFunding } from './fundingReads';
 import type { Preview } from './paymentState';
 
-/** Expense payments that the books have, for the text that was typed. */
+/** Expense payments in the books that match the typed text. */
 interface ExpenseHits {
   readonly text: string;
   readonly options: readonly Choice[];
@@ -28,7 +28,6 @@ export type ClerkHost = Pick<
   'period' | 'summary' | 'readSummary' | 'employeeId' | 'onMessage'
 >;
 
-/** What all parts of the desk work with. */
 export type ClerkRoom = ReturnType<typeof createClerkRoom>;
 
 export function createClerkRoom(token: string, firstHost: ClerkHost) {
@@ -52,7 +51,7 @@ export function createClerkRoom(token: string, firstHost: ClerkHost) {
     ask: () => readFunding(token, () => now().source),
   });
 
-  /** Changes who is chosen, or what they are owed. */
+  /** Changes the selection or the balances, and updates the typed amounts to match. */
   function choose(part: Partial<ClerkForm>, next: ClerkHost = host): void {
     const state = getState();
     const before = clerkFactsOf(state, host);
@@ -60,7 +59,7 @@ export function createClerkRoom(token: string, firstHost: ClerkHost) {
     setState({ form: followChoice(before, clerkFactsOf({ ...state, form: { ...state.form, ...part } }, next)) });
   }
 
-  /** The month's figures were read again, or another employee is chosen. */
+  /** Call this when the month's figures have been reloaded or another employee is selected. */
   function follow(next: ClerkHost): void {
     const isOther =
       next.period.periodStart !== host.period.periodStart ||

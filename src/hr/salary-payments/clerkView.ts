@@ -1,7 +1,6 @@
 import type { ClerkDesk } from './clerkDesk';
 import type { clerkStateOf } from './clerkRoom';
 
-/** What every part of the clerk's form is given. */
 export interface ClerkView {
   readonly desk: ClerkDesk;
   readonly state: ReturnType<ClerkDesk['store']['getState']>;

@@ -6,25 +6,25 @@ import { settledWords, someOf } from './recordedWords';
 import type { BatchEnd } from './recordSalaries';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
-/** Why a previewed batch can't be recorded as it stands; empty when it can. */
+/** Why a previewed batch can't be recorded. Empty if it can. */
 export function unpayableWords(answer: SalaryBatchAnswer): string {
   if (answer.blocked) return answer.blockReason || 'This preview is blocked.';
   return someOf(previewItemReasons(answer), ' ');
 }
 
-/** How a batch has ended, person by person. */
+/** The result of a batch, with each employee's name. */
 export function clerkWords(end: BatchEnd, reference: string): string {
   const answer = end.status === 'recorded' || end.status === 'refused' ? end.answer : null;
   return (answer && answerWords(answer, end.status === 'recorded')) || settledWords(end, reference);
 }
 
-/** The names stand in the form. */
+/** The result without names, because the form already lists them. */
 export function recordedInShort(answer: SalaryBatchAnswer): string {
   const paid = payableInShort(answer);
   return paid && `Salary payments recorded. ${paid}.`;
 }
 
-/** How many people can be paid, and how much; empty for nobody. */
+/** How many employees can be paid, and the total. Empty if nobody can. */
 export function payableInShort({ items }: SalaryBatchAnswer): string {
   const payable = items.filter(isReadyItem);
   const sum = formatMoneyWhole(sumOf(payable, ({ recording }) => recording));

@@ -5,32 +5,32 @@ type GateField = 'paid_on' | 'amount' | 'funding' | 'batch_reference' | 'usd' | 
 
 interface ConfirmGateInput {
   readonly busy: boolean;
-  /** Something of this installment is in the books, or may be. */
+  /** Salaries of this installment are recorded, or may be. */
   readonly mayBeRecorded: boolean;
   readonly dateIssue: string;
   readonly selectionIssue: string;
   readonly fundingSelected: boolean;
   readonly batchReference: string;
-  /** The reference of a batch that was recorded elsewhere. */
+  /** Reference of a batch that was recorded outside this app. It can't be used again. */
   readonly reservedReference?: string;
   readonly usdIssue: string;
   readonly balanceIssue: string;
   readonly overpayments: readonly Overpayment[];
-  /** The review of just what would be sent now. */
+  /** The review of the batch as it is now. Null if the form has changed since. */
   readonly preview: SalaryBatchAnswer | null;
-  /** Whom the review would pay something else than the form shows. */
+  /** Names employees whom the server would pay a different amount than the form shows. */
   readonly amountIssue: string;
 }
 
 export interface ConfirmGate {
-  /** Empty when the batch may be recorded. */
+  /** Empty if the batch can be recorded. */
   readonly reason: string;
   readonly highlight?: GateField;
 }
 
 const REVIEW_FIRST = 'Review Payment first. Confirm stays off until that review matches this employee list.';
 
-/** Why salaries can't be recorded now; the first reason counts. */
+/** Why the salaries can't be recorded yet. If there are several reasons, the first one is shown. */
 export function confirmPaymentGate(input: ConfirmGateInput): ConfirmGate {
   const { batchReference, reservedReference, preview } = input;
   const [overpayment] = input.overpayments;

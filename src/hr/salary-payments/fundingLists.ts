@@ -7,7 +7,7 @@ import { type FundingSource, fundingSourceCurrency } from '@/records/funding/fun
 
 export type FundingKind = FundingSource['kind'];
 
-/** The accounts and suppliers' funds that may pay, by their kind. */
+/** The accounts and suppliers' funds that can pay salaries, grouped by kind. */
 export type FundingLists = Readonly<Record<FundingKind, readonly FundingSource[]>>;
 
 export const NO_FUNDING: FundingLists = { bank: [], cash: [], supplier: [] };
@@ -32,33 +32,33 @@ function readSource(row: JsonRecord, kind: FundingKind): FundingSource {
   };
 }
 
-/** A search may find an account that the first lists don't hold. */
+/** Adds an account that the user found by searching, unless the lists already have it. */
 export function withSource(lists: FundingLists, source: FundingSource): FundingLists {
   const known = lists[source.kind];
   if (known.some(({ id }) => id === source.id)) return lists;
   return { ...lists, [source.kind]: [...known, source] };
 }
 
-/** The same for lists that are being read, or couldn't be: what was chosen counts all the same. */
+/** Also works if the lists haven't loaded, so that the selected account always counts. */
 export function withChosen(lists: Loaded<FundingLists>, source: FundingSource): Loaded<FundingLists> {
   const value = withSource(lists.value ?? NO_FUNDING, source);
   return lists.status === 'failed' ? { ...lists, value } : ready(value);
 }
 
-/** In the account's own currency; dollars have cents. */
+/** Writes an amount in the account's currency. Dollars have cents. */
 export function fundingMoney(amount: number, currency?: string): string {
   if (!Number.isFinite(amount)) return '—';
   return fundingSourceCurrency(currency) === 'USD' ? `USD ${formatWithCents(amount)}` : formatMoneyWhole(amount);
 }
 
-/** The one account that salaries are paid from. Two of that name are none: the user chooses. */
+/** The account named "salary account". Null if there are several, because then the user has to choose. */
 export function pickSalaryAccountSource({ bank, cash, supplier }: FundingLists): FundingSource | null {
   const accounts = [...bank, ...cash].filter(isSalaryAccount);
   const named = accounts.length > 0 ? accounts : supplier.filter(isSalaryAccount);
   return named.length === 1 ? (named[0] ?? null) : null;
 }
 
-/** For who looks for the salary account under the wrong kind; empty for everybody else. */
+/** Tells the user if the salary account is listed under another kind than the selected one. Otherwise empty. */
 export function salaryAccountListHint(kind: FundingKind, { bank, cash, supplier }: FundingLists): string {
   const isAccount = [...bank, ...cash].some(isSalaryAccount);
   const isSupplier = supplier.some(isSalaryAccount);

@@ -22,7 +22,7 @@ export async function findFunding(token: string, { kind, text, forbidSalaryAccou
   return readFundingLists(await fetchAuthedResource(`${FUNDING_SOURCES}?${query}`, token))[kind];
 }
 
-/** The accounts as they stand now, with the chosen one among them also where only a search finds it. */
+/** Loads the accounts with their current balances. The selected account is included even if only a search finds it. */
 export async function readFunding(token: string, chosenNow: () => FundingSource | null): Promise<FundingLists> {
   const lists = readFundingLists(await fetchAuthedResource(`${FUNDING_SOURCES}?fresh=${Date.now()}`, token));
   const chosen = chosenNow();

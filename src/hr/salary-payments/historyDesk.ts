@@ -11,7 +11,7 @@ import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 
-/** A planned installment; it was paid only where a posting says so. */
+/** A planned installment. It is only paid if `postings` has a payment for it. */
 interface SalaryObligation {
   readonly id: string;
   readonly label: string;
@@ -46,10 +46,10 @@ interface HistoryState {
   readonly reason: string;
 }
 
-/** What was planned and paid for one employee; another one has a desk of their own. */
+/** Planned installments and salary payments of one employee. Create a new desk for each employee. */
 export interface HistoryDesk extends Desk<HistoryState> {
   readHistory(): Promise<Loaded<SalaryHistory>>;
-  /** Each gives what the user reads, and fails when it wasn't done or nobody knows. */
+  /** Both return the message for the user. They throw if the step failed or is unconfirmed. */
   reverse(payment: SalaryPaymentRecord): Promise<string>;
   remove(payment: SalaryPaymentRecord): Promise<string>;
 }
@@ -64,11 +64,11 @@ export function createHistoryDesk(token: string, employeeId: string): HistoryDes
     of: ['/hr/payroll/payment-history'],
     ask: () =>
       ask().catch((error: unknown) => {
-        throw new Error(parseApiError(error, 'The payment history could not be loaded.'));
+        throw new Error(parseApiError(error, "Couldn't load the payment history."));
       }),
   });
 
-  /** Without a clear answer, the history tells before anything else is done with the payment. */
+  /** If the step is unconfirmed, the reloaded history shows whether it was done. */
   async function take(payment: SalaryPaymentRecord, step: Parameters<typeof takeStep>[1], done: string) {
     const readPayment = async () => (await ask()).postings.find(({ id }) => id === payment.id);
     const end = await takeStep(token, step, readPayment, (now) => !now || now.isReversed);
@@ -108,7 +108,7 @@ export function createHistoryDesk(token: string, employeeId: string): HistoryDes
 }
 
 function standing(payment: SalaryPaymentRecord | undefined): string {
-  if (!payment) return 'The payment is not in the history any more.';
+  if (!payment) return 'The payment is no longer in the history.';
   return `The payment of ${formatMoneyWhole(payment.amount)} is ${payment.isReversed ? 'reversed' : 'still posted'}.`;
 }
 
@@ -140,7 +140,7 @@ function readSalaryHistory(reply: unknown): SalaryHistory {
   };
 }
 
-/** Asked before a payment is reversed: it says whose it is. */
+/** The question before a payment is reversed. It names the employee. */
 export function reversalQuestion(who: string, payment: SalaryPaymentRecord, reason: string): string {
   const { amount, paidOn, fundingSourceName, expenseId, expensePaymentId } = payment;
   const entries = joinFilled(

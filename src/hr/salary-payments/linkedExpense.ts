@@ -12,10 +12,10 @@ import type { ClerkRoom } from './clerkRoom';
 
 const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
 const TYPING_MS = 300;
-/** Fewer find nearly everything. */
+/** Shorter texts match nearly every expense. */
 export const LEAST_LETTERS = 2;
 
-/** The expense that has paid the salaries already, found among those in the books. */
+/** Searches the books for an expense payment that already covers the salaries. */
 export function createLinkedExpense({ token, desk, setForm }: ClerkRoom) {
   const { getState } = desk.store;
 
@@ -40,7 +40,7 @@ export function createLinkedExpense({ token, desk, setForm }: ClerkRoom) {
   };
 }
 
-/** Somebody looks for an expense that has paid already: without it, the money would go out again. */
+/** The clerk has typed a search text but chosen no expense payment. Recording now would debit the account twice. */
 export function isLinkOpen({ linked }: ClerkForm): boolean {
   return !linked.id && linked.label.trim() !== '';
 }

@@ -12,7 +12,7 @@ beforeEach(() => setBuildConfig({ settings: {} }));
 
 const DUE = 122_850;
 
-/** Of each employee what is left; a payment in full leaves nobody to pay. */
+/** Takes what is left to pay for each employee. Employees with 0 are selected, but have no row. */
 const target = (left: Readonly<Record<string, number>>, fields: Partial<PaymentTarget> = {}): PaymentTarget => {
   const chosen = Object.entries(left).map(([employeeId, remaining]) => ({
     employeeId,
@@ -36,7 +36,7 @@ const target = (left: Readonly<Record<string, number>>, fields: Partial<PaymentT
   };
 };
 
-/** Finds every batch ready, and answers everything else that its test doesn't. */
+/** Reports every batch as ready to pay. `answer` can replace the reply to a request. */
 function serve(answer: (url: string, body: unknown) => Answer | undefined = () => undefined) {
   answerRequests(({ url, method, body }) => {
     const own = answer(url, body);
@@ -65,7 +65,7 @@ async function openDesk(first: PaymentTarget) {
   return { desk, host, form: () => desk.store.getState().form };
 }
 
-/** What each batch paid, in the order in which they were reviewed and recorded. */
+/** The amounts of each sent batch, both reviewed and recorded ones. */
 function sentAmounts() {
   return batches().map(({ amounts }) =>
     Array.isArray(amounts) ? Object.fromEntries(amounts.map(({ employee_id, amount }) => [employee_id, amount])) : {},

@@ -11,18 +11,18 @@ import { createPaymentRecording } from './paymentRecording';
 import { createPaymentRoom, NOT_RECORDED, type PaymentDeskState, type PaymentHost } from './paymentRoom';
 
 export interface PaymentDesk extends Desk<PaymentDeskState> {
-  /** The panel is about other people now, or another installment. */
+  /** Call this when the selected employees or the installment have changed. */
   follow(target: PaymentTarget, host: PaymentHost): void;
-  /** Says how batches end and takes out of the form what they paid, while the panel is open. Returns how to stop. */
+  /** Until the returned function is called, reports how batches end and removes paid amounts from the form. */
   followBatches(): () => void;
   change(part: Partial<PaymentForm>): void;
   chooseSource(source: FundingSource | null): void;
-  /** For a new payment, or for one that may be in the books already. */
+  /** Selects the salary account. "historical" also looks for an entry in the books that already covers the salaries. */
   chooseSalaryAccount(mode: 'new' | 'historical'): void;
   clearPreview(): void;
   review(): Promise<void>;
   record(): Promise<void>;
-  /** Looks what became of a batch whose answer was lost. */
+  /** Checks whether an unconfirmed batch was recorded. */
   settle(open: OpenSubmission): Promise<void>;
   tell(text: string, isGood: boolean): void;
 }
@@ -56,7 +56,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       room.setHost(nextHost);
       const before = getState();
       if (target === before.target) return;
-      // What was said of one installment isn't true of another.
+      // Messages about one installment don't apply to another.
       if (!isSameInstallment(target, before.target)) setState(NOT_RECORDED);
       const [subject, batch] = [linkSubject(), JSON.stringify(now().batch)];
       const form = followTarget(before.form, before.target, target);
@@ -65,7 +65,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
     },
     change(part) {
-      // A note of the receipt leaves the review on view: it only is no longer of this batch.
+      // After a change to the receipt note, the review stays visible but has to be repeated before recording.
       if (Object.keys(part).some((name) => name !== 'receipt')) clearPreview();
       setForm(part);
     },

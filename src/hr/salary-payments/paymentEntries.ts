@@ -11,12 +11,12 @@ const TYPING_MS = 300;
 
 export type PaymentEntries = ReturnType<typeof createPaymentEntries>;
 
-/** What the form holds, and what the books hold of it already. */
+/** Changes the form, and looks for entries in the books that already cover the salaries. */
 export function createPaymentEntries({ token, desk, now }: PaymentRoom) {
   const { getState, setState } = desk.store;
   const links = createLatestGate();
 
-  /** What the links were found for: one account, amount and day. */
+  /** Account, amount and day that the entries were searched for. If one changes, search again. */
   function linkSubject(): string {
     const { form } = getState();
     return [form.fundingKind, form.fundingId, now().totals.recording, form.paidOn].join('|');
@@ -50,7 +50,7 @@ export function createPaymentEntries({ token, desk, now }: PaymentRoom) {
       (reply) => chooseHistoricalLinks(total, form.paidOn, readBooksEntries(reply)),
       (error: unknown) => ({
         ...NO_LINKS,
-        copy: parseApiError(error, 'It could not be looked up whether this salary expense is posted already.'),
+        copy: parseApiError(error, "Couldn't check whether this salary expense is already in the books."),
       }),
     );
     if (!pass.current) return;

@@ -7,7 +7,7 @@ import { type HistoricalLinks, NO_LINKS, proposedPaymentDay, suggestedHistorical
 import type { DollarEntry } from './fundingIssues';
 import type { FundingKind } from './fundingLists';
 
-/** Whose salaries the panel is about, and of which installment. */
+/** The employees and the installment that the panel pays. */
 export type PaymentTarget = Pick<
   PayrollPaymentPanelProps,
   'month' | 'payrollMonth' | 'installment' | 'installmentDueOn' | 'periodStart' | 'periodEnd' | 'rows' | 'chosen'
@@ -15,21 +15,21 @@ export type PaymentTarget = Pick<
 
 export interface PaymentForm extends AmountEntry {
   readonly paidOn: string;
-  /** The day that the form has proposed: any other is the user's own. */
+  /** The date that the form has proposed. If `paidOn` differs, the user has chosen it. */
   readonly proposedOn: string;
   readonly reference: string;
   readonly receipt: string;
   readonly fundingKind: FundingKind;
-  /** Empty for none. */
+  /** Empty if no account is selected. */
   readonly fundingId: string;
   readonly dollars: DollarEntry;
-  /** For whoever has no method of their own. */
+  /** For employees without a saved payment method. */
   readonly fallbackMethod: PayMethod;
-  /** By employee; empty for the saved one. */
+  /** By employee id. Empty means the saved method. */
   readonly methods: Readonly<Record<string, PayMethod | ''>>;
-  /** Where the books have the money as spent already. */
+  /** The entry in the books that already covers these salaries. */
   readonly links: HistoricalLinks;
-  /** Whether the user wants that looked for. */
+  /** The user has asked to search the books for such an entry. */
   readonly seeksLinks: boolean;
 }
 
@@ -52,7 +52,7 @@ export function firstPaymentForm(target: PaymentTarget): PaymentForm {
   };
 }
 
-/** The day on which the installment was due; nobody was paid on a day that is still to come. */
+/** The day the installment was due, or today if it isn't due yet. */
 function proposedDay({ month, installment, installmentDueOn }: PaymentTarget): string {
   const [due, today] = [proposedPaymentDay(month, installment, installmentDueOn), businessDay()];
   return due && due < today ? due : today;
@@ -67,12 +67,11 @@ function savedMethods({ rows }: PaymentTarget, chosen: PaymentForm['methods']): 
   );
 }
 
-/** Whether both are about the same installment of the same month. */
 export function isSameInstallment(one: PaymentTarget, other: PaymentTarget): boolean {
   return one.month === other.month && one.installment === other.installment;
 }
 
-/** The form for another target. Another installment or month starts anew. */
+/** Updates the form for another selection. Another installment or month clears the typed amounts. */
 export function followTarget(form: PaymentForm, before: PaymentTarget, now: PaymentTarget): PaymentForm {
   const isSame = isSameInstallment(before, now);
   return {
@@ -83,7 +82,7 @@ export function followTarget(form: PaymentForm, before: PaymentTarget, now: Paym
   };
 }
 
-/** What the user has chosen on purpose stays: a day outside the month, and a reference of their own. */
+/** Keeps the user's own reference, and a payment date that they have chosen outside the month. Resets all others. */
 function dayAndReference({ paidOn, proposedOn, reference }: PaymentForm, target: PaymentTarget) {
   const { month, installment } = target;
   const isOwnDay = !['', proposedOn, businessDay()].includes(paidOn) && !paidOn.startsWith(month.slice(0, 7));

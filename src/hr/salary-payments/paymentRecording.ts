@@ -20,13 +20,12 @@ import {
 } from './recordSalaries';
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
-/** Records salaries, and tells how a batch has ended. */
 export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEntries, { clearPreview }: BatchReview) {
   const { token, desk, tell, now } = room;
   const { getState, setState } = desk.store;
   let isOpen = false;
 
-  /** What the open panel says of a recorded batch isn't said a second time. */
+  /** The open panel already shows that its batch is recorded, so this doesn't repeat it. */
   function tellHost(end: BatchEnd, words: string): void {
     const { latest } = salaryRecording.getState();
     const isSaid = isOpen && isBooked(end) && peopleOfBatch(latest, getState().target).length > 0;
@@ -34,9 +33,8 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
   }
 
   /**
-   * Tells the end of a batch. The panel reads it from `salaryRecording`: it may be about another installment by now.
-   * The host reads its rows again, without a clear answer as well, for nobody knows what they are owed now. `sent` is
-   * null for a batch of an earlier panel, of which nobody knows what it left. `asked` is the host as it was then.
+   * Reports how a batch ended and has the screen reload its rows, even if the batch is unconfirmed. `sent` is null for
+   * a batch from before this panel was opened. `asked` is the host at the time of sending.
    */
   async function tellEnd(end: BatchEnd, words: string, sent: PaymentState | null, asked: PaymentHost): Promise<void> {
     const isGood = isBooked(end);
@@ -64,7 +62,7 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
   }
 
   return {
-    /** Returns how to stop. */
+    /** Returns a function that stops this. */
     followBatches(): () => void {
       isOpen = true;
       const stop = batchEnds.add((end, sent, said) => {
@@ -74,7 +72,7 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
         const { form } = getState();
         setForm({
           ...afterBatch(form, { end, sent, place: now().batch }),
-          // What the books held is used up now, also for a second half of the same amount.
+          // Searches the books again, because the linked entry is used up.
           seeksLinks: form.seeksLinks,
           receipt: form.receipt.trim() === fieldText(sent.receipt) ? '' : form.receipt,
         });
@@ -95,12 +93,13 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
       const facts = { ...sent, rows: target.rows };
       const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
       const asked = room.host();
-      // Who was paid meanwhile was read by now.
+      // The user has seen by now whom a colleague has paid.
       setForm({ known: {} });
       setState({ preview: preview && { ...preview, words: '' } });
       const end = await recordSalaries(token, { batch, title: batchTitle(target, batch), wordsOf });
       if (!end) return;
-      // What was refused says why in the review, if it still is about that batch; everything else needs a new one.
+      // If the server refused the batch and the form hasn't changed, the review shows why. Otherwise the user needs a
+      // new review.
       const reviewed = JSON.stringify(batch);
       const answer = end.status === 'refused' && reviewed === JSON.stringify(now().batch) ? end.answer : null;
       setState({ preview: answer && { answer, reviewed, words: '' } });

@@ -16,19 +16,19 @@ export interface PaymentDeskState {
   readonly form: PaymentForm;
   readonly lists: Loaded<FundingLists>;
   readonly preview: Preview | null;
-  /** What became of the last press; a review has its words itself. */
+  /** The result of the last press. A review has its own message in `preview`. */
   readonly said: { readonly text: string; readonly isGood: boolean };
   readonly isLookingForLinks: boolean;
-  /** Since the panel was opened, for this installment. */
+  /** A batch of this installment was recorded since the panel was opened. */
   readonly hasRecorded: boolean;
-  /** What the account should hold after the last recorded batch; null when it isn't known. */
+  /** The expected balance of the account after the last recorded batch. Null if unknown. */
   readonly expectedAvailable: number | null;
 }
 
 export const NOTHING_SAID = { text: '', isGood: true };
 export const NOT_RECORDED = { said: NOTHING_SAID, hasRecorded: false, expectedAvailable: null } as const;
 
-/** What follows from a desk's form; `busy` while anything is being recorded. */
+/** Everything that is calculated from the form. `busy` means that a payment is being recorded or reversed. */
 export function paymentStateOf(
   state: DeskState<PaymentDeskState>,
   { busy = false, mayBeRecorded = state.hasRecorded } = {},
@@ -36,18 +36,17 @@ export function paymentStateOf(
   return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, mayBeRecorded });
 }
 
-/** Whom the panel is about. A payment in full can be reversed too. */
+/** The employees whom the panel shows. A single fully paid employee stays, so that the payment can be reversed. */
 export function peopleOfPanel({ rows, chosen }: PaymentTarget): PaymentTarget['chosen'] {
   return rows.length === 0 && chosen.length === 1 ? chosen : rows;
 }
 
-/** Whom a batch was for, if the panel is about it. */
+/** The employees of a batch, if it belongs to what the panel shows. Otherwise empty. */
 export function peopleOfBatch(recording: SalaryRecording | null, target: PaymentTarget): readonly string[] {
   const place = { period_start: target.periodStart, installment: target.installment };
   return peopleOf(recording, place, peopleOfPanel(target));
 }
 
-/** What all parts of the desk work with. */
 export type PaymentRoom = ReturnType<typeof createPaymentRoom>;
 
 export function createPaymentRoom(token: string, target: PaymentTarget, firstHost: PaymentHost) {
@@ -80,9 +79,8 @@ export function createPaymentRoom(token: string, target: PaymentTarget, firstHos
     token,
     desk,
     tell,
-    /** What follows from the form as it is filled in now. */
     now,
-    /** Whom to tell at this moment. */
+    /** The panel's current callbacks. */
     host: () => host,
     setHost(next: PaymentHost): void {
       host = next;

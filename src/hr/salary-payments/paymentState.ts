@@ -16,26 +16,26 @@ import { differentAmounts, type SalaryBatch, type SalaryBatchAnswer } from './sa
 
 export interface Preview {
   readonly answer: SalaryBatchAnswer;
-  /** The batch that was reviewed, as text. */
+  /** The reviewed batch as JSON. If the form's batch differs, the review is out of date. */
   readonly reviewed: string;
-  /** What it says in short; gone with it. */
+  /** A short summary of the review. */
   readonly words: string;
 }
 
-/** What a batch does to its account, in the account's currency. Null is what isn't known. */
+/** How a batch changes the account's balance, in the account's currency. Null means unknown. */
 export interface AccountFigures {
   readonly available: number | null;
   readonly deducted: number | null;
   readonly after: number | null;
 }
 
-/** Everything that follows from the form. */
+/** Everything that is calculated from the payment form. */
 export interface PaymentState {
   readonly source: FundingSource | null;
   readonly totals: BatchTotals;
-  /** The books have the money as spent. */
+  /** The salaries are linked to an entry in the books. */
   readonly isLinked: boolean;
-  /** What the account is debited, in shillings. */
+  /** What recording takes from the account, in shillings. */
   readonly debit: number;
   readonly figures: AccountFigures;
   readonly remainingAfter: number;
@@ -44,7 +44,7 @@ export interface PaymentState {
   readonly usdIssue: string;
   readonly balanceIssue: string;
   readonly batch: SalaryBatch;
-  /** The review is of just this batch. */
+  /** The review matches the form as it is now. */
   readonly isReviewed: boolean;
   readonly gate: ConfirmGate;
   readonly ledgerEffect: string;
@@ -56,7 +56,6 @@ interface PaymentFacts {
   readonly lists: FundingLists;
   readonly preview: Preview | null;
   readonly busy: boolean;
-  /** Something of this installment was recorded here, or nobody knows yet. */
   readonly mayBeRecorded: boolean;
 }
 
@@ -90,7 +89,7 @@ export function paymentState({ target, form, lists, preview, busy, mayBeRecorded
     isReviewed,
     gate: confirmPaymentGate({
       busy,
-      // What others have recorded shows in the figures.
+      // Payments that colleagues have recorded are in the employees' figures.
       mayBeRecorded: mayBeRecorded || target.chosen.some(({ paid }) => paid > 0),
       ...issues,
       fundingSelected: source !== null,
@@ -116,7 +115,7 @@ function accountFigures(source: FundingSource | null, form: PaymentForm, debit: 
 
 export type PaymentRow = PaymentTarget['rows'][number];
 
-/** How somebody is paid; null leaves it to the fallback. */
+/** The chosen or saved payment method of an employee. Null means the fallback method. */
 export function payoutMethod({ employeeId, preferredMethod }: PaymentRow, { methods }: PaymentForm) {
   return methods[employeeId] || preferredMethod || null;
 }
@@ -156,7 +155,7 @@ function paymentBatch(target: PaymentTarget, form: PaymentForm, source: FundingS
   return batch;
 }
 
-/** Names a batch to its user, also later and in another tab. */
+/** Names a batch in messages, such as "12 salaries, 15th installment of March 2027, TZS 4,500,000". */
 export function batchTitle({ payrollMonth, month, installment }: PaymentTarget, { amounts }: SalaryBatch): string {
   const place = `${INSTALLMENTS[installment].title} of ${payrollMonth || month}`;
   const count = `${amounts.length} ${amounts.length === 1 ? 'salary' : 'salaries'}`;

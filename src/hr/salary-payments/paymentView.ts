@@ -1,19 +1,18 @@
 import type { PaymentDesk } from './paymentDesk';
 import type { PaymentState } from './paymentState';
 
-/** What every part of the payment panel is given. */
 export interface PaymentView {
   readonly desk: PaymentDesk;
   readonly state: ReturnType<PaymentDesk['store']['getState']>;
   readonly payment: PaymentState;
-  /** Something is being recorded or reversed. */
+  /** A payment is being recorded or reversed. */
   readonly busy: boolean;
   readonly isRecording: boolean;
-  /** Some of these salaries were sent, and nobody knows yet whether they are recorded. */
+  /** Some of these salaries were sent but are unconfirmed. */
   readonly isUnclear: boolean;
-  /** The words for the installment's last batch of this session; empty when it wasn't recorded. */
+  /** The message about the last batch recorded for this installment in this session. Empty if there is none. */
   readonly recorded: string;
-  /** Whom that batch paid. */
+  /** Ids of the employees whom this batch paid. */
   readonly recordedIds: readonly string[];
   readonly said: { readonly text: string; readonly isGood: boolean };
 }

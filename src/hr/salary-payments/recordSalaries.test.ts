@@ -43,7 +43,7 @@ describe('a server that takes 45 seconds over a batch', () => {
       return [end?.status, end && 'message' in end ? end.message.split('.')[0] : ''];
     };
 
-    const WAITS = 'asha: not known yet whether this was recorded';
+    const WAITS = "asha: we don't know yet whether this was recorded";
     expect(await record('asha')).toEqual(['unclear', WAITS]);
     await jest.advanceTimersByTimeAsync(31_000);
     expect([await record('asha'), posted()]).toEqual([['refused', WAITS], 1]);

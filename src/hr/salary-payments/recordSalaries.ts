@@ -17,31 +17,30 @@ import { createListeners } from '@/platform/listeners';
 import { isWritten, readSalaryBatchAnswer, type SalaryBatch, type SalaryBatchAnswer } from './salaryBatch';
 import { batchStanding, paymentsWithoutReference, readStoredPayments, type StoredPayment } from './salaryEvidence';
 
-/** What became of a batch that was to be recorded. */
+/** How recording a batch ended. */
 export type BatchEnd =
   | { readonly status: 'recorded'; readonly answer: SalaryBatchAnswer }
-  /** Its answer was lost, and the books hold it. */
+  /** The answer was lost, but the batch is in the books. */
   | { readonly status: 'found'; readonly payments: readonly StoredPayment[] }
-  /** Nothing was recorded. */
   | { readonly status: 'refused'; readonly answer: SalaryBatchAnswer | null; readonly message: string }
   | { readonly status: 'unclear'; readonly message: string };
 
-/** The last batch of this session, whatever panel it came from: one that is under way outlives its panel. */
+/** The last batch of this session, from any panel. Recording continues even if the panel is closed. */
 export interface SalaryRecording {
   readonly title: string;
-  /** Whose salaries of which installment. */
+  /** One name for each salary in the batch, with its month and installment. */
   readonly records: readonly RecordName[];
-  /** Null while it is being recorded. */
+  /** Null while the batch is being recorded. */
   readonly end: BatchEnd | null;
-  /** The end in words, for who opens the panel only afterwards. */
+  /** The result as a message, for panels that are opened later. */
   readonly said: string;
 }
 
 interface NewRecording {
   readonly batch: SalaryBatch;
-  /** In the user's words, such as "12 salaries · TZS 4,500,000". */
+  /** Names the batch in messages, such as "12 salaries, TZS 4,500,000". */
   readonly title: string;
-  /** Tells the end to the user. */
+  /** The message that tells the user how the batch ended. */
   wordsOf(end: BatchEnd): string;
 }
 
@@ -54,10 +53,10 @@ const LOOK_AGAIN_MS = 5_000;
 export const salaryRecording = createStore<{ readonly latest: SalaryRecording | null }>(() => ({ latest: null }));
 sessionChanged.add(() => salaryRecording.setState({ latest: null }));
 
-/** Tells how each batch of the user has ended, with what was sent and in words, also when that shows only later. */
+/** Called with the result, the sent batch and the message when a batch has ended, however late. */
 export const batchEnds = createListeners<[end: BatchEnd, sent: JsonRecord, said: string]>();
 
-/** Whose salaries a batch pays: until its end is known, nothing else pays these. */
+/** Names the salaries of a batch. While the batch is unconfirmed, no other batch can pay them. */
 export function salaryRecords(batch: Place & Pick<SalaryBatch, 'payouts'>): readonly RecordName[] {
   return batch.payouts.map(({ employee_id }) => `${placeName(batch)}${employee_id}` as const);
 }
@@ -69,8 +68,8 @@ function placeName({ period_start, installment }: Place) {
 }
 
 /**
- * Whom a batch was for, when it was of this month and installment, and of any of those who are chosen now; nobody
- * otherwise. Once all of them are paid, nobody is chosen any more.
+ * The employees of a batch, if it was for this month and installment and includes a chosen employee. An empty `chosen`
+ * also matches, because fully paid employees are no longer selected.
  */
 export function peopleOf(
   recording: SalaryRecording | null,
@@ -88,20 +87,20 @@ export function isRecordingSalaries(): boolean {
   return latest !== null && latest.end === null;
 }
 
-/** How the last batch ended is put away: something else is done now, or it was reversed. */
+/** Removes the result of the last batch when it is out of date, for example after a reversal. */
 export function forgetRecording(): void {
   if (!isRecordingSalaries()) salaryRecording.setState({ latest: null });
 }
 
-/** Asks what recording a batch would do. Nothing is written. */
+/** Asks the server what recording a batch would do. Nothing is saved. */
 export async function reviewSalaries(token: string, batch: SalaryBatch): Promise<SalaryBatchAnswer> {
   forgetRecording();
   return readSalaryBatchAnswer(await fetchAuthedResourcePost(PATH, token, batch, { onlyReads: true }));
 }
 
 /**
- * Enters salaries that were paid into the books, once. The server heeds no key here: a batch without a clear answer is
- * looked for in the books before anything else is recorded for its people. Null when another batch is under way.
+ * Records paid salaries only once. The server ignores idempotency keys here, so an unconfirmed batch is looked up in
+ * the books before anything else is recorded for its employees. Returns null while another batch is being recorded.
  */
 export function recordSalaries(token: string, { batch, title, wordsOf }: NewRecording): Promise<BatchEnd | null> {
   return work({ title, records: salaryRecords(batch), sent: batch }, wordsOf, async () => {
@@ -136,7 +135,7 @@ export function recordSalaries(token: string, { batch, title, wordsOf }: NewReco
   });
 }
 
-/** Looks for a batch whose answer was lost, in this session or before it. Null when another one is under way. */
+/** Looks up an unconfirmed batch in the books. Returns null while another batch is being recorded. */
 export function settleSalaries(
   token: string,
   open: OpenSubmission,
@@ -148,12 +147,12 @@ export function settleSalaries(
 function heldWords(open: OpenSubmission): string {
   return isAwaited(open)
     ? notKnownYet(open)
-    : `${open.title} had no clear answer. Look whether it was recorded before anything else is recorded for these employees.`;
+    : `${open.title}: we're not sure whether this was recorded. Check it before you record anything else for these employees.`;
 }
 
-/** While a batch is under way. */
+/** The message while a batch is being recorded. */
 export function recordingWords({ title }: SalaryRecording): string {
-  return `${title}: being recorded. Its answer is waited for, or looked up in the books.`;
+  return `${title}: being recorded. We're waiting for confirmation.`;
 }
 
 async function work(
@@ -182,12 +181,12 @@ export function isBooked({ status }: BatchEnd): boolean {
   return status === 'recorded' || status === 'found';
 }
 
-/** What went out last. */
+/** The content of the last attempt to send this batch. */
 export function sentBatch({ contents }: OpenSubmission): JsonRecord {
   return contents.at(-1) ?? {};
 }
 
-/** A busy server may record a batch long after its answer was given up: until then, only the books can tell its end. */
+/** A busy server may record a batch long after the request timed out. */
 async function findBatch(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<BatchEnd> {
   const end = await look(token, open);
   if (end) return end;
@@ -196,13 +195,16 @@ async function findBatch(token: string, open: OpenSubmission, wordsOf: NewRecord
 }
 
 function notKnownYet({ title, awaitedUntil }: OpenSubmission): string {
-  return `${title}: not known yet whether this was recorded. The books are looked at again and again, until ${businessClock(awaitedUntil)} at the latest. These employees wait; others can be paid meanwhile.`;
+  return `${title}: we don't know yet whether this was recorded. We keep checking until ${businessClock(awaitedUntil)}. Until then, you can pay other employees, but not these.`;
 }
 
-/** Those that are looked for. */
+/** Keys of the batches that are being looked up. */
 const wanted = new Set<string>();
 
-/** Nobody has to press for it. The user may have recorded something else by the time that the books tell the end. */
+/**
+ * Looks up an unconfirmed batch until its result is known. If the user has recorded another batch since, an alert shows
+ * the result.
+ */
 export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<void> {
   const { key, title, records } = open;
   if (wanted.has(key)) return;
@@ -213,7 +215,7 @@ export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRe
     await pause(LOOK_AGAIN_MS);
     const isOpen = (await readSubmissions()).some((one) => one.key === key);
     end = await look(token, open);
-    // Another tab has heard its end.
+    // Another tab has already found the result.
     if (!isOpen) break;
   }
   wanted.delete(key);
@@ -226,10 +228,10 @@ export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRe
   writesOver.tell(PATH);
 }
 
-/** What became of a batch; null while nobody can say. */
+/** Looks up a batch once. Returns null if the books don't show it yet and the server may still record it. */
 async function look(token: string, open: OpenSubmission): Promise<BatchEnd | null> {
   const isOver = !isAwaited(open);
-  const failure = `${open.title} had no clear answer.`;
+  const failure = `${open.title}: the connection dropped.`;
   const standing = await readStanding(token, open).catch(() => null);
   if (standing?.status === 'stored') {
     await closeSubmission(open.key);
@@ -239,10 +241,10 @@ async function look(token: string, open: OpenSubmission): Promise<BatchEnd | nul
   if (!standing) return { status: 'unclear', message: `${failure} ${UNCHECKED}` };
   await closeSubmission(open.key);
   return standing.status === 'untouched'
-    ? { status: 'refused', answer: null, message: `${failure} The books show that nothing was recorded.` }
+    ? { status: 'refused', answer: null, message: `${failure} Nothing was recorded.` }
     : {
         status: 'unclear',
-        message: `${failure} Some of these employees were paid otherwise meanwhile. Look at their payment history before you record anything for them.`,
+        message: `${failure} Some of these employees have been paid in another way since. Check their payment history before you record anything for them.`,
       };
 }
 

@@ -6,24 +6,24 @@ import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
-/** Money that reached the salary account before the app recorded salaries: its month's payments use it up. */
+/** A transfer to the salary account from before the app recorded salaries. It pays the salaries of its month. */
 interface RecordedTransfer {
-  /** YYYY-MM. */
+  /** Format YYYY-MM. */
   readonly month: string;
   readonly paidOn: string;
   readonly paidTzs: number;
   readonly description: string;
   readonly from: string;
   readonly to: string;
-  /** The whole second installment, and what the payable list shows of it. */
+  /** The whole second installment, and below it the part that the list of payable salaries shows. */
   readonly scheduled: { readonly employees: number; readonly amount: string };
   readonly displayed: { readonly employees: number; readonly amount: string };
-  /** An employee for tests, who is kept out of the list. */
+  /** Code of a test employee who isn't in the list of payable salaries. */
   readonly qaCode: string;
   readonly qaAmount: string;
 }
 
-/** The transfer that this deployment names; most name none. */
+/** The transfer from this deployment's settings. Most deployments have none. */
 function recordedTransfer(): RecordedTransfer | null {
   const transfer = parseJsonRecord(buildSetting('recordedSalaryTransfer'));
   const month = fieldText(transfer?.month).slice(0, 7);
@@ -49,20 +49,20 @@ function recordedTransfer(): RecordedTransfer | null {
   };
 }
 
-/** 2027-11-09 as "9 Nov". */
+/** Writes 2027-11-09 as "9 Nov". */
 function dayAndMonth(day: string): string {
   const [, month = 0, date = 0] = day.split('-').map(Number);
   return `${date} ${SHORT_MONTHS[month - 1] ?? ''}`;
 }
 
-/** What recording leaves alone. */
+/** Tells the user what recording a salary does not do. */
 export function noSecondTransferLine(): string {
   const transfer = recordedTransfer();
   const once = 'This record posts the salary expense once. It does not send Selcom';
   return transfer ? `${once} and does not repeat the ${dayAndMonth(transfer.paidOn)} funding transfer.` : `${once}.`;
 }
 
-/** Holds a batch against the transfer that funds it. No lines where there is none. */
+/** Compares a batch with the transfer that pays for it. Empty if there is no such transfer. */
 export function recordedTransferReview(
   month: string,
   installment: InstallmentChoice,

@@ -8,7 +8,7 @@ import type { BatchEnd } from './recordSalaries';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 import type { StoredPayment } from './salaryEvidence';
 
-/** Enough to recognise a batch by; the list of employees has all of them. */
+/** Enough names to recognise a batch. The employee list shows all of them. */
 const MOST_NAMED = 12;
 
 export function someOf(people: readonly string[], separator = '; '): string {
@@ -21,15 +21,15 @@ type Sent = Pick<PaymentState, 'batch' | 'source' | 'remainingAfter'> & { readon
 interface RecordedPerson {
   readonly employeeName: string;
   readonly recording: number | null;
-  /** Before the batch. */
+  /** The employee's balance before the batch. */
   readonly remaining: number | null;
 }
 
-/** The same for a batch of which little is known any more, such as one from before a restart. */
+/** The result of a batch without details, for example if it was sent before a restart. */
 export function settledWords(end: BatchEnd, reference: string): string {
   switch (end.status) {
     case 'recorded':
-      return 'The salary payments are recorded.';
+      return 'The salary payments were recorded.';
     case 'found':
       return foundWords(end.payments, reference);
     case 'refused':
@@ -39,13 +39,13 @@ export function settledWords(end: BatchEnd, reference: string): string {
   }
 }
 
-/** What is left to be paid after a batch: also what was sent for whom the server left out. */
+/** The balance left after a batch, including the amounts that the server refused. */
 export function leftAfter({ items }: SalaryBatchAnswer, { batch, remainingAfter }: Omit<Sent, 'rows'>): number {
   const refused = new Set(items.filter(isBlockedItem).map(({ employeeId }) => employeeId));
   return remainingAfter + sumOf(batch.amounts, ({ employee_id, amount }) => (refused.has(employee_id) ? amount : 0));
 }
 
-/** What the user reads of the end of a batch; `inShort` without its people. */
+/** The message about a batch's result. `inShort` leaves out the employees. */
 export function recordedWords(end: BatchEnd, sent: Sent, inShort = false): string {
   return end.status === 'recorded'
     ? answeredWords(end.answer, sent, inShort)
@@ -56,7 +56,7 @@ function refusedWords({ answer, message }: Extract<BatchEnd, { status: 'refused'
   return (answer && (previewItemReasons(answer).join(' ') || paidBeforeWords(answer))) || message;
 }
 
-/** A colleague was faster. */
+/** Says that a colleague has already paid everybody in the batch. Otherwise empty. */
 function paidBeforeWords({ items }: SalaryBatchAnswer): string {
   const [first, ...others] = items.filter(isPaidItem);
   if (!first || others.length + 1 < items.length) return '';

@@ -2,14 +2,14 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import { moneyInt, sumOf } from '@/records/payroll/payrollAmounts';
 
-/** Somebody with what is still to be paid, in whole shillings. */
+/** An employee with the balance still to be paid, in whole shillings. */
 export interface PaidPerson {
   readonly employeeId: string;
   readonly employeeName: string;
   readonly remaining: number;
 }
 
-/** By employee, as they stand in their fields. */
+/** The text in each amount field, by employee id. */
 export type TypedAmounts = Readonly<Record<string, string>>;
 
 export function owed({ remaining }: Pick<PaidPerson, 'remaining'>): number {
@@ -20,17 +20,17 @@ export function fullAmount(person: Pick<PaidPerson, 'remaining'>): string {
   return formatWhole(owed(person));
 }
 
-/** Whoever has typed nothing is paid all of it; an emptied field is 0. */
+/** The text in the amount field. Before the user types, it is the full balance. */
 export function typedText(person: PaidPerson, typed: TypedAmounts): string {
   return typed[person.employeeId] ?? fullAmount(person);
 }
 
-/** In whole shillings; 0 for what can't be read. */
+/** The amount to pay, in whole shillings. 0 if the text isn't a number. */
 export function typedShillings(person: PaidPerson, typed: TypedAmounts): number {
   return Math.max(0, Math.round(parseAmountInput(typedText(person, typed))) || 0);
 }
 
-/** What is wrong with an amount; empty when nothing is. A part of what is owed is fine. */
+/** What is wrong with a typed amount. Empty if it is fine. Paying only part of the balance is allowed. */
 export function salaryRecordingIssue(text: string, remaining: number): string {
   const amount = parseAmountInput(text);
   if (!(amount > 0)) return 'Enter the amount to record.';
@@ -50,7 +50,7 @@ export interface Overpayment {
 export interface BatchTotals {
   readonly outstanding: number;
   readonly recording: number;
-  /** Counted in full: they stop the batch. */
+  /** Amounts above the balance. The batch can't be sent until they are corrected. */
   readonly overpayments: readonly Overpayment[];
 }
 

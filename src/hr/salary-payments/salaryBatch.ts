@@ -6,11 +6,13 @@ import { moneyInt } from '@/records/payroll/payrollAmounts';
 export interface BatchAmount {
   readonly employee_id: string;
   readonly amount: number;
-  /** What was still to be paid when the form was filled in: the server pays nobody of whom it isn't true any more. */
+  /** The balance that the form showed. If it has changed since then, the server doesn't pay this employee. */
   readonly expected_remaining?: number;
 }
 
-/** What every salary batch says; each form adds its own fields. A review and its recording differ in `confirm` alone. */
+/**
+ * The fields that every salary batch has. Each form adds its own. To record a reviewed batch, only `confirm` changes.
+ */
 export type SalaryBatch = {
   readonly confirm: false;
   readonly period_start: string;
@@ -19,7 +21,7 @@ export type SalaryBatch = {
   readonly paid_on: string;
   readonly batch_reference: string;
   readonly receipt: string | null;
-  /** Everybody on it, also who has no amount. */
+  /** Everybody in the batch, including employees without an amount. */
   readonly payouts: readonly { readonly employee_id: string }[];
   readonly amounts: readonly BatchAmount[];
 };
@@ -27,10 +29,10 @@ export type SalaryBatch = {
 export interface SalaryBatchItem {
   readonly employeeId: string;
   readonly employeeName: string;
-  /** "duplicate" was paid before. Empty when the server doesn't say. */
+  /** "ready", "failed", or "duplicate" for a salary that was already paid. Empty if the server doesn't say. */
   readonly outcome: string;
   readonly reason: string;
-  /** Null when the server doesn't say what it records, or what was to be paid before. */
+  /** The amount to record, and the balance before. Null if the server doesn't say. */
   readonly recording: number | null;
   readonly remaining: number | null;
   readonly recipientDetail: string;
@@ -39,19 +41,19 @@ export interface SalaryBatchItem {
   readonly selcomEligible: boolean;
 }
 
-/** What the server says of a batch, before it is recorded and after. */
+/** The server's answer to a review or a recording. */
 export interface SalaryBatchAnswer {
   readonly items: readonly SalaryBatchItem[];
   readonly blocked: boolean;
   readonly blockReason: string;
   readonly sendBlockReason: string;
-  /** False when nothing was stored. */
+  /** False if nothing was saved. */
   readonly wrote: boolean;
   readonly linked: boolean;
   readonly fundingSourceName: string;
   readonly batchTotal: number | null;
   readonly paidOn: string;
-  /** What it does to the account, in the server's words. */
+  /** How the batch changes the account, in the server's words. */
   readonly ledgerEffect: string;
 }
 
@@ -94,7 +96,7 @@ export function isBlockedItem({ outcome }: SalaryBatchItem): boolean {
   return outcome === 'failed';
 }
 
-/** Why some of them can't be paid. */
+/** Why some employees can't be paid, each with their name. */
 export function previewItemReasons(answer: SalaryBatchAnswer): readonly string[] {
   return unpayablePeople(answer).map(({ name, reason }) => `${name}: ${reason}`);
 }
@@ -108,19 +110,22 @@ export function unpayablePeople({ items }: SalaryBatchAnswer) {
     }));
 }
 
-/** Several people may have one name. */
+/** Adds the phone number or account if several employees share a name. */
 function nameAmong(items: readonly SalaryBatchItem[], { employeeName, recipientDetail }: SalaryBatchItem): string {
   const isShared = items.filter((other) => other.employeeName === employeeName).length > 1;
   return isShared && recipientDetail ? `${employeeName} (${recipientDetail})` : employeeName || 'Employee';
 }
 
-/** The batch is in the books, though perhaps without some of its people. */
+/** The batch is recorded, though perhaps without some of its employees. */
 export function isWritten(answer: SalaryBatchAnswer): boolean {
   if (!answer.wrote || answer.blocked) return false;
   return answer.items.length === 0 || answer.items.some((item) => isReadyItem(item) || isPaidItem(item));
 }
 
-/** Whom the server would pay something else than the form shows: with a typed 0 it may pay all that is left. */
+/**
+ * Names employees whom the server would pay a different amount than the form shows. For a typed 0, it may pay the full
+ * balance.
+ */
 export function differentAmounts(answer: SalaryBatchAnswer, { amounts }: Pick<SalaryBatch, 'amounts'>): string {
   const shown = new Map(amounts.map(({ employee_id, amount }) => [employee_id, moneyInt(amount)]));
   const people = answer.items
@@ -128,5 +133,5 @@ export function differentAmounts(answer: SalaryBatchAnswer, { amounts }: Pick<Sa
     .filter(({ employeeId, recording }) => recording !== null && moneyInt(recording) !== (shown.get(employeeId) ?? 0))
     .map(({ employeeName }) => employeeName || 'an employee');
   if (people.length === 0) return '';
-  return `The review would record another amount than the form shows for ${people.join(', ')}. Change the amount or leave them out, and review again.`;
+  return `The review and the form show different amounts for ${people.join(', ')}. Change the amount or leave them out, then review again.`;
 }

@@ -3,7 +3,7 @@ import { amountOrNull } from '@/core/money/amounts';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
 
-/** A payment that the books hold under a batch's reference. */
+/** A payment in the books with the reference of a batch. */
 export interface StoredPayment {
   readonly employeeName: string;
   readonly amount: number;
@@ -19,7 +19,7 @@ export function readStoredPayments(reply: unknown): readonly StoredPayment[] {
   }));
 }
 
-/** Of an installment, what was booked without any reference. */
+/** Payments of an installment that were recorded without a reference. */
 export function paymentsWithoutReference(
   { installments }: PayrollMonthSummary,
   installment: unknown,
@@ -30,18 +30,17 @@ export function paymentsWithoutReference(
   );
 }
 
-/** What the books say of a batch. */
+/** What the books show about a batch. */
 export type BatchStanding =
   | { readonly status: 'stored'; readonly payments: readonly StoredPayment[] }
-  /** Everybody is still owed what they were owed before. */
+  /** Everybody's balance is the same as before the batch. */
   | { readonly status: 'untouched' }
-  /** Neither: somebody was paid otherwise meanwhile. */
+  /** Some balances have changed, but not because of this batch. */
   | { readonly status: 'changed' };
 
 /**
- * What became of a batch whose answer was lost. Its reference proves little, for all batches of an installment may
- * have the same, also two equal halves of a salary: everybody must be found there with the amount that was sent, and
- * be owed so much less than before.
+ * Finds out whether an unconfirmed batch was recorded. Its reference proves little, because two equal halves of a
+ * salary can share one. So each employee also needs a payment of the sent amount and a balance lowered by it.
  */
 export function batchStanding(
   sent: JsonRecord,

@@ -19,17 +19,17 @@ interface FundingSearch {
 
 interface Found {
   readonly kind: FundingKind;
-  /** What was asked for. */
+  /** The text that was searched for. */
   readonly text: string;
   readonly rows: readonly FundingSource[];
 }
 
 const TYPING_MS = 180;
 
-/** The accounts of one kind that the server finds for a typed text. A failed search keeps those of the last one. */
+/** Searches the accounts of one kind. If a search fails, the last results stay. */
 export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMessage }: FundingSearch) {
   const [found, setFound] = useState<Found>();
-  /** A row may still be picked from the answer before this one. */
+  /** Accounts from all searches so far, because the user may pick a row from an earlier result. */
   const known = useRef(new Map<string, FundingSource>());
   const [isLoading, setLoading] = useState(false);
   const [gate] = useState(createLatestGate);
@@ -52,7 +52,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
       if (pass.current) setLoading(false);
     }
   }
-  // Whatever is paid meanwhile changes what they hold.
+  // Each payment changes the balances, so the search is repeated.
   useFreshReads(
     [FUNDING_SOURCES],
     (isAgain) => void search(isAgain),
@@ -62,7 +62,7 @@ export function useFundingSearch({ token, kind, query, forbidSalaryAccount, onMe
   return {
     rows: found?.kind === kind ? found.rows : [],
     isLoading,
-    /** `rows` are what the server finds for the text as it stands. */
+    /** `rows` are the results for the current text. */
     isAnswered: found?.kind === kind && found.text === text,
     sourceOf: (id: string | number) => known.current.get(`${kind} ${id}`) ?? null,
   };

@@ -1,10 +1,10 @@
 import { wrapped } from '@/core/text/wrapped';
 
-/** What a truck costs money for, whatever the company calls its expense types. */
+/** What a cost is for, whatever the company calls its expense types. */
 export type CostKind =
   'fuel' | 'oil' | 'tyres' | 'spares' | 'allowance' | 'toll' | 'parking' | 'escort' | 'border' | 'repair';
 
-/** "Mafuta ya breki" are burnt by no engine. */
+/** "Mafuta" is fuel, but "mafuta ya breki" is brake fluid. */
 const OF_MACHINE =
   ' (?:[yz]a )?(?:engine|injini|breki|brakes?|gia|gear ?box|diff?u?|differential|steering|stelingi|usukani|power|clutch|klachi|hub|hydraulics?|haidroliki)';
 
@@ -92,8 +92,8 @@ const WORDS: Readonly<Record<CostKind, RegExp>> = {
 };
 
 /**
- * "Parking Tunduma border" is parking, "puncture repair" is about tyres, "clutch repair" is a garage's work, and a "diesel
- * filter" is a part: of several kinds the first of these counts.
+ * If several kinds fit, the first one in this list counts. "Parking Tunduma border" is parking, "puncture repair" is
+ * for tyres, "clutch repair" is a repair, and a "diesel filter" is a spare part.
  */
 const ORDER: readonly (readonly CostKind[])[] = [
   ['tyres', 'allowance', 'toll', 'parking', 'escort'],
@@ -104,28 +104,31 @@ const ORDER: readonly (readonly CostKind[])[] = [
   ['border'],
 ];
 
-/** "Bolt za tairi" are bolts: what follows only says of what they are. */
+/** "Bolt za tairi" (wheel bolts) are spare parts, not tyres, so we ignore what follows "za" (of). */
 const OF_WHAT = /\b(?:ya|za|wa|la|cha|vya|of|for)\s+(?:the\s+)?\w+/g;
 const PARTS: ReadonlySet<CostKind | null> = new Set<CostKind>(['spares', 'oil']);
 
-/** Null where the words tell none, or several alike. */
+/** Null if the text names no kind of cost, or several that are equal. */
 export function costKindIn(text: string): CostKind | null {
   const words = text.toLowerCase().normalize('NFD').replace(/\p{M}/gu, '');
   const said = words.replace(OF_WHAT, ' ');
   const thing = kindOfWords(said);
-  // "Kubadilisha bearing ya tairi" is work on a bearing.
+  // "Kubadilisha bearing ya tairi" (changing a wheel bearing) is work on the bearing.
   const isOfPart = PARTS.has(thing) || (thing === 'repair' && WORDS.spares.test(said));
   return isOfPart ? thing : kindOfWords(words);
 }
 
 const PLACE = /\b(?:border|boarder|mpaka|mpakani)\b/g;
 
-/** "Tunduma border - Dar" names the border as a place, and may be any cost. */
+/** "Tunduma border - Dar" names the border only as a place, so this may be any cost. */
 export function isOnlyAtBorder(text: string): boolean {
   return costKindIn(text) === 'border' && costKindIn(text.toLowerCase().replace(PLACE, ' ')) === null;
 }
 
-/** "Kukaza belt", "badilisha belt", "hose fixed": the part has had some work. It hasn't where it was bought, or is a "sealed bearing". */
+/**
+ * "Kukaza belt" (tightening a belt) and "hose fixed" are repairs. Buying a part isn't, and neither is a "sealed
+ * bearing".
+ */
 const WORK =
   /\bku(?!nunu|agiz|let|chuku|pat|lip|pelek|tok)\w{2,}a\b|\b\w*(?:badili|rekebish|chomele|tengenez|safish)\w*|\b(?:kaza|funga|fungua|fitisha)\b/;
 const WORK_BEHIND =

@@ -16,23 +16,23 @@ import {
 } from './expensePayment';
 import { readExpenseTripRouteLink } from './expenseTripRoute';
 
-/** A cost, whichever server and list it comes from. What the record doesn't say is an empty text, or null: never 0. */
+/** A cost from any server and list. Missing texts are empty, and missing amounts are null, never 0. */
 export interface ExpenseRecord {
   readonly id: string;
   readonly typeId: string;
   readonly typeName: string;
-  /** YYYY-MM-DD: the day of the cost, else the one on which it was entered. */
+  /** Date of the cost as YYYY-MM-DD, or else the date on which it was entered. */
   readonly day: string;
-  /** As booked: 250.5 litres stay 250.5. */
+  /** Not rounded: 250.5 litres stay 250.5. */
   readonly quantity: number | null;
-  /** These four in the currency of the books. */
+  /** Unit price, total, paid and unpaid are in the currency of the books. */
   readonly unitPrice: number | null;
   readonly total: number | null;
   readonly paid: number | null;
   readonly unpaid: number | null;
   readonly currency: string;
   readonly totalUsd: number | null;
-  /** Of a cost that a dollar account has paid: shillings for one dollar, and the dollars that left the account. */
+  /** Shillings per dollar, and the dollars taken from the account. Only for costs paid from a dollar account. */
   readonly rate: number | null;
   readonly accountDollars: number | null;
   readonly supplierId: string;
@@ -90,7 +90,7 @@ export const readExpense = oncePer((expense: JsonRecord): ExpenseRecord => {
   };
 });
 
-/** For lists of thousands that need nothing else of the record. */
+/** Faster than `readExpense`, for lists of thousands. */
 export function readExpenseDay(expense: JsonRecord): string {
   for (const place of DAY) {
     const day = ymdFromRowValue(firstPresent(expense, [place]));
@@ -104,17 +104,17 @@ export function readExpenseTotal(expense: JsonRecord): number | null {
   return firstAmount(expense, TOTAL);
 }
 
-/** In whole shillings; it adds nothing to a sum when the record doesn't say. */
+/** In whole shillings. 0 if the record has no total. */
 export function readExpenseRowTotalTzs(expense: JsonRecord): number {
   return Math.round(readExpenseTotal(expense) ?? 0);
 }
 
-/** A truck's cost of a month keeps what it cost under another name than a cost on a route. */
+/** Monthly costs of a truck have their total in another field than route expenses. */
 export function readMonthlyExpenseTotal(expense: JsonRecord): number | null {
   return firstAmount(expense, MONTHLY_TOTAL);
 }
 
-/** The first that is no 0: servers fill the fields that they don't use with zeros. */
+/** The first amount that isn't 0, because servers fill unused fields with zeros. */
 function firstAmount(expense: JsonRecord, fields: FieldList): number | null {
   const amounts = fieldTexts(expense, fields).filter(Boolean).map(amountValue).filter(Number.isFinite);
   return amounts.find((amount) => amount !== 0) ?? amounts[0] ?? null;

@@ -5,11 +5,11 @@ import { parseMoneyDigitsOnly, readAmount } from '../rowAmounts';
 import { readExpense } from './expense';
 import { routeExpenseUnpaidBalanceTzs } from './expenseBalance';
 
-/** In whole shillings; for one expense or the sum of many. */
+/** In whole shillings, for one expense or the sum of many. */
 export interface ExpenseTotals {
   readonly total: number;
   readonly paid: number;
-  /** Below 0 when more was paid than owed. */
+  /** Negative if too much was paid. */
   readonly unpaid: number;
 }
 
@@ -23,7 +23,7 @@ export function rollupExpenseRowAmounts(expense: JsonRecord): ExpenseTotals {
   return { total, paid, unpaid: isStoredSound ? stored : total - paid };
 }
 
-/** Null without any expense: nothing is known, which is not the same as zero. */
+/** Null without any expenses, because we don't know that the total is 0. */
 export function rollupSupplierExpenseRows(expenses: readonly JsonRecord[]): ExpenseTotals | null {
   if (expenses.length === 0) return null;
   return expenses.map(rollupExpenseRowAmounts).reduce((sum, { total, paid, unpaid }) => ({
@@ -47,7 +47,7 @@ export function sumExpenseOverpaymentTzs(expenses: readonly JsonRecord[]): numbe
   return expenses.reduce((sum, expense) => sum + expenseOverpaymentTzs(expense), 0);
 }
 
-/** As reports tell them: what was paid too much of one isn't taken off what is unpaid of the others. */
+/** Amounts as in reports: paying too much for one expense doesn't lower what is unpaid of the others. */
 export function withOverpayments<Expense extends JsonRecord>(expenses: readonly Expense[]): readonly Expense[] {
   if (!expenses.some(({ unpaid_amount }) => amountValue(unpaid_amount) < 0)) return expenses;
   return expenses.map((expense) => {
@@ -73,12 +73,12 @@ export function filterSupplierExpensesByPayStatus<Expense extends JsonRecord>(
   return expenses.filter(status === 'unpaid' ? expenseRowIsUnpaid : expenseRowIsFullyPaid);
 }
 
-/** Null: the record doesn't say. */
+/** Missing values are null. */
 export interface ExpenseQtyPriceTotal {
-  /** As booked: 250.5 litres stay 250.5. */
+  /** Not rounded: 250.5 litres stay 250.5. */
   readonly qty: number | null;
   readonly unitPrice: number | null;
-  /** The whole expense, also when a part of it is paid. */
+  /** The whole expense, even if part of it is paid. */
   readonly total: number | null;
 }
 

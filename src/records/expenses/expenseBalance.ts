@@ -5,8 +5,8 @@ import { readExpenseRowTotalTzs } from './expense';
 import { isExpenseCustomerInvoicePayment, readExpenseAccountId, readExpenseSupplierId } from './expensePayment';
 
 /**
- * What is still to be paid of a route expense, in whole shillings. A balance that can't be read is 0:
- * it is not payable, and it adds nothing to a total.
+ * The unpaid part of a route expense, in whole shillings. If it can't be read, it's 0: it can't be paid and adds
+ * nothing to a total.
  */
 export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
   const unpaid = Math.round(amountValue(expense.unpaid_amount));
@@ -18,7 +18,7 @@ export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
   return Number.isFinite(balance) ? Math.max(0, balance) : 0;
 }
 
-/** "unpaid" where the amount that lists show is only what is left of the cost. */
+/** Returns "unpaid" if lists show only the unpaid part of the cost. */
 export function restNote(expense: JsonRecord): string {
   const shown = readAmount(expense) ?? 0;
   return shown > 0 && shown < readExpenseRowTotalTzs(expense) ? 'unpaid' : '';

@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 const ID = fieldList('id', 'expense_id', 'uuid');
 
-/** Empty when the record has none. */
+/** Empty if the record has no id. */
 export function readExpenseId(expense: JsonRecord): string {
   return firstFilledText(expense, ID);
 }

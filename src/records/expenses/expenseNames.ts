@@ -44,12 +44,12 @@ export function readExpenseRowTruck(expense: JsonRecord): string {
 }
 
 export function readExpenseRowTypeName(expense: JsonRecord): string {
-  // A number here is the id of the type.
+  // A number in this field is the id of the type.
   const type = typeof expense.expense_type === 'string' ? fieldText(expense.expense_type) : '';
   return type && !looksLikeUuid(type) ? type : firstFilledText(expense, TYPE_NAME, looksLikeUuid);
 }
 
-/** Who recorded the expense, such as "Staff Alpha (Accountant)". */
+/** The user who recorded the expense, such as "Staff Alpha (Accountant)". */
 export function readExpenseRowPostedBy(expense: JsonRecord): string {
   const role = firstFilledText(expense, RECORDER_ROLE);
   const given = firstFilledText(expense, RECORDER_NAME) || recorderUserName(expense);

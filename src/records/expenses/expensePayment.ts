@@ -10,7 +10,7 @@ import {
 } from '@/core/json/recordFields';
 import { readInvoiceCustomerName } from '../invoices/invoiceParties';
 
-/** How a card says who paid an expense. */
+/** The texts on a card that tell who paid an expense. */
 export interface ExpensePaymentDisplay {
   readonly primary: string;
   readonly secondary: string;
@@ -45,7 +45,7 @@ export function readExpenseAccountLabel(expense: JsonRecord): string {
   );
 }
 
-/** The customer's invoice that the expense is deducted from, or as much as the expense says of it. */
+/** The customer's invoice that the expense is deducted from, or what the expense says about it. */
 export function readExpenseLinkedInvoiceRow(expense: JsonRecord): JsonRecord | null {
   const route = nestedRecord(expense, 'route');
   for (const invoice of [nestedRecord(expense, 'invoice'), route && nestedRecord(route, 'invoice')]) {
@@ -72,7 +72,7 @@ function hasInvoiceLink(expense: JsonRecord): boolean {
   return fieldText(expense.invoice_id ?? readExpenseLinkedInvoiceRow(expense)?.id) !== '';
 }
 
-/** True when the customer paid the cost directly and it comes off the customer's invoice. */
+/** True if the customer paid the cost directly, so that it's deducted from the customer's invoice. */
 export function isExpenseCustomerInvoicePayment(expense: JsonRecord): boolean {
   if (!hasInvoiceLink(expense)) return false;
   if (!firstPresentText(expense, SUPPLIER_LINK) && !firstPresentText(expense, ACCOUNT_LINK)) return true;
@@ -80,7 +80,7 @@ export function isExpenseCustomerInvoicePayment(expense: JsonRecord): boolean {
   return description.includes('customer paid invoice') || description.includes('customer direct');
 }
 
-/** True when a supplier or an account was paid and the customer's invoice is reduced for it. */
+/** True if a supplier or an account is named, and the customer's invoice is still reduced. */
 export function isExpenseInvoiceOffsetPayment(expense: JsonRecord): boolean {
   return hasInvoiceLink(expense) && (readExpenseSupplierName(expense) || readExpenseAccountLabel(expense)) !== '';
 }

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-/** What a cost was spent on; null where its record doesn't say. */
+/** The route and the trip that a cost belongs to. Null if unknown. */
 export interface ExpenseTripRouteLink {
   readonly routeId: string | null;
   readonly tripId: string | null;

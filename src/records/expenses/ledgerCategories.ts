@@ -1,6 +1,6 @@
 /**
- * Under which head the books carry each type of expense, by the type's normal form. Kept as running text: it is
- * read and mended by eye.
+ * The types of expenses below each heading of the ledger, as `normalizeLedgerExpenseTypeKey` writes them. This is plain
+ * text, so that people can easily read and correct it.
  */
 const TYPES_BY_LEDGER = {
   Others: `
@@ -98,7 +98,7 @@ const TYPES_BY_LEDGER = {
     kubadilisha tyre, pancha, retrade, rim 315, super single rim, super single tyre, trailer tyre 315, tyre 70 215`,
 };
 
-/** Expense types by their normal form, with the head that carries each. */
+/** The ledger heading for each type of expense. */
 export type LedgerAssignments = ReadonlyMap<string, string>;
 
 export const FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS: LedgerAssignments = new Map(
@@ -109,12 +109,12 @@ export const FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS: LedgerAssignments = new Map(
 
 export const FINANCIAL_EXPORT_LEDGER_CATEGORIES: readonly string[] = Object.keys(TYPES_BY_LEDGER);
 
-/** What has no head of its own is among these. */
+/** Heading for types that have no other. */
 export const OTHER_LEDGER = 'Others';
 
 const NONE: LedgerAssignments = new Map();
 
-/** "A/C Filter" is "a c filter". */
+/** Turns "A/C Filter" into "a c filter". */
 export function normalizeLedgerExpenseTypeKey(typeName: string): string {
   return typeName
     .toLowerCase()
@@ -122,7 +122,7 @@ export function normalizeLedgerExpenseTypeKey(typeName: string): string {
     .trim();
 }
 
-/** The company's own assignments come before the built-in ones. */
+/** The company's own assignments take precedence over the built-in ones. */
 export function resolveFinancialExportLedgerCategory(typeName: string, own: LedgerAssignments): string {
   const key = normalizeLedgerExpenseTypeKey(typeName);
   return own.get(key) || FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.get(key) || OTHER_LEDGER;
@@ -132,7 +132,7 @@ export function ledgerCategoryForExpenseTypeName(typeName: string): string {
   return resolveFinancialExportLedgerCategory(typeName, NONE);
 }
 
-/** True for a type that is among the others only because nobody has put it anywhere. */
+/** True for a type that is below "Others" only because nobody has assigned it. */
 export function isUnallocatedLedgerExpenseType(typeName: string, own: LedgerAssignments): boolean {
   const key = normalizeLedgerExpenseTypeKey(typeName);
   return key !== '' && !own.has(key) && !FINANCIAL_EXPORT_LEDGER_ASSIGNMENTS.has(key);

@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 
-/** Under this name the financial export notes for which registration name it has fetched a row. */
+/** In this field, the financial export notes the registration name for which it has loaded a row. */
 export const FINANCIAL_EXPORT_REGISTRATION_TAG = '_financial_export_registration';
 
 const NAMES = ['registration_name', 'registrationName', 'truck_registration_name'];
@@ -19,23 +19,23 @@ export function readFinancialExportRegistrationLabel(expense: JsonRecord): strin
   return firstFilledText(expense, LABEL);
 }
 
-/** The name that an exported cost stands under, which may be another than its truck has today. */
+/** The name in the export, which may not be the truck's current one. */
 export function readExportedRegistrationName(expense: JsonRecord): string {
   return fieldText(expense[FINANCIAL_EXPORT_REGISTRATION_TAG]) || readFinancialExportRegistrationLabel(expense);
 }
 
-/** All that names the registration of a row, in the form in which names are compared. */
+/** All names of a row's registration, ready to be compared. */
 export const readFinancialExportRegistrationMatchKeys = oncePer((row: JsonRecord): readonly string[] => {
   const keys = [readFinancialExportRegistrationLabel(row), ...fieldTexts(row, OTHER_KEYS)];
   return [...new Set(keys.filter(Boolean).map(registrationKey))];
 });
 
-/** Whether an expense belongs into the export of a registration name; a truck's plate names it as well. */
+/** True if an expense belongs in the export of a registration name. A truck's plate counts as a name, too. */
 export function expenseMatchesRegistrationExport(expense: JsonRecord, registrationName: string): boolean {
   return readFinancialExportRegistrationMatchKeys(expense).includes(registrationKey(registrationName));
 }
 
-/** Registration names are one name however they are capitalised. */
+/** Registration names are compared without regard to case. */
 export function registrationKey(name: unknown): string {
   return fieldText(name).toLowerCase();
 }

@@ -32,8 +32,8 @@ const PLATE = [
 ];
 
 /**
- * Where servers put the facts of an invoice, in the order of looking; a dot leads into a nested record. Another spelling
- * goes here, and lists, exports, papers and the assistant understand it.
+ * The field names of each fact, in the order in which we try them. A dot leads into a nested record. Add new spellings
+ * here, and lists, exports, documents and the assistant will understand them.
  */
 const PLACES = {
   id: ['id', 'invoice_id', 'uuid'],
@@ -41,7 +41,7 @@ const PLACES = {
   date: ['invoice_date', 'invoiceDate', 'date', 'created_at'],
   status: ['status', 'invoice_status', 'payment_status', 'trip_status'],
   customerId: ['customer_id', 'customerId', 'customer.id', 'route.customer_id'],
-  /** Who pays: never the company that writes the invoice. */
+  /** The customer who pays, never the company that issues the invoice. */
   customer: [
     ...CUSTOMER,
     'customer_name_display',
@@ -60,7 +60,7 @@ const PLACES = {
     'billTo',
   ],
   registrationNameId: ['invoice_person.id', 'invoice_person_id', 'invoice_person'],
-  /** The company that writes the invoice: never a plate. */
+  /** The company that issues the invoice, never the plate of a truck. */
   registrationName: [
     'invoice_name',
     'invoiceName',
@@ -97,25 +97,25 @@ const PLACES = {
 
 type InvoiceFact = keyof typeof PLACES;
 
-/** An invoice, whichever server and list it comes from; null is what it doesn't say. Its money has `invoiceMoney.ts`. */
+/** The facts of an invoice from any server and list. Missing facts are null. Amounts are in `invoiceMoney.ts`. */
 export type InvoiceRecord = Readonly<Record<InvoiceFact, string | null>>;
 
-/** The truck as the invoice's route tells it. */
+/** The truck's plate, as the invoice's route has it. */
 export const PLATE_OF_ROUTE: readonly string[] = PLACES.truck.filter((place) => place.startsWith('route.'));
 
 const VOID: ReadonlySet<string> = new Set(['null', 'undefined']);
 const IDS: readonly InvoiceFact[] = ['id', 'customerId', 'registrationNameId', 'routeId'];
 const FACTS = (Object.keys(PLACES) as InvoiceFact[]).map((fact) => [fact, invoiceFact(fact)] as const);
 
-/** For one invoice that is shown, printed or checked. Lists of thousands read single facts. */
+/** Reads all facts of one invoice. For lists of thousands, use `invoiceFact`. */
 export const readInvoice = oncePer((invoice: JsonRecord): InvoiceRecord => {
   const source = withSingleParties(invoice);
   return Object.fromEntries(FACTS.map(([fact, read]) => [fact, read(source) || null])) as InvoiceRecord;
 });
 
 /**
- * Reads one fact, and gives an empty text where the invoice doesn't say. Where spellings may differ, the places in `first`
- * decide. Made once beside whoever uses it, never inside a loop.
+ * Creates a function that reads one fact, or an empty text if it's missing. It tries the fields in `first` before all
+ * others. Call this once per module, never inside a loop.
  */
 export function invoiceFact(fact: InvoiceFact, ...first: readonly string[]): (invoice: JsonRecord) => string {
   const places = [...new Set([...first, ...PLACES[fact]])];
@@ -124,22 +124,22 @@ export function invoiceFact(fact: InvoiceFact, ...first: readonly string[]): (in
   const own = fieldList(...places.slice(0, inOwnFields));
   const others = fieldList(...places.slice(inOwnFields));
   const skip = IDS.includes(fact) ? saysNothing : namesNothing;
-  // Nearly always the invoice itself says it.
+  // Tries the invoice's own fields first, because most invoices have the fact there.
   return (invoice) => firstFilledText(invoice, own, skip) || firstFilledText(withSingleParties(invoice), others, skip);
 }
 
-/** Older records hold such words where nothing was entered. */
+/** Older records contain "null", "undefined" or a dash where nothing was entered. */
 function saysNothing(text: string): boolean {
   if (text.length === 1) return text === '-' || text === '—';
   return (text.length === 4 || text.length === 9) && VOID.has(text.toLowerCase());
 }
 
-/** Some servers send only an id where others have the name. */
+/** Some servers send an id where others send the name. */
 function namesNothing(text: string): boolean {
   return saysNothing(text) || (text.length === 36 && looksLikeUuid(text));
 }
 
-/** Some servers send the one customer and the one company as a list. */
+/** Some servers send the customer and the company as lists with one entry. */
 function withSingleParties(invoice: JsonRecord): JsonRecord {
   const { customer, invoice_person } = invoice;
   if (!Array.isArray(customer) && !Array.isArray(invoice_person)) return invoice;

@@ -6,7 +6,7 @@ import { formatDeviceNumber, formatMoneyWhole } from '@/core/money/moneyText';
 
 export type InvoiceCurrency = 'tzs' | 'usd';
 
-/** One amount in both currencies. */
+/** One amount in shillings and in dollars. */
 export interface DualAmount {
   readonly tzs: number;
   readonly usd: number;
@@ -14,7 +14,7 @@ export interface DualAmount {
 
 const RATE_FIELDS = ['exchange_rate', 'exchange_rate_tzs_per_usd', 'fx_tzs_per_usd', 'invoice_rate', 'rate'] as const;
 
-/** Amounts that a USD invoice carries in both currencies: their quotient is its rate. */
+/** The same amount in shillings and in dollars. Dividing them gives the exchange rate. */
 const AMOUNT_PAIRS = [
   ['unpaid_amount', 'unpaid_amount_usd'],
   ['total_amount', 'total_amount_usd'],
@@ -34,7 +34,7 @@ export function readInvoiceRowCurrency(invoice: JsonRecord): InvoiceCurrency {
   return fieldText(invoice.invoice_type).toLowerCase() === 'usd' ? 'usd' : 'tzs';
 }
 
-/** The invoice's exchange rate, written on it or worked out from its amounts. */
+/** The invoice's exchange rate, either stated or calculated from its amounts. */
 export function readInvoiceRowFxTzsPerUsd(invoice: JsonRecord): number | null {
   const nested = nestedRecord(invoice, 'invoice');
   return rateOf(invoice) ?? (nested && rateOf(nested));
@@ -57,7 +57,7 @@ function positiveAmount(value: unknown): number {
   return Number.isFinite(amount) && amount > 0 ? amount : 0;
 }
 
-/** What the invoice still owes, in both currencies as far as its rate is known. */
+/** The unpaid amount in both currencies, if the exchange rate is known. */
 export function readInvoiceRowUnpaidNumbers(invoice: JsonRecord): DualAmount {
   const tzs = positiveAmount(invoice.unpaid_amount);
   const usd = positiveAmount(invoice.unpaid_amount_usd);
@@ -66,7 +66,7 @@ export function readInvoiceRowUnpaidNumbers(invoice: JsonRecord): DualAmount {
   return usd > 0 ? { tzs: Math.round(usd * rate), usd } : { tzs, usd: Math.round(tzs / rate) };
 }
 
-/** The unpaid amount in the invoice's own currency, as its card shows it. */
+/** The unpaid amount in the invoice's own currency. */
 export function readInvoiceRowUnpaid(invoice: JsonRecord): string {
   return shownAmount(firstPresent(invoice, UNPAID[readInvoiceRowCurrency(invoice)]));
 }
@@ -80,7 +80,7 @@ function shownAmount(value: unknown): string {
   return Number.isFinite(amount) ? formatDeviceNumber(amount) : fieldText(value) || '0';
 }
 
-/** Such as "baki TZS 3,750,000 · USD 1,500". */
+/** Such as "baki TZS 3,750,000 · USD 1,500" ("baki" means balance). */
 export function formatInvoiceUnpaidDual(invoice: JsonRecord): string {
   return `baki ${formatInvoiceDualBalancePair(readInvoiceRowUnpaidNumbers(invoice))}`;
 }

@@ -2,12 +2,12 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** A field of an invoice as documents and cards show it; empty when it holds neither text nor number. */
+/** Text of an invoice field. Empty if it has neither text nor a number. */
 export function cell(row: JsonRecord, key: string): string {
   return fieldText(row[key]);
 }
 
-/** A whole amount; null where none is stored, which documents leave empty. */
+/** The rounded amount. Null if there is none, so that documents leave the cell empty. */
 export function parseMoneyForExport(value: unknown): number | null {
   const text = fieldText(value);
   const amount = amountValue(text);

@@ -8,7 +8,7 @@ export interface InvoiceCreditInput {
   readonly invoiceUnpaid: DualAmount;
 }
 
-/** What deducting an expense takes off a customer's invoice, and what then stays unpaid. */
+/** What is deducted from a customer's invoice for an expense, and what is still unpaid afterwards. */
 export interface InvoiceCreditProjection {
   readonly creditTzs: number;
   readonly creditUsd: number;
@@ -25,7 +25,7 @@ export function computeInvoiceCreditProjection(input: InvoiceCreditInput): Invoi
   const unpaidTzs = Math.max(0, input.invoiceUnpaid.tzs);
   const unpaidUsd = Math.max(0, input.invoiceUnpaid.usd);
   const creditUsd = inUsd ? Math.min(expense, unpaidUsd) : 0;
-  // A USD invoice's shillings follow the whole dollars taken off, not the shillings of the expense.
+  // For an invoice in dollars, the shillings are calculated from the rounded dollars.
   const creditTzs = Math.min(inUsd ? Math.round(creditUsd * (rate ?? 0)) : expense, unpaidTzs);
   if (creditTzs === 0 && creditUsd === 0) return null;
 

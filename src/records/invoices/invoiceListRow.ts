@@ -12,12 +12,12 @@ const readFrom = invoiceFact('from');
 const readTo = invoiceFact('to');
 const readKey = invoiceFact('id', 'id', 'uuid');
 
-/** Registration names by their id. */
+/** Names of the companies that issue invoices, by id. */
 export type RegistrationNameLookup = ReadonlyMap<string, string>;
 
 /**
- * An invoice with its facts under one name each, wherever the server has put them. Made once for each row:
- * the same row always gives the same invoice.
+ * The invoice with each fact in the same field, wherever the server has put it. The same row always returns the same
+ * object.
  */
 export const normalizeInvoiceListRow = oncePer((row: JsonRecord) => normalizeInvoiceListRowForExport(row));
 
@@ -40,7 +40,7 @@ export function normalizeInvoiceListRowForExport(row: JsonRecord, names?: Regist
   return invoice;
 }
 
-/** Many rows name the company only by its id. */
+/** Many rows contain only the company's id. */
 function withKnownPerson(row: JsonRecord, names: RegistrationNameLookup | undefined): JsonRecord {
   const id = names ? fieldText(row.invoice_person) : '';
   const name = looksLikeUuid(id) && names?.get(id);
@@ -51,7 +51,7 @@ export function lacksCustomerName(invoice: JsonRecord): boolean {
   return readInvoiceCustomerName(invoice) === '';
 }
 
-/** Gives invoices the customer names that only the invoice report knows. */
+/** Adds customer names that only the invoice report has. */
 export function mergeAdminInvoiceCustomerFromReport(
   invoices: readonly JsonRecord[],
   report: readonly JsonRecord[],

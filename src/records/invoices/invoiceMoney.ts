@@ -7,19 +7,22 @@ import { parseMoneyDigitsOnly, statedAmount } from '../rowAmounts';
 import { type AccountCurrency, accountCurrencyOf } from '../treasury/accountCurrency';
 import type { DualAmount, InvoiceCurrency } from './invoiceBalance';
 
-/** On shillings only, and never part of what an invoice stores. */
+/** For shillings only. The amounts saved on an invoice are without VAT. */
 export const INVOICE_EXPORT_VAT_RATE = 0.18;
 
 const CURRENCY = fieldList('invoice_type', 'currency');
 const TOTAL = fieldList('total_amount', 'amount');
 const AVAILABLE = fieldList('available_amount', 'available_balance');
 
-/** In whole shillings. In hundredths, as 0.18 itself would lose half shillings. */
+/** In whole shillings. Calculated in percent, because 0.18 is inexact and half shillings would be lost. */
 export function vatOnShillings(amount: number): number {
   return Math.round((amount * Math.round(INVOICE_EXPORT_VAT_RATE * 100)) / 100);
 }
 
-/** The currency that an invoice is written in. Without a type, dollars that only repeat the shillings are none. */
+/**
+ * The currency that the invoice was issued in. Without a type, it's dollars only if the dollar amount differs from the
+ * shilling amount.
+ */
 export function invoiceCurrencyOf(invoice: JsonRecord): InvoiceCurrency {
   const type = fieldText(invoice.invoice_type).toLowerCase();
   if (type === 'usd' || type === 'tzs') return type;
@@ -27,19 +30,21 @@ export function invoiceCurrencyOf(invoice: JsonRecord): InvoiceCurrency {
   return dollars > 0 && dollars !== readableAmount(firstPresentText(invoice, TOTAL)) ? 'usd' : 'tzs';
 }
 
-/** What an invoice adds to a sum: the other column holds the same amount again, in the other currency. */
+/** Keeps only the amount in the invoice's own currency, because the other one is the same money again. */
 export function inOwnCurrency(invoice: JsonRecord, { tzs, usd }: DualAmount): DualAmount {
   if (tzs === 0 || usd === 0) return { tzs, usd };
   return invoiceCurrencyOf(invoice) === 'usd' ? { tzs: 0, usd } : { tzs, usd: 0 };
 }
 
-/** What an invoice adds to what was invoiced, paid or not; null when it says no amount. */
+/** The invoice's total in its own currency. Null if it has no amount. */
 export function invoicedAmount(invoice: JsonRecord): DualAmount | null {
   const total = statedAmount(invoice, 'total_amount', 'amount');
   return total && inOwnCurrency(invoice, total);
 }
 
-/** What is still unpaid of it; where it doesn't say, what its payments leave. */
+/**
+ * The unpaid amount in the invoice's own currency. If the server doesn't send it, it's the total minus the payments.
+ */
 export function unpaidInvoiceAmount(invoice: JsonRecord): DualAmount {
   const invoiced = statedAmount(invoice, 'total_amount', 'amount', 'unpaid_amount');
   const { tzs, usd } = inOwnCurrency(invoice, invoiced ?? { tzs: 0, usd: 0 });
@@ -51,7 +56,7 @@ export function unpaidInvoiceAmount(invoice: JsonRecord): DualAmount {
   };
 }
 
-/** One amount of an invoice in its own currency. */
+/** An amount in the invoice's own currency. */
 export function invoiceMoneyInBrief(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
   const usd = parseMoneyDigitsOnly(usdValue);
   return isInDollars(invoice) && usd !== 0
@@ -63,7 +68,7 @@ function isInDollars(invoice: JsonRecord): boolean {
   return firstPresentText(invoice, CURRENCY).toLowerCase() === 'usd';
 }
 
-/** One amount of an invoice as it is stored: in its own currency, and what the other column holds. */
+/** Explains an amount as it is saved: in the invoice's own currency, and what the other column contains. */
 export function formatInvoiceStoredMoneyLine(invoice: JsonRecord, tzsValue: unknown, usdValue: unknown): string {
   const [tzs, usd] = [parseMoneyDigitsOnly(tzsValue), parseMoneyDigitsOnly(usdValue)];
   const [shillings, dollars] = [formatMoneyWhole(tzs, 'TZS'), formatMoneyWhole(usd, 'USD')];
@@ -77,12 +82,12 @@ export function formatInvoiceStoredMoneyLine(invoice: JsonRecord, tzsValue: unkn
   return `Original currency ${shillings}. Stored USD ${dollars}. These figures are not added together.`;
 }
 
-/** An account without a readable currency is one in shillings. */
+/** An account without a readable currency counts as a shilling account. */
 export function normalizeInvoicePayBankLedgerCurrency(currency: unknown): AccountCurrency {
   return accountCurrencyOf(currency) ?? 'TZS';
 }
 
-/** What a supplier can pay from. A balance that isn't known is left out. */
+/** The balance from which a supplier can pay an invoice. Left out if unknown. */
 export function summarizeInvoicePaySupplierBalanceRow(supplier: JsonRecord): string {
   const available = firstPresentText(supplier, AVAILABLE);
   const amount = available ? amountValue(available) : Number.NaN;

@@ -2,12 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { invoiceFact } from './invoice';
 
-/** Who and what an invoice is about. Each reader gives an empty text where the invoice doesn't say. */
+/** These functions read one fact of an invoice. If it's missing, they return an empty text. */
 export const readInvoiceCustomerName = invoiceFact('customer');
 
 export const readInvoiceCustomerId = invoiceFact('customerId');
 
-/** The company in whose name the invoice was written. */
+/** The company that issued the invoice. */
 export const readInvoicePersonDisplayName = invoiceFact(
   'registrationName',
   'invoice_person_name',
@@ -28,25 +28,25 @@ export const readInvoiceTruckNumber = invoiceFact('truck', 'truck_reg_number', '
 const readFrom = invoiceFact('from');
 const readTo = invoiceFact('to');
 
-/** Such as "Dar es Salaam → Lusaka". */
+/** For example "Dar es Salaam → Lusaka". */
 export function readInvoiceRouteFromTo(invoice: JsonRecord): string {
   const [from, to] = [readFrom(invoice), readTo(invoice)];
   return from || to ? `${from || '—'} → ${to || '—'}` : '';
 }
 
-/** Who is asked for the money: where nobody names the customer, the company that is billed. */
+/** The customer, or the company on the invoice if it names no customer. */
 export function readInvoiceParty(invoice: JsonRecord): string {
   return readInvoiceCustomerName(invoice) || readInvoicePersonDisplayName(invoice);
 }
 
-/** Lists leave out facts that the invoice's own record has. */
+/** True if a list row lacks facts that the full invoice has. */
 export function invoiceListRowNeedsDetailEnrichment(invoice: JsonRecord): boolean {
   return [readInvoiceCustomerName, readInvoicePersonDisplayName, readInvoiceTruckNumber, readInvoiceRouteFromTo].some(
     (read) => !read(invoice),
   );
 }
 
-/** Stands for a customer whom invoices name without an id. */
+/** Key for a customer that invoices name without an id. */
 export function invoiceSyntheticCustomerKeyFromDisplayName(name: string): string {
   return `custname:${name.trim().toLowerCase().replace(/\s+/g, ' ').slice(0, 200)}`;
 }

@@ -6,7 +6,7 @@ import { normalizeAssistantText } from '../matching/assistantText';
 import { bestMatch } from '../matching/bestMatch';
 import { readTruckRegistrationNameKeyFromRoute, readTruckRegistrationNameLabelFromRoute } from '../routes/routeRows';
 
-/** The "invoice person" is a company: the registration name under which a truck runs and its invoices are issued. */
+/** An "invoice person" is a company: the registration name under which a truck runs and its invoices are issued. */
 const ID = fieldList('id', 'uuid');
 const LABEL = fieldList('name', 'company', 'registration_name', 'customer_name', 'id');
 const GOOD_MATCH = 40;
@@ -20,8 +20,8 @@ export function registrationPersonLabel(person: JsonRecord): string {
 }
 
 /**
- * How far two company names are the same: from 40 on they count as one. The number of words is judged on the
- * first name only, so the order matters.
+ * How similar two company names are. From 40 on, they count as the same. The order matters, because only the words of
+ * `a` are counted.
  */
 export function nameMatchScore(a: string, b: string): number {
   const [nameA, nameB] = [normalizeAssistantText(a), normalizeAssistantText(b)];
@@ -50,7 +50,7 @@ export function pickBestInvoicePerson(persons: readonly JsonRecord[], label: str
   return match && match.score >= GOOD_MATCH ? match.row : null;
 }
 
-/** The company whose name the route's truck carries, by its id, else by its name. */
+/** The company that the route's truck is registered to. */
 export function resolveInvoicePersonForRoute(route: JsonRecord, persons: readonly JsonRecord[]): JsonRecord | null {
   const key = readTruckRegistrationNameKeyFromRoute(route);
   const byId = looksLikeUuid(key) ? persons.find(({ id }) => fieldText(id).toLowerCase() === key.toLowerCase()) : null;

@@ -16,7 +16,7 @@ export interface InvoiceOption {
   readonly subtitle: string;
 }
 
-/** What choosing an invoice writes into the route-expense form. */
+/** The fields that choosing an invoice fills in the form for a route expense. */
 export interface InvoiceExpenseFields {
   readonly invoice_id: string;
   readonly invoice_pick_query: string;
@@ -55,7 +55,7 @@ export function patchExpenseFormFromInvoiceRow(invoice: JsonRecord): InvoiceExpe
   };
 }
 
-/** The lines under the invoice picker: what was chosen and what will be deducted from it. */
+/** The lines below the invoice picker. */
 export function formatSelectedInvoiceSummary(
   invoice: JsonRecord | null | undefined,
   deductionText?: string | null,

@@ -13,12 +13,12 @@ export function invoiceReadPaymentStatusRaw(invoice: JsonRecord): string {
   return firstFilledText(invoice, STATUS).toLowerCase();
 }
 
-/** Whatever isn't wholly paid is unpaid, an invoice paid in part too. */
+/** Partly paid invoices count as unpaid. */
 export function isUnpaidInvoiceRow(invoice: JsonRecord): boolean {
   return invoiceReadPaymentStatusRaw(invoice) !== 'paid';
 }
 
-/** How old an unpaid invoice is, in days; null while it still has time. */
+/** Age of an unpaid invoice in days. Null if it isn't overdue yet. */
 export function invoiceUnpaidOverdueDays(invoice: JsonRecord, nowMs = Date.now()): number | null {
   const issued = isUnpaidInvoiceRow(invoice) ? firstTimeOf(invoice, DATES) : 0;
   const days = Math.floor((nowMs - issued) / DAY_MS);

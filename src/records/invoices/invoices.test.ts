@@ -46,7 +46,7 @@ it.each([
 
 const usdBalance = { tzs: 3_750_000, usd: 1500 };
 it.each([
-  // expense, invoice and its balance, rate, what is taken off
+  // expense, invoice and its balance, exchange rate, expected deduction and balance
   ['tzs', 250_000, 'usd', usdBalance, 2500, [250_000, 100, 3_500_000, 1400]],
   ['usd', 100, 'usd', usdBalance, 2500, [250_000, 100, 3_500_000, 1400]],
   ['usd', 100, 'usd', usdBalance, null, [0, 100, 3_750_000, 1400]],

@@ -5,7 +5,7 @@ import { phoneNumbers } from '../users/phoneNumbers';
 import type { RegistrationNameLookup } from './invoiceListRow';
 import { registrationPersonId } from './invoicePersons';
 
-/** What an invoice prints of the company that issues it. What isn't known is empty. */
+/** What an invoice prints about the company that issues it. Unknown details are empty. */
 export interface RegistrationNameDetail {
   readonly name: string;
   readonly company: string;
@@ -34,7 +34,7 @@ export function buildInvoiceRegistrationDetailLookup(rows: readonly JsonRecord[]
   return new Map(details.filter(([id, { name }]) => id && name));
 }
 
-/** Also for the company's record inside an invoice. */
+/** Also works for the company's record inside an invoice. */
 export function readRegistrationDetail(row: JsonRecord): RegistrationNameDetail {
   return {
     name: firstFilledText(row, NAME),

@@ -5,10 +5,10 @@ import { leadingDay } from '@/core/time/leadingDay';
 
 const BADGES = ['Not submitted', 'Submitted', 'Follow-up due', 'Paid'] as const;
 
-/** How far an invoice has come on its way to the customer's money. */
+/** Whether an invoice was sent to the customer, needs a reminder, or is paid. */
 export type SubmissionBadge = (typeof BADGES)[number];
 
-/** Null for an invoice that needs no badge: it was cancelled, or the server says so. */
+/** Null if the invoice was cancelled, or if the server says that it needs no badge. */
 export function invoiceSubmissionBadge(invoice: JsonRecord, today = businessDay()): SubmissionBadge | null {
   if (invoice.submission_label === null) return null;
   const given = BADGES.find((badge) => badge === fieldText(invoice.submission_label));

@@ -11,19 +11,19 @@ export const OWNER_FINANCE_KINDS = [
 
 export type OwnerFinanceKind = (typeof OWNER_FINANCE_KINDS)[number]['id'];
 
-/** One expense or revenue of a truck owner, or the share of a cost that fell to one of the trucks. */
+/** An expense or revenue of a truck owner, or the share of a cost for one of the owner's trucks. */
 export interface OwnerFinanceLine {
   readonly id: string;
   readonly date: string;
   readonly description: string;
   readonly category: string;
   readonly truck: string;
-  /** In TZS. */
+  /** In shillings. */
   readonly amount: number;
   readonly tripRoute: string;
   readonly paymentStatus: string;
   readonly reference: string;
-  /** These three only for indirect costs. */
+  /** The next three fields are only for indirect costs. */
   readonly allocationMonth: string;
   readonly method: string;
   readonly truckShare: number | null;
@@ -33,14 +33,14 @@ export interface OwnerFinanceLinesResult {
   readonly lines: readonly OwnerFinanceLine[];
   readonly total: number;
   readonly lineCount: number;
-  /** What the server says about the selection; may be empty. */
+  /** A remark from the server about the selection. May be empty. */
   readonly note: string;
   readonly trucks: readonly { readonly id: string; readonly registration: string }[];
 }
 
 export interface FinanceLinesChoice {
   readonly kind: OwnerFinanceKind;
-  /** YYYY-MM. A whole one takes the place of the two dates. */
+  /** As YYYY-MM. A complete month replaces the two dates. */
   readonly month: string;
   readonly from: string;
   readonly to: string;
@@ -52,7 +52,7 @@ export function financeKindLabel(kind: OwnerFinanceKind): string {
   return OWNER_FINANCE_KINDS.find(({ id }) => id === kind)?.label ?? '';
 }
 
-/** The first and the last day of a month as YYYY-MM; null for any other text. */
+/** The first and last day of a month such as "2026-03". Null for any other text. */
 export function monthBounds(text: string): { readonly from: string; readonly to: string } | null {
   const month = text.trim();
   const [, year, number] = /^(\d{4})-(0[1-9]|1[0-2])$/.exec(month) ?? [];
@@ -61,10 +61,10 @@ export function monthBounds(text: string): { readonly from: string; readonly to:
   return { from: `${month}-01`, to: `${month}-${lastDay}` };
 }
 
-/** Asks for the lines of one owner; an owner who asks for their own names nobody. */
+/** Owners who ask for their own lines leave `ownerId` empty. */
 export function financeLinesQuery(choice: FinanceLinesChoice, ownerId: string): string {
   const { kind, month, truckId } = choice;
-  // Where a device has no calendar, a date is half typed for a while.
+  // On devices without a date picker, a date may be half typed.
   const { from, to } = monthBounds(month) ?? { from: leadingDay(choice.from), to: leadingDay(choice.to) };
   return listQuery({ kind, ownerId, from, to, truckId });
 }

@@ -13,7 +13,7 @@ import { flattenOwnerFinancialPayload } from './reportPayload';
 
 type Names = readonly string[];
 
-/** What the report calls a figure of the personal summary. */
+/** The names of each figure in the report, and in the personal summary. */
 const FIGURES: readonly (readonly [reported: Names, summarised: Names])[] = [
   [['income'], ['income']],
   [['direct_expenses'], ['directExpenses', 'direct_expenses']],
@@ -47,7 +47,10 @@ const ASSETS: readonly (readonly [reported: Names, valued: Names])[] = [
 const FROM = fieldList('report_period_from', 'reportPeriodFrom');
 const TO = fieldList('report_period_to', 'reportPeriodTo');
 
-/** The personal summary of an owner under the names of the report. A figure that it lacks isn't there, and no 0. */
+/**
+ * Gives the figures of an owner's personal summary the names that they have in the report. Missing figures are left
+ * out, not set to 0.
+ */
 export function mapPersonRevenueFinancialToRoot(summary: JsonRecord): JsonRecord {
   const valuation = nestedRecord(summary, 'assetValuation');
   const days = { report_period_from: firstPresentText(summary, FROM), report_period_to: firstPresentText(summary, TO) };
@@ -67,7 +70,7 @@ function statedFigures(record: JsonRecord, figures: typeof FIGURES): JsonRecord 
   );
 }
 
-/** How much a report says: one that knows of trucks says more than any that has only amounts. */
+/** Measures how much a report contains. Each truck counts as much as a million shillings. */
 export function truckOwnerFinancialSummaryScore(report: JsonRecord): number {
   const income = pickNumber(report, ['income', 'total_income', 'trucks_revenue']);
   const balance = pickNumber(report, ['owner_amount', 'balance_available', 'available_balance']);
@@ -75,7 +78,7 @@ export function truckOwnerFinancialSummaryScore(report: JsonRecord): number {
   return Math.abs(income) + Math.abs(balance) + 1_000_000 * Math.abs(trucks);
 }
 
-/** The report that says the most; null without any. */
+/** The report with the most figures. Null if there is none. */
 export function truckOwnerFinancialSummaryFromRows(rows: readonly JsonRecord[]): TruckOwnerReportRoot | null {
   const [first, ...others] = rows.map(flattenOwnerFinancialPayload);
   if (!first) return null;
@@ -91,8 +94,8 @@ function withInvoices(report: JsonRecord, invoices: readonly OwnerUnpaidInvoice[
 }
 
 /**
- * One report out of the owner's report, the personal summary and the list of unpaid invoices; the last two may be
- * missing. Where both state a figure, that of the richer one holds.
+ * Combines the owner's report, the personal summary and the list of unpaid invoices. The last two may be missing. If
+ * both state a figure, we take it from the one that contains more.
  */
 export function mergeTruckOwnerDetailWithFinancialSupplement(
   detail: JsonRecord,
@@ -106,7 +109,7 @@ export function mergeTruckOwnerDetailWithFinancialSupplement(
   return withInvoices(merged, invoices);
 }
 
-/** What is null isn't known, and hides nothing that is. */
+/** Removes null values, so that they don't replace known ones. */
 function stated(report: JsonRecord): JsonRecord {
   return Object.fromEntries(Object.entries(report).filter(([, value]) => (value ?? null) !== null));
 }

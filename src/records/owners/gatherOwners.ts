@@ -25,7 +25,7 @@ export type OwnerStatus = 'active' | 'inactive' | 'all';
 export interface GatheredOwners {
   readonly owners: Rows;
   readonly stats: OwnerSourceStats;
-  /** Why one of the two lists of owners couldn't be read: some of them may be missing. */
+  /** Why one of the two lists of owners couldn't be loaded. Some owners may be missing then. */
   readonly failure?: unknown;
 }
 
@@ -37,7 +37,7 @@ export function truckOwnersListEndpoint(status: OwnerStatus): string {
   return `/reports/truck-owners?status=${status}`;
 }
 
-/** Runs a few reads two at a time, so that the server has room for others. */
+/** Runs two requests at a time, so that the server can answer others, too. */
 export async function fetchTruckOwnersListChunked(
   tasks: readonly (() => Promise<unknown>)[],
 ): Promise<readonly PromiseSettledResult<unknown>[]> {
@@ -60,8 +60,8 @@ export async function fetchReportedOwners(token: string, status: OwnerStatus): P
 }
 
 /**
- * No list of the server names every owner, so what several of them tell is put together. `showFirst` gets those of the
- * first one while the others are still being read.
+ * No list on the server has all owners, so we combine several. `showFirst` gets the owners of the first list while the
+ * others are loading.
  */
 export async function gatherOwners(
   token: string,
@@ -99,7 +99,7 @@ function answerOf(result: PromiseSettledResult<unknown> | undefined): unknown {
   return result?.status === 'fulfilled' ? result.value : null;
 }
 
-/** The signed-in user, who may be an owner too. */
+/** The signed-in user, if that user is an owner. */
 function ownRow(user: SessionUser | null): Rows {
   if (!user) return [];
   const { id, name, email, phone_number, role_name } = user;
@@ -120,14 +120,14 @@ export function combineOwners(
   status: OwnerStatus,
   { creditors, users, self, trucks, truckReport, ...lists }: OwnerSources,
 ): GatheredOwners {
-  // Some servers list owners under ids of the list's own; the owner's is the one that reports are asked for with.
+  // Some servers give owners another id in these lists. We need the one with which reports are requested.
   const reported = lists.reported.map(normalizeTruckOwnerPickerRow);
   const listed = lists.listed.map(normalizeTruckOwnerPickerRow);
   const ofTrucks = ownersFromTrucksData(trucks);
   const fromTrucks = [...ofTrucks, ...ownersFromTrucksData(truckReport)];
   const reports = reported.length > 0 ? reported : listed;
   const ids = new Set([
-    // Trucks also name owners who have left.
+    // Trucks also name former owners.
     ...(status === 'all' ? truckOwnerIdsFromReportsTruckOwnersList(fromTrucks) : []),
     ...truckOwnerIdsFromReportsTruckOwnersList(reports),
     ...truckOwnerIdsFromReportsTruckOwnersList(listed),

@@ -18,7 +18,7 @@ const OWN_ID = fieldList('id', 'owner_id');
 const STUB_ID = fieldList('owner_id', 'id');
 const DEEPEST = 5;
 
-/** Every record in an answer, from the outside in. */
+/** All records in an answer, the outer ones first. */
 export function collectObjectRowsDeep(payload: unknown): Rows {
   const seen = new Set<unknown>();
   const collect = (value: unknown, depth: number): Rows => {
@@ -30,7 +30,7 @@ export function collectObjectRowsDeep(payload: unknown): Rows {
   return collect(payload, 0);
 }
 
-/** One row for each owner of each name; a row that tells of nobody is left out. */
+/** Removes owners that have the same id and name, and rows that have neither. */
 export function dedupeOwners(rows: Rows): Rows {
   const owners = new Map<string, JsonRecord>();
   for (const row of rows) {
@@ -46,7 +46,7 @@ export function extractOwnersDeep(payload: unknown): Rows {
   );
 }
 
-/** The rows of an answer that lists truck owners. */
+/** The truck owners in a server's answer. */
 export function parseTruckOwnersListRows(payload: unknown): Rows {
   if (!payload) return [];
   const rows = dedupeOwners(listedRows(payload));
@@ -67,12 +67,12 @@ function withOwnerId(row: JsonRecord, id: string): JsonRecord {
   return { ...row, id, owner_id: id };
 }
 
-/** The owners whose report can be asked for. */
+/** The owners whose report can be requested. */
 export function reportableOwners(rows: Rows): Rows {
   return byName(rows.map(normalizeTruckOwnerPickerRow).filter((row) => looksLikeUuid(fieldText(row.id))));
 }
 
-/** Those who came, and beside them those who were known before. */
+/** Adds owners that were loaded earlier and are missing now. */
 export function withKnownOwners(owners: Rows, known: Rows): Rows {
   const ids = new Set(owners.map(({ id }) => id));
   return byName([...owners, ...known.filter(({ id }) => !ids.has(id)).map(withoutPositions)]);
@@ -89,7 +89,7 @@ export function truckOwnerIdsFromReportsTruckOwnersList(rows: Rows): ReadonlySet
   return new Set(rows.map(({ id }) => fieldText(id)).filter(looksLikeUuid));
 }
 
-/** The owners that trucks name, once for each truck. */
+/** The owner of each truck. Owners with several trucks are repeated. */
 export function ownersFromTrucksData(payload: unknown): Rows {
   return listedRows(payload).flatMap((truck) => {
     const id = firstPresentText(truck, TRUCK_OWNER_ID);
@@ -103,7 +103,7 @@ export function ownersFromTrucksData(payload: unknown): Rows {
   });
 }
 
-/** Fills what the first row leaves open with what the second one says. */
+/** Fills the empty fields of `base` with values from `extra`. */
 export function mergeOwnerProfilePreferNonEmpty(base: JsonRecord, extra: JsonRecord): JsonRecord {
   const added = Object.entries(extra).filter(([name, value]) => !isBlank(value) && isBlank(base[name]));
   return added.length > 0 ? { ...base, ...Object.fromEntries(added) } : base;
@@ -113,7 +113,7 @@ function isBlank(value: unknown): boolean {
   return typeof value === 'string' ? value.trim() === '' : (value ?? null) === null;
 }
 
-/** Of two rows of one owner, the one that tells more leads. */
+/** Merges two rows of one owner. The one with more details takes precedence. */
 export function mergeOwnerRowsSameId(existing: JsonRecord, incoming: JsonRecord): JsonRecord {
   const isRicher = scoreOwnerRowRichness(incoming) > scoreOwnerRowRichness(existing);
   const [leading, other] = isRicher ? [incoming, existing] : [existing, incoming];
@@ -121,7 +121,7 @@ export function mergeOwnerRowsSameId(existing: JsonRecord, incoming: JsonRecord)
   return withOwnerId(mergeOwnerProfilePreferNonEmpty(leading, other), id);
 }
 
-/** One row for each known owner, by name, with all that trucks and profiles tell of them. */
+/** One row for each known owner, sorted by name, with all details from trucks and profiles. */
 export function buildTruckOwnerPickerRows(knownIds: ReadonlySet<string>, fromTrucks: Rows, profiles: Rows): Rows {
   const owners = new Map<string, JsonRecord>();
   const add = (id: string, row: JsonRecord) => {

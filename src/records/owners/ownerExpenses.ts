@@ -1,7 +1,7 @@
 import { readableAmount, roundedToCents } from '@/core/money/amounts';
 import { compareTexts } from '@/core/text/compareTexts';
 
-/** The first line with a word that the name of an expense type holds anywhere says its category. */
+/** The first line that fits the name of an expense type decides its category. */
 const CATEGORIES: readonly (readonly [words: RegExp, category: string])[] = [
   [/^$|^uncategorized$/, 'Uncategorized'],
   [/diesel|fuel|mafuta|petrol|gasoil|gas oil/, 'Diesel / Fuel'],
@@ -33,7 +33,7 @@ export function mapExpenseCategory(typeName: string | null | undefined): string 
   return CATEGORIES.find(([words]) => words.test(name))?.[1] ?? 'Other Expenses';
 }
 
-/** What each truck cost in each category. */
+/** The costs of each truck by category. */
 export function groupExpenseBreakdown(rows: readonly ExpenseOfType[]): readonly ExpenseBreakdownEntry[] {
   const entries = new Map<string, ExpenseBreakdownEntry>();
   for (const { truck: plate, typeName, count, amount } of rows) {
@@ -51,7 +51,7 @@ export function groupExpenseBreakdown(rows: readonly ExpenseOfType[]): readonly 
   return [...entries.values()].sort((a, b) => compareTexts(a.truck, b.truck) || compareTexts(a.category, b.category));
 }
 
-/** Whether a breakdown adds up to the total beside it, but for what rounding leaves. */
+/** True if a breakdown adds up to the total beside it, apart from rounding. */
 export function amountsMatch(a: unknown, b: unknown): boolean {
   return Math.abs(roundedToCents(readableAmount(a) - readableAmount(b))) < 0.02;
 }

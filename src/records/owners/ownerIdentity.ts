@@ -13,7 +13,7 @@ import {
   nestedRecord,
 } from '@/core/json/recordFields';
 
-/** Servers tell of an owner in a row of its own, or as the owner or the user of another row. */
+/** An owner's details may be in the row itself, or in its `owner` or `user`. */
 const anywhere = (...names: readonly string[]) =>
   fieldList(...names, ...fieldsOf('owner', names), ...fieldsOf('user', names));
 
@@ -71,7 +71,7 @@ export function ownerId(row: JsonRecord): string {
   return hasOwnerRole(row, 'creditor') || CONTACTS.some(says(row)) ? firstPresentText(row, PLAIN_ID) : '';
 }
 
-/** The id that the owner's report is asked for with: the server's own wherever one can be found. */
+/** The id with which the owner's report is requested. A UUID takes precedence over any other id. */
 export function truckOwnerReportUserId(row: JsonRecord): string {
   const id = firstPresentText(row, ROW_ID);
   const stated = fieldText(row.owner_id);
@@ -85,7 +85,7 @@ export function truckOwnerReportUserId(row: JsonRecord): string {
 }
 
 export function ownerName(row: JsonRecord): string {
-  // An empty name ends the search like a filled one; then any other field that names somebody counts.
+  // If the name is empty, we look for any other field with a name.
   const stated = firstPresent(row, NAME);
   const name = stated === undefined ? composedName(row) : fieldText(stated);
   if (name && !looksLikeUuid(name)) return name;
@@ -101,7 +101,7 @@ function recordsOf(row: JsonRecord): readonly JsonRecord[] {
   return [row, nestedRecord(row, 'owner') ?? {}, nestedRecord(row, 'user') ?? {}];
 }
 
-/** Whatever a record holds under a key with "name" in it, in the order in which it came. */
+/** All texts in fields with "name" in their key. */
 export function nameLikeValues(record: JsonRecord): readonly string[] {
   return Object.entries(record).flatMap(([key, value]) => {
     const text = typeof value === 'string' && key.toLowerCase().includes('name') ? value.trim() : '';
@@ -113,7 +113,7 @@ export function readOwnerPhoneForExport(row: JsonRecord): string {
   return firstPresentText(row, PHONE);
 }
 
-/** All that a search finds an owner by. Asked for every owner at each keystroke. */
+/** Everything that a search looks through. Calculated once for each owner, because each keystroke needs it. */
 export const ownerSearchText = oncePer((row: JsonRecord) =>
   [
     ownerName(row),
@@ -128,7 +128,7 @@ export const ownerSearchText = oncePer((row: JsonRecord) =>
     .toLowerCase(),
 );
 
-/** What is written on the owner's card; somebody without a name is told by the beginning of the id. */
+/** The title of an owner's card. Without a name, it's the beginning of the id. */
 export const ownerTitle = oncePer((row: JsonRecord) => {
   const [name, id] = [ownerName(row), truckOwnerReportUserId(row)];
   return name && name !== id ? name : `Owner ${id.slice(0, 8)}`.trim();
@@ -139,7 +139,7 @@ const FILLED_PHONE = fieldList('phone_number', 'owner_phone');
 const FILLED_PART = fieldList('first_name', 'last_name');
 const FULL_NAME = fieldList('full_name');
 
-/** How much a row tells of its owner. */
+/** How many details a row has about its owner. */
 export function scoreOwnerRowRichness(row: JsonRecord): number {
   return (
     (firstPresentText(row, FILLED_EMAIL) ? 3 : 0) +

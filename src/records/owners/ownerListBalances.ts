@@ -13,10 +13,10 @@ import { pickNumber } from './reportFields';
 import { normalizeTruckOwnerDetailPayload } from './reportPayload';
 import { type TruckOwnerPeriod, truckOwnerQueryDates } from './truckOwnerPeriod';
 
-/** What the company and one owner owe each other. */
+/** What the company and an owner owe each other. */
 export interface OwnerListBalance {
   readonly available: SignedPosition;
-  /** The outstanding invoices in TZS; null when the server didn't state them or couldn't be read. */
+  /** The unpaid invoices in shillings. Null if unknown. */
   readonly unpaid: number | null;
   readonly balanceWhenPaid: SignedPosition;
 }
@@ -38,7 +38,9 @@ export function truckOwnerListBalanceFromRoot(root: JsonRecord): OwnerListBalanc
 
 const readRowOnce = oncePer(truckOwnerListBalanceFromRoot);
 
-/** What the list of owners states already; that is of all time, whatever period is asked for. */
+/**
+ * The balance that is already in the list of owners. Null if a period was chosen, because this balance is for all time.
+ */
 export function readOwnerListBalanceFromRow(row: JsonRecord, period: TruckOwnerPeriod): OwnerListBalance | null {
   const { from, to } = truckOwnerQueryDates(period);
   const balance = readRowOnce(row);
@@ -46,7 +48,10 @@ export function readOwnerListBalanceFromRow(row: JsonRecord, period: TruckOwnerP
   return isStated && !from && !to ? balance : null;
 }
 
-/** Null when it can't be read, for whatever reason: the others go on. Days in the wrong order have no balance. */
+/**
+ * Null if the balance can't be loaded, so that the other owners' balances still can, or if the dates are in the wrong
+ * order.
+ */
 export async function fetchTruckOwnerListBalanceFromReport(
   ownerId: string,
   token: string,
@@ -57,7 +62,7 @@ export async function fetchTruckOwnerListBalanceFromReport(
   const query = listQuery({ from, to });
   const address = apiPath`/reports/truck-owners/${ownerId}` + (query && `?${query}`);
   try {
-    // The budget also holds where the request waits for its turn or is sent again.
+    // The time limit includes retries, and waiting for other requests.
     const request = fetchAuthedResource(address, token, { timeoutMs: TIMEOUT_MS, priority: true });
     const { value: answer } = await waitWithBudget(request, TIMEOUT_MS);
     const report = normalizeTruckOwnerDetailPayload(Array.isArray(answer) ? answer[0] : answer);
@@ -79,7 +84,7 @@ export async function fetchTruckOwnerListBalanceForRow(
   return { ownerName: ownerName(row) || '—', phone: readOwnerPhoneForExport(row), ...(read ?? UNREAD_BALANCE) };
 }
 
-/** All owners' balances together; one that is missing leaves its sum unknown. */
+/** The balances of all owners together. If an amount is missing, its sum is null. */
 export function sumOwnerBalances(balances: readonly OwnerListBalance[]): OwnerListBalance {
   return {
     available: sumSignedPositions(balances.map(({ available }) => available)),

@@ -6,24 +6,24 @@ import { reportBound } from './ownerReportDates';
 import { formatAmount } from './ownerReportLabels';
 
 /**
- * What the company and an owner owe each other, seen from the company: below zero the owner owes the company. Null is a
- * position that the server didn't state, which is never zero.
+ * What the company owes an owner. Below zero, the owner owes the company. Null means that the server didn't tell, which
+ * is never the same as 0.
  */
 export type SignedPosition = number | null;
 
 export interface OwnerPositions {
-  /** Once the outstanding invoices are collected. */
+  /** After all unpaid invoices have been collected. */
   readonly positionWhenPaid: SignedPosition;
   readonly currentPosition: SignedPosition;
 }
 
 export interface DebtStatement {
   readonly kind: 'unavailable' | 'period_result' | 'balanced' | 'owner_owes' | 'harbo_owes';
-  /** Empty for the result of a period, like `swahili`. */
+  /** Empty for the result of a period, as is `swahili`. */
   readonly english: string;
   readonly swahili: string;
   readonly explanation: string;
-  /** Only the result of a period has a sign. */
+  /** Only the result of a period can be negative. */
   readonly amount: number | null;
 }
 
@@ -41,8 +41,8 @@ export const PROJECTED_POSITION_LABEL = 'Projected position after outstanding in
 export const CURRENT_POSITION_MEANING =
   'Current owner position is a debt figure for the selected report period: operating result + personal revenue ' +
   '− personal expenses − outstanding invoices in that period. Negative means the owner owes HARBO. Positive means ' +
-  'HARBO owes the owner. It is neither the cash in his account nor what he can request. Available to request is the cash in the ' +
-  'account minus what is reserved for open requests and still owed on employee loans.';
+  "HARBO owes the owner. This isn't the cash in the owner's account, and not the amount that the owner can request. " +
+  'That amount is the cash in the account, minus what is reserved for open requests and still owed on employee loans.';
 
 export const WHEN_PAID_MEANING =
   'Projected position after outstanding invoices are collected. Those invoices are neither available cash nor ' +
@@ -51,13 +51,13 @@ export const WHEN_PAID_MEANING =
 const PERIOD_RESULT_LABEL = 'Result of the chosen days, less unpaid invoices';
 
 const PERIOD_RESULT_MEANING =
-  'Income and personal revenue of the chosen days, less their costs, personal expenses and unpaid invoices. ' +
-  'This is neither the balance of the account nor what can be requested.';
+  'Income and personal revenue in the selected period, minus costs, personal expenses and unpaid invoices. ' +
+  "This isn't the account balance, and not the amount that can be requested.";
 
-/** Below it, a position counts as none. */
+/** Smaller amounts count as 0. */
 const TOLERANCE = 0.005;
 
-/** Older servers have these names for the position when paid. */
+/** Older servers have other names for the position when paid. */
 const WHEN_PAID = [
   'owner_position_when_paid',
   'balance_available',
@@ -69,33 +69,33 @@ const WHEN_PAID = [
 export function resolveOwnerPositions(root: JsonRecord): OwnerPositions {
   const whenPaid = WHEN_PAID.map((name) => amountOrNull(root[name])).find((amount) => amount !== null) ?? null;
   const current = amountOrNull(root.current_owner_position);
-  // A stated total decides, even one that can't be read.
+  // If the first field exists, the second one doesn't count, even if the first can't be read.
   const outstanding = amountOrNull(
     'unpaid_invoices_amount' in root ? root.unpaid_invoices_amount : root.unpaid_invoices,
   );
   return { positionWhenPaid: whenPaid, currentPosition: current ?? (outstanding === 0 ? whenPaid : null) };
 }
 
-/** For rows that were kept: who owes whom has changed since. */
+/** For rows that were loaded earlier, because their positions may have changed. */
 export function withoutPositions(row: JsonRecord): JsonRecord {
   const stated = ['current_owner_position', ...WHEN_PAID];
   return Object.fromEntries(Object.entries(row).filter(([name]) => !stated.includes(name)));
 }
 
 /**
- * The server leaves out everything before the first day of a report. Positions in a report with a first day are results
- * of its period, and don't tell who owes whom.
+ * If a report has a first day, the server leaves out everything before it. Its positions are then the result of the
+ * period, and don't tell who owes whom.
  */
 export function isPeriodResult(from: string): boolean {
   return reportBound(from) !== '';
 }
 
-/** The label of the current position, in a report that begins on the day `from`. */
+/** The label of the current position in a report that begins on the day `from`. */
 export function currentPositionLabel(from: string, debtLabel = 'Current position'): string {
   return isPeriodResult(from) ? PERIOD_RESULT_LABEL : debtLabel;
 }
 
-/** The note below the current position, in a report that begins on the day `from`. */
+/** The note below the current position in a report that begins on the day `from`. */
 export function currentPositionMeaning(from: string, debtMeaning = CURRENT_POSITION_MEANING): string {
   return isPeriodResult(from) ? PERIOD_RESULT_MEANING : debtMeaning;
 }
@@ -109,7 +109,7 @@ const STATEMENTS = {
   period_result: {
     english: '',
     swahili: '',
-    explanation: 'Everything before the first day is left out.',
+    explanation: "Anything before the selected period isn't included.",
   },
   balanced: {
     english: 'BALANCED / NO AMOUNT DUE',
@@ -142,7 +142,7 @@ export function debtStatement(position: SignedPosition, from = ''): DebtStatemen
   return { kind, ...STATEMENTS[kind], amount };
 }
 
-/** Who owes whom how much, in one line. With a first day, only the amount. */
+/** Who owes whom how much, in one line. If the report has a first day, it's only the amount. */
 export function ownerPositionText(position: SignedPosition, from = ''): string {
   const { kind, english, swahili, amount } = debtStatement(position, from);
   if (kind === 'unavailable') return english;
@@ -150,7 +150,7 @@ export function ownerPositionText(position: SignedPosition, from = ''): string {
   return kind === 'balanced' ? words : joinFilled([words, `TZS ${formatAmount(amount)}`], ' · ');
 }
 
-/** One that is missing makes the whole sum unknown. */
+/** Null if a position is missing. */
 export function sumSignedPositions(positions: readonly SignedPosition[]): SignedPosition {
   if (positions.length === 0) return null;
   return positions.reduce((sum, position) => (sum === null || position === null ? null : sum + position));
@@ -165,7 +165,7 @@ export function profitLoss(result: unknown): {
   return { label: value < 0 ? 'LOSS' : 'PROFIT', amount: Math.abs(value) };
 }
 
-/** How the positions come about. */
+/** Calculates an owner's positions. */
 export function ownerPositionFigures(figures: OwnerFigures) {
   const netOperatingResult = figures.income - figures.directExpenses - figures.indirectExpenses;
   const positionWhenPaid = figures.personalRevenue + netOperatingResult - figures.personalExpenses;

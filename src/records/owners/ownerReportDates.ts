@@ -5,7 +5,7 @@ import type { OwnerQueryDates } from './truckOwnerPeriod';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** Such as "5 Jan 2025". What is no date stays as it is. */
+/** Such as "5 Jan 2025". Text that isn't a date stays as it is. */
 export function formatReportPeriodDay(date: string | null | undefined): string {
   return dayInWords(date, SHORT_MONTHS);
 }
@@ -22,7 +22,7 @@ function dayInWords(date: string | null | undefined, months: readonly string[]):
   return month ? `${Number(day.slice(8))} ${month} ${day.slice(0, 4)}` : day;
 }
 
-/** The day that a report speaks of: the given one, or else the company's today. */
+/** The given date, or else today's date in the company's time zone. */
 export function asOfDateYmd(date: string | null | undefined, now: Date | number = Date.now()): string {
   return leadingDay(date) || businessDay(now);
 }
@@ -54,13 +54,13 @@ function periodInWords(from: string, to: string, asOf: string): string {
   return `All time — through ${isPlainDay ? formatReportDate(asOf || businessDay()) : asOf}`;
 }
 
-/** Empty for a bound that isn't set, in whatever way servers and addresses say so. */
+/** Empty for a missing date, which servers and addresses may also write as "—", "null" or "undefined". */
 export function reportBound(text: unknown): string {
   const bound = String(text ?? '').trim();
   return /^(—|null|undefined)$/i.test(bound) ? '' : bound;
 }
 
-/** Whole days from one date to another, none when the second is earlier; null for what is no date. */
+/** The number of days between two dates. 0 if the second is earlier, and null if one isn't a date. */
 export function daysOutstanding(from: string | null | undefined, to: string | null | undefined): number | null {
   const [start, end] = [dayStart(from), dayStart(to)];
   return start === null || end === null ? null : Math.max(0, (end - start) / DAY_MS);
@@ -69,6 +69,6 @@ export function daysOutstanding(from: string | null | undefined, to: string | nu
 function dayStart(date: string | null | undefined): number | null {
   const day = leadingDay(date);
   const start = Date.parse(day);
-  // Engines take 30 February for 2 March.
+  // JavaScript may read 30 February as 2 March.
   return Number.isNaN(start) || new Date(start).toISOString().slice(0, 10) !== day ? null : start;
 }

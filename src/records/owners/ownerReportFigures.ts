@@ -10,7 +10,7 @@ import { recalculateTruckOwnerFinanceRoot } from './ownerReportRoot';
 import type { OwnerUnpaidInvoice } from './ownerUnpaidInvoices';
 import { pickLarger, pickNumber } from './reportFields';
 
-/** What the printed report and the workbook of an owner show. */
+/** The figures in an owner's printed report and workbook. */
 export interface TruckOwnerReportFigures {
   readonly ownerName: string;
   readonly ownerPhone: string;
@@ -25,9 +25,8 @@ export interface TruckOwnerReportFigures {
   readonly netProfit: number;
   readonly personalExp: number;
   readonly personalRev: number;
-  /** The position once the outstanding invoices are collected. */
+  /** The position after all unpaid invoices have been collected. */
   readonly balPaid: SignedPosition;
-  /** The current position. */
   readonly ownerAmount: SignedPosition;
   readonly unpaidAmount: number;
   readonly totalTrucksValue: number;
@@ -94,14 +93,14 @@ export function parseTruckOwnerReportForPrint(
   };
 }
 
-/** The days that were asked for, before those that the report names. */
+/** The requested date takes precedence over the one in the report. */
 function boundOf(...bounds: readonly unknown[]): string {
   return bounds.map(reportBound).find(Boolean) ?? '—';
 }
 
 export { formatAmount as formatTruckOwnerReportMoney };
 
-/** The name of an owner's report as a file, without its ending: "NORTH_ROAD_HAULIERS_LTD_2025_03_05". */
+/** The file name of an owner's report without its extension, such as "NORTH_ROAD_HAULIERS_LTD_2025_03_05". */
 export function truckOwnerReportExportLabel(ownerName: string, date: Date = new Date()): string {
   const name = (ownerName || 'Truck_owner')
     .trim()

@@ -3,7 +3,7 @@ import { readableAmount } from '@/core/money/amounts';
 const TOLERANCE = 0.005;
 const AMOUNT = new Intl.NumberFormat('en-US', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
 
-/** An amount as owner reports write it on every device: "1,234,567.50". */
+/** Formats amounts in owner reports as "1,234,567.50" on every device. */
 export function formatAmount(amount: unknown): string {
   return AMOUNT.format(readableAmount(amount));
 }
@@ -13,7 +13,7 @@ export function invoicePaymentStatus(paid: unknown, unpaid: unknown): 'PAID' | '
   return readableAmount(paid) > TOLERANCE ? 'PARTIALLY PAID' : 'UNPAID';
 }
 
-/** Servers write yes in several ways. */
+/** Servers write "yes" in several ways. */
 export function saysYes(value: unknown): boolean {
   return /^(1|true|yes|on)$/i.test(String(value ?? '').trim());
 }
@@ -22,7 +22,7 @@ export function tripStatusLabel(isOnTrip: unknown): 'ON TRIP' | 'NOT ON TRIP' {
   return saysYes(isOnTrip) ? 'ON TRIP' : 'NOT ON TRIP';
 }
 
-/** The value of trucks or trailers: none recorded is not a value of zero. */
+/** The value of an owner's trucks or trailers. If none are recorded, it's unknown and not 0. */
 export function valuationDisplay(count: unknown, value: unknown) {
   const recordedCount = readableAmount(count);
   if (recordedCount <= 0) return { recordedCount: 0, text: 'NOT RECORDED', swahili: 'Haijawekwa' };

@@ -16,11 +16,11 @@ import type { OwnerQueryDates } from './truckOwnerPeriod';
 
 export interface OwnerReport {
   readonly root: TruckOwnerReportRoot;
-  /** The unpaid invoices couldn't be read, and the report brings none itself: nobody knows them. */
+  /** True if we don't know the unpaid invoices: their list failed to load, and the report has none. */
   readonly lacksInvoices: boolean;
 }
 
-/** Staff wait for it: it doesn't queue behind lists. */
+/** The user is waiting for the report, so it doesn't queue behind lists. */
 const PATIENT: ReadOptions = { timeoutMs: 120_000, priority: true };
 const TRUCKS_MS = 12_000;
 const INVOICE_LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices', 'invoices'];
@@ -30,7 +30,7 @@ function inDays(path: string, { from, to }: OwnerQueryDates): string {
   return query ? `${path}?${query}` : path;
 }
 
-/** Null for what can't be read; a cancelled read ends the whole load. */
+/** Returns null if a request fails. A cancelled request still throws, which ends the loading of the report. */
 async function unlessFailed<Value>(reading: Promise<Value>): Promise<Value | null> {
   try {
     return await reading;
@@ -51,7 +51,7 @@ export async function fetchPersonalRevenuesFinancialForOwner(
   return isJsonRecord(answer) ? answer : null;
 }
 
-/** Null when nobody knows; a server that finds none answers 404. */
+/** Null if unknown. Servers that find no invoices answer with 404. */
 export async function fetchUnpaidInvoicesForOwner(
   ownerId: string,
   token: string,
@@ -66,7 +66,7 @@ export async function fetchUnpaidInvoicesForOwner(
   return unlessFailed(reading);
 }
 
-/** Null when the server has no report of this owner. */
+/** Null if the server has no report on this owner. */
 export async function fetchOwnerReport(
   ownerId: string,
   token: string,
@@ -113,7 +113,7 @@ const LOGGED = [
   'company_amount',
 ];
 
-/** Says which figures a report has, never what they are. */
+/** Logs which figures a report has, but never the amounts. */
 export function logTruckOwnerFinancialKeys(label: string, root: JsonRecord): void {
   const there = LOGGED.filter((name) => (root[name] ?? null) !== null);
   log.warn(`[Report] ${label}: ${there.join(', ') || 'no figures'}`);

@@ -3,7 +3,7 @@ import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { collectOwnerUnpaidInvoicesFromPayload, type OwnerUnpaidInvoice } from './ownerUnpaidInvoices';
 import { pickNumber } from './reportFields';
 
-/** What the server reports of one truck owner, with its totals under one name each. All amounts are in TZS. */
+/** The server's report on a truck owner, with each total in a fixed field. All amounts are in shillings. */
 export interface TruckOwnerReportRoot extends JsonRecord {
   readonly income: number;
   readonly direct_expenses: number;
@@ -57,7 +57,7 @@ export function extractOwnerTrucksFromRoot(root: JsonRecord): readonly JsonRecor
   return trucks.length > 0 ? trucks : recordsIn(root.owner_trucks);
 }
 
-/** Whether the rows already say what each truck earned and cost. */
+/** True if the rows already have the income and the costs of each truck. */
 export function ownerTruckRowsHaveFinancialRollups(trucks: readonly JsonRecord[]): boolean {
   return trucks.some((truck) => ROLLUPS.some((name) => name in truck));
 }

@@ -2,7 +2,7 @@ import { readableAmount, roundedToCents } from '@/core/money/amounts';
 
 import { PROJECTED_POSITION_LABEL } from './ownerPositions';
 
-/** The two currencies of an account run beside each other and are never added up. */
+/** Shillings and dollars are never added up. */
 interface Movement {
   readonly creditTzs: number;
   readonly debitTzs: number;
@@ -13,7 +13,7 @@ interface Movement {
 type Bucket = 'operating' | 'personal' | 'payment' | 'reservation';
 
 export interface OwnerStatementEvent extends Partial<Movement> {
-  /** The same one counts once; may be empty. */
+  /** Events with the same id count only once. May be empty. */
   readonly id: string;
   readonly date: string;
   readonly description: string;
@@ -38,7 +38,7 @@ export interface OwnerStatement {
   readonly openingBalanceUsd: number;
   readonly closingBalanceTzs: number;
   readonly closingBalanceUsd: number;
-  /** The opening balance first. */
+  /** The first line is the opening balance. */
   readonly lines: readonly OwnerStatementLine[];
   readonly operatingIncomeTzs: number;
   readonly operatingCostsTzs: number;
@@ -56,7 +56,10 @@ function cents(amount: unknown): number {
   return roundedToCents(readableAmount(amount));
 }
 
-/** An owner's account from its opening balance on. What is held for a request is no payment and moves no balance. */
+/**
+ * An owner's account, from its opening balance on. Money reserved for a request isn't paid yet, so it doesn't change
+ * the balance.
+ */
 export function buildOwnerStatement(input: {
   readonly openingBalanceTzs: number;
   readonly openingBalanceUsd: number;
@@ -125,7 +128,7 @@ function eventsInOrder(events: readonly OwnerStatementEvent[]): readonly OwnerSt
   return firstOfEach([...events].sort((a, b) => (a.date === b.date ? 0 : a.date < b.date ? -1 : 1)));
 }
 
-/** Those without an id are all different. */
+/** Removes entries with the same id. Entries without an id all stay. */
 function firstOfEach<Entry extends { readonly id: string }>(entries: readonly Entry[]): readonly Entry[] {
   const taken = new Set<string>();
   return entries.filter(({ id: text }) => {
@@ -145,7 +148,7 @@ function movementOf(event: OwnerStatementEvent): Movement {
   };
 }
 
-/** What an owner may still ask for. Without a known balance nobody can say. */
+/** What an owner can still request. Without a known balance, we can't tell. */
 export function availableToRequest(
   ledgerCash: number | null | undefined,
   reserved: number | null | undefined,
@@ -170,7 +173,7 @@ export function paymentEvidenceLabel(payment: {
   return unpaidAmount > 0 ? 'Partial' : 'Paid';
 }
 
-/** How an owner's position comes about, in words. */
+/** Explains how an owner's position is calculated. */
 export function calculationLines(figures: {
   readonly income: number;
   readonly directExpenses: number;
@@ -185,7 +188,7 @@ export function calculationLines(figures: {
   return [
     `Truck operating result = income ${cents(income)} − direct ${cents(directExpenses)} − indirect ${cents(indirectExpenses)}`,
     `Personal = revenue ${cents(personalRevenue)} − expenses ${cents(personalExpenses)} (expenses are not payments)`,
-    'The result of the period (operating + personal, before unpaid invoices) is not cash in the account',
+    "The period result (operating + personal, before unpaid invoices) isn't cash in the account",
     `Current owner position subtracts outstanding invoices ${cents(figures.outstandingInvoices)} from that period result; negative = owner owes HARBO`,
     `${PROJECTED_POSITION_LABEL} is that period result before subtracting unpaid invoices; those invoices are not cash`,
     `Reserved for pending/approved-unpaid requests ${cents(figures.reserved)} counted once`,

@@ -34,7 +34,7 @@ const BRAND = fieldList('brand_name', 'brandName');
 const TRAILER = fieldList('trailer_registration_number', 'trailerRegistrationNumber');
 const ON_TRIP = fieldList('isOnTrip', 'is_on_trip');
 
-/** "ab 12  cd" and "AB 12 CD" are one plate. */
+/** "ab 12  cd" and "AB 12 CD" are the same plate. */
 export function normalizeTruckRegKey(plate: string): string {
   return plate.trim().toUpperCase().replace(/\s+/g, ' ');
 }
@@ -50,7 +50,7 @@ export function unpaidByTruckKey(invoices: readonly OwnerUnpaidInvoice[]): Reado
   return debts;
 }
 
-/** One line for each truck, by plate. */
+/** One line for each truck, sorted by plate. */
 export function buildTruckOwnerPerTruckSummaries(
   trucks: readonly JsonRecord[],
   unpaidInvoices: readonly OwnerUnpaidInvoice[],
@@ -78,7 +78,7 @@ export function buildTruckOwnerPerTruckSummaries(
         income,
         directExpenses: direct,
         indirectExpenses: indirect,
-        // Some servers store 0 until they have worked it out.
+        // Some servers send 0 until they have calculated the profit.
         netProfit: profit || income - direct - indirect,
         unpaidAmount: debt?.amount ?? 0,
         unpaidCount: debt?.count ?? 0,

@@ -4,7 +4,7 @@ import { invoiceFact } from '../invoices/invoice';
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 import { asInvoiceRows, pickNumber } from './reportFields';
 
-/** An unpaid customer invoice of one of an owner's trucks, as the server sends it. */
+/** An unpaid customer invoice for one of the owner's trucks, as the server sends it. */
 export type OwnerUnpaidInvoice = JsonRecord;
 
 export interface UnpaidInvoiceAmounts {
@@ -18,7 +18,7 @@ export interface UnpaidInvoiceAmounts {
 const LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices'];
 const readCustomer = invoiceFact('customer', 'customer', 'customer.customer_name', 'customer.name');
 
-/** The longest list of unpaid invoices in some answers: the others are parts of it. */
+/** The longest list of unpaid invoices in these answers. The others are parts of it. */
 export function collectOwnerUnpaidInvoicesFromPayload(...payloads: readonly unknown[]): readonly OwnerUnpaidInvoice[] {
   return pickBestUnpaidInvoiceLists(...payloads.flatMap(unpaidInvoiceLists));
 }
@@ -59,7 +59,7 @@ export function ownerUnpaidInvoiceLineAmounts(invoice: OwnerUnpaidInvoice): Unpa
   };
 }
 
-/** What an invoice asks for, in shillings; one that has only dollars, in dollars. */
+/** The invoice's amounts in shillings, or in dollars if it has nothing else. */
 export function invoiceAmounts(invoice: OwnerUnpaidInvoice) {
   const { totalTzs, paidTzs, unpaidTzs, totalUsd, unpaidUsd } = ownerUnpaidInvoiceLineAmounts(invoice);
   return totalTzs <= 0 && totalUsd > 0
@@ -67,7 +67,7 @@ export function invoiceAmounts(invoice: OwnerUnpaidInvoice) {
     : { currency: 'TZS', total: totalTzs, paid: paidTzs, unpaid: unpaidTzs };
 }
 
-/** Servers leave out the total or what is open; each follows from the other two. */
+/** Servers may leave out the total or the unpaid amount. Each can be calculated from the others. */
 function wholeAmounts(stated: number, open: number, paid: number) {
   const total = stated <= 0 && (open > 0 || paid > 0) ? open + paid : stated;
   return { total, paid, unpaid: open <= 0 && total > 0 ? Math.max(0, total - paid) : open };

@@ -16,15 +16,15 @@ import type { OwnerQueryDates } from './truckOwnerPeriod';
 type Rows = readonly JsonRecord[];
 type Category = 'Income' | 'Direct' | 'Indirect' | 'Personal';
 
-/** Something that was posted for a truck owner. */
+/** An income or a cost that was recorded for a truck owner. */
 export interface OwnerPostedActivityRow {
-  /** The newest first, and on one day each kind together. */
+  /** Sorts by date, the newest first, and then by kind. */
   readonly sortKey: string;
   readonly category: Category;
   readonly type: string;
   readonly date: string;
   readonly amount: number;
-  /** Dollars are added to no shillings. */
+  /** Dollars are never added to shillings. */
   readonly currency: 'TZS' | 'USD';
   readonly truck: string;
   readonly trip: string;
@@ -33,7 +33,7 @@ export interface OwnerPostedActivityRow {
   readonly description: string;
 }
 
-/** What couldn't be read, and which total lacks it. */
+/** What couldn't be loaded, and which totals lack it. */
 export interface MissingActivity {
   readonly what: string;
   readonly categories: readonly Category[];
@@ -44,7 +44,7 @@ export interface OwnerPostedActivity {
   readonly missing: readonly MissingActivity[];
 }
 
-/** Null for a total that lacks a part. */
+/** A total is null if part of it couldn't be loaded. */
 export type PostedActivityTotals = Readonly<Record<Lowercase<Category>, number | null>>;
 
 interface Source {
@@ -53,7 +53,7 @@ interface Source {
   readonly dates: FieldList;
   readonly amounts: FieldList;
   readonly dollars?: FieldList;
-  /** Its word in the sort key; personal lines have their type there. */
+  /** Part of the sort key. For personal records, it's their type. */
   readonly kind: string;
   readonly descriptions: FieldList;
   customerOf(row: JsonRecord): string;
@@ -119,7 +119,7 @@ const INVOICES: Source = {
   hasRoute: true,
   typeOf: ({ status }) => (fieldText(status) ? `Invoice (${fieldText(status)})` : 'Invoice'),
 };
-/** For a row that says nothing of itself. */
+/** Description of a record that has none. */
 const UNNAMED: Partial<Readonly<Record<Category, string>>> = { Indirect: 'Monthly expense', Income: 'Invoice' };
 
 const ownTruck = namedIn(
@@ -133,8 +133,8 @@ const ID = fieldList('id');
 const TRUCKS_AT_ONCE = 4;
 
 /**
- * Everything that was posted for an owner in some days. What can't be read is named, and the rest is there; only a
- * cancelled read fails.
+ * Everything that was recorded for an owner in a period. What can't be loaded is listed in `missing`. This fails only
+ * if it's cancelled.
  */
 export async function fetchTruckOwnerPostedActivity(
   token: string,
@@ -154,7 +154,7 @@ export async function fetchTruckOwnerPostedActivity(
   };
   const readSource = async (address: string, source: Source): Promise<readonly OwnerPostedActivityRow[]> => {
     const rows = await read(address, source.what, source.category);
-    // The report of direct expenses is asked for its days.
+    // The server has already filtered the direct expenses by date.
     const posted = source === DIRECT ? rows : filterRowsByYmdRange(rows, days.from, days.to, [source.dates]);
     return posted.map((row) => postedRow(row, source));
   };
@@ -220,7 +220,7 @@ function routeLabel(row: JsonRecord): string {
   return joinFilled([firstFilledText(row, ROUTE), corridor], ' · ');
 }
 
-/** An amount of shillings is plain, one of dollars says so. */
+/** Only dollars have their currency in front. */
 export function postedAmountText({ amount, currency }: OwnerPostedActivityRow): string {
   return currency === 'USD' ? `USD ${formatAmount(amount)}` : formatAmount(amount);
 }

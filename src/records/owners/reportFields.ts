@@ -4,12 +4,12 @@ import { amountOrNull } from '@/core/money/amounts';
 
 const FIGURE = fieldList('value', 'amount', 'total', 'balance');
 
-/** A figure of an owner's report: a number, a text, or a record around one. Null when it can't be read. */
+/** Reads a figure of an owner's report: a number, a text, or a record that contains one. Null if it can't be read. */
 export function coerceNumber(value: unknown): number | null {
   return isJsonRecord(value) ? coerceNumber(firstPresent(value, FIGURE)) : amountOrNull(value);
 }
 
-/** The first of some fields that holds a number. */
+/** The first number in the given fields. */
 export function pickNumber(record: JsonRecord, names: readonly string[]): number;
 export function pickNumber<Fallback>(
   record: JsonRecord,
@@ -26,13 +26,13 @@ export function pickNumber(record: JsonRecord, names: readonly string[], fallbac
 
 const VALUATION = fieldList('assetValuation');
 
-/** What a report counts or values twice, in the report itself and in its valuation: the larger one holds. */
+/** The report and its valuation may both have a figure. We take the larger one. */
 export function pickLarger(root: JsonRecord, names: readonly string[], valuationNames: readonly string[]): number {
   const valuation = firstPresentRecord(root, VALUATION) ?? {};
   return Math.max(pickNumber(root, names), pickNumber(valuation, valuationNames));
 }
 
-/** Lists come alone or in an envelope; an amount in their place is no list. */
+/** The server sends a list, alone or inside `data`. Without a list, this is empty. */
 export function asInvoiceRows(value: unknown): readonly JsonRecord[] {
   return recordsIn(isJsonRecord(value) ? value.data : value);
 }

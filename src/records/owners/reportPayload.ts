@@ -2,7 +2,7 @@ import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
-/** Any of these marks a record as the financial report of an owner. */
+/** A record with any of these fields is an owner's financial report. */
 export const OWNER_REPORT_MARKER_KEYS = [
   'income',
   'direct_expenses',
@@ -30,7 +30,7 @@ export const OWNER_REPORT_MARKER_KEYS = [
 ];
 const OUTER_MARKS = ['income', 'direct_expenses', 'indirect_expenses', 'truck_owner_amount'];
 const INNER_MARKS = ['income', 'direct_expenses', 'directExpenses', 'truck_owner_amount'];
-/** Where answers keep their rows, in the order of looking. */
+/** Fields that may contain the rows of an answer, in the order in which we try them. */
 const ROW_LISTS = ['data', 'items', 'results', 'rows', 'owner', 'owners', 'details', 'report'];
 
 export function looksLikeOwnerFinancialReport(record: JsonRecord): boolean {
@@ -41,7 +41,7 @@ function holdsAny(record: JsonRecord, names: readonly string[]): boolean {
   return names.some((name) => name in record);
 }
 
-/** The parts of a report that servers put one level down; what stands further out holds. */
+/** Moves the nested parts of a report to its top level. What is already there takes precedence. */
 export function flattenOwnerFinancialPayload(payload: JsonRecord): JsonRecord {
   const parts = ['summary', 'report', 'financial', 'data'].map((name) => payload[name]);
   const nested = parts.filter((part) => isJsonRecord(part) && looksLikeOwnerFinancialReport(part));
@@ -56,7 +56,7 @@ export function normalizeTruckOwnerDetailPayload(payload: unknown): JsonRecord {
   return lacksFigures ? { ...data, ...flat } : flat;
 }
 
-/** The rows of any report: its list, the owners' reports inside of it, or the answer itself as the only one. */
+/** The rows of any report: the owners' reports in it, or else the answer itself as the only row. */
 export function toRows(payload: unknown): readonly JsonRecord[] {
   if (!isJsonRecord(payload)) return recordsIn(payload);
   const flat = flattenOwnerFinancialPayload(payload);
@@ -77,10 +77,10 @@ const LABEL = fieldList(
 );
 const ROLE = fieldList('role_name', 'role');
 const PERSON = fieldList('full_name', 'name', 'owner_name');
-/** Columns of ids, and what says the same to a reader. */
+/** Columns of ids, and the fields that we show instead. */
 const SPOKEN: Readonly<Record<string, typeof ROLE>> = { role_id: ROLE, id: PERSON, owner_id: PERSON, user_id: PERSON };
 
-/** Any value as the text of a table: an id that only servers read is a dash. */
+/** Any value as text for a table. Ids are shown as a dash. */
 export function cellValue(value: unknown): string {
   if (value === null || value === undefined) return '';
   if (Array.isArray(value)) return value.length > 0 ? `${value.length} item(s)` : '';

@@ -1,12 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, firstFilledText } from '@/core/json/recordFields';
 
-/** The day that a row is of; empty when it has none. */
+/** The date of a row. Empty if it has none. */
 export function ymdFromRow(row: JsonRecord, fields: FieldList): string {
   return firstFilledText(row, fields).slice(0, 10);
 }
 
-/** The rows of some days, each dated by the first group of fields that says a day. A row without one stays in. */
+/** The rows in a period. The first group of fields with a date counts. Rows without a date stay. */
 export function filterRowsByYmdRange(
   rows: readonly JsonRecord[],
   from: string,

@@ -1,6 +1,6 @@
-/** The days of an owner's report. Only days that the user chose count: until then the report covers all time. */
+/** The period of an owner's report. Until the user chooses one, the report covers all time. */
 export interface TruckOwnerPeriod {
-  /** YYYY-MM-DD as a rule; empty for no bound. */
+  /** Usually as YYYY-MM-DD. Empty if the period has no first day. */
   readonly fromDate: string;
   readonly toDate: string;
   readonly explicit: boolean;
@@ -15,14 +15,14 @@ export function defaultTruckOwnerPeriod(): TruckOwnerPeriod {
   return { fromDate: '', toDate: '', explicit: false };
 }
 
-/** Another owner's report begins with all time, whoever it is. */
+/** Another owner's report begins with all time again. */
 export { defaultTruckOwnerPeriod as clearTruckOwnerPeriod, defaultTruckOwnerPeriod as openTruckOwnerPeriod };
 
 export function selectTruckOwnerPeriod(from?: string | null, to?: string | null): TruckOwnerPeriod {
   return { fromDate: (from ?? '').trim(), toDate: (to ?? '').trim(), explicit: true };
 }
 
-/** What requests and the details of an owner take. */
+/** The dates to send with a request. */
 export function truckOwnerQueryDates({ fromDate, toDate, explicit }: TruckOwnerPeriod): OwnerQueryDates {
   return explicit ? { from: fromDate.trim(), to: toDate.trim() } : { from: '', to: '' };
 }

@@ -10,13 +10,13 @@ const WORDS = new Set(
 );
 const NAMES_BALANCE = /\b(?:bal(?:ance)?s?|salio|[bc]\W?(?:[fd]|forward)|(?:brought|carried) (?:forward|fwd|down))\b/i;
 
-/** "Opening", "Mwanzo": enough for a figure that is the balance itself. */
+/** True for texts that only name a balance, such as "Opening" or "Mwanzo" (beginning). */
 export function hasOnlyBalanceWords(text: string): boolean {
   const words = text.toLowerCase().match(/[a-z]+/g) ?? [];
   return words.length > 0 && words.every((word) => WORDS.has(word));
 }
 
-/** A text that only says which balance or sum it is. Asked where the figures prove nothing. */
+/** True if the text only names a balance or a total. Used if the figures prove nothing. */
 export function isBalanceLabel(text: string): boolean {
   return saysSum(text) || (NAMES_BALANCE.test(text) && hasOnlyBalanceWords(text));
 }
@@ -24,7 +24,7 @@ export function isBalanceLabel(text: string): boolean {
 const OF_BEFORE =
   /\b(?:opening|closing|previous|last|brought|carried|forward|fwd|beginning|starting|ufunguzi|mwanzo|awali|lililo\w*)\b/i;
 
-/** "Opening entry", "From last month": it may tell what was there before. "Opening deposit" doesn't. */
+/** "Opening entry" and "From last month" may be the balance brought forward. "Opening deposit" isn't. */
 export function mayTellBalance(text: string): boolean {
   const rest = text.replace(/\b(?:opening|first) deposit\b/i, ' ');
   return !/[a-z]{3}/i.test(text) || NAMES_BALANCE.test(rest) || OF_BEFORE.test(rest) || hasOnlyBalanceWords(text);

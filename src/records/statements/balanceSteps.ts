@@ -3,42 +3,42 @@ import { columnFigures, type FigureLine, hasBothSides, movedByColumns } from './
 import { orderDay } from './orderDay';
 
 export interface Balances {
-  /** Without signs an overdraft looks like money in the account. */
+  /** If balances have no signs, an overdraft looks like money in the account. */
   readonly areSigned: boolean;
   readonly isOverdrawn: boolean;
   readonly opening: number | null;
   readonly tolerance: number;
 }
 
-/** How the account stood, with its sign. */
+/** The account's balance, with its sign. */
 export interface Standing {
   readonly balance: number;
   readonly sign: number;
 }
 
-/** What the lines from `from` up to `next` moved, and how the account stood then. */
+/** What the lines from `from` to just before `next` moved, and the balance after them. */
 export interface Step extends Explained {
   readonly from: number;
   readonly next: number;
   readonly standing: Standing;
-  /** Lines whose own balance was passed over. */
+  /** Indexes of lines whose own balance was ignored. */
   readonly passed?: ReadonlySet<number>;
 }
 
 const OTHER_SIGN = 1;
-/** Sums and page ends that stand between a line and the next one with its balance. */
+/** Largest number of totals and page ends between a line and the next valid balance. */
 const MOST_PASSED = 6;
-/** Past a line with a day, nothing else may be far-fetched, too. */
+/** Highest cost of a step that ignores the balance of a dated line. */
 const MOST_FOR_DATED = 2;
 
-/** An amount with its own day, for which the balance should have changed. */
+/** True for an amount with its own date, which should change the balance. */
 export function shouldMove(line: FigureLine | undefined): boolean {
   return (
     line?.hasOwnDay === true && columnFigures(line).length > 0 && !hasBothSides(line) && movedByColumns(line) !== 0
   );
 }
 
-/** The ways from one balance to a later one. */
+/** Finds the possible steps from one balance to a later one. */
 export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdrawn, tolerance }: Balances) {
   const firstSign = isOverdrawn ? -1 : 1;
   const signed = (balance: number, sign: number) => (areSigned ? balance : sign * balance);
@@ -58,7 +58,7 @@ export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdraw
     return end;
   }
 
-  /** The account may be on the other side of zero then. */
+  /** Explains the change to a later balance. In between, the account may have become overdrawn, or been paid back. */
   function close(part: readonly FigureLine[], before: Standing, printed: number) {
     let best: (Explained & { readonly standing: Standing }) | null = null;
     for (const sign of areSigned ? [before.sign] : [before.sign, -before.sign]) {
@@ -71,18 +71,18 @@ export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdraw
     return best;
   }
 
-  /** Up to the next balance. */
+  /** Step to the next balance. */
   function walk(from: number, to: number, before: Standing): Step | null {
     const found = close(lines.slice(from, to + 1), before, lines[to]?.balance ?? 0);
     return found && { ...found, from, next: to + 1 };
   }
 
-  /** Past a few sums without a day, and past one line with a day that is misprinted or doesn't belong there. */
+  /** Ignores a few totals without a date, and at most one dated line that is misprinted or doesn't belong here. */
   function pass(from: number, to: number, before: Standing, mayOwnDay: boolean): Step | null {
     const passed = new Set([to]);
     for (let next = nextBalance(to + 1); next >= 0; next = nextBalance(next + 1)) {
       const dated = [...passed].filter((at) => lines[at]?.hasOwnDay);
-      // The same balance on several lines is that of their day.
+      // If several lines have the same balance, it's the balance of their day.
       const isOfDay = dated.some((at) => lines[at]?.balance === lines[next]?.balance);
       if (dated.length > (mayOwnDay ? 1 : 0) || isOfDay || passed.size > MOST_PASSED) return null;
       const part = lines
@@ -96,10 +96,10 @@ export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdraw
     return null;
   }
 
-  /** Over a whole day, of which a bank may print one balance, or the lines out of order. */
+  /** Step over a whole day, because banks may print one balance per day, or its lines out of order. */
   function overDay(from: number, before: Standing | null): Step | null {
     let end = endOfDay(from);
-    // Sums may stand below it.
+    // Leaves out totals below the day's lines.
     while (end > from && !lines[end]?.hasOwnDay && lines[end]?.balance === null) end -= 1;
     const day = lines.slice(from, end + 1);
     if (day.length < 2) return null;
@@ -112,7 +112,7 @@ export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdraw
     const inSign = day.map((line) => ({
       ...line,
       balance: line.balance === null ? null : signed(line.balance, sign),
-      // An opening balance may stand among the amounts, too.
+      // The opening balance may also be in an amount column.
       figures: before ? line.figures : line.figures.filter(({ size }) => size !== Math.abs(line.balance ?? 0)),
     }));
     const goesOn = (balance: number) => {
@@ -126,7 +126,7 @@ export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdraw
     return { moved: ordered.moved, cost: 1, from, next: end + 1, standing: { balance: ordered.after, sign } };
   }
 
-  /** Does each line follow from the one before, up to the first of the next day? */
+  /** True if each balance follows from the one before, up to the first line of the next day. */
   function isInOrder(from: number): boolean {
     const end = Math.min(endOfDay(from) + 1, lines.length - 1);
     let standing = standingAt(nextBalance(from));
@@ -141,7 +141,7 @@ export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdraw
     return true;
   }
 
-  /** Into the account: nothing stands before the first balance. What isn't proven is told by columns. */
+  /** First step, to a balance with nothing before it. If it proves nothing, the columns decide later. */
   function begin(from: number): Step {
     const end = endOfDay(from);
     const day = lines.slice(from, end + 1);

@@ -4,7 +4,7 @@ import type { Row } from './tableHeadings';
 const CURRENCY = String.raw`(?:tzs|tshs?|shs?|usd|\$)[\s.:]*`;
 const FIGURE = String.raw`(\d[\d,]*(?:\.\d\d?)?)`;
 const MONEY = `${CURRENCY}${FIGURE}`;
-/** Each message ends with what is left: "Salio lako jipya ni TZS 4,750,000.00", "Avail bal 4,750,000.00". */
+/** The balance that ends each message: "Salio lako jipya ni TZS 4,750,000.00" (your new balance is …). */
 const BALANCE = new RegExp(
   String.raw`\b(?:(?:new\s+)?[a-z-]*(?:pesa|money)\s+|avail\w*\.?\s*)?(?:salio|balance|bal)\b[^.;\d]{0,40}?(?:${CURRENCY})?${FIGURE}`,
   'gi',
@@ -14,7 +14,7 @@ const FEE = new RegExp(String.raw`\b(?:ada|fees?|charges?|costs?|tozo|makato|lev
 const AMOUNT = new RegExp(MONEY, 'i');
 const ACCOUNT =
   /\b(?:(?:to|from|in|into|kwenye|kutoka)\s+)?(?:(?:akaunti|account|a\/c|acct?)\b[^\d*x•.,]{0,15}([\dx*•]{4,})|\d{2,}[x*•]{2,}\d{2,})/i;
-/** "KSB Alert: ", "BenkiPwani: " */
+/** Such as "KSB Alert: " or "BenkiPwani: ". */
 const SENDER = /^\W*[a-z][a-z ]{1,24}:\s/i;
 const WENT_OUT =
   /\b(?:imetolewa|imetoka|imekatwa|zimetolewa|zimetoka|umetuma|umelipa|umetoa|umenunua|debited|withdrawn|withdrew|sent|paid|deducted|spent)\b(?:\/\w+)?/i;
@@ -31,7 +31,7 @@ const LEAST_MESSAGES = 2;
 
 interface Message {
   readonly account: string;
-  /** What was taken for it is a line of its own. */
+  /** A fee gets a row of its own. */
   readonly rows: readonly Row[];
 }
 
@@ -39,7 +39,7 @@ const amountIn = (digits = '') => Number(digits.replaceAll(',', ''));
 
 function readMessage(text: string, balance: string, behind: string): Message | null {
   const last = [...text.matchAll(GREETING)].at(-1);
-  // What follows the balance of the message before ends with its line.
+  // Skips the rest of the line on which the previous message ended.
   const said = last ? text.slice(last.index + last[0].length) : text.replace(/^[^\n]*\n(?=[\s\S]*\d)/, '');
   const fee = [...`${said}\n${behind}`.matchAll(FEE)].reduce((sum, [, each]) => sum + amountIn(each), 0);
   const told = said.replace(FEE, ' ');
@@ -60,13 +60,13 @@ function readMessage(text: string, balance: string, behind: string): Message | n
   };
 }
 
-/** The messages of a bank or a wallet, as somebody has copied them one below the other, as a table; null for anything else. */
+/** Turns messages from a bank or a wallet, copied one below the other, into a table. Null for other text. */
 export function messageRows(lines: readonly string[]): readonly Row[] | null {
   const text = lines.join('\n');
   const ends = [...text.matchAll(BALANCE)];
   const messages = ends.flatMap(({ index, 0: { length }, 1: balance = '' }, at) => {
     const before = ends[at - 1];
-    // "New M-Pesa balance is Tsh480,000. Transaction cost, Tsh300."
+    // The fee may follow the balance: "New M-Pesa balance is Tsh480,000. Transaction cost, Tsh300."
     const [behind = ''] = text.slice(index + length, ends[at + 1]?.index).split('\n');
     return readMessage(text.slice(before ? before.index + before[0].length : 0, index), balance, behind) ?? [];
   });

@@ -1,22 +1,22 @@
 import { columnFigures, type Figure, type FigureLine, type Side } from './figureLine';
 import type { Told } from './followBalance';
 
-/** What proven lines took from a column. */
+/** How the lines that the balance has proven use a column. */
 interface Uses {
   into: number;
   out: number;
-  /** Another figure of the line was what moved. */
+  /** Another figure on the line was the amount. */
   beside: number;
-  /** It was moved beside a larger amount. */
+  /** The figure was a fee, in addition to a larger amount. */
   fee: number;
-  /** The money went as the column says, or the other way. */
+  /** The money went in the direction that the column says, or (`turned`) in the opposite one. */
   asTold: number;
   turned: number;
 }
 
 const NONE: Uses = { into: 0, out: 0, beside: 0, fee: 0, asTold: 0, turned: 0 };
 
-/** Serial numbers, another balance. */
+/** True for serial numbers and other balances. */
 const isBeside = ({ into, out, beside, fee }: Uses) => into + out + fee === 0 && beside > 0;
 const isFee = ({ into, out, fee }: Uses) => into + out === 0 && fee > 0;
 const turned = (side: Side): Side => (side === 1 ? -1 : 1);
@@ -45,13 +45,13 @@ function usesOf(lines: readonly FigureLine[], told: readonly Told[]): ReadonlyMa
   return uses;
 }
 
-/** The lines with what their columns mean, as proven lines use them: also under headings that nobody knows. */
+/** Learns from proven lines what the columns mean, even if their headings are unknown. */
 export function withLearnedColumns(lines: readonly FigureLine[], told: readonly Told[]): readonly FigureLine[] {
   const uses = usesOf(lines, told);
   const usesIn = (column: number) => uses.get(column) ?? NONE;
   const columns = [...new Set(lines.flatMap((line) => columnFigures(line).map(({ column }) => column)))];
   const moving = columns.filter((column) => !isBeside(usesIn(column)) && !isFee(usesIn(column)));
-  /** Two columns of which each line fills one are money in and money out. */
+  /** If each line fills only one of two columns, these are money in and money out. */
   const areApart =
     moving.length === 2 &&
     lines.every((line) => columnFigures(line).filter(({ column }) => moving.includes(column)).length < 2);
@@ -63,11 +63,11 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
   function sideOf(column: number, told: Side): Side {
     const own = usesIn(column);
     const direction = directionOf(own);
-    // "Debit" may be what came in, as the company's own books have it. Then "Credit" is what went out, if nothing proves it.
+    // In the company's own books, "Debit" is money in. "Credit" is then money out, unless a line proves otherwise.
     if (told !== 0) return isTurned(own) || (areTurned && !headed.includes(column)) ? turned(told) : told;
     const others = moving.filter((other) => other !== column).map((other) => directionOf(usesIn(other)));
     const against = others.find((other) => other !== 0 && other !== direction) ?? 0;
-    // A lone column holds both, whatever it held so far.
+    // A single column has money in and money out, even if all lines so far went the same way.
     if (direction !== 0) return against !== 0 || areApart ? direction : 0;
     return areApart && own.into + own.out === 0 && against !== 0 ? turned(against) : 0;
   }
@@ -83,7 +83,7 @@ export function withLearnedColumns(lines: readonly FigureLine[], told: readonly 
         const use = usesIn(figure.column);
         return isBeside(use) ? [] : { ...figure, side, ...(isFee(use) && { isFee: true }) };
       })
-      // The likeliest amount first: "net" before "gross".
+      // Puts the most likely amount first, such as "net" before "gross".
       .toSorted((a, b) => timesMoved(b) - timesMoved(a)),
   }));
 }

@@ -3,10 +3,10 @@ import { DAY_IN_LINE } from '../documents/sheetDays';
 import { findTable, type Table } from './tableColumns';
 import { findHeadings, type Row } from './tableHeadings';
 
-/** Its lines have days of their own, also where nobody can read them. */
+/** Below this heading, each line has its own date, even if we can't read it. */
 const OWN_DAY = /\b(?:date|tarehe)\b/i;
 
-/** "A/C 0150777 | 20.10.2026", above lines without days of their own: all of them are of that day. */
+/** Gives all lines the date above the table, as in "A/C 0150777 | 20.10.2026", if they have none. */
 export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly Row[]; readonly table: Table } | null {
   const headings = findHeadings(rows);
   if (!headings) return null;
@@ -20,14 +20,14 @@ export function withDayOfHead(rows: readonly Row[]): { readonly rows: readonly R
     return [at === headings.from ? 'Date' : isLine ? day : '', ...row];
   });
   const table = findTable(dated);
-  // Any list has a day above it: an account's has balances, or says which way the money went.
+  // Any list may have a date above it. A statement also has balances, or says in which direction the money went.
   return table && (table.columns.balance ?? table.columns.direction) !== null ? { rows: dated, table } : null;
 }
 
-/** A weekday beside the day. */
+/** Longest text beside the date, such as a weekday. */
 const BESIDE_DAY = 14;
 
-/** "Wednesday 7 October 2026", alone above its lines: each of them gets it where its own day would stand. */
+/** Copies a date that is alone in its row, such as "Wednesday 7 October 2026", to the lines below it. */
 export function withDaysAbove(rows: readonly Row[]): readonly Row[] | null {
   let above = { day: '', at: 0 };
   let filled = 0;

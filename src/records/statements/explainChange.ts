@@ -1,15 +1,15 @@
 import { columnFigures, type Figure, type FigureLine, movedByColumns } from './figureLine';
 
-/** What each line moved, and how far-fetched that is. */
+/** What each line moved, and how unlikely this explanation is (`cost`). */
 export interface Explained {
   readonly moved: readonly number[];
   readonly cost: number;
 }
 
 const COST = { withFee: 1, leftOut: 1, leftOutWithDay: 2, turned: 3, inText: 3 };
-/** An amount may stand beside its fee and a levy. */
+/** A line may have a fee and a levy beside its amount. */
 const MOST_FIGURES = 6;
-/** More signs fit any sum. */
+/** With more unsigned amounts than this, some combination fits any sum. */
 const MOST_UNSIGNED = 7;
 const MOST_FOR_PAIRS = 80;
 
@@ -17,10 +17,10 @@ export function isSame(one: number, other: number, tolerance: number): boolean {
   return Math.abs(one - other) < tolerance;
 }
 
-/** Which figures of a line make up a change of the balance. */
+/** Finds the figures on a line that make up a change of the balance. */
 function explainLine(line: FigureLine, change: number, tolerance: number): Explained | null {
   const [size, side] = [Math.abs(change), Math.sign(change)];
-  // Nearly always one figure is all.
+  // Usually, a single figure is the whole change.
   const plain = line.figures.find(
     (figure) => !figure.isInText && figure.side !== -side && isSame(figure.size, size, tolerance),
   );
@@ -44,7 +44,7 @@ function explainLine(line: FigureLine, change: number, tolerance: number): Expla
     for (const figure of line.figures) if (figure.isInText) add([figure], COST.inText);
   }
   const [into, out] = [1, -1].map((each) => own.find((figure) => figure.side === each));
-  // A payment in, with the fee that was taken off it.
+  // Money in, minus the fee that was taken off it.
   if (ways.length === 0 && into && out && isSame(into.size - out.size, change, tolerance)) {
     return { moved: [into.size - out.size], cost: COST.turned };
   }
@@ -58,7 +58,7 @@ interface Turn {
   readonly cost: number;
 }
 
-/** At most two lines that the balance takes otherwise than their columns say. */
+/** Leaves out or reverses at most two lines, if the balance contradicts their columns. */
 function turnLines(lines: readonly FigureLine[], known: readonly number[], rest: number, tolerance: number) {
   const turns = known.flatMap((moved, at): readonly Turn[] => {
     const leftOut = lines[at]?.hasOwnDay ? COST.leftOutWithDay : COST.leftOut;
@@ -88,13 +88,13 @@ function turnLines(lines: readonly FigureLine[], known: readonly number[], rest:
   );
 }
 
-/** None where two are equally good: then nothing is proven. */
+/** Null if two explanations are equally good, because neither is proven then. */
 function onlyCheapest(ways: readonly Explained[]): Explained | null {
   const [first, second] = ways.toSorted((a, b) => a.cost - b.cost);
   return first && first.cost !== second?.cost ? first : null;
 }
 
-/** The only way to give signs to amounts without them. */
+/** Finds the signs of amounts that have none. Null if several combinations fit. */
 function signLines(
   lines: readonly FigureLine[],
   known: readonly (number | null)[],
@@ -117,7 +117,7 @@ function signLines(
   return onlyCheapest(ways);
 }
 
-/** What lines moved of which only the last one has a balance; null where nothing proves it. */
+/** What each line moved, if only the last one has a balance. Null if nothing proves it. */
 export function explainLines(lines: readonly FigureLine[], change: number, tolerance: number): Explained | null {
   const last = lines.at(-1);
   if (!last) return null;
@@ -130,7 +130,7 @@ export function explainLines(lines: readonly FigureLine[], change: number, toler
   const unsigned = known.filter((moved) => moved === null).length;
   if (unsigned === 0 && isSame(rest, 0, tolerance)) return { moved: told, cost: 0 };
   const before = lines.slice(0, -1);
-  // What is only held, or sums up others, has no balance of its own and moves none.
+  // Holds and totals have no balance of their own and don't change it.
   const alone = isSame(change, 0, tolerance) ? null : explainLine(last, change, tolerance);
   const beside = alone && {
     moved: [...before.map(() => 0), ...alone.moved],

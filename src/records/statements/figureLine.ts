@@ -1,22 +1,22 @@
-/** 1 for money that came in, -1 for money that went out, 0 where nothing tells. */
+/** 1 for money in, -1 for money out, 0 if unknown. */
 export type Side = 1 | 0 | -1;
 
-/** A number above 0 that stands in a line, beside its balance. */
+/** A positive number on a line, apart from its balance. */
 export interface Figure {
   readonly size: number;
-  /** The same for all that stand below each other. */
+  /** The figure's column, which is the same for figures below each other. */
   readonly column: number;
-  /** What its heading, its sign or a mark beside it says. */
+  /** Direction according to the heading, the sign or a mark beside the figure. */
   readonly side: Side;
-  /** It stands among words: litres, a price, the number of a cheque, and now and then the amount. */
+  /** The figure is part of the narration: litres, a price, a cheque number, or sometimes the amount. */
   readonly isInText?: boolean;
-  /** Proven lines show it as a fee that left the account beside the amount. */
+  /** Proven lines show that this is a fee, paid in addition to the amount. */
   readonly isFee?: boolean;
 }
 
-/** A line of a statement with a running balance, of a bank as of a supplier. */
+/** A line of a statement with a running balance, from a bank or a supplier. */
 export interface FigureLine {
-  /** YYYY-MM-DD; a line that names none has that of the line above. */
+  /** As YYYY-MM-DD. A line without a date has that of the line above. */
   readonly day: string;
   readonly hasOwnDay: boolean;
   readonly narration: string;
@@ -26,7 +26,7 @@ export interface FigureLine {
 
 const CENT = 0.011;
 
-/** What stands in columns of its own. */
+/** The figures outside the narration. */
 export function columnFigures({ figures }: FigureLine): readonly Figure[] {
   return figures.filter(({ isInText }) => !isInText);
 }
@@ -37,19 +37,19 @@ export function feeOf(line: FigureLine): number {
   return columnFigures(line).reduce((sum, { size, isFee }) => (isFee ? sum + size : sum), 0);
 }
 
-/** The fee within what a line moved; 0 where its own amount is all of it. */
+/** The fee that is included in what a line moved, or 0. */
 export function feeWithin(line: FigureLine, moved: number): number {
   const fee = feeOf(line);
   return amountsIn(line).some(({ size }) => Math.abs(Math.abs(moved + fee) - size) < CENT) ? fee : 0;
 }
 
-/** "Total: 400,000 out, 2,000,000 in" moves nothing. */
+/** "Total: 400,000 out, 2,000,000 in" moves no money. */
 export function hasBothSides(line: FigureLine): boolean {
   const sides = amountsIn(line).map(({ side }) => side);
   return sides.includes(1) && sides.includes(-1);
 }
 
-/** What the columns say that a line moved: 0 for nothing, null where they don't tell. */
+/** What a line moved according to its columns: 0 for nothing, null if they don't tell. */
 export function movedByColumns(line: FigureLine): number | null {
   const [amounts, fee] = [amountsIn(line), feeOf(line)];
   if (amounts.length === 0) return -fee;

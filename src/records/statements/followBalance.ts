@@ -4,12 +4,12 @@ import { isSame } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
 
 /**
- * What the balance says of a line: what it `moved`, that it is `still` (the balance stays as it was), that the balance
- * `breaks` there, that it is `untold`, since none stands before or after it, that it is a sum to be `ignored`, or that it
- * was `passed` over: the balance goes on without it.
+ * What the balances say about a line: it `moved` an amount, the balance is `still` the same, the balance `breaks` here,
+ * nothing is known (`untold`) because there is no balance before or after it, it's a total to be `ignored`, or it was
+ * `passed` over because the balance goes on without it.
  */
 export type Told =
-  /** `isPast`: its own balance was passed over, and the next one proves it. */
+  /** `isPast`: the line's own balance was ignored, and the next one proves the amount. */
   | { readonly is: 'moved'; readonly amount: number; readonly isPast?: true }
   | { readonly is: 'breaks'; readonly change: number }
   | { readonly is: 'still' | 'untold' | 'ignored' | 'passed' };
@@ -17,23 +17,23 @@ export type Told =
 export interface Followed {
   /** In the order of the lines. */
   readonly told: readonly Told[];
-  /** How often it starts anew, or passes over a line: a misprint, or one of another account. */
+  /** How often we had to start anew or ignore a line, because it's misprinted or from another account. */
   readonly doubts: number;
-  /** How far-fetched all of it is. */
+  /** How unlikely the whole explanation is. */
   readonly cost: number;
-  /** After the last line; null without any balance. */
+  /** Balance after the last line, or null if there are no balances. */
   readonly closing: number | null;
 }
 
 const CENT = 0.011;
 const START_ANEW = 20;
 const PASS_OVER = 10;
-/** Such as a withdrawal that stands among the deposits. */
+/** Cost of an unlikely step, such as a withdrawal among the deposits. */
 const FAR_FETCHED = 3;
 
 /**
- * Goes from balance to balance, the oldest first, and looks what each line must have moved. It gives up when this is more
- * far-fetched than another way to read the file.
+ * Goes from balance to balance, the oldest first, and works out what each line moved. Stops above `mostCost`, because
+ * another way to read the file is better then.
  */
 export function followBalance(
   lines: readonly FigureLine[],
@@ -47,7 +47,7 @@ export function followBalance(
   let [cost, doubts, isProven] = [0, 0, standing !== null];
   let day = { from: 0, before: standing, isTried: false };
 
-  /** Several lines of the day come to the amount: the balance that doesn't change is right. */
+  /** True if the line is the total of its day, which rightly doesn't change the balance. */
   function sumsUpDay(at: number): boolean {
     const moved = told.slice(day.from, at).flatMap((each) => (each.is === 'moved' ? each.amount : []));
     const sumOf = (side: number) => Math.abs(moved.reduce((sum, each) => (each * side > 0 ? sum + each : sum), 0));
@@ -59,18 +59,18 @@ export function followBalance(
     );
   }
 
-  /** The likeliest step from here to a later balance. */
+  /** The most likely step to a later balance. */
   function stepFrom(from: number, to: number, before: Standing): Step | null {
     const walked = steps.walk(from, to, before);
     const isOdd = from === to && walked?.moved[0] === 0 && shouldMove(lines[to]) && !sumsUpDay(to);
     if (walked && !isOdd && walked.cost < FAR_FETCHED) return walked;
-    // The balance may come a line late: then this line and the next one make up its change.
+    // The balance may be one line late. Then this line and the next one explain its change.
     const passed = walked && !isOdd ? null : steps.pass(from, to, before, isOdd);
     if (passed && (!isOdd || (passed.cost === 0 && passed.moved[0] !== 0))) return passed;
     const isOfDay = lines[day.from]?.day === lines[from]?.day;
     const whole = isOfDay && !day.isTried ? steps.overDay(day.from, day.before) : null;
     day.isTried = true;
-    // A day that leaves out another of its lines explains no more than this one does alone.
+    // Leaving out another line of the day is no better than leaving out this one.
     const leavesOut = whole?.moved.some((amount, at) => amount === 0 && shouldMove(lines[whole.from + at]));
     const isBetter = !walked || (isOdd ? !leavesOut : (whole?.cost ?? walked.cost) < walked.cost);
     if (isBetter && whole?.moved.some((amount) => amount !== 0)) return whole;
@@ -91,7 +91,7 @@ export function followBalance(
     isProven ||= step.moved.length > 0;
   }
 
-  /** A sum without a day breaks nothing, and neither does a first balance that nothing proves. */
+  /** Starts anew from a balance that doesn't fit. A total without a date is only ignored. */
   function startAnew(from: number, to: number, before: Standing): void {
     doubts += 1;
     if (isProven && !lines[to]?.hasOwnDay) {
@@ -115,7 +115,7 @@ export function followBalance(
     else if (before) startAnew(from, to, before);
     from = step?.next ?? to + 1;
     if (before) continue;
-    // What follows an opening balance is a day of its own.
+    // Lines after an opening balance count as a new day.
     day = { from, before: standing, isTried: false };
     isProven ||= hasOnlyBalanceWords(lines[from - 1]?.narration ?? '');
   }

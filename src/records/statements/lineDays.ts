@@ -3,7 +3,7 @@ import { isCalendarDay } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay, withoutWeekday } from '../documents/sheetDays';
 
-/** The days that a statement says it is about. */
+/** The period that a statement covers. */
 export interface Period {
   readonly from: string;
   readonly to: string;
@@ -12,12 +12,12 @@ export interface Period {
 type Days = readonly string[];
 
 const AMBIGUOUS = /^\d{1,2}(?:[/.-]\d{1,2}[/.-]\d{2,4}|[\s/-]\d{1,2}$)/;
-/** "02/11", "11 02", "02NOV", "Nov 2" */
+/** Such as "02/11", "11 02", "02NOV" or "Nov 2". */
 const WITHOUT_YEAR = /^(?:(\d{1,2})[\s/-](\d{1,2})|(\d{1,2})[\s-]?([a-z]{3,9})|([a-z]{3,9})\.? (\d{1,2}))$/i;
 
 const isWithin = (day: string, { from, to }: Period) => day >= from && day <= to;
 
-/** The statement's period tells the year that a line leaves out; without one it is the latest. */
+/** Takes a missing year from the statement's period. Without a period, it's the latest possible year. */
 function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string {
   const [first, second] = WITHOUT_YEAR.exec(withoutWeekday(cell))?.slice(1).filter(Boolean) ?? [];
   const read = (written: Cell) => {
@@ -44,13 +44,13 @@ function swapped(day: string): string {
 
 const dayNumber = (day: string) => Date.parse(day) / 86_400_000;
 
-/** How far apart the lines lie that follow each other. */
+/** The days between one line and the next, added up. */
 function spread(days: Days): number {
   const filled = days.filter(Boolean).map(dayNumber);
   return filled.slice(1).reduce((sum, day, at) => sum + Math.abs(day - (filled[at] ?? day)), 0);
 }
 
-/** Every way to read a column: texts with the month in front, and days that a spreadsheet took the wrong way round. */
+/** All ways to read a column of dates: with the month first, or with day and month swapped by a spreadsheet. */
 function readings(column: readonly Cell[], period: Period | null): readonly Days[] {
   const hasTexts = column.some((cell) => AMBIGUOUS.test(cellText(cell)));
   const read = (isMonthFirst: boolean, areStoredSwapped: boolean) =>
@@ -67,8 +67,8 @@ function readings(column: readonly Cell[], period: Period | null): readonly Days
 }
 
 /**
- * The days of a column as YYYY-MM-DD, empty for what is none. Where the month may stand in front, they follow the
- * period, else the reading in which the lines lie closest together; else the day comes first.
+ * The dates of a column as YYYY-MM-DD, or empty. If the month may come first, we take the dates that fit the period, or
+ * else those closest together. If these are equal, the day comes first.
  */
 export function readStatementDays(column: readonly Cell[], period: Period | null): Days {
   const outside = (days: Days) => (period ? days.filter((day) => day && !isWithin(day, period)).length : 0);
@@ -80,7 +80,7 @@ export function readStatementDays(column: readonly Cell[], period: Period | null
   return best.map((day) => (day && !isWithin(day, period) && isWithin(swapped(day), period) ? swapped(day) : day));
 }
 
-/** The period as the head of a file writes it. */
+/** Reads the period from the head of a file. */
 export function readPeriod(from: string | undefined, to: string | undefined): Period | null {
   const [first, last] = readStatementDays([from, to], null);
   return first && last && first <= last ? { from: first, to: last } : null;

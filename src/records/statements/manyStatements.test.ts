@@ -1,6 +1,6 @@
 import { readStatementRows } from './readStatement';
 
-/** The same numbers for the same statement. */
+/** Random numbers that are the same for the same seed. */
 function dice(seed: number) {
   let state = seed * 7919 + 17;
   return (sides: number) => {
@@ -17,7 +17,7 @@ interface Line {
 
 const AMOUNTS = [1000, 1000, 2000, 500_000, 1_000_000, 12_345.67];
 
-/** A month with many equal amounts, and days that come to nothing. */
+/** A month with many equal amounts, and days on which they cancel out. */
 function month(roll: (sides: number) => number): readonly Line[] {
   let [balance, date] = [5_000_000 + 1000 * roll(900), 1];
   return Array.from({ length: 4 + roll(30) }, () => {

@@ -6,7 +6,7 @@ const CAME_IN =
   /\b(?:deposit(?:ed)?s?|lodge?ments?|received|receipts?|inward|incoming|credit interest|interest (?:earned|credit)|from(?!.*\bto\b)|kutoka|kuweka|imeingia|mapokezi)\b/i;
 const COMES_BACK = /\b(?:revers\w*|refund\w*|returned|rejected|bounced|unpaid|cancell?\w*|rudishwa)\b/i;
 
-/** What a narration says of its money: "Ledger fee" went out, "Cash deposit" came in. 0 where it says nothing, or both. */
+/** The direction that a narration tells: "Ledger fee" went out, "Cash deposit" came in. 0 if it tells none, or both. */
 export function narratedSide(narration: string): Side {
   const [isOut, isIn] = [WENT_OUT.test(narration), CAME_IN.test(narration)];
   return isOut === isIn || COMES_BACK.test(narration) ? 0 : isOut ? -1 : 1;

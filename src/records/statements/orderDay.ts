@@ -14,7 +14,7 @@ export interface OrderedDay {
   readonly after: number;
 }
 
-/** Which balances a line may have followed. */
+/** The balances that the account may have had before this line. */
 function stepsOf(line: FigureLine, at: number): readonly Step[] {
   const { balance } = line;
   if (balance === null) return [];
@@ -26,9 +26,9 @@ function stepsOf(line: FigureLine, at: number): readonly Step[] {
 }
 
 /**
- * The lines of a day, which a bank may print out of order: each one's balance follows from that of another, and the next
- * day's from the last one. Without a balance before them, each may be the first. Null where nothing fits, or several
- * things do.
+ * Finds the order of a day's lines, because a bank may print them out of order. Each balance must follow from another
+ * one, and the next day from the last. If `before` is null, any line may be the first. Null if no order fits, or
+ * several do.
  */
 export function orderDay(
   lines: readonly FigureLine[],
@@ -49,7 +49,7 @@ export function orderDay(
   const used = new Set<number>();
   const found: OrderedDay[] = [];
   let tries = 0;
-  // With known sides the lines may only change places: what each has moved stays the same.
+  // If all directions are known, any order will do, because the amounts stay the same.
   const isEnough = () => tries > MOST_STEPS || found.length > (isSided ? 0 : 1);
 
   function goOn(balance: number): void {

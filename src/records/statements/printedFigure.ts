@@ -1,7 +1,7 @@
 import { type Cell, cellAmount, cellText } from '../documents/sheetCells';
 import type { Side } from './figureLine';
 
-/** A number of a cell or a text, with what its sign or the mark beside it says. */
+/** A number in a cell or a text, with the direction that its sign or a mark such as "DR" tells. */
 export interface PrintedFigure {
   readonly size: number;
   readonly sign: Side;
@@ -9,10 +9,10 @@ export interface PrintedFigure {
 
 const MARK = /(?:^|[\d\s).])(dr?|cr?)\.?\s*$|^\s*(dr?|cr?)[.\s]*\d/i;
 const CURRENCY = /\b(?:tzs|t?shs?|usd|us|kes|ugx|rwf|bif|mwk|mzn|cdf|zar|cny|aed|inr|eur|gbp|zmw)\b|[$€£]/gi;
-/** Numbers of accounts and phones, which begin with 0 or never end, and days: "13-10-2026", "2026-10-13". */
+/** Account and phone numbers, which begin with 0 or are very long, and dates such as "13-10-2026". */
 const NO_AMOUNT = /^0\d|\d{13}|\d\s*[/:]\s*\d|^\d{1,2}([.-])\d{1,2}\1(?:20)?\d{2}$|^20\d{2}-\d{1,2}-\d{1,2}/;
 
-/** Null for a cell that holds anything else than one amount. */
+/** Null if the cell contains anything but one amount. */
 export function printedFigure(cell: Cell): PrintedFigure | null {
   if (typeof cell === 'number') return { size: Math.abs(cell), sign: cell < 0 ? -1 : 0 };
   const text = cellText(cell);

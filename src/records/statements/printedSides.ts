@@ -9,7 +9,7 @@ interface SideColumn {
   readonly side: Side;
 }
 
-/** "Money out      Money in": where a balance stands beside them, that tells more. */
+/** Finds columns such as "Money out" and "Money in". They aren't needed beside a balance, which tells more. */
 function sideColumns(line: string): readonly SideColumn[] {
   const columns = printedCells(line).flatMap(({ text, from, to }) => {
     const side = sideInWords(text.toLowerCase());
@@ -18,7 +18,7 @@ function sideColumns(line: string): readonly SideColumn[] {
   return BALANCE.test(line.toLowerCase()) || new Set(columns.map(({ side }) => side)).size < 2 ? [] : columns;
 }
 
-/** Says beside each amount what the heading above it does: "3,900,000" below "Money in" is "3,900,000 CR". */
+/** Adds the direction to each amount: "3,900,000" below "Money in" becomes "3,900,000 CR". */
 export function withPrintedSides(lines: readonly string[]): readonly string[] {
   let columns: readonly SideColumn[] = [];
   return lines.map((line) => {

@@ -11,9 +11,9 @@ import { toldBySideTotals, toldByTotals } from './statedTotals';
 
 export interface Statement {
   readonly lines: readonly FigureLine[];
-  /** Some balance has a minus, brackets, "DR" or "CR". */
+  /** True if any balance has a minus, brackets, "DR" or "CR". */
   readonly areBalancesSigned: boolean;
-  /** Figures above the lines: one of them may be the opening balance. */
+  /** Figures above the lines. One of them may be the opening balance. */
   readonly loose: readonly number[];
 }
 
@@ -21,15 +21,15 @@ export interface Proof {
   /** What each line moved, in the order of the file. */
   readonly movements: readonly Movement[];
   readonly isNewestFirst: boolean;
-  /** After the newest line; null where the file has no balances. */
+  /** Balance after the newest line, or null if the file has no balances. */
   readonly closing: number | null;
-  /** Places of the lines at which the balance doesn't close. */
+  /** Indexes of the lines at which the balance doesn't add up. */
   readonly breaks: readonly number[];
-  /** How often the balance starts anew, or passes over a line: there may be lines of another account. */
+  /** How often we had to start anew or ignore a line. It may be from another account. */
   readonly doubts: number;
   /**
-   * Balances without signs rise by what the file calls debits, or nothing names a side: with an overdraft all money went
-   * one way, with money in the account the other.
+   * True if all amounts may have the wrong direction. Without signs, an overdraft rises when money goes out, just as a
+   * balance rises when money comes in.
    */
   readonly mayBeMirrored: boolean;
 }
@@ -43,12 +43,12 @@ interface Reading extends Followed {
 }
 
 const CENT = 0.011;
-/** A reversal is nothing odd; where one line in ten is, another way to read the file may be better. */
+/** A few reversals are normal. If more than one line in ten is odd, we try other ways to read the file. */
 const ODD_LINES = 10;
 
 const hasCents = (amount: number) => Math.abs(amount - Math.round(amount)) > 0.001;
 
-/** Balances without cents beside amounts with them are rounded. */
+/** If only the amounts have cents, the balances are rounded. */
 function toleranceOf(lines: readonly FigureLine[]): number {
   const balances = lines.flatMap(({ balance }) => balance ?? []);
   const amounts = lines.flatMap((line) => columnFigures(line).map(({ size }) => size));
@@ -56,8 +56,8 @@ function toleranceOf(lines: readonly FigureLine[]): number {
 }
 
 /**
- * Banks begin with the oldest or the newest line, and may print an overdraft without its sign. The way that is the least
- * far-fetched wins; days only settle a tie.
+ * Tries the file with the oldest or the newest line first, and as an overdraft without its sign. The most likely way
+ * wins, and dates matter only if two are equal.
  */
 function readBestWay(lines: readonly FigureLine[], areSigned: boolean): Reading {
   const tolerance = toleranceOf(lines);
@@ -81,7 +81,7 @@ function readBestWay(lines: readonly FigureLine[], areSigned: boolean): Reading 
   return best;
 }
 
-/** The one loose figure from which the first balance follows. */
+/** The only figure above the lines from which the first balance follows. */
 function openingIn({ lines, balances }: Reading, loose: readonly number[]): number | null {
   const at = lines.findIndex(({ balance }) => balance !== null);
   const part = lines.slice(0, at + 1);
@@ -96,7 +96,7 @@ function openingIn({ lines, balances }: Reading, loose: readonly number[]): numb
   return fitting.length === 1 ? (fitting[0] ?? null) : null;
 }
 
-/** "Total 900,000 400,000" looks like an amount with its balance, and may even follow from the balance above. */
+/** "Total 900,000 400,000" looks like an amount with its balance, and may even fit the balance above. */
 function withoutTotals(line: FigureLine): FigureLine {
   const isTotal = !line.hasOwnDay && line.balance !== null && saysSum(line.narration);
   return isTotal && columnFigures(line).length === 1 ? { ...line, figures: [], balance: null } : line;
@@ -108,7 +108,7 @@ const plainWords = (narration: string) =>
     .replace(/[^a-z]+/g, ' ')
     .trim();
 
-/** What lines of these very words moved, where all went one way. */
+/** The direction of lines with the same narration, if they all went the same way. */
 function sidesByWords(lines: readonly FigureLine[], movements: readonly Movement[]): ReadonlyMap<string, Side> {
   const sides = new Map<string, Side>();
   for (const [at, movement] of movements.entries()) {
@@ -120,7 +120,9 @@ function sidesByWords(lines: readonly FigureLine[], movements: readonly Movement
   return sides;
 }
 
-/** Where neither balance nor columns tell, equal lines do, and "Cash deposit" or "Withdrawal". */
+/**
+ * If neither balances nor columns tell the direction, lines with the same narration do, or words such as "Withdrawal".
+ */
 function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
   const known = sidesByWords(lines, movements);
   return movements.map((movement, at): Movement => {
@@ -132,7 +134,7 @@ function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[
   });
 }
 
-/** Works out from the figures of each line and the balances what moved the account, and which way. */
+/** Works out what each line moved, and in which direction. */
 export function proveStatement({ lines: printed, areBalancesSigned, loose }: Statement): Proof {
   const lines = withSectionSides(printed).map(withoutTotals);
   const first = readBestWay(lines, areBalancesSigned);
@@ -143,7 +145,7 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const known = inFile(learned);
   const settled = settleLines(known, inFile(told), first.isNewestFirst);
   const byTotals = toldBySideTotals(printed, toldByTotals(printed, settled, loose));
-  // Words may have told the others.
+  // Now that words have settled some lines, the totals may tell the rest.
   const movements = toldBySideTotals(printed, toldByWords(printed, byTotals)).map((movement, at): Movement => {
     const line = known[at];
     if (movement.is !== 'moved' || !line) return movement;

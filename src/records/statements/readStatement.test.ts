@@ -2,7 +2,7 @@ import { readStatementText } from './readStatement';
 import { readAccounts } from './statementAccounts';
 import type { ReadStatement } from './statementLine';
 
-/** A month with equal amounts, figures among the words, a reversal, and a day that comes to nothing. */
+/** A month with equal amounts, figures in the narration, a reversal, and a day on which the amounts cancel out. */
 const MONTH = [
   ['2026-03-02', 'TISS TWIGA TILES', 4_500_000],
   ['2026-03-02', 'CHQ 000871 NURU', -2_000_000],
@@ -27,7 +27,7 @@ interface Line {
   readonly out: Cell;
   readonly into: Cell;
   readonly balance: number;
-  /** Of its day. */
+  /** True for the first line of its day. */
   readonly isFirst: boolean;
   readonly isLast: boolean;
 }
@@ -66,7 +66,7 @@ const movedIn = (read: ReadStatement | undefined) =>
     .toSorted();
 const ALL = MONTH.map(([day, , amount]) => `${day} ${amount}`).toSorted();
 
-// As banks and mobile wallets of East Africa lay them out.
+// Layouts of banks and mobile wallets in East Africa.
 it.each<[string, Rows]>([
   [
     'cash in hand, which begins with the opening',

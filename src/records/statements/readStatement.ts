@@ -15,7 +15,7 @@ function periodIn(head: readonly string[]) {
   return readPeriod(periodFrom, periodTo);
 }
 
-/** A statement of a sheet; one without a table is read as the text or the messages that stand in it. */
+/** Reads the statement on a sheet. Without a table, the sheet may contain plain text or bank messages. */
 export function readStatementRows(rows: readonly Row[]): ReadStatement {
   const table = findTable(rows);
   if (!table) {
@@ -35,25 +35,25 @@ function readTable(rows: readonly Row[], table: Table): ReadStatement {
   return readProven(tableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
 }
 
-/** In all tries together. */
+/** Largest number of lines that all attempts may read together. */
 const MOST_READ = 10_000;
-/** Balances that bear out fewer than one line in so many are none. */
+/** If the figures prove fewer than one line in four, they aren't balances. */
 const FEW = 4;
 
-/** The form of the amounts in which most lines have one, and their balances close. */
+/** Tries several formats of amounts. The best one reads most lines, and their balances add up. */
 export function readStatementText(lines: readonly string[]): ReadStatement {
   const period = periodIn(lines.slice(0, HEAD_LINES));
   let best: TextReading | undefined;
   for (const tail of TAILS) {
     const first = readIn(lines, period, tail);
-    // "PUMA 3,200.00 0.00 500,000.00" ends in a balance, or in what came in: the balance of a day stands at one end of it.
+    // "PUMA 3,200.00 0.00 500,000.00" ends with a balance or with money in. Some banks print only one balance per day.
     const ways = first.mayBeOfDay ? [first, readIn(lines, period, tail, 'but one a day')] : [first];
     for (const way of ways) if (!best || isBetter(way, best)) best = way;
     if (best && best.doubts <= 1) break;
   }
   if (!best) return readProven(textLines(lines, period));
   const { read, tail, lone, bare } = best;
-  // What stands last in each line may be no balance at all.
+  // The last figure on each line may not be a balance.
   const isLone = lone * 2 > read.lines.length && read.proof.proven * FEW < read.lines.length;
   if (isLone) return readProven(textLines(lines, period, tail, 'all'));
   return typeof bare === 'string' ? read : withBareLines(lines, period, tail, read);
@@ -73,7 +73,7 @@ function readIn(lines: readonly string[], period: Period | null, tail: Tail, bar
   const raw = textLines(lines, period, tail, bare);
   const read = readProven(raw);
   const open = read.lines.filter(({ movement }) => movement.is === 'open').length;
-  // A line without any amount is worse than one that waits for a person.
+  // A line without an amount is worse than one that the user has to check.
   const doubts = 3 * raw.unread + read.proof.doubts + open;
   const mayBeOfDay = raw.haveZeros && read.proof.proven < raw.lines.length - 1;
   return { read, tail, bare, lone: raw.lone, doubts, mayBeOfDay };
@@ -83,7 +83,7 @@ function isBetter(one: TextReading, other: TextReading): boolean {
   return one.doubts === other.doubts ? one.read.proof.proven > other.read.proof.proven : one.doubts < other.doubts;
 }
 
-/** "4 TYRES @ 720,000 2,880,000" may end without a balance: where it doesn't close, that reading is tried. */
+/** "4 TYRES @ 720,000 2,880,000" may have no balance. We try this where the balance doesn't add up. */
 function withBareLines(
   lines: readonly string[],
   period: Period | null,

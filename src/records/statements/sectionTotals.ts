@@ -4,15 +4,15 @@ import { sideInWords } from './tableHeadings';
 
 const CENT = 0.011;
 
-/** Nothing but its section says which way the money of such a line went. */
+/** Only the section tells in which direction the money on such a line went. */
 const isBare = (line: FigureLine) => {
   const [figure, another] = columnFigures(line);
   return line.balance === null && line.hasOwnDay && figure?.side === 0 && !another;
 };
 
 /**
- * Some banks list what came in and what went out below each other. "Total deposits" says it of the lines above, if they
- * come to it.
+ * Some banks list money in and money out below each other. If "Total deposits" is the sum of the lines above it, these
+ * are deposits.
  */
 export function withSectionSides(lines: readonly FigureLine[]): readonly FigureLine[] {
   const read: FigureLine[] = [];

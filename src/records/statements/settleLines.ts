@@ -5,13 +5,13 @@ import type { Told } from './followBalance';
 import { sumsAbove, sumsOfAll } from './sums';
 import { sideInWords } from './tableHeadings';
 
-/** What became of a line. An open one waits for a person: `size` is the amount that it seems to be about. */
+/** What a line did to the account. The user has to check `open` lines, and `size` is their likely amount. */
 export type Movement =
   | {
       readonly is: 'moved';
       readonly amount: number;
       readonly by: 'balance' | 'columns' | 'words';
-      /** What was taken for it, and is a part of the amount. */
+      /** The fee, which is included in the amount. */
       readonly fee?: number;
     }
   | { readonly is: 'nothing' }
@@ -19,7 +19,7 @@ export type Movement =
       readonly is: 'open';
       readonly size: number;
       readonly fee?: number;
-      /** It did move the account, and only its side isn't known. */
+      /** We know that money moved, but not in which direction. */
       readonly lacksSide?: true;
     };
 
@@ -28,7 +28,7 @@ const NOT_BOOKED =
   /\b(?:pending|holds?|held|uncleared|authori[sz]ation|(?:not|un)[ -]?(?:yet )?posted|haijapost\w*)\b/i;
 export const SAYS_SUM = /\b(?:totals?|jumla|sum)\b/i;
 
-/** "Total withdrawals": which side it sums up; 0 for any other line. */
+/** The direction that "Total withdrawals" and the like sum up. 0 for any other line. */
 export function summedSide({ hasOwnDay, narration }: FigureLine): Side {
   return !hasOwnDay && /^\W*(?:grand )?(?:totals?|jumla)\b/i.test(narration)
     ? sideInWords(normalizeHeader(narration))
@@ -46,7 +46,10 @@ function byColumns(line: FigureLine): Movement {
   return amount === 0 ? NOTHING : { is: 'moved', amount, by: 'columns' };
 }
 
-/** Lines that stand there twice, as on two pages. Where other lines have their balance, it is that of the whole day. */
+/**
+ * Lines that are printed twice, as on two pages. If different lines have the same balance, it's that of their day and
+ * proves nothing.
+ */
 function repeatedLines(lines: readonly FigureLine[]): ReadonlySet<FigureLine> {
   const texts = new Map<string, Set<string>>();
   const keys = lines.map(({ day, narration, balance, figures }) => {
@@ -60,7 +63,7 @@ function repeatedLines(lines: readonly FigureLine[]): ReadonlySet<FigureLine> {
   return new Set(lines.filter((_, at) => keys[at]?.isRepeated && texts.get(keys[at].standing)?.size === 1));
 }
 
-/** What became of each line, in the order of the file. Columns and words decide only where no balance proves it. */
+/** What each line did to the account. Columns and words decide only if no balance proves it. */
 export function settleLines(
   lines: readonly FigureLine[],
   told: readonly Told[],
@@ -71,7 +74,7 @@ export function settleLines(
   const [haveMost, haveNearlyAll] = [count * 2 >= lines.length, count * 10 >= lines.length * 9];
   const withBalance = lines.flatMap(({ balance }, at) => (balance === null ? [] : at));
   const first = (isNewestFirst ? withBalance.at(-1) : withBalance[0]) ?? -1;
-  /** The first balance may be that of its whole day: what came before it on that day has none. */
+  /** The first balance may be that of its whole day, so earlier lines of that day have none. */
   const isOfFirst = (at: number) => lines[at]?.day === lines[first]?.day && (isNewestFirst ? at > first : at < first);
   const above = sumsAbove();
   const all = sumsOfAll(
@@ -82,27 +85,27 @@ export function settleLines(
     }),
   );
   const repeated = repeatedLines(lines);
-  // By amount or by name, say: then its balances prove little.
+  // If the lines are sorted by amount or name, their balances prove little.
   const isSorted = told.filter(({ is }) => is === 'breaks' || is === 'untold').length * 3 > lines.length;
 
   function settle(line: FigureLine, at: number): Movement {
     const proven = told[at] ?? { is: 'untold' };
     if (proven.is === 'moved') return { is: 'moved', amount: proven.amount, by: 'balance' };
-    // Each line that was booked has a balance.
+    // Lines that were booked have a balance.
     if (haveMost && line.balance === null && NOT_BOOKED.test(line.narration)) return NOTHING;
     if (proven.is === 'ignored' || hasBothSides(line) || isBalanceLabel(line.narration)) return NOTHING;
     const figures = columnFigures(line);
     if (figures.length === 0) {
       if (!line.hasOwnDay || line.balance === null) return NOTHING;
       if (proven.is === 'breaks') return { is: 'open', size: Math.abs(proven.change) };
-      // Nothing stands before the first balance to tell which of the figures among its words was the amount.
+      // Before the first balance, we can't tell which figure in the narration was the amount.
       const size = line.figures.at(-1)?.size ?? 0;
       return proven.is === 'untold' && size > 0 ? { is: 'open', size } : NOTHING;
     }
     if (proven.is === 'passed') return isSorted ? byColumns(line) : open(line);
     const isAnySum = figures.some((figure) => above.includesOfMany(figure) || all.includes(figure.size));
     if (proven.is === 'still') {
-      // On two pages, or only held: each line that was booked has a balance.
+      // Without a balance, the line is a duplicate or wasn't booked yet.
       const isNone = repeated.has(line) || (line.balance === null && haveNearlyAll);
       const isBalance = figures.some(({ size }) => balances.has(size));
       const isSum = isAnySum || figures.some(({ size }) => above.includesOfDay(size));
@@ -111,7 +114,7 @@ export function settleLines(
     }
     const repeatsOwn = figures.some(({ size }) => line.balance !== null && size === Math.abs(line.balance));
     if (repeatsOwn) {
-      // An account that begins with this line held nothing before.
+      // If the account begins with this line, it was empty before.
       const isFirst = proven.is === 'untold' && (movedByColumns(line) ?? 0) > 0 && !mayTellBalance(line.narration);
       if (isFirst && line.hasOwnDay) return byColumns(line);
       return line.hasOwnDay && !hasOnlyBalanceWords(line.narration) ? open(line) : NOTHING;
@@ -124,7 +127,7 @@ export function settleLines(
     return withoutBalance(line, at);
   }
 
-  /** Sums are told by later sums, by words, or by a person. */
+  /** Settles a line without a balance. If it may be a total, the user has to check it. */
   function withoutBalance(line: FigureLine, at: number): Movement {
     if (summedSide(line) !== 0) return NOTHING;
     const figures = columnFigures(line);

@@ -9,7 +9,7 @@ const sumOf = (movements: readonly Movement[], side: 1 | -1) =>
     return amount > 0 ? sum + amount : sum;
   }, 0);
 
-/** Which way the money went, when the figures have what came in and what went out in all; 0 where both ways fit, or none. */
+/** The direction of an amount, if only one direction fits the printed totals of money in and money out. Otherwise 0. */
 function sideIn(figures: readonly number[], [into, out]: readonly [number, number], size: number): number {
   const has = (amount: number) => figures.some((figure) => Math.abs(figure - amount) < CENT);
   const cameIn = has(into + size) && has(out);
@@ -17,7 +17,7 @@ function sideIn(figures: readonly number[], [into, out]: readonly [number, numbe
   return cameIn === wentOut ? 0 : cameIn ? 1 : -1;
 }
 
-/** The one line that neither balance nor columns tell, often the first of the file: its totals of both sides may. */
+/** If a single line is still open, often the first, the printed totals may tell its direction. */
 export function toldByTotals(
   lines: readonly FigureLine[],
   movements: readonly Movement[],
@@ -30,7 +30,7 @@ export function toldByTotals(
   const look = (figures: readonly number[], part: readonly Movement[]) =>
     sides.add(sideIn(figures, [sumOf(part, 1), sumOf(part, -1)], open.size));
   look(head, movements);
-  // Of the page, or of all.
+  // A total may be for a page or for all lines.
   let start = 0;
   for (const [place, { hasOwnDay, figures, balance }] of lines.entries()) {
     const sizes = [...figures.map(({ size }) => size), ...(balance === null ? [] : [Math.abs(balance)])];
@@ -46,10 +46,10 @@ export function toldByTotals(
   return movements.with(at, { is: 'moved', amount: side * open.size, by: 'columns' });
 }
 
-/** More lines may come to any sum. */
+/** With more lines than this, some combination fits any total. */
 const MOST_OPEN = 14;
 
-/** The lines without a side that "Total withdrawals" or "Total deposits" is made of, if only one choice of them is. */
+/** Finds the direction of lines by "Total withdrawals" or "Total deposits", if only one combination fits. */
 export function toldBySideTotals(lines: readonly FigureLine[], movements: readonly Movement[]): readonly Movement[] {
   const open = movements.flatMap((movement, at) =>
     movement.is === 'open' && movement.lacksSide ? { ...movement, at } : [],

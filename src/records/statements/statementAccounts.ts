@@ -9,11 +9,11 @@ import { isHeadingAgain, type Row } from './tableHeadings';
 type Rows = readonly Row[];
 
 const TITLE = /^\W*(?:bank )?(?:account|a\/c|acc|akaunti)\b/i;
-/** So far below the number of an account its headings may stand. */
+/** Largest number of rows between an account number and its headings. */
 const HEAD_ROWS = 10;
 const MOST_ACCOUNTS = 8;
 const IS_NUMBER = /^[a-z]{0,4}[\d-]{6,}$/i;
-/** The number of an account is none. */
+/** An account number isn't an amount. */
 const ENDS_IN_AMOUNT = /(?<![\d,.])(?!0\d+$|\d{8,}$)\d[\d,]*(?:\.\d\d)?$/;
 
 type Parts = readonly ReadStatement[];
@@ -25,7 +25,7 @@ function cut(rows: Rows, starts: readonly number[]): readonly Rows[] {
   return starts.map((start, place) => rows.slice(start, starts[place + 1]));
 }
 
-/** Where a row above headings names another account than the one before. */
+/** Splits the sheet where a row above headings names another account. */
 function splitAtTitles(rows: Rows): readonly Rows[] {
   const starts = [0];
   let current: string | undefined;
@@ -39,7 +39,7 @@ function splitAtTitles(rows: Rows): readonly Rows[] {
   return cut(rows, starts);
 }
 
-/** At headings that come again; what stands above them names the account. */
+/** Splits the sheet at repeated headings. The text above them belongs to the next account. */
 function splitAtHeadings(rows: Rows): readonly Rows[] {
   const headings = rows.flatMap((row, at) => (isHeadingAgain(row) ? [at] : []));
   const starts = headings.slice(1).map((at) => {
@@ -50,7 +50,7 @@ function splitAtHeadings(rows: Rows): readonly Rows[] {
   return cut(rows, [0, ...starts]);
 }
 
-/** By each column that may name the account of a line. */
+/** Splits the lines by account number, once for each column that may contain it. */
 function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
   const width = rows.reduce((most, row) => Math.max(most, row.length), 0);
   const { day, balance, amounts = [] } = findTable(rows)?.columns ?? {};
@@ -66,13 +66,13 @@ function splitsByColumn(rows: Rows): readonly (readonly Rows[])[] {
   });
 }
 
-/** A sheet may hold several accounts. Where it doesn't name them, they are apart if only then the balances close. */
+/** Reads all accounts of a sheet. If it doesn't name them, we split it only if the balances add up better that way. */
 export function readAccounts(rows: Rows): Parts {
   const readAll = (parts: readonly Rows[]) => parts.map(readStatementRows).filter(({ lines }) => lines.length > 0);
   const titled = readAll(splitAtTitles(rows));
   const [whole] = titled;
   if (titled.length !== 1 || !whole || whole.proof.doubts === 0) return titled;
-  // Cut small enough, any lines are without a doubt: they must prove more, or as much at headings of their own.
+  // Small parts always seem right. So a split must prove more lines, or as many if each part has its own headings.
   const atHeadings = readAll(splitAtHeadings(rows));
   const byColumn = splitsByColumn(rows).map(readAll);
   const better = [

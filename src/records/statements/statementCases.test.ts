@@ -7,7 +7,7 @@ const money = (amount: number) =>
 const movedIn = ({ lines }: ReadStatement) =>
   lines.map(({ movement }) => (movement.is === 'moved' ? movement.amount : 'open'));
 
-/** The balance before a row, the row, and what it moved: 0 for sums and balances, whatever they are called. */
+/** The balance before a row, the row, and what it moved: 0 for totals and balances. */
 type Case<Row> = readonly [before: number | null, row: Row, moved: number];
 
 const ROWS: readonly (readonly [headings: readonly string[], readonly Case<readonly string[]>[]])[] = [

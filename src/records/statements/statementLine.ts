@@ -5,17 +5,17 @@ import type { FigureLine } from './figureLine';
 import { type Proof, proveStatement, type Statement } from './proveStatement';
 import type { Movement } from './settleLines';
 
-/** A line as the file has it, before anybody knows what it moved. */
+/** A line as printed, before we know what it moved. */
 export interface RawLine extends FigureLine {
-  /** Its place in the file. */
+  /** Index of the line in the file. */
   readonly row: number;
-  /** All that stands in it. */
+  /** The whole text of the line. */
   readonly words: string;
-  /** The narration, once it is known which figures are the amount. */
+  /** Returns the narration, once we know which figure is the amount. */
   readonly narrationFor?: (size: number) => string;
 }
 
-/** A line that moved the account, or may have. */
+/** A line that moved money, or may have. */
 export interface StatementLine {
   readonly row: number;
   readonly day: string;
@@ -27,23 +27,23 @@ export interface StatementLine {
 
 export interface ReadStatement {
   readonly lines: readonly StatementLine[];
-  /** What stands above the lines, a text for each row. */
+  /** The text above the lines, by row. */
   readonly head: readonly string[];
-  /** Dated lines with an amount that moved nothing, such as a hold: whoever reads the file should hear of them. */
+  /** Dated lines with an amount that moved nothing, such as a hold. The user should hear of them. */
   readonly left: readonly string[];
   readonly proof: StatementProof;
 }
 
-/** How far the figures of a file bear each other out. */
+/** How well the figures of a file fit together. */
 export interface StatementProof extends Omit<Proof, 'movements'> {
   readonly hasBalances: boolean;
-  /** Lines of which the balance proves what they moved. */
+  /** Number of lines whose amount is proven by the balance. */
   readonly proven: number;
-  /** Places in `lines` at which the balance doesn't close. */
+  /** Indexes in `lines` at which the balance doesn't add up. */
   readonly breaks: readonly number[];
 }
 
-/** A file before its figures are held against each other. */
+/** A file before its figures are compared. */
 export interface RawStatement extends Statement {
   readonly lines: readonly RawLine[];
   readonly head: readonly string[];
@@ -63,7 +63,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
       ...(balance !== null && { balance }),
     };
   });
-  // "Fuel float 0820, opening 12,600,000" stands above what moved it.
+  // Lines above the first movement, such as "Fuel float 0820, opening 12,600,000", are part of the head.
   const first = movements.findIndex(({ is }) => is !== 'nothing');
   const read = new Set(lines.map(({ words }) => words));
   const isLeft = ({ words, narration, hasOwnDay, figures }: RawLine, at: number) =>
@@ -80,7 +80,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
     head: [...file.head, ...raw.slice(0, Math.max(0, first)).map(({ words }) => words)],
     proof: {
       ...proof,
-      // One that stands alone, such as "Balance now", bears out nothing.
+      // A single balance, such as "Balance now", proves nothing.
       hasBalances: proven > 0 || lines.some(({ balance }) => balance !== undefined),
       proven,
       breaks: lines.flatMap(({ row }, at) => (broken.has(row) ? [at] : [])),
@@ -88,7 +88,7 @@ export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement
   };
 }
 
-/** A line without a day of its own has that of the line above; the first ones have that of the first with a day. */
+/** A line without a date gets that of the line above. The first lines get the first date in the file. */
 export function inheritDays(days: readonly string[]): readonly string[] {
   let last = days.find(Boolean) ?? '';
   return days.map((day) => {

@@ -8,18 +8,18 @@ import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { directionOf, type Table } from './tableColumns';
 import { isDayCell, isHeadingAgain, type Row } from './tableHeadings';
 
-/** What no money has followed: a wallet lists what has failed, a bank what it only holds. */
+/** No money moved on these lines. Wallets list failed payments, and banks list holds. */
 const NOT_DONE = /\b(?:fail|declin|cancel|reject|pend|hold|held|expired|process)/i;
 
-/** "--- page 1 ---" */
+/** Such as "--- page 1 ---". */
 const PAGE = /^\W*(?:page|ukurasa)\W*\d/i;
 
-/** "Total in 91,788,000.00", in one cell below the lines */
+/** A total in a single cell, such as "Total in 91,788,000.00". */
 const STATES_SUM = /\b(?:totals?|jumla|sum)\b.*\d$/i;
 
 export const rowText = (row: Row) => row.map(cellText).filter(Boolean).join(' ');
 
-/** The lines of a table with their figures, still without a judgement. */
+/** The lines of a table with their figures, before we know what they moved. */
 export function tableLines(
   rows: readonly Row[],
   { columns, start, headingRow }: Table,
@@ -33,7 +33,7 @@ export function tableLines(
   );
   const days = inheritDays(ownDays);
   const signsOf = columns.amounts.map(({ column }) => body.flatMap((row) => printedFigure(row[column]) ?? []));
-  /** Withdrawals may all have a minus; a single one of them is a reversal. */
+  /** Withdrawals may all have a minus. If only a few do, these are reversals. */
   const areMostlyBelow = signsOf.map(
     (figures) => figures.filter(({ sign }) => sign < 0).length * 2 > figures.filter(({ size }) => size > 0).length,
   );
@@ -47,7 +47,7 @@ export function tableLines(
   };
   const balances = body.map((row) => (columns.balance === null ? null : printedFigure(row[columns.balance])));
   const lines: RawLine[] = [];
-  /** "Account 0820", below the headings. */
+  /** Text below the headings, such as "Account 0820". */
   const above: string[] = [];
   const lastDated = ownDays.findLastIndex(Boolean);
   let areWrapped = false;
@@ -69,13 +69,13 @@ export function tableLines(
     if (!ownDay && figures.length === 0 && !balance) {
       // The rest of a long narration.
       const isAlone = row.filter((cell) => cellText(cell)).length === 1;
-      // "Baki 40,800,000", below the last line
+      // A balance below the last line, such as "Baki 40,800,000" ("baki" means balance).
       const isBalance = before?.balance != null && cellAmount(narration) === Math.abs(before.balance);
       const isFoot = isBalance || PAGE.test(narration) || isBalanceLabel(narration) || STATES_SUM.test(narration);
       if (!before && narration) above.push(rowText(row));
       const isRest = narration && isAlone && !isFoot;
       const isBelow = before?.row === start + index - 1 && (before.hasOwnDay || !SAYS_SUM.test(before.narration));
-      // Below the last line stands the foot of the file, unless other lines go on, too.
+      // Text below the last line is the end of the file, unless other narrations take several rows, too.
       if (isRest && index > lastDated && lines.length > 1 && !areWrapped) continue;
       if (isRest && before && isBelow) {
         areWrapped = true;
@@ -83,7 +83,7 @@ export function tableLines(
       }
       continue;
     }
-    // A day may stand above its lines, and the amount below the first words of its line.
+    // The date may be in one row, and the amount in the next.
     const isBegun = before && !ownDay && before.hasOwnDay && before.figures.length === 0 && before.balance === null;
     if (isBegun) lines.pop();
     const joined = (...texts: readonly string[]) => texts.filter(Boolean).join(' ');
@@ -112,7 +112,7 @@ export function tableLines(
   };
 }
 
-/** What all lines have in common is told of the file: "Account Number", "Currency". */
+/** What all lines have in common, such as "Account Number", describes the file. */
 function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table): readonly string[] {
   const [first = []] = rows.slice(start);
   const headings = rows[headingRow] ?? [];
@@ -125,7 +125,7 @@ function sharedTexts(rows: readonly Row[], { columns, start, headingRow }: Table
   });
 }
 
-/** Where the narration is empty, any other words of the line. */
+/** Other words on the line, if it has no narration. */
 function textBeside(row: Row, day: number | null): string {
   return row
     .filter((cell, at) => (at !== day || !isDayCell(cell)) && /[a-z]/i.test(cellText(cell)) && !printedFigure(cell))

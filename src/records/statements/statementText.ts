@@ -8,7 +8,7 @@ import { inheritDays, type RawLine, type RawStatement } from './statementLine';
 import { BALANCE, firstSideIn, isHeadingAgain } from './tableHeadings';
 
 const MONTH = '(?:jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)';
-/** "21 Sep 26" */
+/** Such as "21 Sep 26". */
 const SPACED_YEAR = String.raw`\d{1,2}\s[a-z]{3,9}\s(?:\d{4}|\d\d)`;
 const PLAIN_DAY = [
   String.raw`\d{4}[-/]\d{1,2}[-/]\d{1,2}`,
@@ -20,18 +20,21 @@ const PLAIN_DAY = [
   String.raw`\d{1,2}/\d{1,2}(?![/\d])`,
 ].join('|');
 const DAY = `${SPACED_YEAR}|${PLAIN_DAY}`;
-/** A number or a reference may stand before the day, its time or the value date behind it. */
+/** The date that begins a line. It may follow a number, and a time or a second date may follow it. */
 const beginning = (day: string) =>
   new RegExp(
     String.raw`^(?:\d{1,4}\.?\s+|(?=\S*\d)[a-z]\w{4,}\s+)?((?:${day})\b)(?:\s+\d{1,2}:\d\d(?::\d\d)?(?:\s?[ap]m)?\b)?(?:\s+(?:${day})\b)?\s*`,
     'i',
   );
 const [BEGINS, WITHOUT_YEAR] = [beginning(DAY), beginning(PLAIN_DAY)];
-/** "28 September 2026 - 05 October 2026" is what the statement is about. */
+/** "28 September 2026 - 05 October 2026" is the period of the statement, not a line. */
 const PERIOD = new RegExp(String.raw`^(?:${DAY})\s*(?:[-–—]|to|until|hadi|mpaka)\s*(?:${DAY})\W*$`, 'i');
 type BeginOf = (line: string) => RegExpExecArray | null;
 
-/** In "21 Sep 21 Sep" and "21 Sep 10 TYRES" no year stands behind the day: they would be far apart, or out of the period. */
+/**
+ * In "21 Sep 21 Sep" and "21 Sep 10 TYRES", the second number isn't a year. Real years are close together, or in the
+ * period.
+ */
 function beginningsIn(lines: readonly string[], period: Period | null): BeginOf {
   const years = lines.flatMap((line) => {
     const [, , year] = /^(\d{1,2}\s[a-z]{3,9}\s)(\d\d|\d{4})$/i.exec(BEGINS.exec(line)?.[1] ?? '') ?? [];
@@ -46,12 +49,12 @@ function beginningsIn(lines: readonly string[], period: Period | null): BeginOf 
 }
 
 const MARK = String.raw`(?:/[=-]|\s?(?:[CD]R?\b\.?|(?:TZS|TSH|USD)\b))?`;
-/** With groups or cents: a plain number may be a reference. */
+/** Amounts have commas or cents. A plain number may be a reference. */
 const AMOUNT = String.raw`(?<![\w.,/-])[(+-]?(?:TZS\s?|TSH\s?|USD\s?|\$)?(?:\d{1,3}(?:,\d{3})+(?:\.\d\d?)?|\d+\.\d\d)(?!(?!(?:[CD]R?\b|/[=-]))[\w/%]|,\d|\.\d)[+-]?\)?${MARK}`;
 const DASH = '[-–—]';
 const PLAIN = String.raw`(?<![\w.,/-])-?(?:0|[1-9]\d*)(?![\w/%.,-])${MARK}`;
 
-/** How the amounts at the end of a line look. */
+/** The format of the amounts at the end of a line. */
 export interface Tail {
   readonly whole: RegExp;
   readonly each: RegExp;
@@ -65,7 +68,10 @@ function tailOf(figure: string, behind = ''): Tail {
 }
 
 const MONEY = tailOf(AMOUNT);
-/** Groups and cents tell amounts from numbers. Some files have neither, and some a branch behind the balance. */
+/**
+ * Usually, commas and cents tell amounts from numbers. Some files have neither, and some print a branch after the
+ * balance.
+ */
 export const TAILS: readonly Tail[] = [
   MONEY,
   tailOf(AMOUNT, String.raw`\s+(?![CD]R?\b)[\w-]{1,12}`),
@@ -74,19 +80,19 @@ export const TAILS: readonly Tail[] = [
 const ANYWHERE = new RegExp(AMOUNT, 'gi');
 const PAGE = /\bpage\W*\d/i;
 const SIGNED = /^[-(]|[-)]$|[\d\s][CD]R?\.?$/i;
-/** "TZS 250,000 credited … Avail bal 151,963,500" */
+/** "TZS 250,000 credited … Avail bal 151,963,500" ends with a balance. */
 const ENDS_IN_BALANCE = /\b(?:balance|bal|salio)\b[\s.:]*(?:(?:is|ni|now|sasa)\s*)?$/i;
-/** Fewer amounts with a minus are reversals. */
+/** If fewer amounts have a minus, these are reversals. */
 const LEAST_SIGNED = 0.2;
 
 interface Text {
   readonly row: number;
   readonly day: string;
   readonly words: string;
-  /** Without its day and the amounts at its end. */
+  /** The text without its date and the amounts at its end. */
   readonly narration: string;
   readonly tail: readonly string[];
-  /** What stands below the amounts: the rest of a long narration, or the foot of the page. */
+  /** Text below the amounts: the rest of a long narration, or the end of the page. */
   readonly below: readonly string[];
 }
 
@@ -96,7 +102,7 @@ const signed = (text: string) => {
   return sign < 0 ? -size : size;
 };
 
-/** Each line with its amounts; a narration may run over several of them. */
+/** The lines of the statement with their amounts. A narration may take several rows. */
 function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: BeginOf): readonly Text[] {
   const texts: Text[] = [];
   for (const [row, line] of lines.entries()) {
@@ -122,7 +128,10 @@ function textsIn(lines: readonly string[], { whole, each }: Tail, beginOf: Begin
 
 const FEW_LINES = 3;
 
-/** Where a third of the lines go on below their amounts, narrations are wrapped; a foot stands below few of them. */
+/**
+ * If a third of the lines go on below their amounts, these are long narrations. The end of a page follows only a few
+ * lines.
+ */
 function withWrapped(texts: readonly Text[]): readonly Text[] {
   const counts = texts.flatMap(({ below }) => below.length || []).toSorted((a, b) => a - b);
   if (counts.length < FEW_LINES || counts.length * 3 < texts.length) return texts;
@@ -130,7 +139,7 @@ function withWrapped(texts: readonly Text[]): readonly Text[] {
   return texts.map((text) => ({ ...text, narration: [text.narration, ...text.below.slice(0, usual)].join(' ') }));
 }
 
-/** A lone figure is a balance if that of a line beside it follows from it; else it is an amount. */
+/** A single figure is a balance if it fits the balance on a line beside it. Otherwise, it's an amount. */
 function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean {
   return beside.some((text) => {
     const balance = sizeOf(text?.tail.at(-1));
@@ -140,11 +149,11 @@ function isBalance(size: number, beside: readonly (Text | undefined)[]): boolean
   });
 }
 
-/** "0.00 811,000.00": what came in, beside the empty side, and no balance. */
+/** "0.00 811,000.00" is money out and money in, without a balance. */
 const areSides = (figures: readonly string[]) =>
   figures.length === 2 && figures.filter((figure) => sizeOf(figure) === 0).length === 1;
 
-/** Does the file print a zero on the side that a line leaves empty? */
+/** True if lines print a zero in the column that they don't use. */
 function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
   const sides = texts
     .map(({ tail }) => (hasBalance && tail.length > 2 ? tail.slice(-3, -1) : tail.slice(-2)))
@@ -154,16 +163,16 @@ function printsBothSides(texts: readonly Text[], hasBalance: boolean): boolean {
 }
 
 /**
- * Which lines have no balance, though several figures stand at their end: all, all but the newest one of each day, or
- * those in given rows.
+ * Which lines have no balance, although they end with several figures: all, all but the newest one of each day, or the
+ * given rows.
  */
 export type Bare = 'all' | 'but one a day' | readonly number[];
 
 interface RawText extends RawStatement {
-  /** How many lines have no amount, and how many have only one. */
+  /** How many lines have no amount, and (`lone`) how many have only one. */
   readonly unread: number;
   readonly lone: number;
-  /** Most lines have a "0.00", as on the side that they leave empty. */
+  /** Most lines have a "0.00", as in a column that they don't use. */
   readonly haveZeros: boolean;
 }
 
@@ -171,8 +180,8 @@ const LABELLED =
   /(\d(?:[+-]| ?[cd]r?\b\.?)?) (?![cd]r?\b)([a-z]{2,}(?: [a-z]{2,})?)[\s.:]*(?=[-+(]?\d[\d,.]*[-+)]?(?: ?[cd]r?\.?)?$)/i;
 
 /**
- * "DR 600,000 BAL 1,500,000" and "600,000 DR Bal: 1,500,000" are "600,000 DR 1,500,000": what stands between the figures of
- * most lines names the balance, whatever it is called.
+ * Turns "DR 600,000 BAL 1,500,000" into "600,000 DR 1,500,000". A word between the figures of most lines names the
+ * balance.
  */
 function withoutLabels(printed: readonly string[]): readonly string[] {
   const lines = printed.map((line) =>
@@ -190,7 +199,7 @@ function withoutLabels(printed: readonly string[]): readonly string[] {
   );
 }
 
-/** The lines of a statement that has no cells, as a PDF gives them. */
+/** Reads the lines of a statement without cells, such as a PDF. */
 export function textLines(all: readonly string[], period: Period | null, tail: Tail = MONEY, bare: Bare = []): RawText {
   const lines = withoutLabels(
     withPrintedSides(all)
@@ -213,7 +222,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const ownDays = inheritDays(days);
   const firstSide = head.map((line) => (/\d/.test(line) ? 0 : firstSideIn(line))).find((side) => side !== 0) ?? 0;
   const withMinus = texts.filter((text) => text.tail.slice(0, -1).some((figure) => printedFigure(figure)?.sign === -1));
-  /** In one column for both sides, what has no minus came in. */
+  /** If one column has money in and money out, amounts without a minus came in. */
   const areAmountsSigned = firstSide === 0 && withMinus.length > texts.length * LEAST_SIGNED;
 
   const sideAt = (isFirst: boolean): Side => (isFirst || firstSide === 0 ? firstSide : firstSide === 1 ? -1 : 1);
@@ -223,7 +232,7 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
   const haveBoth = printsBothSides(texts, mayHaveBalance);
 
   const [top, end] = [texts[0], texts.at(-1)];
-  // Of a single day, the newest line has one figure more.
+  // If all lines have the same date, the newest one has one figure more.
   const isFalling =
     ownDays[0] === ownDays.at(-1)
       ? isBalanceLabel(end?.narration ?? '') || (top?.tail.length ?? 0) > (end?.tail.length ?? 0)
@@ -248,14 +257,14 @@ export function textLines(all: readonly string[], period: Period | null, tail: T
     const figures = amounts.flatMap((figure, place): Figure | readonly Figure[] => {
       const { size, sign } = printedFigure(figure) ?? { size: 0, sign: 0 };
       const column = amounts.length - place;
-      // What stands before the two sides belongs to the narration.
+      // Figures before the columns for money out and money in belong to the narration.
       if (areBoth && place < both) return { size, column: -1, side: 0, isInText: true };
       const isBesideBalance = place === amounts.length - 1;
       const lone: Side = areAmountsSigned && isBesideBalance ? 1 : 0;
       const heading: Side = areBoth ? sideAt(place === both) : lone;
       return size > 0 ? { size, column, side: sign || heading } : [];
     });
-    // The one beside the balance is the likeliest amount.
+    // The figure beside the balance is the most likely amount.
     figures.reverse();
     const inText = (narration.match(ANYWHERE) ?? []).map(
       (figure): Figure => ({ size: sizeOf(figure), column: -1, side: 0, isInText: true }),

@@ -15,7 +15,7 @@ function add(sum: Sum, amount: number): void {
   sum[amount > 0 ? 'deposits' : 'withdrawals'] += 1;
 }
 
-/** What a figure may sum up: all lines above it, those since the last sum, or those of its day. */
+/** The totals that a figure may state: of all lines above it, of those since the last total, or of its day. */
 export function sumsAbove() {
   const sums = [newSum(), newSum(), newSum()];
   const [sinceSum, ofDay] = [1, 2];
@@ -31,11 +31,11 @@ export function sumsAbove() {
     startAnew(): void {
       sums[sinceSum] = newSum();
     },
-    /** Where the balance proves that nothing moved: any sum, also of a single line. */
+    /** True for any total, even of a single line. */
     includes: (size: number) => sums.some((sum) => isSumOf(sum, size)),
-    /** "Day total" below the only line of its day. */
+    /** True for a "Day total", even below the only line of its day. */
     includesOfDay: (size: number) => isSumOf(sums[ofDay] ?? newSum(), size),
-    /** Of several lines, in the column of their sum. */
+    /** True for the total of several lines in the same column. */
     includesOfMany: ({ size, side }: Figure) =>
       sums.some(
         ({ into, out, deposits, withdrawals }) =>
@@ -50,14 +50,14 @@ function isSumOf({ into, out }: Sum, size: number): boolean {
 
 const LEAST_LINES = 3;
 
-/** What sums up the whole file stands at one of its ends, with the newest line first also above the others. */
+/** Totals of the whole file, which may be above or below its lines. */
 export function sumsOfAll(amounts: readonly number[]) {
   const sum = newSum();
   for (const amount of amounts) add(sum, amount);
   const isHalf = (whole: number, count: number, size: number) => count > LEAST_LINES && isSame(whole, 2 * size);
   return {
     includes: (size: number) => isSumOf(sum, size),
-    /** Of all others: it is itself among the amounts. */
+    /** True for the total of all other amounts. It is itself among them, so their sum is twice as much. */
     includesOfOthers: ({ size, side }: Figure) =>
       (side === 1 && isHalf(sum.into, sum.deposits, size)) || (side === -1 && isHalf(sum.out, sum.withdrawals, size)),
   };

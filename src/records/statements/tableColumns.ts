@@ -17,19 +17,19 @@ import {
   sideOf,
 } from './tableHeadings';
 
-/** What stands in the columns of a table. What its cells hold decides; headings tell the rest. */
+/** What the columns of a table contain. Their cells decide, and headings tell the rest. */
 export interface TableColumns {
   readonly day: number | null;
   readonly narration: number | null;
-  /** Others that tell of the line: who was paid, and what for. */
+  /** Columns that add to the narration: who was paid, and what for. */
   readonly besides: readonly number[];
   readonly balance: number | null;
-  /** The balance before each line, or the available one. */
+  /** The balance before each line, or the available balance. */
   readonly otherBalances: readonly number[];
   readonly amounts: readonly { readonly column: number; readonly side: Side }[];
-  /** "DR" or "CR" in each line. */
+  /** Column with "DR" or "CR" on each line. */
   readonly direction: number | null;
-  /** Lists what has failed or is only held, too. */
+  /** Column that tells which payments failed or are only held. */
   readonly status: number | null;
 }
 
@@ -37,21 +37,21 @@ export interface Table {
   readonly columns: TableColumns;
   /** The first row below the headings. */
   readonly start: number;
-  /** The first row of the headings; `start` where there are none. */
+  /** The first row of the headings, or `start` if there are none. */
   readonly headingRow: number;
 }
 
-/** Of a paper or a line: no amount, whatever else stands in the heading. */
+/** Reference numbers are never amounts. */
 const NUMBER = /\b(?:no|number|namba|refs?|reference|id|code|serial|sn|s n)\b/;
 const PAPER = /\b(?:chq|cheque|check|batch|branch|account)\b/;
 
-/** "HL-0337", among the references: it tells what was paid. */
+/** An invoice number among the references, such as "HL-0337", tells what was paid. */
 const INVOICE = /^(?:inv\w*\W*)?[a-z]{2,4}-\d{3,5}$/i;
 
 const IS_OUT = /^(?:dr?|debit(?:ed)?|withdraw(?:al|n)?|(?:cash |money |paid )?out|sent|imetoka|kutoa|-)\.?$/i;
 const IS_IN = /^(?:cr?|credit(?:ed)?|deposit(?:ed)?|(?:cash |money |paid )?in|received|imeingia|kuweka|\+)\.?$/i;
 
-/** What a cell such as "DR" or "Deposit" says; "Transfer" says nothing. */
+/** The direction in a cell such as "DR" or "Deposit". "Transfer" has none. */
 export function directionOf(cell: Cell): Side {
   const text = cellText(cell);
   return IS_OUT.test(text) ? -1 : IS_IN.test(text) ? 1 : 0;
@@ -60,14 +60,14 @@ export function directionOf(cell: Cell): Side {
 const STATUS =
   /^(?:complet|success|succeed|pend|fail|declin|cancel|reject|hold|held|posted|process|revers|authori|expired)/i;
 
-/** Of the years 1998 to 2064. */
+/** Spreadsheets store dates as numbers. These are the years 1998 to 2064. */
 const isStoredDay = (cell: Cell) =>
   typeof cell === 'number' && Number.isInteger(cell) && cell > 36_000 && cell < 60_000;
 
-/** So many rows tell what stands in a column. */
+/** How many rows we look at to find out what a column contains. */
 const TRIED_ROWS = 300;
 
-/** A name or a sentence, and no reference. */
+/** True for names and sentences, but not for references. */
 const isText = (cell: Cell) => /[a-z]{3}/i.test(cellText(cell)) && !/^\S*\d\S*$/.test(cellText(cell));
 
 const filledCells = ({ cells }: Column) => cells.filter((cell) => cellText(cell));
@@ -77,13 +77,13 @@ function shareOf(column: Column, is: (cell: Cell) => boolean): number {
   return filled.length === 0 ? 0 : filled.filter(is).length / filled.length;
 }
 
-/** "1, 2, 3": the lines are numbered. */
+/** True if the lines are numbered: "1, 2, 3". */
 function isCounter(figures: readonly (PrintedFigure | null)[]): boolean {
   const sizes = figures.flatMap((figure) => figure?.size ?? []);
   return sizes.length > 2 && sizes.every((size, at) => at === 0 || Math.abs(size - (sizes[at - 1] ?? 0)) === 1);
 }
 
-/** How many of its steps are figures that stand beside them: those of a balance are. */
+/** The share of changes in a column that equal a figure beside them. For a balance, most do. */
 function closes(column: Column, others: readonly Column[]): number {
   const figures = column.cells.slice(0, TRIED_ROWS).map(printedFigure);
   const amounts = others.map(({ cells }) => cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0));
@@ -104,12 +104,12 @@ function closes(column: Column, others: readonly Column[]): number {
   return steps === 0 ? 0 : closed / steps;
 }
 
-/** A wallet may print the balance before each line, too. */
+/** Wallets may also print the balance before each line. */
 const IS_BEFORE = /\b(?:before|opening|previous|old|start\w*|kabla|mwanzo)\b/;
 
 const LEAST_STEPS = 2;
 
-/** Does each line's figure in one column stand in the other on the line above? A 0 is an empty cell. */
+/** True if `column` repeats the figures of `other` from the line above. A 0 counts as an empty cell. */
 function takesUp(column: Column, other: Column): boolean {
   const [own, above] = [column, other].map(({ cells }) =>
     cells.slice(0, TRIED_ROWS).map((cell) => printedFigure(cell)?.size ?? 0),
@@ -121,7 +121,7 @@ function takesUp(column: Column, other: Column): boolean {
   return steps.filter(Boolean).length >= Math.max(LEAST_STEPS, steps.length * 0.7);
 }
 
-/** The balance before each line is that after the older one, whatever the columns are called. */
+/** True for the balance before each line, which is the balance after the older line. */
 function isBefore(column: Column, all: readonly Column[], isNewestFirst: boolean): boolean {
   if (says(column, BALANCE) && says(column, IS_BEFORE)) return true;
   const others = all.filter((other) => other !== column && (!says(column, BALANCE) || says(other, BALANCE)));
@@ -143,7 +143,7 @@ function balanceIn(figures: readonly Column[]): Column | undefined {
   return rated[0]?.column ?? named[0];
 }
 
-/** The table of a sheet; null where no line with a day and an amount is in sight. */
+/** Finds the table on a sheet. Null if no line has a date and an amount. */
 export function findTable(rows: readonly Row[]): Table | null {
   const headings = findHeadings(rows);
   const isDay = (cell: Cell) => isDayCell(cell) || isStoredDay(cell);
@@ -159,7 +159,7 @@ export function findTable(rows: readonly Row[]): Table | null {
       (cell) => isDayCell(cell) || (says(column, DATE) && (readDay(cell) !== null || isDayWithoutYear(cell))),
     ) > 0.5;
   const written = columns.filter(areDays);
-  // Amounts may look like stored days: days stand in front, or have no heading.
+  // Amounts may look like stored dates. Real dates are in the first column, or have no heading.
   const mayBeDays = (column: Column) => column.headings.length === 0 || column === columns[0];
   const stored = columns.filter((column) => mayBeDays(column) && shareOf(column, isStoredDay) === 1);
   const days = written.length > 0 ? written : stored.slice(0, 1);
@@ -208,7 +208,7 @@ export function findTable(rows: readonly Row[]): Table | null {
     columns: {
       day: day.at,
       narration: narration?.at ?? null,
-      // "Toka" and "Completed" say nothing of what it was for.
+      // "Toka" (out) and "Completed" don't tell what the payment was for.
       besides: besides.flatMap((column) => (column === direction || column === status ? [] : column.at)),
       balance: balance?.at ?? null,
       otherBalances: figures.flatMap((column) =>

@@ -22,10 +22,10 @@ const BESIDE_DAY =
 const LONGEST_HEADING = 40;
 const HEAD_ROWS = 40;
 
-/** "Cash in hand", as cash books have it: nothing came in. */
+/** "Cash in hand" is the balance of a cash book, not money in. */
 const IN_HAND = /\b(?:(?:cash|money|pesa|fedha)\s+)?(?:(?:in|on|at)\s+hand|mkononi|(?:ili(?:yo|zo))?baki)\b/i;
 
-/** "Money in (TZS)" is about money in. */
+/** Ignores what is in brackets, as in "Money in (TZS)". */
 const headingOf = (cell: Cell) =>
   headingWords(
     cellText(cell)
@@ -38,7 +38,7 @@ function isHeadingText(cell: Cell): boolean {
   return text !== '' && text.length <= LONGEST_HEADING && !/\d/.test(text);
 }
 
-/** The headings of a PDF stand in one text: sentences have fewer of these words. */
+/** The headings of a PDF are in one text. Sentences have fewer of these words. */
 const LEAST_IN_TEXT = 3;
 const MOST_WORDS = 14;
 
@@ -54,52 +54,52 @@ function countKnown(row: Row): number {
   return KNOWN.filter((words) => row.some((cell) => isHeadingText(cell) && words.test(headingOf(cell)))).length;
 }
 
-/** Nothing else stands in the cell than a day, and maybe its time. An amount such as "25,000" is none. */
+/** True if the cell contains only a date, perhaps with its time. "25,000" isn't a date. */
 export function isDayCell(cell: Cell): boolean {
   const text = cellText(cell);
   if (typeof cell === 'number' || text.length > 30 || !WRITTEN_DAY.test(text) || readDay(text) === null) return false;
   return (text.match(/[a-z]+/gi) ?? []).every((word) => BESIDE_DAY.test(word));
 }
 
-/** The rows of headings: the words of banks, else the last row of texts above the first line with a day. */
+/** Finds the rows of headings by the words of banks, or else above the first line with a date. */
 export function findHeadings(rows: readonly Row[]): { readonly from: number; readonly to: number } | null {
   const head = rows.slice(0, HEAD_ROWS);
   const known = head.flatMap((row, at) =>
     countKnown(row) >= 2 && row.every((cell) => !/\d/.test(cellText(cell))) ? [at] : [],
   );
-  // A summary with headings of its own may stand above.
+  // A summary with its own headings may come first.
   const named = known.find((at) => head[at]?.some((cell) => DATE.test(headingOf(cell)))) ?? known[0] ?? -1;
   const first = head.findIndex((row) => row.some(isDayCell) && row.some((cell) => printedFigure(cell)));
   const above = head.slice(0, Math.max(0, first)).findLastIndex((row) => row.filter(isHeadingText).length > 2);
   const from = named >= 0 ? named : above;
   if (from < 0) return null;
   let to = from;
-  // "Amount" may stand above "Debit" and "Credit".
+  // "Amount" may be in a row above "Debit" and "Credit".
   const isMore = (row: Row | undefined) =>
     row && countKnown(row) > 0 && row.every((cell) => !/\d/.test(cellText(cell)));
   while (isMore(rows[to + 1])) to += 1;
   return { from, to };
 }
 
-/** The headings again, as on each page. */
+/** True for headings that are repeated, as on each page. */
 export function isHeadingAgain(row: Row): boolean {
   return row.every((cell) => !/\d/.test(cellText(cell))) && countKnown(row) >= 2;
 }
 
-/** With what stands above it, the lowest heading first. */
+/** A column with its headings, the lowest one first. */
 export interface Column {
   readonly at: number;
   readonly cells: readonly Cell[];
   readonly headings: readonly string[];
 }
 
-/** Merged headings may stand beside what they head: then those that are left go to the columns that are left. */
+/** A merged heading may be in an empty column beside its cells. It's given to the column without a heading. */
 export function columnsOf(rows: readonly Row[], headings: readonly Row[]): readonly Column[] {
   const width = [...rows, ...headings].reduce((most, row) => Math.max(most, row.length), 0);
   const all = Array.from({ length: width }, (_, at) => ({
     at,
     cells: rows.map((row) => row[at]),
-    // The lowest one says most.
+    // The lowest heading is the most exact.
     headings: headings.flatMap((row) => (isHeadingText(row[at]) ? headingOf(row[at]) : [])).reverse(),
   }));
   const isFilled = ({ cells }: Column) => cells.some((cell) => cellText(cell));
@@ -116,14 +116,14 @@ export function columnsOf(rows: readonly Row[], headings: readonly Row[]): reado
 
 export const says = ({ headings }: Column, words: RegExp) => headings.some((heading) => words.test(heading));
 
-/** 0 where nothing is said, or both. */
+/** 0 if the heading names neither direction, or both. */
 export function sideInWords(heading: string): Side {
-  // "Payments received" came in.
+  // "Payments received" is money in.
   const isOut = OUT.test(heading.replace(/\bpayments? received\b/, 'received'));
   return isOut === INTO.test(heading) ? 0 : isOut ? -1 : 1;
 }
 
-/** Which of the two columns stands first: 1 for what came in, 0 where a row of headings doesn't name both. */
+/** Which column comes first: 1 for money in, -1 for money out, 0 if the headings don't name both. */
 export function firstSideIn(headings: string): Side {
   const words = headingWords(headings);
   const [into, out] = [INTO, OUT].map((side) => words.search(side));
@@ -131,7 +131,7 @@ export function firstSideIn(headings: string): Side {
   return into < out ? 1 : -1;
 }
 
-/** What a heading says of the money below it. */
+/** The direction of the money in a column, according to its headings. */
 export function sideOf({ headings }: Column): Side {
   return headings.map(sideInWords).find((side) => side !== 0) ?? 0;
 }

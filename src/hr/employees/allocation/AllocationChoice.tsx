@@ -12,11 +12,11 @@ import { type PendingAllocation, pendingAllocationText } from './pendingAllocati
 
 type AllocationKind = PendingAllocation['kind'];
 
-/** What the form says while the choice isn't whole. */
+/** The error while the choice is incomplete. */
 const LACKS: Readonly<Record<AllocationKind, string>> = {
-  direct: 'Choose the truck, or "No allocation".',
-  group: 'Choose the truck cost group with all that it asks for, or "No allocation".',
-  owner_personal: 'Choose the truck owner and the amount, or "No allocation".',
+  direct: 'Choose a truck, or "No allocation".',
+  group: 'Choose a truck cost group and fill in its fields, or choose "No allocation".',
+  owner_personal: 'Choose a truck owner and an amount, or "No allocation".',
 };
 const KINDS: readonly { readonly id: AllocationKind; readonly label: string }[] = [
   { id: 'direct', label: 'Direct Truck Assignment' },
@@ -25,20 +25,20 @@ const KINDS: readonly { readonly id: AllocationKind; readonly label: string }[] 
 ];
 
 interface AllocationChoiceProps {
-  /** Absent for somebody who isn't saved yet. */
+  /** Undefined for a new employee. */
   readonly employeeId?: string;
   readonly jobTitle: string;
   readonly salary: number;
-  /** Goes out with the next save of the employee. */
+  /** Saved together with the employee. */
   readonly pending: PendingAllocation | null;
-  /** While a chosen kind has nothing to be saved, `lacks` says why. */
+  /** If the choice is incomplete, `pending` is null and `lacks` is the error message. */
   onPending(pending: PendingAllocation | null, lacks: string): void;
   readonly error?: string;
-  /** Says what the chosen kind would change. */
+  /** Describes what the chosen kind would change. */
   summaryOf?(kind: AllocationKind, label: string): string;
 }
 
-/** Who is to bear somebody's salary. Nothing is chosen until the user wants to change it. */
+/** Chooses who bears an employee's salary cost: a truck, a group of trucks, or a truck owner. */
 export function AllocationChoice({ summaryOf, error, ...props }: AllocationChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
   const [kind, setKind] = useState<AllocationKind | 'none'>(props.pending?.kind ?? 'none');
@@ -58,8 +58,8 @@ export function AllocationChoice({ summaryOf, error, ...props }: AllocationChoic
         {kind !== 'none' && label && summaryOf
           ? summaryOf(kind, label)
           : kind === 'none'
-            ? 'No allocation is selected. Saving these details does not create a truck assignment or a cost-group membership. Choose one only when you want to add it.'
-            : 'What you choose is saved with the employee. Saving it does not record a salary payment.'}
+            ? 'No allocation is selected. Saving these details does not create a truck assignment or a cost-group membership. Choose an allocation only if you want to add one.'
+            : 'The allocation is saved together with the employee. This does not record a salary payment.'}
       </Text>
       <FieldError message={error} />
       {props.pending && <Text style={styles.strong}>{`Not saved yet: ${pendingAllocationText(props.pending)}`}</Text>}
@@ -84,7 +84,7 @@ function AllocationEditor({
     employeeId,
     isInForm,
     onMessage,
-    // What the editor has saved itself doesn't wait any more.
+    // The editor has saved this allocation itself, so it is no longer pending.
     onSaved: () => {
       props.onPending(null, '');
       void workforce.load();

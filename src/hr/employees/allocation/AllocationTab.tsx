@@ -12,11 +12,11 @@ import { allocationChangeSummary } from './pendingAllocation';
 
 interface AllocationTabProps {
   readonly employee: EmployeeDesk;
-  /** Undefined while the list doesn't have them. */
+  /** Undefined if the employee isn't in the loaded list. */
   readonly current: EmployeeWorkspaceRow | undefined;
 }
 
-/** Who bears somebody's salary. */
+/** Shows and changes who bears the employee's salary cost. */
 export function AllocationTab({ employee, current }: AllocationTabProps) {
   const styles = useStyles(buildCardPageStyles);
   const { allocation, record } = useStore(employee.store);

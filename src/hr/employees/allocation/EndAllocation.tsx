@@ -13,7 +13,7 @@ import { useEmployeePanel } from '../EmployeePanelContext';
 import { endAllocation } from './allocationEnd';
 import { allocationChangeSummary } from './pendingAllocation';
 
-/** Takes somebody's cost off trucks and groups from a day on. The first press only says what would change. */
+/** Ends the employee's allocation to trucks and groups. The first press only shows what would change. */
 export function EndAllocation({ current }: { readonly current: EmployeeWorkspaceRow }) {
   const styles = useStyles(buildCardPageStyles);
   const { token, onMessage, workforce } = useEmployeePanel();
@@ -36,7 +36,7 @@ export function EndAllocation({ current }: { readonly current: EmployeeWorkspace
         await endAllocation(token, current, day);
       } catch (error) {
         onMessage(parseApiError(error, 'The allocation could not be ended. The dates you entered were kept.'));
-        // A part of it may have ended.
+        // Some of the allocations may have ended.
         return workforce.load();
       }
       setReviewed('');
@@ -68,5 +68,5 @@ export function EndAllocation({ current }: { readonly current: EmployeeWorkspace
 
 const REFUSALS: Readonly<Partial<Record<EmployeeWorkspaceRow['allocationKind'], string>>> = {
   none: 'This employee is already unallocated.',
-  unavailable: 'This employee’s allocation could not be read. Nothing was ended.',
+  unavailable: 'Couldn’t load this employee’s allocation. Nothing was ended.',
 };

@@ -9,7 +9,7 @@ import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 
 type GroupMembershipProps = Pick<SalaryCostGroupAssignProps, 'employeeId' | 'isInForm' | 'onPending' | 'onSaved'>;
 
-/** Puts somebody into a cost group, which can be made on the way: then the choice goes on where it was left. */
+/** Adds the employee to a cost group. The user can create a group on the way without losing their draft. */
 export function GroupMembership(props: GroupMembershipProps) {
   const { token, panels, onMessage } = useEmployeePanel();
   const { SalaryCostGroupAssign, SalaryCostGroupPanel } = panels;
@@ -36,7 +36,7 @@ export function GroupMembership(props: GroupMembershipProps) {
           onMessage(
             `${name} was saved and selected. ${
               props.isInForm
-                ? 'This employee joins it with the next save.'
+                ? 'Save the employee to add them to this group.'
                 : 'Confirm this employee’s membership separately.'
             } Creating the group did not assign anyone.`,
             'ok',
@@ -65,7 +65,7 @@ function useTrucks(isWanted: boolean): readonly TypeaheadOption[] {
   useEffect(() => {
     if (!isWanted) return;
     fetchAllocationTrucks(token).then(setTrucks, (error: unknown) =>
-      onMessage(parseApiError(error, 'The trucks could not be loaded.')),
+      onMessage(parseApiError(error, "Couldn't load the trucks.")),
     );
   }, [isWanted, token, onMessage]);
   return trucks;

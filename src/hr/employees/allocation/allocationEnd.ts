@@ -8,8 +8,8 @@ import type { EmployeeWorkspaceRow } from '@/records/employees/workspaceRow';
 type Allocated = Pick<EmployeeWorkspaceRow, 'id' | 'allocationKind' | 'groups'>;
 
 /**
- * Takes somebody's cost off trucks and groups from a day on: the server is told the last day that they bear. Waits for
- * all of them, since only then can it be told what has ended.
+ * Ends an employee's allocation on the day before `unallocatedFrom`. Waits for all requests before it reports an error,
+ * so that a reload shows what has ended.
  */
 export async function endAllocation(
   token: string,

@@ -5,7 +5,7 @@ import {
 } from '@/hr/salary-costs/assignment/storeAllocation';
 import type { PendingDirectAssignment, PendingGroupMembership, PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
 
-/** Who bears somebody's salary, chosen and not saved yet: it waits for the save of the employee. */
+/** Who will bear the employee's salary cost. Saved together with the employee. */
 export type PendingAllocation =
   | ({ readonly kind: 'direct' } & PendingDirectAssignment)
   | ({ readonly kind: 'group' } & PendingGroupMembership)
@@ -13,7 +13,7 @@ export type PendingAllocation =
 
 const NO_PAYMENT = 'No salary payment was created.';
 
-/** Saves it, and says so. */
+/** Saves the allocation and returns the message for the user. */
 export async function postAllocation(token: string, employeeId: string, pending: PendingAllocation): Promise<string> {
   switch (pending.kind) {
     case 'direct':
@@ -39,7 +39,7 @@ export function pendingAllocationText(pending: PendingAllocation): string {
   }
 }
 
-/** What somebody is about to change, in words. */
+/** Tells the user what a new allocation would change. */
 export function allocationChangeSummary(from: string, to: string, day: string): string {
   return `${from || 'Not allocated'} → ${to}, effective ${day || 'no date'}. Allocation splits employer cost across trucks. It does not pay salary, create another expense, or change a trip driver.`;
 }

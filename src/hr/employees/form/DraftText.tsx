@@ -14,7 +14,7 @@ interface DraftTextProps extends TextInputProps {
   readonly label: string;
 }
 
-/** One text of the employee's form, with what is wrong with it. */
+/** A text field of the employee form, with its error. */
 export function DraftText({ form, field, label, ...input }: DraftTextProps) {
   const styles = useStyles(buildCardPageStyles);
   const value = useStore(form.store, ({ draft }) => draft[field]);

@@ -27,7 +27,7 @@ interface EmployeeFieldsProps {
   onCancel(): void;
 }
 
-/** The form of an employee, new or known. */
+/** The form for a new or existing employee. */
 export function EmployeeFields({ form, title, saveLabel, onAllocation, onCancel }: EmployeeFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { draft, errors, allocation, busy } = useStore(form.store);
@@ -105,7 +105,7 @@ export function EmployeeFields({ form, title, saveLabel, onAllocation, onCancel 
   );
 }
 
-/** What a save of the details leaves as it is. */
+/** The saved allocation, which this form doesn't end. */
 function CurrentAllocation({ employeeId }: { readonly employeeId: string }) {
   const styles = useStyles(buildCardPageStyles);
   const current = useWorkforce((state) => state.workspace.value?.rows.find(({ id }) => id === employeeId));
@@ -113,7 +113,7 @@ function CurrentAllocation({ employeeId }: { readonly employeeId: string }) {
   return (
     <View>
       <Text style={styles.strong}>{`Current allocation: ${current.allocationLabel || 'Not allocated'}`}</Text>
-      <Text style={styles.hint}>The Allocation tab ends it from the day that you choose.</Text>
+      <Text style={styles.hint}>To end this allocation, open the Allocation tab.</Text>
     </View>
   );
 }
@@ -155,7 +155,7 @@ function StatusFields({ form }: Pick<EmployeeFieldsProps, 'form'>) {
 interface DisclosureProps extends PropsWithChildren {
   readonly title: string;
   readonly isOpenFirst: boolean;
-  /** Something inside has to be mended. */
+  /** Opens the section, because a field in it has an error. */
   readonly isWanted?: boolean;
 }
 
@@ -169,5 +169,5 @@ function Disclosure({ title, isOpenFirst, isWanted = false, children }: Disclosu
   );
 }
 
-/** It may stand alone on its line. */
+/** Keeps the date field from filling the whole line when it is alone there. */
 const own = StyleSheet.create({ date: { maxWidth: 360 } });

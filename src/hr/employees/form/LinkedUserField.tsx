@@ -17,7 +17,7 @@ interface LinkedUserOption extends TypeaheadOption {
   readonly roles: readonly string[];
 }
 
-/** The server searches from here on. */
+/** Fewest letters that the server accepts for a search. */
 const SHORTEST = 2;
 
 function accountOption(row: JsonRecord): LinkedUserOption {
@@ -32,7 +32,7 @@ interface LinkedUserFieldProps {
   onChange(fields: Partial<EmployeeDraft>): void;
 }
 
-/** The account with which the employee signs in. */
+/** Links the employee to the user account they sign in with. */
 export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   const { user_id: id, user_label: label, user_roles: roles } = draft;
@@ -68,7 +68,7 @@ export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
 }
 
 interface Accounts {
-  /** What was asked for. */
+  /** The text that was searched for. */
   readonly query: string;
   readonly options: readonly LinkedUserOption[];
 }

@@ -2,7 +2,7 @@ import { useEmployeePanel } from '../EmployeePanelContext';
 import { EmployeeFields } from './EmployeeFields';
 import type { EmployeeForm } from './employeeForm';
 
-/** Stands in the place of the list. */
+/** Replaces the employee list while it is open. */
 export function NewEmployee({ form }: { readonly form: EmployeeForm }) {
   const { profile } = useEmployeePanel();
   return (

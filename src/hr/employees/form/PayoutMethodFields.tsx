@@ -18,7 +18,7 @@ interface PayoutMethodFieldsProps {
   readonly method: (typeof METHODS)[number]['id'];
 }
 
-/** What was typed for one method stays when another is chosen; only the chosen one is saved. */
+/** Details typed for one method stay when the user chooses another, but only the chosen method is saved. */
 export function PayoutMethodFields({ form, method }: PayoutMethodFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   return (

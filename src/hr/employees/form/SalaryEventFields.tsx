@@ -12,7 +12,7 @@ import { SalaryHistory } from '../salary/SalaryHistory';
 import { PAYMENT_SCHEDULES, savedSalaryText } from '../salary/salaryProfile';
 import type { EmployeeForm } from './employeeForm';
 
-/** A new salary, which is saved after the employee. */
+/** A new salary, which is saved right after the employee. */
 export function SalaryEventFields({ form }: { readonly form: EmployeeForm }) {
   const styles = useStyles(buildCardPageStyles);
   const salary = useStore(form.store, (state) => state.salary);

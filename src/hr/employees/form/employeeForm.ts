@@ -18,22 +18,22 @@ const NO_SALARY_ERRORS = { salary_amount: '', effective_on: '', payment_schedule
 
 interface EmployeeFormState {
   readonly draft: EmployeeDraft;
-  /** From when a changed status counts. */
+  /** The day from which a new employment status applies. */
   readonly statusOn: string;
   readonly salary: SalaryEntry;
   readonly allocation: PendingAllocation | null;
-  /** What is missing of an allocation that was begun; empty when nothing is. */
+  /** Says what is missing in an incomplete allocation. Empty if nothing is. */
   readonly allocationLacks: string;
-  /** What is wrong, by the name of its field. */
+  /** Error messages by field name. */
   readonly errors: Readonly<Record<string, string>>;
 }
 
 export interface EmployeeForm extends Desk<EmployeeFormState> {
-  /** Whom it corrects; null for somebody new. */
+  /** The employee being edited. Null for a new one. */
   readonly opened: Employee | null;
-  /** What the employee earns already. */
+  /** The employee's current salary. */
   readonly savedSalary: Loaded<SalaryProfile>;
-  /** Also forgets what was wrong with these fields. */
+  /** Changes fields and clears their errors. */
   type(fields: Partial<EmployeeDraft>): void;
   typeSalary(entry: Partial<SalaryEntry>): void;
   holdAllocation(allocation: PendingAllocation | null, lacks: string): void;
@@ -45,11 +45,11 @@ interface EmployeeFormFor {
   readonly opened?: Employee;
   readonly savedSalary?: Loaded<SalaryProfile>;
   readonly allocation?: PendingAllocation | null;
-  /** Is told when the employee was saved, before the lists are read again. */
+  /** Called after saving, before the lists are reloaded. */
   onSaved(saved: SavedEmployee, form: EmployeeFormState): void;
 }
 
-/** One form for one employee: whoever opens another one starts anew, with a key of its own. */
+/** Create a new form for each employee. */
 export function createEmployeeForm(
   token: string,
   { opened, savedSalary = LOADING, allocation = null, onSaved }: EmployeeFormFor,
@@ -77,7 +77,8 @@ export function createEmployeeForm(
     type: (fields) =>
       setState(({ draft, statusOn, errors }) => ({
         draft: { ...draft, ...fields },
-        // Its field comes with another status, and the form may be open since yesterday.
+        // The date field appears only with a new status. Until then, the date is today, even if the form stays open
+        // overnight.
         statusOn: draft.employment_status === first.employment_status ? businessDay() : statusOn,
         errors: Object.fromEntries(Object.entries(errors).filter(([name]) => !(name in fields))),
       })),

@@ -18,15 +18,15 @@ import { fetchSalaryProfile, recordSalaryEvent } from '../salary/salaryCalls';
 import type { CompensationIntent } from '../salary/salaryEntry';
 
 export interface EmployeeToSave {
-  /** Names the open form: whatever changes in it, it makes one employee. */
+  /** Identifies the open form, so that a retry after changes doesn't create a second employee. */
   readonly form: string;
-  /** Whom it corrects, as the record was when the form opened; null for somebody new. */
+  /** The employee as it was when the form was opened. Null for a new one. */
   readonly opened: Employee | null;
   readonly draft: EmployeeDraft;
-  /** From when a changed status counts. */
+  /** The day from which a new employment status applies. */
   readonly statusOn: string;
   readonly salary: CompensationIntent;
-  /** Only the amount of the salary was changed. */
+  /** The user hasn't changed the payment schedule. */
   readonly keepsSchedule: boolean;
   readonly allocation: PendingAllocation | null;
 }
@@ -35,13 +35,13 @@ export interface SavedEmployee {
   readonly id: string;
   readonly isNew: boolean;
   readonly name: string;
-  /** In words: what was saved, and what wasn't. */
+  /** Tells the user what was saved and what wasn't. */
   readonly note: string;
-  /** The step that failed. Those after it weren't tried. */
+  /** The step that failed. Later steps weren't tried. */
   readonly unsaved: 'salary' | 'allocation' | null;
 }
 
-/** Saves an employee, then the salary, then who bears it. Fails only when the employee wasn't saved. */
+/** Saves the employee, then the salary, then the allocation. Throws only if the employee wasn't saved. */
 export async function saveEmployee(token: string, sent: EmployeeToSave): Promise<SavedEmployee> {
   const { opened, draft, salary, allocation } = sent;
   const id = opened ? await correctEmployee(token, opened, sent) : await createEmployee(token, sent);
@@ -53,7 +53,7 @@ export async function saveEmployee(token: string, sent: EmployeeToSave): Promise
   });
   try {
     if (salary.action === 'save') {
-      // Each salary names a schedule: that of today, which a colleague may have changed since the form was opened.
+      // Each salary is sent with a schedule. A colleague may have changed it since the form was opened.
       const now = sent.keepsSchedule && (await fetchSalaryProfile(token, id)).schedule;
       await recordSalaryEvent(token, id, { ...salary.body, ...(now && { payment_schedule: now }) });
     }
@@ -85,11 +85,12 @@ async function createEmployee(token: string, { form, draft }: EmployeeToSave): P
   const body = employeeSavePayload(draft);
   const correct = (id: string) => mutateAuthedResource('PUT', apiPath`/hr/employees/${id}`, token, body);
   const id = await createOnce(token, '/hr/employees', { body, form, keyField: 'idempotency_key', correct });
-  if (!id) throw new Error('The employee may be saved, but the server did not say so. Look at the list.');
+  if (!id)
+    throw new Error("We're not sure whether the employee was saved. Check the employee list before you try again.");
   return id;
 }
 
-/** The server takes whole records: what nobody changed here goes out as it has it now. */
+/** The server replaces the whole record, so unchanged fields are sent as the server has them now. */
 async function correctEmployee(token: string, opened: Employee, { draft, statusOn }: EmployeeToSave): Promise<string> {
   const path = apiPath`/hr/employees/${opened.id}`;
   const now = draftFromEmployee(readEmployee(await fetchAuthedResource(`${path}/profile/employment`, token)));
@@ -100,7 +101,7 @@ async function correctEmployee(token: string, opened: Employee, { draft, statusO
   return opened.id;
 }
 
-/** The name of a bank and the number of an account belong together. */
+/** Payout details are always sent together, because a bank name and an account number must match. */
 function payoutOf(draft: EmployeeDraft): Partial<EmployeeDraft> {
   return Object.fromEntries(Object.entries(draft).filter(([name]) => isPayoutField(name)));
 }

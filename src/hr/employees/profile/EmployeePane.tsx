@@ -68,7 +68,7 @@ function EmployeeRecord({ employee }: EmployeeProps) {
       </View>
       <TabChips employee={employee} />
       <KeptPanels
-        // A loan that is half typed waits while its user looks at another tab.
+        // The loan form stays mounted, so that a draft isn't lost when the user looks at another tab.
         shown={tab === 'loans' ? 'loans' : 'others'}
         renderPanel={(panel) =>
           panel === 'loans' ? <Loans employee={employee} /> : tab !== 'loans' && <TabContent employee={employee} />
@@ -87,7 +87,7 @@ function TabChips({ employee }: EmployeeProps) {
   const [isMoreOpen, setMoreOpen] = useState(MORE_TABS.some((more) => more.tab === tab));
   return (
     <View style={styles.chips}>
-      <FilterChipRow label="Parts of the record" wraps>
+      <FilterChipRow label="Sections of the employee record" wraps>
         <View role="tablist" aria-label="Employee record" style={own.tabs}>
           {[...MAIN_TABS, ...(isMoreOpen ? MORE_TABS : [])].map((chip) => (
             <FilterChip
@@ -203,6 +203,6 @@ const own = StyleSheet.create({
   pane: { flex: 1, minWidth: 0, gap: PREMIUM_SPACE.md },
   head: { alignItems: 'flex-end', justifyContent: 'space-between' },
   title: { flexShrink: 1 },
-  // The chips wrap together with "More", which is no tab.
+  // Lets the tabs wrap on the same lines as the "More" button, which isn't a tab.
   tabs: { display: 'contents' },
 });

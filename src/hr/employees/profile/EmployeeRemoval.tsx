@@ -16,7 +16,7 @@ interface EmployeeRemovalProps {
   readonly code: string;
 }
 
-/** Removes whoever has left. The server decides whether the record goes or only rests. */
+/** Deletes or archives an employee. The server decides which of the two is possible. */
 export function EmployeeRemoval({ employeeId, name, code }: EmployeeRemovalProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token, onMessage, profile, onEmployeeId } = useEmployeePanel();

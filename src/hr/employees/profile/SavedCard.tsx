@@ -9,11 +9,11 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { useEmployeePanel } from '../EmployeePanelContext';
 import type { SavedEmployee } from '../form/saveEmployee';
 
-/** Who was saved last, and where to go from there. */
+/** Confirms that an employee was saved, and offers the next steps. */
 export function SavedCard({ saved }: { readonly saved: SavedEmployee }) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useEmployeePanel();
-  // The form has left its user far below.
+  // After saving, the page is still scrolled down to the end of the form, so the card scrolls into view.
   const [isSeen, setSeen] = useState(false);
   const card = useRevealed(!isSeen, () => setSeen(true));
   return (

@@ -22,11 +22,11 @@ import type { ProfileTab } from './profileTabs';
 interface TabRowsProps {
   readonly employeeId: string;
   readonly tab: ProfileTab;
-  /** The record that comes first. */
+  /** Id of the record to show first. */
   readonly focusId: string;
 }
 
-/** What the server has under a tab that has no form of its own. */
+/** Lists the server's records for tabs without a form. */
 export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useEmployeePanel();
@@ -38,7 +38,7 @@ export function TabRows({ employeeId, tab, focusId }: TabRowsProps) {
     <View style={styles.section}>
       {data.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       <ReadFailure message={data.message} onRetry={desk.load} />
-      {data.status === 'ready' && rows.length === 0 && <Text style={styles.hint}>Nothing is stored here.</Text>}
+      {data.status === 'ready' && rows.length === 0 && <Text style={styles.hint}>There are no records here yet.</Text>}
       <ShownInParts
         items={rows}
         renderItem={(row, index) => {
@@ -85,14 +85,14 @@ function rowText(row: JsonRecord): string {
     .join(' · ');
 }
 
-/** "effectiveOn" and "effective_on" are "Effective on". */
+/** Turns "effectiveOn" and "effective_on" into "Effective on". */
 function fieldWords(name: string): string {
   return capitalized(codeWords(name.replace(/([a-z])([A-Z])/g, '$1_$2')).toLowerCase());
 }
 
 const CODE = /^[a-z]+(_[a-z]+)+$/;
 
-/** A number from five digits on is an amount, and no year. */
+/** Numbers with five or more digits are amounts. Shorter ones may be years. */
 function valueText(value: unknown): string {
   if (typeof value === 'string' && CODE.test(value)) return codeWords(value);
   if (typeof value === 'number' && value >= 10_000) return formatWhole(value);

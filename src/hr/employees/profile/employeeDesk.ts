@@ -18,33 +18,32 @@ import type { ProfileTab } from './profileTabs';
 interface EmployeeState {
   readonly tab: ProfileTab;
   readonly record: Loaded<Employee>;
-  /** While the employee is being edited. */
+  /** Null unless the employee is being edited. */
   readonly form: EmployeeForm | null;
-  /** Chosen and not saved yet: it goes out with the next save of the employee. */
+  /** Saved together with the employee. */
   readonly allocation: PendingAllocation | null;
-  /** The panel of loans holds one that is half typed. */
+  /** The loan form has an unsaved draft. */
   readonly isLoanTyped: boolean;
 }
 
 /**
- * All that is shown and typed of one employee. Whoever opens another one gets another desk: nothing of this one can be
- * saved there, however late an answer comes.
+ * Data and drafts of one employee. Create a new desk for each, so that a late answer can't be saved to the wrong one.
  */
 export interface EmployeeDesk extends Desk<EmployeeState> {
   readonly id: string;
-  /** The record that a notice led to. */
+  /** Id of the record that a notification was about. */
   readonly focusId: string;
   readonly salary: SalaryDesk;
-  /** Everything that is done for this employee tells here what became of it. */
+  /** Shows a message about this employee. */
   readonly tell: TellInLine;
   showTab(tab: ProfileTab): void;
-  /** Opens the form once the employee's own record is there. */
+  /** Loads the employee's current record, then opens the form. */
   edit(): Promise<boolean>;
   endEdit(): void;
-  /** The form and the Allocation tab show and save the same choice. */
+  /** The form and the Allocation tab share this choice. */
   holdAllocation(allocation: PendingAllocation | null, lacks: string): void;
   holdLoan(isTyped: boolean): void;
-  /** Whether something typed would be lost. */
+  /** True if closing would lose a draft. */
   isChanged(): boolean;
 }
 
@@ -52,7 +51,7 @@ export interface EmployeeOpening {
   readonly id: string;
   readonly tab?: ProfileTab;
   readonly focusId?: string;
-  /** What was typed for this employee and isn't saved. */
+  /** Drafts to continue with, such as a salary that couldn't be saved. */
   readonly typedSalary?: Partial<SalaryFields>;
   readonly allocation?: PendingAllocation | null;
 }
@@ -81,7 +80,7 @@ export function createEmployeeDesk(
 
   async function fetchRecord(of: 'overview' | 'employment'): Promise<Employee> {
     const record = readEmployee(await fetchAuthedResource(apiPath`/hr/employees/${id}/profile/${of}`, token));
-    // Whatever is saved goes to whom the pane was opened for.
+    // Changes are always saved to the employee that was opened, whatever id the answer has.
     return { ...record, id };
   }
 
@@ -112,7 +111,7 @@ export function createEmployeeDesk(
           const [opened, savedSalary] = await Promise.all([
             fetchRecord('employment'),
             fetchSalaryProfile(token, id).then(ready, (error: unknown) =>
-              failed(salary.store.getState().profile, parseApiError(error, 'The saved salary could not be loaded.')),
+              failed(salary.store.getState().profile, parseApiError(error, "Couldn't load the saved salary.")),
             ),
           ]);
           const form = createEmployeeForm(
@@ -134,7 +133,7 @@ export function createEmployeeDesk(
         'This employee could not be opened for editing.',
       );
     },
-    // The form shows the chosen allocation too: it goes with it.
+    // The form also shows the chosen allocation, so cancelling discards both.
     endEdit: () => setState({ form: null, allocation: null }),
     holdAllocation(next, lacks) {
       setState({ allocation: next });

@@ -12,7 +12,7 @@ const ok = (data: unknown): Answer => ({ data: { success: true, data } });
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
-/** A server that knows two employees; `answers` stand before its own, by how the request reads. */
+/** Serves two employees. `answers` replaces single replies, by method and path. */
 function openPanel(answers: Record<string, (body: JsonRecord) => Answer | Promise<Answer>> = {}) {
   const records: Record<string, JsonRecord> = {
     a: { id: 'a', full_name: 'Asha', phone: '0712 000 001', department: 'Yard' },
@@ -35,7 +35,7 @@ function openPanel(answers: Record<string, (body: JsonRecord) => Answer | Promis
   return { panel, pane, line, onEmployeeId, records, salaries };
 }
 
-/** The form that is open, as soon as one is. */
+/** Waits until a form is open. */
 async function formOf(pane: () => Pane): Promise<EmployeeForm> {
   for (;;) {
     const now = pane();

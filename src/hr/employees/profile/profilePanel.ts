@@ -8,7 +8,7 @@ import { createEmployeeForm, type EmployeeForm } from '../form/employeeForm';
 import type { SavedEmployee } from '../form/saveEmployee';
 import { createEmployeeDesk, type EmployeeDesk, type EmployeeOpening } from './employeeDesk';
 
-/** What stands beside the list of employees, or in its place. */
+/** What is open beside or instead of the employee list. */
 export type Pane =
   | { readonly kind: 'list'; readonly saved: SavedEmployee | null }
   | { readonly kind: 'employee'; readonly employee: EmployeeDesk; readonly opening: number }
@@ -16,26 +16,25 @@ export type Pane =
 
 interface PanelState {
   readonly pane: Pane;
-  /** Whose record was closed just now: the list comes back to them. */
+  /** The employee whose record was just closed. The list scrolls to their row. */
   readonly returnedTo: string;
 }
 
-/** Opens employees and forms one after the other, and asks before something typed is lost. */
+/** Opens employee records and forms, and asks before a draft is lost. */
 export interface ProfilePanel {
   readonly store: StoreApi<PanelState>;
   open(employee: EmployeeOpening & { readonly isEdited?: boolean }): void;
-  /** Another tab of HR works on somebody else now. What is half typed here stays open. */
+  /** Follows the employee selected on another HR tab, unless there is a draft here. */
   follow(employeeId: string): void;
   startNew(): void;
-  /** Back to the list. */
   close(): void;
-  /** The same without a question: who was open is gone, or the user has cancelled. */
+  /** Returns to the list without asking about drafts. */
   drop(): void;
 }
 
 interface ProfilePanelFor {
   readonly token: string;
-  /** The employee whom HR works on; empty for none. */
+  /** Selects an employee on all HR tabs. Empty for none. */
   onEmployeeId(id: string): void;
   onPreview(employeeId: string, preview: JsonRecord): void;
 }
@@ -68,7 +67,7 @@ export function createProfilePanel(
   }
 
   function openNow(opening: EmployeeOpening): EmployeeDesk {
-    // What is told once somebody else is open says whom it is about.
+    // If another employee is open by now, the message starts with the name.
     const tell: TellInLine = (sentence, isError) => {
       const { pane } = getState();
       if (pane.kind !== 'employee' || pane.employee.id === opening.id) return tellInLine(sentence, isError);
@@ -82,7 +81,7 @@ export function createProfilePanel(
     return employee;
   }
 
-  /** Whoever has gone on to somebody else stays there. */
+  /** Closes the saved form, unless the user has opened another employee in the meantime. */
   function hearSaved(saved: SavedEmployee, form: EmployeeForm): void {
     const { pane } = getState();
     const isHere = pane.kind === 'new' ? pane.form === form : pane.kind === 'employee' && pane.employee.id === saved.id;
@@ -92,7 +91,7 @@ export function createProfilePanel(
       onEmployeeId(saved.id);
       return;
     }
-    // What wasn't saved is entered again where it belongs, with everything that was typed.
+    // Opens the tab of the step that failed, with everything the user has typed.
     const { salary, allocation } = form.store.getState();
     openNow({
       id: saved.id,

@@ -1,4 +1,4 @@
-/** A tab of somebody's record; the server knows each by the same name. */
+/** A tab of the employee record. The server uses the same names. */
 export type ProfileTab =
   | 'overview'
   | 'salary'
@@ -25,7 +25,7 @@ export const MAIN_TABS: readonly TabChip[] = [
   { tab: 'history', label: 'History' },
 ];
 
-/** Behind "More". */
+/** Tabs behind the "More" button. */
 export const MORE_TABS: readonly TabChip[] = [
   { tab: 'employment', label: 'Employment' },
   { tab: 'advances', label: 'Advances' },

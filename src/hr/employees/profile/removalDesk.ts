@@ -10,7 +10,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { isArchived } from '../workforce/workforceFilter';
 
-/** What the server lets become of an employee. */
+/** Whether the server allows an employee to be deleted, and if not, why. */
 interface RemovalCheck {
   readonly canDelete: boolean;
   readonly message: string;
@@ -25,7 +25,7 @@ interface RemovalState {
 }
 
 export interface RemovalDesk extends Desk<RemovalState> {
-  /** Asks whether the employee can be deleted. Somebody with a history can only be archived. */
+  /** Checks whether the employee can be deleted. Employees with a history can only be archived. */
   ask(): Promise<boolean>;
   remove(): Promise<boolean>;
   cancel(): void;
@@ -33,13 +33,13 @@ export interface RemovalDesk extends Desk<RemovalState> {
 
 interface RemovalFor {
   readonly employeeId: string;
-  /** As the list has them, where the server doesn't say it. */
+  /** Name and code from the list, in case the server doesn't send them. */
   readonly name: string;
   readonly code: string;
   onRemoved(): void;
 }
 
-/** It belongs to one employee: a late check can't lead to the removal of another. */
+/** Create a new desk for each employee, so that a late answer can't delete the wrong one. */
 export function createRemovalDesk(
   token: string,
   { employeeId, name, code, onRemoved }: RemovalFor,
@@ -53,7 +53,7 @@ export function createRemovalDesk(
 
   async function standing(): Promise<'active' | 'archived' | 'gone'> {
     const reply = await fetchAuthedResource('/hr/employee-workspace?include_archived=1', token);
-    if (!isJsonRecord(reply) || !Array.isArray(reply.rows)) throw new Error('The list could not be read.');
+    if (!isJsonRecord(reply) || !Array.isArray(reply.rows)) throw new Error("Couldn't load the employee list.");
     const row = recordsIn(reply.rows)
       .map(readWorkspaceRow)
       .find(({ id }) => id === employeeId);

@@ -5,7 +5,7 @@ import type { EmployeeDraft } from './employeeRecord';
 type FieldName = keyof EmployeeDraft;
 
 interface FieldFault {
-  /** Empty when no single field is wrong. */
+  /** Empty if the error isn't about a single field. */
   readonly field: FieldName | '';
   readonly message: string;
 }
@@ -14,7 +14,7 @@ const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 const BANK_DETAILS = ['bank_name', 'bank_account_holder', 'bank_account'] as const;
 const WALLET_NAMES = ['mobile_provider', 'mobile_recipient_name'] as const;
 
-/** Also true for 29 February, in a leap year. */
+/** Rejects dates such as 30 February. */
 export function isRealCalendarDate(day: string): boolean {
   return payrollMonthPeriod(day) !== null;
 }
@@ -23,7 +23,7 @@ function hasPhoneDigits(phone: string): boolean {
   return phone.replace(/\D/g, '').length >= 7;
 }
 
-/** The first thing that keeps a draft from being saved. */
+/** The first error in a draft. Null if it can be saved. */
 export function employeeFieldError(draft: EmployeeDraft): FieldFault | null {
   const blank = (field: FieldName) => String(draft[field]).trim() === '';
   if (blank('full_name')) return { field: 'full_name', message: 'Full name is required.' };

@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { businessDay } from '@/core/time/businessTime';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 
-/** What a form holds of an employee. The names are those of the server. */
+/** The employee fields in a form, named as on the server. */
 export interface EmployeeDraft {
   readonly employee_code: string;
   readonly full_name: string;
@@ -12,13 +12,13 @@ export interface EmployeeDraft {
   readonly department: string;
   readonly employment_type: string;
   readonly employment_status: string;
-  /** YYYY-MM-DD, as every day here. */
+  /** All dates here have the format YYYY-MM-DD. */
   readonly joined_on: string;
   readonly user_id: string;
-  /** These two are shown and never sent: the account has them. */
+  /** These two belong to the user account. They are shown, but never sent. */
   readonly user_label: string;
   readonly user_roles: readonly string[];
-  /** How the employee wants the salary, not what it is paid from; empty for not set. */
+  /** How the employee wants to receive the salary. Empty if not set. */
   readonly payout_method: PayMethod | '';
   readonly bank_name: string;
   readonly bank_account_holder: string;
@@ -28,12 +28,12 @@ export interface EmployeeDraft {
   readonly mobile_phone: string;
 }
 
-/** An employee as the server keeps them. The salary has a record of its own. */
+/** An employee as stored on the server, without the salary. */
 export interface Employee extends EmployeeDraft {
   readonly id: string;
-  /** Of the linked account. */
+  /** Phone number or email of the linked account. */
   readonly user_contact: string;
-  /** The record in the staff roster, which has the contact numbers; empty for none. */
+  /** Id of the driver record with the contact numbers. Empty if there is none. */
   readonly employee_id: string;
 }
 
@@ -42,7 +42,7 @@ interface Choice {
   readonly label: string;
 }
 
-/** Whether somebody is on future payrolls. That is neither the kind of contract nor when the salary is paid. */
+/** Only active employees are on future payrolls. */
 export const EMPLOYMENT_STATUSES: readonly Choice[] = [
   { id: 'active', label: 'Active' },
   { id: 'inactive', label: 'Inactive' },
@@ -80,9 +80,9 @@ export const EMPTY_EMPLOYEE: EmployeeDraft = {
   mobile_phone: '',
 };
 
-/** Fails for anything but a record: a form must never open on nothing. */
+/** Throws if the answer isn't a record, so that a form never opens empty by mistake. */
 export function readEmployee(reply: unknown): Employee {
-  if (!isJsonRecord(reply)) throw new Error('The employee record could not be read.');
+  if (!isJsonRecord(reply)) throw new Error("Couldn't load the employee record.");
   const { payout_method: method, employment_status: status } = reply;
   return {
     id: fieldText(reply.id),
@@ -110,7 +110,6 @@ export function readEmployee(reply: unknown): Employee {
   };
 }
 
-/** Without what only the record knows. */
 export function draftFromEmployee({ id, user_contact, employee_id, ...draft }: Employee): EmployeeDraft {
   return draft;
 }
@@ -119,7 +118,7 @@ export function roleNames(roles: unknown): readonly string[] {
   return Array.isArray(roles) ? roles.map(fieldText).filter(Boolean) : [];
 }
 
-/** The details of a payout method that isn't chosen are emptied. */
+/** Clears the details of payout methods that aren't chosen. */
 export function employeeSavePayload(draft: EmployeeDraft): JsonRecord {
   const { user_label, user_roles, ...fields } = draft;
   const sent = Object.entries(fields).map(([name, value]) => {
@@ -133,7 +132,7 @@ export function employeeSavePayload(draft: EmployeeDraft): JsonRecord {
 
 const OFF_PAYROLL = ['suspended', 'inactive', 'terminated', 'archived'];
 
-/** What a changed status brings about, in words. */
+/** Tells the user what a new employment status changes. */
 export function employmentStatusEffect(status: string, day: string): string {
   const effect = OFF_PAYROLL.includes(status)
     ? 'Future payroll plans include Active employees, and employees with a blank status. This employee drops out of that list.'

@@ -28,7 +28,7 @@ interface SalaryScheduleCardProps {
   readonly canEdit: boolean;
 }
 
-/** What somebody earns and how it is paid, with how the month would turn out. It pays nothing. */
+/** Edits an employee's salary and payment schedule, with a preview of the month's installments. */
 export function SalaryScheduleCard({ desk, canEdit }: SalaryScheduleCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { profile } = useStore(desk.store);

@@ -8,12 +8,12 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { SalaryEventBody } from './salaryEntry';
 import { readSalaryEvents, readSalaryProfile, type SalaryEvent, type SalaryProfile } from './salaryProfile';
 
-/** How somebody's salary stands once an event was recorded. */
+/** The employee's salary after a new one was recorded. */
 interface RecordedSalary {
-  /** That of today; null when the server doesn't say it. */
+  /** The salary that applies today. Null if the server doesn't say. */
   readonly current: number | null;
   readonly laterEvents: readonly SalaryEvent[];
-  /** False while a later event counts in its place; null when the server doesn't say it. */
+  /** False if a later salary event applies instead. Null if the server doesn't say. */
   readonly isCurrent: boolean | null;
 }
 
@@ -22,8 +22,8 @@ export async function fetchSalaryProfile(token: string, employeeId: string): Pro
 }
 
 /**
- * Records a salary from a day on, or makes the last recorded one the salary of today. The server heeds no key: after a
- * lost answer, the salary record tells whether it is there, and nothing is sent twice.
+ * Records a new salary. `supersedesLater` ends later salary events, so that this salary applies today. The server
+ * ignores idempotency keys here, so after a lost answer the employee's record shows whether the salary was saved.
  */
 export async function recordSalaryEvent(
   token: string,

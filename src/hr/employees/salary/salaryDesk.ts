@@ -15,7 +15,7 @@ import { explicitSalaryPayload, parseEnteredSalaryAmount, type SalaryEntry } fro
 import { isPaySchedule, type SalaryProfile, type SplitMode } from './salaryProfile';
 import { previewSalarySchedule, type SchedulePreview } from './schedulePreview';
 
-/** What the salary card holds. Amounts are texts: they may be half typed. */
+/** The fields of the salary card, as text. */
 export interface SalaryFields extends SalaryEntry {
   readonly splitMode: SplitMode | '';
   readonly fifteenth: string;
@@ -25,9 +25,9 @@ export interface SalaryFields extends SalaryEntry {
 
 interface SalaryState {
   readonly profile: Loaded<SalaryProfile>;
-  /** What was changed since; everything else is as the profile has it. */
+  /** Only the fields that the user has changed. */
   readonly typed: Partial<SalaryFields>;
-  /** What a new loan takes off each month, until the schedule is saved with it. */
+  /** The monthly deduction for a new loan, until the schedule is saved. */
   readonly proposed: Partial<SalaryFields>;
 }
 
@@ -35,15 +35,15 @@ export interface SalaryDesk extends Desk<SalaryState> {
   type(fields: Partial<SalaryFields>): void;
   proposeLoanDeduction(amount: number): void;
   save(): Promise<boolean>;
-  /** Ends the later events, so that the salary recorded last is that of today. */
+  /** Ends the later salary events, so that the last recorded salary applies today. */
   makeCurrent(): Promise<boolean>;
 }
 
 interface SalaryDeskFor {
   readonly employeeId: string;
-  /** What was typed for this employee elsewhere and isn't saved yet. */
+  /** Fields already typed in the employee form but not saved. */
   readonly typed?: Partial<SalaryFields>;
-  /** Gets how the server would pay the saved schedule. */
+  /** Receives the server's preview of the saved schedule. */
   onPreview?(preview: JsonRecord): void;
 }
 
@@ -52,7 +52,7 @@ const SCHEDULE_UNSAVED = 'The salary schedule could not be saved. The amounts yo
 const NOT_READY =
   'Choose an equal split or enter the 15th amount. A split schedule without installment amounts is not ready.';
 
-/** The card's fields: as the employee's record has them, with what was typed since. */
+/** The saved values, overwritten by what the user has typed. */
 export function salaryFields({ profile, typed, proposed }: SalaryState): SalaryFields {
   const saved = profile.value;
   const text = (amount: number | null | undefined) => (amount ? groupThousands(String(amount)) : '');
@@ -69,12 +69,11 @@ export function salaryFields({ profile, typed, proposed }: SalaryState): SalaryF
   };
 }
 
-/** Whether something typed isn't saved. */
 export function isSalaryChanged(state: SalaryState): boolean {
   return Object.keys(changedFields(salaryFields({ ...state, typed: {} }), salaryFields(state))).length > 0;
 }
 
-/** How the month would be paid with what the card holds now. */
+/** The month's installments for the values in the card. */
 export function schedulePreview(fields: SalaryFields, saved: number | null): SchedulePreview {
   const typed = fields.amount.trim() ? parseEnteredSalaryAmount(fields.amount) : saved;
   return previewSalarySchedule({
@@ -99,7 +98,7 @@ export function createSalaryDesk(
     ask: () => inWords(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
   });
 
-  /** What was typed again meanwhile isn't what was saved. */
+  /** Clears saved fields, except those that the user has changed again since. */
   function forget(saved: Partial<SalaryFields>): void {
     setState(({ typed: now }) => ({
       typed: Object.fromEntries(
@@ -112,7 +111,7 @@ export function createSalaryDesk(
     const body = explicitSalaryPayload(fields);
     if ('error' in body) throw new Error(body.error);
     const { current, isCurrent } = await recordSalaryEvent(token, employeeId, body);
-    // Were only the schedule to fail now, the next press would send it alone.
+    // If saving the schedule fails now, a retry must not record the salary again.
     forget({ amount: fields.amount });
     const saved = `Saved ${formatMoneyWhole(body.salary_amount)} from ${body.effective_on}.`;
     const now = current === null ? 'unchanged' : formatMoneyWhole(current);
@@ -148,7 +147,7 @@ export function createSalaryDesk(
         'salary',
         async () => {
           requireSavable(getState());
-          // The server takes the whole schedule: what wasn't typed here goes out as a colleague may have left it.
+          // The server replaces the whole schedule, so unchanged fields are sent as the server has them now.
           const now = await readProfile();
           if (now.status !== 'ready') throw new Error(now.message);
           const fields = salaryFields(getState());
@@ -161,7 +160,7 @@ export function createSalaryDesk(
           }
           await saveSchedule(fields).catch((error: unknown) => {
             const why = parseApiError(error, SCHEDULE_UNSAVED);
-            throw saved ? new Error(`${saved} Its schedule was not: ${why}`) : error;
+            throw saved ? new Error(`${saved} The payment schedule was not saved: ${why}`) : error;
           });
           keepSaved(fields);
           forget(fields);
@@ -195,7 +194,7 @@ export function createSalaryDesk(
       ),
   };
 
-  /** Until the record was read again, the card shows what was saved. */
+  /** Shows the saved values until the record is reloaded. */
   function keepSaved({ schedule, splitMode, ...fields }: SalaryFields): void {
     const { profile } = getState();
     if (!profile.value) return;
@@ -227,11 +226,11 @@ function requireSavable(state: SalaryState): void {
   }
   if (!event && !isScheduleReady(fields)) throw new Error(NOT_READY);
   const { gross, fault } = schedulePreview(fields, state.profile.value?.amount ?? null);
-  // Somebody would get more than the month brings.
+  // The installments would not match the month's net salary.
   if (isScheduleReady(fields) && gross !== null && fault) throw new Error(fault);
 }
 
-/** A custom split needs what the 15th brings. */
+/** A custom split also needs the amount for the 15th. */
 function isScheduleReady({ schedule, splitMode, fifteenth }: SalaryFields): boolean {
   return schedule === 'monthly' || splitMode === 'equal' || (splitMode === 'custom' && fifteenth.trim() !== '');
 }

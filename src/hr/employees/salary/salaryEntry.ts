@@ -4,10 +4,10 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { isRealCalendarDate } from '../record/employeeChecks';
 import { isPaySchedule, type PaySchedule } from './salaryProfile';
 
-/** A new salary as it is typed, and the schedule on which it is paid. */
+/** A new salary and its payment schedule, as typed. */
 export interface SalaryEntry {
   readonly amount: string;
-  /** The day from which it counts; may be empty. */
+  /** The day from which the salary applies. May be empty. */
   readonly date: string;
   readonly schedule: PaySchedule | '';
 }
@@ -24,14 +24,14 @@ type Refused = { readonly error: string; readonly field: keyof SalaryEventBody }
 
 const UNREADABLE = 'Enter a salary amount, such as 350000 or 350,000.';
 
-/** To the cent. Zero is a salary too. */
+/** Accepts cents and 0. */
 export function parseEnteredSalaryAmount(typed: string): number | Refused {
   const text = typed.replace(/tzs/gi, '').trim();
   const amount = text ? parseAmountInput(text) : Number.NaN;
   return amount >= 0 && !/\.\d{3}|-/.test(text) ? amount : { error: UNREADABLE, field: 'salary_amount' };
 }
 
-/** A salary names its schedule: none is assumed. */
+/** Requires a schedule, because the server has no default. */
 export function explicitSalaryPayload({ amount, date, schedule }: SalaryEntry): SalaryEventBody | Refused {
   if (!isPaySchedule(schedule))
     return { error: 'Choose Monthly or Split. A schedule is not assumed.', field: 'payment_schedule' };
@@ -47,7 +47,7 @@ export type CompensationIntent =
   | { readonly action: 'save'; readonly body: SalaryEventBody }
   | ({ readonly action: 'error' } & Refused);
 
-/** What the salary fields of an employee's form ask for: nothing, another schedule, or a new salary. */
+/** What to save from the salary fields of the employee form: nothing, a new schedule, or a new salary. */
 export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedule | ''): CompensationIntent {
   const { amount, date, schedule } = entry;
   if (!amount.trim() && !date.trim()) {
@@ -57,7 +57,7 @@ export function compensationIntent(entry: SalaryEntry, savedSchedule: PaySchedul
   return 'error' in body ? { action: 'error', ...body } : { action: 'save', body };
 }
 
-/** What is about to be saved, in words. */
+/** Tells the user what saving the salary would change. */
 export function salaryEventSummary(saved: number | null, { amount, date, schedule }: SalaryEntry): string {
   const before = saved === null ? 'Salary not configured' : formatMoneyWhole(saved);
   const parsed = amount.trim() ? parseEnteredSalaryAmount(amount) : 'no amount entered';

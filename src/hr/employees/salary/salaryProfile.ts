@@ -11,7 +11,6 @@ export const PAYMENT_SCHEDULES: readonly { readonly id: PaySchedule; readonly la
   { id: 'split', label: 'Split' },
 ];
 
-/** A salary that counts from a day. */
 export interface SalaryEvent {
   readonly amount: number;
   readonly effectiveOn: string;
@@ -24,27 +23,26 @@ interface SalaryHistoryEntry {
   readonly newValue: string;
 }
 
-/** What somebody earns, and how it is paid. */
 export interface SalaryProfile {
-  /** The monthly salary of today in shillings; null while none is configured. */
+  /** Today's monthly salary in shillings. Null if none is set. */
   readonly amount: number | null;
   readonly schedule: PaySchedule | '';
-  /** From when the salary of today counts; null when the server doesn't tell. */
+  /** The day from which today's salary applies. Null if the server doesn't say. */
   readonly appliesFrom: string | null;
   readonly history: readonly SalaryHistoryEntry[];
-  /** Those that count from a later day than the last recorded one, which isn't the salary of today while there are any. */
+  /** Salaries that start after the last recorded one. While there are any, that one isn't the current salary. */
   readonly laterEvents: readonly SalaryEvent[];
   readonly lastRecorded: SalaryEvent | null;
   readonly splitMode: SplitMode | '';
-  /** What the 15th brings of a custom split. */
+  /** The amount paid on the 15th, for a custom split. */
   readonly fifteenth: number | null;
-  /** Of this month. */
+  /** NSSF (pension) and loan deductions of this month. */
   readonly nssf: number | null;
   readonly loanDeduction: number | null;
 }
 
 export function readSalaryProfile(reply: unknown): SalaryProfile {
-  if (!isJsonRecord(reply)) throw new Error('The salary record could not be read.');
+  if (!isJsonRecord(reply)) throw new Error("Couldn't load the salary record.");
   const split = nestedRecord(reply, 'installment_split');
   const preview = nestedRecord(reply, 'preview');
   const current = nestedRecord(reply, 'current_event');

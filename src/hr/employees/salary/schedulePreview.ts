@@ -1,13 +1,13 @@
 import type { PaySchedule, SplitMode } from './salaryProfile';
 
 interface ScheduleInput {
-  /** In shillings; null when no salary is known, or what was typed can't be read. */
+  /** Monthly salary in shillings. Null if there is none, or if the typed text isn't a number. */
   readonly gross: number | null;
   readonly nssf: number;
   readonly loanDeduction: number;
   readonly schedule: PaySchedule | '';
   readonly splitMode: SplitMode | '';
-  /** The first installment of a custom split. */
+  /** The amount for the 15th, for a custom split. */
   readonly fifteenth: number | null;
 }
 
@@ -16,7 +16,7 @@ interface Installments {
   readonly monthEnd: number;
 }
 
-/** In whole shillings. Null is what can't be told yet. */
+/** Amounts in whole shillings. Null means unknown. */
 export interface SchedulePreview {
   readonly gross: number | null;
   readonly deductions: number;
@@ -24,20 +24,20 @@ export interface SchedulePreview {
   readonly fifteenth: number | null;
   readonly monthEnd: number | null;
   readonly total: number | null;
-  /** Why the installments don't pay the net; empty when they do. */
+  /** Why the installments don't add up to the net salary. Empty if they do. */
   readonly fault: string;
 }
 
 const NO_SPLIT = 'Choose an equal split or enter the 15th amount. A schedule without installment amounts is not ready.';
 const NO_FIFTEENTH = 'Enter the 15th amount. Month-end is the remaining net. No amount was invented.';
 
-/** The 15th takes the odd shilling. */
+/** If the amount is odd, the 15th gets the extra shilling. */
 function equalSplit(net: number): { readonly fifteenth: number; readonly monthEnd: number } {
   const fifteenth = Math.round(net / 2);
   return { fifteenth, monthEnd: Math.round(net) - fifteenth };
 }
 
-/** How a month would be paid. It moves no money. */
+/** Calculates the month's installments. Nothing is saved. */
 export function previewSalarySchedule(input: ScheduleInput): SchedulePreview {
   const gross = input.gross === null ? null : Math.round(input.gross);
   const deductions = deducted(input.nssf) + deducted(input.loanDeduction);
@@ -60,7 +60,7 @@ export function previewSalarySchedule(input: ScheduleInput): SchedulePreview {
   };
 }
 
-/** In whole shillings. A negative deduction, or one that can't be read, takes nothing off. */
+/** Rounds to whole shillings. Negative or unreadable deductions count as 0. */
 function deducted(amount: number): number {
   return amount > 0 ? Math.round(amount) : 0;
 }

@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 
-/** The files of the whole company, apart from those of the filtered list. */
+/** Exports the month's summary for the whole company, whatever the list is filtered by. */
 export function CompanyExport() {
   const styles = useStyles(buildCardPageStyles);
   const { workforce } = useEmployeePanel();

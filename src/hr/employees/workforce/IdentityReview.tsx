@@ -11,7 +11,7 @@ import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { ToldInWindow } from '../ToldInWindow';
 import { usePayFacts } from './usePayFacts';
 
-/** Why somebody isn't payable this month, and how that ends. */
+/** Explains why an employee can't be paid until their identity is confirmed. */
 export function IdentityReview() {
   const styles = useStyles(buildCardPageStyles);
   const { workforce, canPay } = useEmployeePanel();

@@ -11,11 +11,11 @@ import type { RowProps } from './rowsProps';
 
 interface InstallmentPartProps extends Pick<RowProps, 'row' | 'fact' | 'isPayRead'> {
   readonly cell: InstallmentCell;
-  /** Cards have no headings: the amount says what it is. */
+  /** Adds the installment's name to the amount, for cards without column headings. */
   readonly isNamed?: boolean;
 }
 
-/** What one installment brings, what of it is left, and what can be done with it. */
+/** One installment of an employee, with its balance and a button to pay it or to open the receipt. */
 export function InstallmentPart({ row, fact, isPayRead, cell, isNamed = false }: InstallmentPartProps) {
   const styles = useStyles(buildStyles);
   const { workforce, canPay, onMessage } = useEmployeePanel();

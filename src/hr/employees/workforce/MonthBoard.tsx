@@ -9,7 +9,7 @@ import { Notice } from '@/ui/pages/Notice';
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { isControlMonth, type PayrollMonth } from './workforceRoom';
 
-/** The board names its cards by their keys. */
+/** Titles of the overview cards, by the keys that the cards use. */
 const CARDS: ReadonlyMap<string, string> = new Map([
   ['fifteenth', INSTALLMENTS['15th'].title],
   ['month-end', INSTALLMENTS['Month end'].title],
@@ -17,12 +17,12 @@ const CARDS: ReadonlyMap<string, string> = new Map([
 ]);
 
 interface MonthBoardProps {
-  /** Otherwise it only tells the list what it knows. */
+  /** If false, nothing is shown, but the cards' data is still loaded for the list. */
   readonly isShown: boolean;
   readonly onOpenPayroll: EmployeeProfilePanelProps['onOpenPayroll'];
 }
 
-/** The board of the payroll month. It may narrow the list to some people. */
+/** Overview cards of the payroll month. Pressing one can filter the list to its employees. */
 export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
   const { token, canPay, onMessage, panels, workforce } = useEmployeePanel();
   const { OctoberControlPanel } = panels;
@@ -43,7 +43,7 @@ export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
         onFocus={(subject, ids) => {
           const title = CARDS.get(subject) ?? subject;
           workforce.focusOn(title, ids);
-          // The list may be out of sight.
+          // The list may be below the visible part of the page.
           if (ids) onMessage(`The list below shows ${counted(ids.length, 'employee')}: ${title}.`, 'ok');
         }}
       />

@@ -6,7 +6,7 @@ import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 
-/** Somebody's documents, over the whole page. */
+/** An employee's documents, over the whole page. */
 export function PapersWindow() {
   const styles = useStyles(buildStyles);
   const { token, panels, workforce, onMessage } = useEmployeePanel();

@@ -6,7 +6,7 @@ import { chosenPayRows, payDrawerRows } from './payDrawerRows';
 import { usePayFacts } from './usePayFacts';
 import { planOfMonth } from './workforceRoom';
 
-/** Pays those who were chosen in the list. Whoever is paid in full drops out of it. */
+/** Records salary payments for the employees chosen in the list. */
 export function PayDrawer() {
   const { token, onMessage, panels, workforce } = useEmployeePanel();
   const { PayrollPaymentPanel } = panels;

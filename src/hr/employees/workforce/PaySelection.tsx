@@ -10,11 +10,11 @@ import type { RowsProps } from './rowsProps';
 import { payableSelection } from './workforceRules';
 
 interface PaySelectionProps extends Pick<RowsProps, 'payById' | 'dueDates'> {
-  /** All that the filters let through: only they are paid. */
+  /** All rows that match the filters, on all pages. Only these employees are paid. */
   readonly visible: RowsProps['rows'];
 }
 
-/** Pays those who are ticked, wherever in the list they are. */
+/** Pays the ticked employees, on whichever page of the list they are. */
 export function PaySelection({ visible, payById, dueDates }: PaySelectionProps) {
   const styles = useStyles(buildStyles);
   const { workforce, canPay, onMessage } = useEmployeePanel();

@@ -5,7 +5,7 @@ import { useRevealed } from '@/ui/keyboard/useRevealed';
 
 import { useEmployeePanel } from '../EmployeePanelContext';
 
-/** The row of one employee. Whoever comes back from their record finds it in view. */
+/** An employee's row. It scrolls into view when the user returns from that employee's record. */
 export function ReturnedRow({ employeeId, ...row }: ViewProps & { readonly employeeId: string }) {
   const { profile } = useEmployeePanel();
   const isWanted = useStore(profile.store, ({ returnedTo }) => returnedTo === employeeId);

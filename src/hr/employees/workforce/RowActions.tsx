@@ -7,7 +7,7 @@ import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
 import { RowLink } from './RowLink';
 import type { RowProps } from './rowsProps';
 
-/** Leads to somebody's record. */
+/** Links to view and edit the employee, and a button for more actions. */
 export function RowActions({ row, view }: Pick<RowProps, 'row' | 'view'>) {
   const { profile } = useEmployeePanel();
   const canEdit = useWorkforce((state) => state.workspace.value?.canEdit);
@@ -29,7 +29,7 @@ export function RowActions({ row, view }: Pick<RowProps, 'row' | 'view'>) {
   );
 }
 
-/** Opens below its row: only one at a time. */
+/** More actions, below the row. Only one row's menu is open at a time. */
 export function RowMenu({ row, view }: Pick<RowProps, 'row' | 'view'>) {
   const { profile, workforce } = useEmployeePanel();
   const canAllocate = useWorkforce((state) => state.workspace.value?.canAllocate);

@@ -12,7 +12,7 @@ export function hasRowDetails({ directs, groups, ownerPersonal }: RowProps['row'
   return detail !== '' || directs.length + groups.length > 1 || ownerPersonal.length > 0;
 }
 
-/** What the columns leave out. */
+/** Details that don't fit into the columns. */
 export function RowDetails({ row, status }: Pick<RowProps, 'row'> & { readonly status: WorkforceStatus }) {
   const styles = useStyles(buildCardPageStyles);
   const places = [...row.directs, ...row.groups.map(({ name }) => name)];

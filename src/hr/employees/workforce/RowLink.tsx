@@ -7,15 +7,15 @@ import { useStyles } from '@/core/theme/useStyles';
 
 interface RowLinkProps extends Pick<PressableProps, 'aria-expanded'> {
   readonly label: string;
-  /** Where a screen reader should say more than the label: rows have the same ones. */
+  /** For screen readers, because the same label appears in every row. */
   readonly spoken?: string;
   readonly isStrong?: boolean;
-  /** Only says why there is nothing to do. */
+  /** Looks like a note, because pressing it only explains why there is nothing to do. */
   readonly isMuted?: boolean;
   onPress(): void;
 }
 
-/** What may be done with one of many rows: a word, so that the rows stay low. */
+/** An action in a table row, shown as a text link to keep the rows low. */
 export function RowLink({ label, spoken = label, isStrong = false, isMuted = false, onPress, ...state }: RowLinkProps) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -37,7 +37,7 @@ export function RowLink({ label, spoken = label, isStrong = false, isMuted = fal
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     target: { minHeight: 44, minWidth: 24, maxWidth: '100%', justifyContent: 'center' },
-    // A mouse needs less room than a finger.
+    // Wide screens are used with a mouse, which needs less height than a finger.
     pointed: { minHeight: 24 },
     pressed: { opacity: 0.6 },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: accentText(palette) },

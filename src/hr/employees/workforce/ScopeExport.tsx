@@ -11,12 +11,12 @@ import { usePayFacts } from './usePayFacts';
 import type { WorkforceTotals } from './workforceFilter';
 
 interface ScopeExportProps {
-  /** All that the filters let through, in their order. */
+  /** All rows that match the filters, in the order on screen. */
   readonly rows: readonly EmployeeWorkspaceRow[];
   readonly totals: WorkforceTotals;
 }
 
-/** The filtered list as a file. It is made only of what was read whole. */
+/** Exports the filtered list. Disabled until the employees and the month's payroll are completely loaded. */
 export function ScopeExport({ rows, totals }: ScopeExportProps) {
   const { onMessage } = useEmployeePanel();
   const [guard, isBusy] = useActionGuard();
@@ -30,7 +30,7 @@ export function ScopeExport({ rows, totals }: ScopeExportProps) {
       setFormat(next);
       onMessage('');
       await downloadWorkspaceScope(next, { rows, totals, filters, focus, payById }).catch((error: unknown) =>
-        onMessage(fileFailureSentence(error, 'The employee list could not be downloaded.')),
+        onMessage(fileFailureSentence(error, "Couldn't download the employee list.")),
       );
     });
   return (['xlsx', 'pdf'] as const).map((next) => (

@@ -17,7 +17,7 @@ import { useDrawnRows } from './useDrawnRows';
 import { isArchived, personalLinesFor } from './workforceFilter';
 import { allocationText, methodText, personalText, statusOf, takeHomeText } from './workforceRules';
 
-/** The employees for phones. */
+/** The employee list on phones. */
 export function WorkforceCards({ rows, payById, ...shared }: RowsProps) {
   return useDrawnRows(rows).map((row) => (
     <EmployeeCard key={row.id} row={row} fact={payById.get(row.id)} {...shared} />

@@ -20,7 +20,7 @@ const METHODS = ['all', 'Mobile Money', 'Cash', 'Bank', 'Needs confirmation'].ma
   value: method,
   label: method === 'all' ? 'All' : method,
 }));
-/** These three are places. */
+/** These allocation choices are stored in the `place` filter. */
 const PLACES: readonly string[] = ['unallocated', 'office', 'personal'];
 const ALLOCATIONS = [
   { value: 'all', label: 'All' },
@@ -41,7 +41,6 @@ const STATUSES = [
   { value: 'all', label: 'All statuses' },
 ] as const;
 
-/** All that the list can be narrowed to. */
 export function WorkforceFilterPanel({ view }: { readonly view: WorkforceViewStore }) {
   const styles = useStyles(buildCardPageStyles);
   const { workforce } = useEmployeePanel();

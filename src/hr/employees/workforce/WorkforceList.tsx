@@ -26,7 +26,7 @@ import { planOfMonth } from './workforceRoom';
 import { activeFilters, pageWith, sortWorkforce, totalsText, workforcePage } from './workforceRules';
 import { createWorkforceView } from './workforceView';
 
-/** Everybody, with what the month's pay brings and what is left of it. Beside an open employee, only the names. */
+/** All employees with the month's pay. Only names while an employee's record is open beside the list. */
 export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   const styles = useStyles(buildCardPageStyles);
   const { workforce, profile, onMessage } = useEmployeePanel();
@@ -44,18 +44,18 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
 
   const everybody = workspace.value?.rows ?? [];
   const rows = focus ? everybody.filter(({ id }) => focus.ids.has(id)) : everybody;
-  // Whom the board has sent is shown, archived or not.
+  // Employees chosen by an overview card are shown even if they are archived.
   const asked = focus && filters.employment === 'active' ? { ...filters, employment: 'all' as const } : filters;
   const filtered = filterWorkspaceEmployees(rows, search, asked, payById);
   const visible = sortWorkforce(filtered, sorting, payById);
   const totals = workspaceScopeTotals(everybody, filtered, filters);
-  // Beside a record stand those around it, also out of hundreds.
+  // Beside an open record, the list shows only the page with that employee.
   const shown =
     isBeside && showsAll
       ? workforcePage(visible, pageWith(visible, openId), false)
       : workforcePage(visible, page, showsAll);
   const active = activeFilters(filters, focus?.title ?? '');
-  // The archived ones come later than the choice to see them.
+  // Archived employees are loaded only after the user asks for them.
   const isLoading = !workspace.value || (filters.employment !== 'active' && !workspace.value?.hasArchived);
 
   function clearFilters() {
@@ -123,13 +123,13 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   );
 }
 
-/** Without the month's payroll, nobody can be paid: it isn't known who was. */
+/** Without the month's payroll we don't know who was paid, so nobody can be paid. */
 function PlanFailure() {
   const { workforce } = useEmployeePanel();
   const message = useWorkforce(({ plan, payroll }) => (payroll ? plan.message : 'Choose a day of the payroll month.'));
   const isKnown = useWorkforce((state) => planOfMonth(state) !== undefined);
   if (!message) return null;
-  const nobody = isKnown ? '' : " Until the month's payroll is read, nobody can be paid from this list.";
+  const nobody = isKnown ? '' : ' You can pay employees from this list once the payroll has loaded.';
   return <ReadFailure message={message + nobody} onRetry={workforce.load} />;
 }
 

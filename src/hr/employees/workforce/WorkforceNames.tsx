@@ -11,7 +11,7 @@ import type { RowsProps } from './rowsProps';
 import { useDrawnRows } from './useDrawnRows';
 import { isArchived } from './workforceFilter';
 
-/** Beside an open employee: who comes next. */
+/** A short list of names, shown beside an open employee record. */
 export function WorkforceNames({ rows }: RowsProps) {
   const styles = useStyles(buildStyles);
   const { profile } = useEmployeePanel();

@@ -19,7 +19,7 @@ interface WorkforcePagingProps {
   readonly isBeside: boolean;
 }
 
-/** Leads through the rows, and takes all of them along as a file. */
+/** Page buttons, and the export of all filtered rows. */
 export function WorkforcePaging({ shown, visible, totals, view, isBeside }: WorkforcePagingProps) {
   const styles = useStyles(buildCardPageStyles);
   const showsAll = useStore(view, (state) => state.showsAll);

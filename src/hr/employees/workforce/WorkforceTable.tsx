@@ -22,9 +22,9 @@ import { sortBy } from './workforceView';
 
 interface Column {
   readonly label: string;
-  /** In points at least; columns share what is left of a wide page. Together they fit beside the menu on 1280. */
+  /** Minimum width. All columns together fit beside the menu on a 1280 pixel screen. */
   readonly width: number;
-  /** Width at which the cells need one line only: a wide page gives the column this much first, and no more. */
+  /** Width at which every cell fits on one line. The column gets this width first, and never more. */
   readonly fullWidth?: number;
   readonly sortKey?: SortKey;
   readonly isAmount?: boolean;
@@ -64,7 +64,7 @@ const COLUMNS: readonly Column[] = [
   { label: 'Actions', width: 136, fullWidth: 190, cell: (props) => <RowActions {...props} /> },
 ];
 
-/** What truck owners bear of salaries, in place of where the cost goes. */
+/** For personal expenses: the truck owner, the truck and the amount instead of the allocation. */
 const PERSONAL_COLUMNS: readonly Column[] = COLUMNS.flatMap((column): readonly Column[] => {
   if (column.sortKey !== 'allocation') return [column];
   const lines = ({ row, filters }: RowProps) => personalLinesFor(row, filters.owner);
@@ -111,7 +111,7 @@ const widthOf = ({ width, fullWidth }: Column) => ({
   maxWidth: fullWidth,
 });
 
-/** The employees in columns, for desks. */
+/** The employee list on wide screens. */
 export function WorkforceTable({ rows, payById, ...shared }: RowsProps) {
   const styles = useStyles(buildStyles);
   const sorting = useStore(shared.view, (view) => view.sorting);
@@ -192,7 +192,7 @@ function PlainCell({ text, isAmount = false }: { readonly text: string; readonly
   );
 }
 
-/** A monthly salary stands where others have their second half. */
+/** Monthly salaries are in the same column as the month-end installment. */
 function PayCell({ row, fact, isPayRead, dueDates, isFirst = false }: RowProps & { readonly isFirst?: boolean }) {
   const cells = payrollCardInstallments(fact, dueDates);
   const kinds = isFirst ? (['15th'] as const) : (['Monthly', 'Month end'] as const);

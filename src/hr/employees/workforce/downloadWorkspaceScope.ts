@@ -2,7 +2,7 @@ import { FileRefusal } from '@/reports/writers/fileFailure';
 
 import type { WorkspaceScope } from './workspaceScope';
 
-/** Files of HR are for the desk. */
+/** HR files can only be downloaded in a browser. */
 export async function downloadWorkspaceScope(_format: 'xlsx' | 'pdf', _scope: WorkspaceScope): Promise<void> {
   throw new FileRefusal('Open the app in a browser on a computer to download this list as Excel or PDF.');
 }

@@ -4,7 +4,6 @@ import { scopeFacts, scopeRows, type WorkspaceScope } from './workspaceScope';
 
 const TITLE = 'Employees';
 
-/** The browser's twin writes the file. */
 export async function downloadWorkspaceScope(format: 'xlsx' | 'pdf', scope: WorkspaceScope): Promise<void> {
   const { shareReportPdf, shareReportXlsx } = await reportWriters.load();
   const rows = scopeRows(scope);

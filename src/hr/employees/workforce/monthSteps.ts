@@ -6,7 +6,7 @@ import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
 import type { WorkforceRoom } from './workforceRoom';
 
-/** What is done with the chosen month beside its payments. */
+/** Actions for the selected month, except payments. */
 export function createMonthSteps({ token, desk }: WorkforceRoom) {
   const { getState, setState } = desk.store;
   return {

@@ -10,16 +10,16 @@ import type { PayChoice } from './workforceRules';
 interface Known {
   readonly people: readonly EmployeeWorkspaceRow[];
   readonly payById: PayFacts;
-  /** How each wants the salary. */
+  /** The employee's preferred payment method. */
   methodOf(employeeId: string): PayMethod | null;
 }
 
-/** What is still to be paid of an installment. Whoever has it all is left out. */
+/** The chosen employees who still have a balance for this installment. */
 export function payDrawerRows(choice: PayChoice, known: Known): readonly PayrollPaymentRow[] {
   return chosenPayRows(choice, known).filter(({ remaining }) => remaining > 0);
 }
 
-/** How an installment of the chosen people stands, in the order of the choice. */
+/** Due, paid and remaining amounts of the chosen employees, in the order of `ids`. */
 export function chosenPayRows({ ids, installment }: PayChoice, known: Known): readonly PayrollPaymentRow[] {
   return ids.flatMap((id) => {
     const person = known.people.find((row) => row.id === id);

@@ -5,11 +5,11 @@ import type { PayFact, PayFacts } from '@/records/payroll/payFacts';
 import type { WorkforceFilters } from './workforceFilter';
 import type { WorkforceViewStore } from './workforceView';
 
-/** The rows of one page, for each way to show them. */
+/** Rows of one page. The table, the cards and the short list all take these. */
 export interface RowsProps {
   readonly rows: readonly EmployeeWorkspaceRow[];
   readonly payById: PayFacts;
-  /** Whether that is all of the month's payroll. */
+  /** False until the month's payroll has loaded. */
   readonly isPayRead: boolean;
   readonly dueDates: DueDates;
   readonly filters: WorkforceFilters;

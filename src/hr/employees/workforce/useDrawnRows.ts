@@ -2,7 +2,7 @@ import { startTransition, useEffect, useState } from 'react';
 
 const FIRST = 40;
 
-/** Hundreds of rows at once would hold up the press that asks for them: the first come at once, the others after them. */
+/** Renders long lists in steps, because hundreds of rows at once would freeze the screen. */
 export function useDrawnRows<Row>(rows: readonly Row[]): readonly Row[] {
   const [drawn, setDrawn] = useState({ rows, count: FIRST });
   if (drawn.rows !== rows) setDrawn({ rows, count: FIRST });

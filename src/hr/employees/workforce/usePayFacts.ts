@@ -5,7 +5,7 @@ import { planOfMonth, rosterOfMonth } from './workforceRoom';
 
 const NOTHING: PayFacts = new Map();
 
-/** What is known of everybody's pay in the month on view. */
+/** Pay of all employees in the selected month, from the payroll and the overview cards. */
 export function usePayFacts(): PayFacts {
   const plan = useWorkforce((state) => planOfMonth(state)?.facts ?? NOTHING);
   const roster = useWorkforce(rosterOfMonth);

@@ -13,12 +13,15 @@ export interface WorkforceDesk extends Desk<WorkforceState> {
   filter(filters: WorkforceFilters): void;
   clearFilters(): void;
   toggle(employeeId: string): void;
-  /** Reads what was paid. Nobody of them stays ticked: the next payment would take their next installment along. */
+  /**
+   * Reloads after a payment and unticks the paid employees. Otherwise, the next payment would include their next
+   * installment.
+   */
   hearPaid(): Promise<void>;
   hearSummary(summary: { readonly roster: PayFacts }): void;
   hearPreview(employeeId: string, preview: JsonRecord): void;
   focusOn(title: string, ids: readonly string[] | null): void;
-  /** Gives somebody back to the month's payable list. It pays nothing. */
+  /** Puts an employee back on the month's payroll after an identity check. Pays nothing. */
   confirmIdentity(): Promise<boolean>;
   openReceipt(employeeId: string, installment: InstallmentChoice): Promise<boolean>;
   exportCompany(format: 'xlsx' | 'pdf'): Promise<boolean>;
@@ -69,7 +72,7 @@ export function createWorkforceDesk(
   };
 }
 
-/** Shows a schedule that was just saved to somebody whom the month's plan doesn't know. */
+/** Shows a newly saved schedule for an employee who isn't in the month's payroll yet. */
 function previewedFact(employeeId: string, preview: JsonRecord, known: PayFact | undefined): PayFact {
   const { schedule, fifteenth, monthEnd, gross, monthlyNet: net, nssf } = preview;
   const fact = payFactFromRoster({ employeeId, fifteenth, monthEnd, gross, net, nssf, linked: known?.linked ?? true });

@@ -2,20 +2,22 @@ import { oncePer } from '@/core/json/oncePer';
 import type { EmployeeWorkspaceRow, OwnerPersonalLine } from '@/records/employees/workspaceRow';
 import { identityHold, type PayFacts } from '@/records/payroll/payFacts';
 
-/** What the list of employees is narrowed to. An empty text stands for any. */
+/** Filters of the employee list. An empty text matches everybody. */
 export interface WorkforceFilters {
   readonly employment: 'active' | 'archived' | 'all';
   readonly role: string;
   readonly missingSalary: boolean;
   readonly installment: 'all' | 'fifteenth' | 'month_end';
-  /** As pay facts have it in words. */
+  /** The method as `PayFact` names it, such as "Mobile Money". */
   readonly method: string;
-  /** In the month's salary workbook, or held back until it is clear who this is. */
+  /**
+   * "linked" means found in the month's salary workbook. "review" means not payable until the identity is confirmed.
+   */
   readonly identity: 'all' | 'linked' | 'review';
   readonly allocation: 'all' | 'allocated' | 'unallocated' | 'direct' | 'group';
-  /** "personal", "unallocated" or "office"; else a truck or a group. */
+  /** "personal", "unallocated", "office", or the name of a truck or group. */
   readonly place: string;
-  /** Whose personal expense a part of the salary is. */
+  /** The truck owner who bears part of the salary as a personal expense. */
   readonly owner: string;
 }
 
@@ -31,7 +33,7 @@ export const EVERYBODY: WorkforceFilters = {
   owner: '',
 };
 
-/** Somebody without a pay fact has no method either. */
+/** Also the method of employees without pay data. */
 export const NO_METHOD = 'Needs confirmation';
 
 type Test = (row: EmployeeWorkspaceRow) => boolean;
@@ -40,7 +42,7 @@ export function isArchived({ employmentStatus }: EmployeeWorkspaceRow): boolean 
   return employmentStatus.toLowerCase() === 'archived';
 }
 
-/** "T 123 ABC" and "t123abc" are one plate. */
+/** Lets "t123abc" match the plate "T 123 ABC". */
 function compact(text: string): string {
   return text.toLowerCase().replace(/[^a-z0-9]+/g, '');
 }
@@ -104,7 +106,6 @@ const ALLOCATION_TESTS: Readonly<Record<WorkforceFilters['allocation'], Test | n
   group: ({ allocationKind: kind }) => kind === 'group' || kind === 'both',
 };
 
-/** Those who pass, in their order. */
 export function filterWorkspaceEmployees(
   rows: readonly EmployeeWorkspaceRow[],
   search: string,
@@ -140,13 +141,13 @@ function ownerAsked(owner: string): string {
   return asked === 'all' ? '' : asked;
 }
 
-/** What of somebody's pay this owner bears; any owner for an empty name. */
+/** The parts of an employee's salary that this truck owner bears. An empty name matches all owners. */
 export function personalLinesFor(row: EmployeeWorkspaceRow, owner = ''): readonly OwnerPersonalLine[] {
   const asked = ownerAsked(owner);
   return asked ? row.ownerPersonal.filter(({ ownerName }) => lowered(ownerName) === asked) : row.ownerPersonal;
 }
 
-/** Null when one of them isn't stored: a sum without it would be too low. */
+/** Null if one of the amounts is missing, because the sum would be too low. */
 export function personalComponentAmount(lines: readonly OwnerPersonalLine[]): number | null {
   if (lines.length === 0) return null;
   return wholeSum(lines.map(({ amount }) => amount));
@@ -161,7 +162,7 @@ function wholeSum(amounts: readonly (number | null)[]): number | null {
   return sum;
 }
 
-/** Null is what isn't stored. */
+/** Null means that an amount is missing on the server. */
 export interface WorkforceTotals {
   readonly companyCount: number;
   readonly companySalary: number | null;
@@ -170,7 +171,7 @@ export interface WorkforceTotals {
   readonly filteredPersonal: number | null;
 }
 
-/** The archived ones belong to the company only while the user asks for them: once read, they stay among the rows. */
+/** Counts archived employees only while the user asks for them. They stay in `rows` once they are loaded. */
 export function workspaceScopeTotals(
   rows: readonly EmployeeWorkspaceRow[],
   filtered: readonly EmployeeWorkspaceRow[],
@@ -186,7 +187,7 @@ export function workspaceScopeTotals(
   };
 }
 
-/** Somebody without a salary counts as 0. */
+/** Employees without a salary count as 0. */
 function salaryOf(rows: readonly EmployeeWorkspaceRow[]): number | null {
   return wholeSum(rows.map(({ salaryAmount, salaryState }) => salaryAmount ?? (salaryState === 'missing' ? 0 : null)));
 }

@@ -14,9 +14,9 @@ import { type PayrollPlanRow, payrollPlanQuery, readPlanRow } from '@/records/pa
 import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
 import type { PayChoice } from './workforceRules';
 
-/** The payroll month that the list is about. */
+/** The payroll month that the list shows. */
 export interface PayrollMonth {
-  /** YYYY-MM. */
+  /** Format YYYY-MM. */
   readonly month: string;
   readonly period: PayrollMonthPeriod;
   readonly secondInstallmentOn: string;
@@ -35,29 +35,29 @@ interface MonthPlan {
   readonly facts: PayFacts;
 }
 
-/** People whom the board of the month asks to look at. */
+/** Employees that an overview card has filtered the list to. */
 interface BoardFocus {
   readonly title: string;
   readonly ids: ReadonlySet<string>;
 }
 
 export interface WorkforceState {
-  /** Null while the day of the payroll month is half typed. */
+  /** Null while the typed date is incomplete. */
   readonly payroll: PayrollMonth | null;
   readonly workspace: Loaded<Workspace>;
-  /** May still be that of the month before: see `planOfMonth`. */
+  /** May still be the previous month's plan. Use `planOfMonth`. */
   readonly plan: Loaded<MonthPlan>;
-  /** From the board, which only knows the control month. */
+  /** Pay data from the overview cards, which only cover the control month. */
   readonly roster: PayFacts;
   readonly search: string;
   readonly filters: WorkforceFilters;
   readonly focus: BoardFocus | null;
-  /** People who are ticked, not installments. */
+  /** Ids of the ticked employees. */
   readonly selected: ReadonlySet<string>;
   readonly paying: PayChoice | null;
-  /** Whose identity is being looked at. */
+  /** The employee whose identity is being reviewed. */
   readonly heldId: string;
-  /** Whose documents are open. */
+  /** The employee whose documents are open. */
   readonly papers: { readonly id: string; readonly mode: 'view' | 'add' } | null;
 }
 
@@ -70,12 +70,12 @@ export function payrollMonthOf(payrollOn: string, secondInstallmentOn: string): 
   return { month, period, secondInstallmentOn: isOfMonth ? secondInstallmentOn : proposedSecondInstallment(day) };
 }
 
-/** Undefined until the month's plan was read: before that, people who are paid would look unpaid. */
+/** Undefined until the selected month's plan has loaded. Without it, paid employees would look unpaid. */
 export function planOfMonth({ plan, payroll }: Pick<WorkforceState, 'plan' | 'payroll'>): MonthPlan | undefined {
   return plan.value?.month === payroll?.month ? plan.value : undefined;
 }
 
-/** The board of the month only knows the control month. */
+/** The control month is the one that the overview cards show. The deployment's settings can fix it. */
 export function isControlMonth(payroll: PayrollMonth | null): boolean {
   return payroll?.month === controlMonth().start.slice(0, 7);
 }
@@ -86,17 +86,16 @@ export function rosterOfMonth({ roster, payroll }: Pick<WorkforceState, 'roster'
 
 const NO_FACTS: PayFacts = new Map();
 
-/** Archived employees are a long tail that few ask for. */
+/** Archived employees are loaded only if needed, because there are many and few users look at them. */
 function asksForArchived({ filters, focus, workspace }: WorkforceState): boolean {
   if (filters.employment !== 'active') return true;
   const known = new Set(workspace.value?.rows.map(({ id }) => id));
   return workspace.value !== undefined && [...(focus?.ids ?? [])].some((id) => !known.has(id));
 }
 
-/** What all parts of the desk work with. */
 export type WorkforceRoom = ReturnType<typeof createWorkforceRoom>;
 
-/** Reads who works here, and what the chosen month pays them. */
+/** Loads the employees and the selected month's payroll. */
 export function createWorkforceRoom(token: string, payroll: PayrollMonth | null, tellInLine: TellInLine) {
   const desk = createDesk<WorkforceState>(
     {
@@ -115,13 +114,13 @@ export function createWorkforceRoom(token: string, payroll: PayrollMonth | null,
     tellInLine,
   );
   const { getState } = desk.store;
-  /** Every read gets its own address: a stored answer may lack the latest payments. */
+  /** Prevents cached answers, which may lack the latest payments. */
   const fresh = () => `fresh=${Date.now()}`;
 
   async function askWorkspace(): Promise<Workspace> {
     const hasArchived = asksForArchived(getState()) || getState().workspace.value?.hasArchived === true;
     const reply = await fetchAuthedResource(`/hr/employee-workspace${hasArchived ? '?include_archived=1' : ''}`, token);
-    if (!isJsonRecord(reply)) throw new Error('The list of employees could not be read.');
+    if (!isJsonRecord(reply)) throw new Error("Couldn't load the employee list.");
     return {
       rows: recordsIn(reply.rows).map(readWorkspaceRow),
       hasArchived,
@@ -135,7 +134,7 @@ export function createWorkforceRoom(token: string, payroll: PayrollMonth | null,
     if (!asked) throw new Error('Choose a day of the payroll month.');
     const query = payrollPlanQuery(asked.month, asked.secondInstallmentOn);
     const reply = await fetchAuthedResource(`/hr/payroll/plan?${query}&${fresh()}`, token);
-    if (!isJsonRecord(reply)) throw new Error('The payroll of this month could not be read.');
+    if (!isJsonRecord(reply)) throw new Error("Couldn't load the payroll for this month.");
     const rows = recordsIn(reply.rows).map(readPlanRow);
     return {
       month: asked.month,
@@ -150,7 +149,7 @@ export function createWorkforceRoom(token: string, payroll: PayrollMonth | null,
   });
   const readPlan = readInto(desk, 'plan', {
     of: ['/hr/payroll/plan'],
-    ask: () => inWords(askPlan(), 'The payroll of this month could not be loaded.'),
+    ask: () => inWords(askPlan(), "Couldn't load the payroll for this month."),
   });
 
   function readArchivedIfAsked(): void {

@@ -8,7 +8,7 @@ import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workfo
 
 export const PAGE_SIZE = 20;
 
-/** A missing amount is never 0. */
+/** Shows a dash for a missing amount, never 0. */
 export function money(amount: number | null | undefined): string {
   return amount === null || amount === undefined ? '—' : formatMoneyWhole(amount);
 }
@@ -17,18 +17,18 @@ export function takeHomeAmount(row: EmployeeWorkspaceRow, fact: PayFact | undefi
   return fact?.net ?? row.salaryAmount;
 }
 
-/** Until the payroll was read, it isn't known what is taken off a salary. */
+/** Shows a dash until the payroll has loaded, because we don't know the deductions yet. */
 export function takeHomeText(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead: boolean): string {
   return money(fact || isPayRead ? takeHomeAmount(row, fact) : null);
 }
 
-/** How somebody is paid, in words. Until the payroll was read, a method that isn't known isn't missing. */
+/** The payment method. Until the payroll has loaded, a dash instead of "Needs confirmation". */
 export function methodText(fact: PayFact | undefined, isPayRead: boolean): string {
   const method = fact?.method ?? NO_METHOD;
   return isPayRead || method !== NO_METHOD ? method : '—';
 }
 
-/** The first truck and the first group; the others are details. */
+/** The first truck and the first group. `RowDetails` shows the others. */
 export function allocationText({ directs: [plate], groups: [group] }: EmployeeWorkspaceRow): string {
   return [plate, group?.name].filter(Boolean).join(' · ') || 'Not allocated';
 }
@@ -46,7 +46,10 @@ export interface WorkforceStatus {
 
 const UNREAD: WorkforceStatus = { label: '', tone: 'ready', detail: '' };
 
-/** The first thing that HR has to do about somebody's pay. Until the month's payroll was read, nothing is missing there. */
+/**
+ * The first problem that HR has to solve before this employee can be paid. Ignores missing payment details until the
+ * payroll has loaded.
+ */
 export function statusOf(row: EmployeeWorkspaceRow, fact: PayFact | undefined, isPayRead = true): WorkforceStatus {
   if (row.allocationKind === 'none') {
     return row.ownerPersonal.length > 0
@@ -77,7 +80,7 @@ export interface Sorting {
   readonly isDescending: boolean;
 }
 
-/** Amounts that aren't known come before 0. */
+/** Sorts unknown amounts before 0. */
 const UNKNOWN = -1;
 
 function sortValue(key: SortKey, row: EmployeeWorkspaceRow, fact: PayFact | undefined): string | number {
@@ -118,7 +121,7 @@ export function sortWorkforce(
 
 export interface WorkforcePage {
   readonly rows: readonly EmployeeWorkspaceRow[];
-  /** From 0, and never behind the last one: the list may have become shorter. */
+  /** Starts at 0. Never beyond the last page, even if the list has become shorter. */
   readonly page: number;
   readonly isLast: boolean;
   readonly range: string;
@@ -134,7 +137,7 @@ export function workforcePage(all: readonly EmployeeWorkspaceRow[], wanted: numb
   return { rows, page, isLast: page === last, range };
 }
 
-/** The page on which somebody stands; the first one for whoever isn't there. */
+/** The page with this employee, or the first page if they aren't in the list. */
 export function pageWith(rows: readonly EmployeeWorkspaceRow[], employeeId: string): number {
   const at = rows.findIndex(({ id }) => id === employeeId);
   return Math.floor(Math.max(0, at) / PAGE_SIZE);
@@ -154,7 +157,7 @@ const PLACE_LABELS: ReadonlyMap<string, string> = new Map([
 
 const said = (choice: string) => (choice === 'all' ? '' : choice);
 
-/** What narrows the list, in words. `focus` is the list of people that the board has sent. */
+/** Names of the active filters. `focus` is the title of the overview card that has filtered the list. */
 export function activeFilters(filters: WorkforceFilters, focus: string): readonly string[] {
   return [
     focus,
@@ -168,7 +171,7 @@ export function activeFilters(filters: WorkforceFilters, focus: string): readonl
   ].filter(Boolean);
 }
 
-/** What the user reads above the rows. */
+/** The summary above the rows. */
 export function totalsText(totals: WorkforceTotals, { place }: Pick<WorkforceFilters, 'place'>): string {
   const { companyCount, filteredCount, filteredPersonal } = totals;
   const salary = (amount: number | null) => (amount === null ? 'not stored' : formatMoneyWhole(amount));
@@ -186,8 +189,8 @@ export interface PayChoice {
 }
 
 /**
- * Who of a selection is paid now: whoever has the same installment open first as the first of them. The others wait
- * for their own; null when there is nobody to pay.
+ * Chooses whom to pay now: the first employee with an open installment, and everybody else whose next installment is
+ * the same one. Null if nobody can be paid.
  */
 export function payableSelection(
   rows: readonly EmployeeWorkspaceRow[],

@@ -2,14 +2,14 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import type { Sorting, SortKey } from './workforceRules';
 
-/** How its user looks at the list. It outlasts the rows, whatever they are narrowed to. */
+/** Sorting, page and open rows of the list. They stay when the filters change. */
 export interface WorkforceView {
   readonly isFilterOpen: boolean;
   readonly sorting: Sorting;
-  /** From 0. */
+  /** Starts at 0. */
   readonly page: number;
   readonly showsAll: boolean;
-  /** Of these two, one row is open at a time. */
+  /** The row whose menu is open, and the row whose details are open. */
   readonly menuId: string;
   readonly detailsId: string;
 }
@@ -27,7 +27,7 @@ export function createWorkforceView(): WorkforceViewStore {
   }));
 }
 
-/** Another press on the same heading turns the order around. */
+/** Sorts by a column. Pressing the same heading again reverses the order. */
 export function sortBy(key: SortKey): (view: WorkforceView) => Partial<WorkforceView> {
   return ({ sorting }) => ({ sorting: { key, isDescending: sorting.key === key && !sorting.isDescending }, page: 0 });
 }

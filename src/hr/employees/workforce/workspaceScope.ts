@@ -6,12 +6,12 @@ import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/r
 import { NO_METHOD, type WorkforceFilters, type WorkforceTotals } from './workforceFilter';
 import { activeFilters, allocationText, statusOf, takeHomeAmount } from './workforceRules';
 
-/** What a file of the list is made of. */
+/** The content of an exported list. */
 export interface WorkspaceScope {
   readonly rows: readonly EmployeeWorkspaceRow[];
   readonly totals: WorkforceTotals;
   readonly filters: WorkforceFilters;
-  /** The people whom the board has sent, in words. */
+  /** Title of the overview card that has filtered the list. */
   readonly focus: string;
   readonly payById: PayFacts;
 }
@@ -51,7 +51,7 @@ export function scopeRows({ rows, payById }: WorkspaceScope): readonly ReportRow
   return [HEADINGS, ...lines];
 }
 
-/** What the file is about, for whoever gets it. */
+/** Tells the reader of the file which filters were used. */
 export function scopeFacts({ totals, filters, focus }: WorkspaceScope): readonly ReportRow[] {
   const salary = (amount: number | null) => (amount === null ? 'not stored' : formatMoneyWhole(amount));
   return [

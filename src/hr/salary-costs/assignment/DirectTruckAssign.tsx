@@ -22,7 +22,7 @@ const ROLES = [
   { id: 'Helper', label: 'Helper' },
 ] as const;
 
-/** Puts one employee's cost on one truck. Each employee has an editor of their own. */
+/** Allocates an employee's salary cost to one truck. The key gives each employee a new editor. */
 export function DirectTruckAssign(props: DirectTruckAssignProps) {
   return <AssignEditor key={props.employeeId ?? ''} {...props} />;
 }

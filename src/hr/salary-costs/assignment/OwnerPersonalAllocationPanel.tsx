@@ -33,7 +33,7 @@ const MODES = [
 ] as const;
 const NO_CHOICE = { id: '', label: '' };
 
-/** Has a truck owner bear a part of somebody's pay. Each employee has an editor of their own. */
+/** Charges part of an employee's pay to a truck owner. The key gives each employee a new editor. */
 export function OwnerPersonalAllocationPanel(props: OwnerPersonalAllocationPanelProps) {
   return <OwnerEditor key={props.employeeId ?? ''} {...props} />;
 }
@@ -62,7 +62,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
     <View role="group" aria-label={TITLE} style={styles.section}>
       <PageHead title={TITLE} help={HELP} />
       {stored.value && stored.value.length > 0 && (
-        <Text style={styles.text}>{`Stored now: ${stored.value.map(lineText).join('; ')}.`}</Text>
+        <Text style={styles.text}>{`Currently saved: ${stored.value.map(lineText).join('; ')}.`}</Text>
       )}
       <View style={styles.fields}>
         <FormTextField
@@ -103,7 +103,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
         onChange={(day) => desk.change({ effectiveOn: day })}
       />
       <CompactChoiceRow
-        label="What the owner bears"
+        label="How much the owner bears"
         value={mode}
         options={MODES}
         onChange={(next) => desk.change({ mode: next })}

@@ -31,7 +31,7 @@ import { useToldPending } from './useToldPending';
 const HELP =
   'Search for an existing named group. Any employee can use a Truck Cost Group, including a Driver or Helper. Adding the employee does not create an expense, record a salary payment, or change a trip driver. Creating a group is separate from confirming this employee’s membership.';
 
-/** Puts one employee's cost into a group of trucks. Each employee has an editor of their own. */
+/** Adds an employee to a truck cost group. The key gives each employee a new editor. */
 export function SalaryCostGroupAssign(props: SalaryCostGroupAssignProps) {
   return <MembershipEditor key={props.employeeId ?? ''} {...props} />;
 }

@@ -27,7 +27,7 @@ export interface DirectAssignmentState {
 }
 
 interface DirectAssignmentDesk extends Desk<DirectAssignmentState> {
-  /** What would change, in words. */
+  /** Tells the user what saving would change. */
   summary(): string;
   save(pending: PendingDirectAssignment): Promise<boolean>;
 }

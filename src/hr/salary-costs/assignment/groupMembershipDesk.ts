@@ -24,9 +24,9 @@ export interface MembershipState {
   readonly group: SalaryCostGroup | null;
   readonly effectiveOn: string;
   readonly share: string;
-  /** As typed, by truck; only for a group that is split by amounts. */
+  /** Typed amounts by truck id, for groups with fixed amounts. */
   readonly amounts: Readonly<Record<string, string>>;
-  /** What the user has read of the change. */
+  /** The summary that the user has reviewed. If the current summary differs, the user has to review again. */
   readonly reviewed: string;
 }
 
@@ -67,7 +67,7 @@ export function createMembershipDesk(
   return {
     ...desk,
     find(search) {
-      // Whoever types another name no longer means the group that was chosen.
+      // Typing another name deselects the group.
       openings.close();
       setState({ search, group: null, amounts: {}, reviewed: '' });
       clearTimeout(typing);
@@ -107,7 +107,7 @@ export function isShare(text: string): boolean {
   return text.trim() === '' || (share > 0 && share <= 100);
 }
 
-/** Null while something of it is missing or can't be read. */
+/** Null if something is missing or invalid. */
 export function pendingMembership(state: MembershipState): PendingGroupMembership | null {
   const { group, effectiveOn, share, amounts } = state;
   if (!group || !isShare(share) || !hasAllAmounts(state)) return null;

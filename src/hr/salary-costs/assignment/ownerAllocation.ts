@@ -9,7 +9,7 @@ export interface AllocationOwner {
   readonly trucks: readonly Choice[];
 }
 
-/** What the editor holds, as it was typed. */
+/** The editor's fields, as typed. */
 export interface OwnerEntries {
   readonly label: string;
   readonly componentAmount: string;
@@ -33,7 +33,7 @@ export function readOwners(reply: unknown): readonly AllocationOwner[] {
   }));
 }
 
-/** Null while something is missing or can't be read. A blank amount is the salary, and all of it. */
+/** Null if something is missing or invalid. A blank amount means the full salary. */
 export function pendingOwnerAllocation(entries: OwnerEntries, defaultSalary: number): PendingOwnerAllocation | null {
   const { owner, truck, effectiveOn, mode } = entries;
   const label = entries.label.trim();
@@ -54,7 +54,7 @@ export function pendingOwnerAllocation(entries: OwnerEntries, defaultSalary: num
   };
 }
 
-/** An amount that can't be read stays so: the salary doesn't take its place. */
+/** Only a blank field gets the default. An unreadable amount stays invalid. */
 function defaultOf(typed: string, fallback: number): number {
   return Number.isNaN(parseAmountInput(typed)) ? Number.NaN : fallback;
 }

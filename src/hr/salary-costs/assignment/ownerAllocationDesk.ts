@@ -12,14 +12,14 @@ import { fetchAllocationOwners, fetchOwnerLines, OWNER_ALLOCATIONS, storeOwnerAl
 
 interface OwnerAllocationState {
   readonly owners: Loaded<readonly AllocationOwner[]>;
-  /** What owners bear of this employee already. */
+  /** The amounts that truck owners already bear for this employee. */
   readonly stored: Loaded<readonly OwnerPersonalLine[]>;
   readonly entries: OwnerEntries;
 }
 
 interface OwnerAllocationDesk extends Desk<OwnerAllocationState> {
   change(part: Partial<OwnerEntries>): void;
-  /** Fills what is blank. */
+  /** Fills in the salary where the amounts are blank. */
   proposeSalary(salary: number): void;
   save(pending: PendingOwnerAllocation): Promise<boolean>;
 }

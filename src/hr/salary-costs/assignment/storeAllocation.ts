@@ -12,15 +12,15 @@ import { fetchCostGroup } from '../groups/costGroups';
 import { type AllocationOwner, readOwners } from './ownerAllocation';
 
 /*
- * Who bears somebody's salary is stored here only, by the editor's own button as with the employee's form: after a lost
- * answer of the one, the other finds what is there, and no share counts twice.
+ * The allocation editors and the employee form both save through this file. If one of them loses an answer, the other
+ * still finds what was saved, and no share is counted twice.
  */
 
 interface DirectTruckAssignment {
   readonly id: string;
   readonly registration: string;
   readonly effectiveFrom: string;
-  /** Empty while it has no end. */
+  /** Empty if the assignment has no end date. */
   readonly effectiveTo: string;
 }
 
@@ -59,7 +59,7 @@ export async function fetchAllocationOwners(token: string): Promise<readonly All
   return readOwners(await fetchAuthedResource(`${OWNER_ALLOCATIONS}/owners`, token));
 }
 
-/** What truck owners bear of somebody's pay. */
+/** The amounts that truck owners bear for this employee. */
 export async function fetchOwnerLines(token: string, employeeId: string): Promise<readonly OwnerPersonalLine[]> {
   const reply = await fetchAuthedResource('/hr/employee-workspace', token);
   const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
@@ -71,7 +71,7 @@ interface Allocation<Row> extends Lookup<Row> {
   readonly content: JsonRecord;
   readonly form: string;
   readonly title: string;
-  /** For an earlier try that was stored, and not as it is sent now. */
+  /** The error if an earlier attempt was saved with different values. `row` is the saved record. */
   earlierWords(row: Row | undefined): string;
 }
 
@@ -108,13 +108,13 @@ export async function storeDirectAssignment(
       ),
     idOf: ({ id }) => id,
     async readAgain() {
-      // An earlier try may have named another truck.
+      // An earlier attempt may have used another truck, so the plates of all trucks are needed.
       const [now, trucks] = await Promise.all([fetchAssignments(token, employeeId), fetchAllocationTrucks(token)]);
       directs = now.directs;
       plates = new Map(trucks.map(({ id, label }) => [String(id), label]));
     },
     earlierWords: (row) =>
-      `An earlier assignment${row ? ` to ${row.registration}` : ''} was saved, when no answer came. Look at it before you save another one.`,
+      `Your last assignment${row ? ` to ${row.registration}` : ''} was saved, although the connection dropped. Check it before you save another one.`,
   });
 }
 
@@ -131,7 +131,7 @@ export async function storeMembership(
       effective_on: effectiveOn,
       employee_percent: employeePercent,
       fixed_amounts: fixedAmounts,
-      // With a share, the employee's other groups keep theirs.
+      // With a share, the employee also stays in their other groups.
       replace_existing: employeePercent === null,
     },
     form: `member ${employeeId}`,
@@ -148,7 +148,7 @@ export async function storeMembership(
       members = (await fetchCostGroup(token, groupId)).members;
     },
     earlierWords: () =>
-      `An earlier membership in ${groupName} was saved, when no answer came. Look at it before you add another share.`,
+      `This employee was already added to ${groupName}, although the connection dropped. Check the share before you add another one.`,
   });
 }
 
@@ -186,11 +186,12 @@ export async function storeOwnerAllocation(
     async readAgain() {
       lines = await fetchOwnerLines(token, employeeId);
     },
-    earlierWords: () => 'An earlier allocation was saved, when no answer came. Look at it before you save another.',
+    earlierWords: () =>
+      'Your last allocation was saved, although the connection dropped. Check it before you save another one.',
   });
 }
 
-/** The server tells the parts of a salary by it. */
+/** The server identifies the parts of a salary by this id. */
 function componentId(label: string): string {
   const words = label
     .toLowerCase()

@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 
-/** Tells an editor's host of every other content. An empty editor that has just opened doesn't drop what it holds. */
+/**
+ * Calls `onPending` when the content changes. An empty editor doesn't report on opening, so the parent keeps its saved
+ * choice.
+ */
 export function useToldPending<Pending>(pending: Pending | null, onPending: (pending: Pending | null) => void): void {
   const content = JSON.stringify(pending);
   const told = useRef('null');

@@ -19,11 +19,11 @@ const STATUS_NOTES: Readonly<Record<string, string>> = {
   needs_reconciliation: 'Payroll changed the employer cost. Reconcile before treating this allocation as final.',
 };
 
-/** What the month costs, what is saved of it, and what each truck would carry. */
+/** The employee's cost for the month, the saved allocation, and a preview of the new one. */
 export function AllocationFigures({ answer, chosen, month }: AllocationFiguresProps) {
   const styles = useStyles(buildCardPageStyles);
   const { existing, preview } = answer;
-  // What was just saved isn't proposed once more.
+  // Hides the preview if it is the same as the saved allocation.
   const isSaved = JSON.stringify(existing?.lines) === JSON.stringify(preview?.lines);
   const money = formatMoneyWhole;
   return (

@@ -21,7 +21,7 @@ interface EmployeeChoiceProps {
 
 const MOST_ROWS = 30;
 
-/** Whose cost it is. */
+/** Chooses the employee whose salary cost is allocated. */
 export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
   const { employeeId, created, newName, busy } = useStore(desk.store);
@@ -31,7 +31,7 @@ export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoicePro
     [full_name, employee_code].some((text) => fieldText(text).toLowerCase().includes(typed));
   const isKnown = new Set(created.map(({ id }) => fieldText(id)));
   const everybody = [...created, ...employees.filter(({ id }) => !isKnown.has(fieldText(id)))];
-  // Whoever looks for another one still sees whose cost is about to be saved.
+  // The selected employee stays at the top, even if the search doesn't match them.
   const isChosen = ({ id }: HrEmployeeRow) => fieldText(id) === employeeId;
   const found = everybody.filter((row) => !isChosen(row) && fits(row));
   const rows = [...everybody.filter(isChosen), ...found];
@@ -61,7 +61,9 @@ export function EmployeeChoice({ desk, employees, mayCreate }: EmployeeChoicePro
         })}
       </ScrollView>
       {rows.length > MOST_ROWS && (
-        <Text style={styles.hint}>{`The first ${MOST_ROWS} of ${rows.length}. Search to find the others.`}</Text>
+        <Text
+          style={styles.hint}
+        >{`Showing the first ${MOST_ROWS} of ${rows.length} employees. Search to find others.`}</Text>
       )}
       {mayCreate && (
         <View style={[styles.row, BOTTOM]}>

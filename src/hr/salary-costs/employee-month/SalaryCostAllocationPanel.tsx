@@ -34,7 +34,7 @@ const PLACES = {
   truck: ['Truck salary cost', 'Assign the employee to one truck, or split the cost across the trucks you select.'],
 } as const;
 
-/** Where one employee's cost of one month goes. */
+/** Allocates one employee's salary cost of one month to trucks or to the company. */
 export function SalaryCostAllocationPanel({ token, employees, trucks, place }: SalaryCostAllocationPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const isShared = place === 'shared';
@@ -160,7 +160,7 @@ function TruckShares({ desk, options }: TruckSharesProps) {
   );
 }
 
-/** A month is saved once; afterwards it is only reconciled, or corrected with a reason. */
+/** Each month is saved only once. After that, it can be reconciled, or corrected with a reason. */
 function Actions({ desk }: { readonly desk: AllocationDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);

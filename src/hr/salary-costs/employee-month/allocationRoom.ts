@@ -16,7 +16,7 @@ import {
   type SalaryAllocationPreview,
 } from './salaryAllocation';
 
-/** For whom and for what the server was asked. */
+/** What the preview was requested for. */
 interface Asked extends AllocationSplit {
   readonly employeeId: string;
   readonly month: string;
@@ -24,10 +24,10 @@ interface Asked extends AllocationSplit {
 
 export interface AllocationState extends Asked {
   readonly effectiveOn: string;
-  /** Null until somebody is chosen. */
+  /** Null until an employee and a month are chosen. */
   readonly reply: Loaded<{ readonly asked: Asked; readonly answer: SalaryAllocationPreview } | null>;
   readonly reason: string;
-  /** Made here, and not yet in the host's list. */
+  /** Employees created here, who aren't in the page's list yet. */
   readonly created: readonly JsonRecord[];
   readonly newName: string;
   readonly told: Told;
@@ -36,10 +36,9 @@ export interface AllocationState extends Asked {
 export const ALLOCATIONS = '/hr/salary-allocations';
 const TYPING_MS = 250;
 
-/** What all parts of the desk work with. */
 export type AllocationRoom = ReturnType<typeof createAllocationRoom>;
 
-/** Shows what the server makes of the chosen employee, month and split. */
+/** Loads a preview for the chosen employee, month and split. */
 export function createAllocationRoom(token: string, isShared: boolean) {
   const first: AllocationState = {
     employeeId: '',
@@ -86,7 +85,7 @@ export function createAllocationRoom(token: string, isShared: boolean) {
   return { token, desk, change };
 }
 
-/** What the server says of the chosen employee, month and split; null while it says something of others. */
+/** The preview, or null if the user has changed something since it was requested. */
 export function currentAnswer({
   reply,
   employeeId,

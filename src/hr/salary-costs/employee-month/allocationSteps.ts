@@ -7,14 +7,14 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { ALLOCATIONS, type AllocationRoom, type AllocationState, currentAnswer } from './allocationRoom';
 import { allocationParts, isComplete, readAllocationPreview, type SalaryAllocation } from './salaryAllocation';
 
-/** What changes an allocation is done one after another. */
+/** Saving, reconciling and correcting share this key, so only one of them runs at a time. */
 export const ALLOCATION = 'allocation';
 
-/** Saves the allocation of a month once; afterwards it is only reconciled or corrected. */
+/** Each month is saved only once. After that, it can be reconciled or corrected. */
 export function createAllocationSteps({ token, desk }: AllocationRoom) {
   const { getState, setState } = desk.store;
 
-  /** What the server holds of this employee and month, whatever is chosen by now. */
+  /** Loads the saved allocation of this employee and month, even if the user has chosen others since. */
   async function readStored(employeeId: string, month: string): Promise<SalaryAllocation | null> {
     const query = new URLSearchParams({ hr_employee_id: employeeId, payroll_month: month });
     return readAllocationPreview(await fetchAuthedResource(`${ALLOCATIONS}?${query}`, token)).existing;
@@ -47,7 +47,7 @@ export function createAllocationSteps({ token, desk }: AllocationRoom) {
     );
     if (end.status === 'found' && !end.isAsSent) {
       throw new Error(
-        'An earlier split was saved, when no answer came. It is shown below: correct it if it is another.',
+        'Your last split was saved, although the connection dropped. Check it below and change it if needed.',
       );
     }
     return 'Saved. The salary cost is allocated. No expense or salary payment was created.';
@@ -66,7 +66,9 @@ export function createAllocationSteps({ token, desk }: AllocationRoom) {
       () => readStored(employeeId, month),
     );
     if (end.status !== 'unclear') return;
-    const standing = end.now ? `The allocation of ${month} is now version ${end.now.version}: ${end.now.status}.` : '';
+    const standing = end.now
+      ? `The allocation for ${month} now has version ${end.now.version} and the status "${end.now.status}".`
+      : '';
     throw new Error(unclearStepWords(end, standing));
   }
 

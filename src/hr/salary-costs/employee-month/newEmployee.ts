@@ -5,7 +5,7 @@ import type { AllocationRoom } from './allocationRoom';
 
 const NOT_CREATED = 'The employee was not created. The name you typed is still here.';
 
-/** Makes an employee of the typed name, and chooses him. */
+/** Creates an employee with the typed name, and selects them. */
 export function createNewEmployee({ token, desk, change }: AllocationRoom) {
   const { getState, setState } = desk.store;
 

@@ -18,7 +18,7 @@ type SalaryAllocationMethod = (typeof SALARY_ALLOCATION_METHODS)[number]['id'];
 export interface AllocationTruckChoice {
   readonly id: string;
   readonly label: string;
-  /** As typed: a percentage or an amount. */
+  /** A percentage or an amount, as typed. */
   readonly share: string;
 }
 
@@ -27,7 +27,7 @@ export interface AllocationSplit {
   readonly trucks: readonly AllocationTruckChoice[];
 }
 
-/** Whether the split can be worked out. Whether its shares fit the cost, the server says. */
+/** Only checks that nothing is missing. The server checks whether the shares fit the cost. */
 export function isComplete({ method, trucks }: AllocationSplit): boolean {
   if (method === 'company') return true;
   if (method === 'one_truck') return trucks.length === 1;
@@ -44,7 +44,7 @@ export function allocationParts({ method, trucks }: AllocationSplit): readonly J
   }));
 }
 
-/** The split that the server suggests, with its trucks named as in `options`; null for a method that isn't known. */
+/** The server's suggested split, with truck names from `options`. Null if the method is unknown. */
 export function suggestedSplit(suggestion: JsonRecord, options: readonly TypeaheadOption[]): AllocationSplit | null {
   const method = SALARY_ALLOCATION_METHODS.find(({ id }) => id === suggestion.method)?.id;
   if (!method) return null;
@@ -64,7 +64,7 @@ interface AllocatedTrucks {
   readonly unallocatedBalance: number;
 }
 
-/** The allocation that the server holds for an employee and a month. */
+/** The saved allocation of one employee and month. */
 export interface SalaryAllocation extends AllocatedTrucks {
   readonly id: string;
   readonly version: unknown;

@@ -10,10 +10,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { amountKey, amountText } from './groupEntries';
 import type { GroupsDesk } from './groupsDesk';
 
-const NOBODY =
-  'Fixed amounts are saved with each employee. Without employees none are saved: enter them when you add the first.';
+const NOBODY = 'Fixed amounts are saved for each employee. Add the employees first, then enter their amounts.';
 
-/** What each truck bears of each employee. An amount that was typed for a truck stands with everybody. */
+/** Amounts per employee and truck. An amount typed for the truck itself is the default for all employees. */
 export function FixedAmounts({ desk }: { readonly desk: GroupsDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { entries } = useStore(desk.store);

@@ -42,7 +42,6 @@ const FROM_THEN_ON =
   'Truck and employee changes start on this date. Earlier saved splits and payroll months stay unchanged.';
 const USUAL_NAMES = ['YARD', 'WORKSHOP', 'OFFICE'];
 
-/** Makes or changes a group. */
 export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupEditorProps) {
   const styles = useStyles(buildCardPageStyles);
   const { entries, opened, unsaved, filling, isForPeople, preview, month, busy, told } = useStore(desk.store);
@@ -142,7 +141,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
               tone="plain"
               label="Cancel"
               accessibilityLabel="Cancel group edit"
-              // It says that nothing was changed.
+              // Cancelling says that nothing was changed, which may be wrong while a save is running.
               disabled={working !== undefined}
               onPress={onCancel}
             />
@@ -153,7 +152,7 @@ export function GroupEditor({ desk, token, employees, trucks, onCancel }: GroupE
   );
 }
 
-/** Whose payroll month stays out of the group, when that month is saved. */
+/** Leaves members out of the group's allocation for one payroll month. */
 function LeftOut({ desk }: { readonly desk: GroupsDesk }) {
   const { opened, leftOut } = useStore(desk.store);
   return (

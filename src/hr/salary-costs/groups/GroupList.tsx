@@ -15,7 +15,7 @@ import { type SalaryCostGroupSummary, splitName, UNCONFIGURED } from './costGrou
 import type { GroupsDesk } from './groupsDesk';
 import { costKey, GROUP_CHANGE } from './groupsState';
 
-/** All groups, with what their members cost in a month. */
+/** All cost groups, with the cost of their members in the chosen month. */
 export function GroupList({ desk }: { readonly desk: GroupsDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { search, showsArchived, list, month } = useStore(desk.store);

@@ -14,7 +14,7 @@ interface GroupPreviewProps {
   readonly entries: GroupEntries;
 }
 
-/** What each truck will carry, before the group is saved. */
+/** The amount for each truck, before the group is saved. */
 export function GroupPreview({ preview, entries }: GroupPreviewProps) {
   const styles = useStyles(buildCardPageStyles);
   const { month, trucks, employees, employerCostTotal, groupAllocatedTotal, companyShareTotal } = preview;

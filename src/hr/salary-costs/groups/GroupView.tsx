@@ -16,11 +16,11 @@ interface GroupViewProps {
   readonly desk: GroupsDesk;
   readonly token: string;
   readonly group: SalaryCostGroup;
-  /** They know the owners. */
+  /** Needed for the owners' names, which a group doesn't contain. */
   readonly trucks: readonly TypeaheadOption[];
 }
 
-/** A saved group, to be read. */
+/** A saved group, read-only. */
 export function GroupView({ desk, token, group, trucks }: GroupViewProps) {
   const styles = useStyles(buildCardPageStyles);
   const { effectiveOn } = useStore(desk.store).entries;

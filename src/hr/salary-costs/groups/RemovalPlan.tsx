@@ -24,11 +24,11 @@ interface RemovalPlanProps {
   readonly plan: SalaryCostGroupRemovalPlan;
 }
 
-/** What would become of a group, before it goes. */
+/** Explains whether a group will be deleted or archived, and asks for confirmation. */
 export function RemovalPlan({ desk, plan }: RemovalPlanProps) {
   const styles = useStyles(buildCardPageStyles);
   const { busy } = useStore(desk.store);
-  // Its row may stand a long way below.
+  // The user may have pressed the button far down the list, so the card scrolls into view.
   const [isSeen, setSeen] = useState(false);
   const card = useRevealed(!isSeen, () => setSeen(true));
   const { action, name, reasons, activeMembers } = plan;

@@ -19,11 +19,11 @@ import { createGroupsDesk } from './groupsDesk';
 import { RemovalPlan } from './RemovalPlan';
 
 const HELP =
-  'Employer cost is the payroll cost allocated to trucks. It is not the employee’s net salary payable. Saving a group does not record a salary payment and does not post the salary again as an expense. Equal allocation divides the group’s total employer cost across the trucks you select. A group that lists nearly the whole fleet can be edited: take out the trucks that do not belong to it. Zero employees means Unconfigured — no salary cost allocated. Empty groups stay on this list until you choose Delete / Archive. Nothing is removed because a group is empty or looks like a test.';
+  'Employer cost is the payroll cost allocated to trucks. It is not the employee’s net salary payable. Saving a group does not record a salary payment and does not post the salary again as an expense. Equal allocation divides the group’s total employer cost across the trucks you select. If a group lists nearly the whole fleet, edit it and remove the trucks that do not belong there. Zero employees means Unconfigured — no salary cost allocated. Empty groups stay on this list until you choose Delete / Archive. Nothing is removed because a group is empty or looks like a test.';
 const FOR_EMPLOYEE =
   'Saving here creates the group only. It does not add this employee. After save you return to the allocation form, with the new group selected, to confirm membership separately.';
 
-/** The groups in which several people's cost is shared by several trucks. */
+/** Cost groups: several employees whose salary cost is shared by several trucks. */
 export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   const { token, trucks, intent = 'manage', focusName = '', removalName = '', wish = 0 } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -40,10 +40,10 @@ export function SalaryCostGroupPanel(props: SalaryCostGroupPanelProps) {
   }, [desk, focusName, removalName, wish]);
 
   const { mode, opened, plan, told, filling, isForPeople } = useStore(desk.store);
-  // Before its group is there, an editor would make a new one.
+  // Until the group has loaded, the editor would create a new one.
   const isOpening = opened === null && (mode === 'edit' || mode === 'view');
   const isEditing = !isOpening && (isForEmployee || mode === 'edit' || mode === 'create');
-  // The pages are of very different length: a new one begins at its head.
+  // Scrolls to the top when another page opens, because the pages differ in length.
   const page = `${mode} ${filling}`;
   const [seen, setSeen] = useState(page);
   if (isForPeople && seen !== page) setSeen(page);

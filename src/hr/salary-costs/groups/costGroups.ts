@@ -7,24 +7,24 @@ import { GROUP_METHODS, type GroupMethod } from '../selection/truckShares';
 
 export const COST_GROUPS = '/hr/salary-cost-groups';
 
-/** Several people whose cost several trucks share. */
+/** A group of employees whose salary cost is shared by several trucks. */
 export interface SalaryCostGroup {
   readonly id: string;
   readonly name: string;
-  /** Null when the server has stored none. */
+  /** Null if the server has none. */
   readonly method: GroupMethod | null;
-  /** That of the first member where the group itself has none. */
+  /** If the group has no date of its own, the first member's date. */
   readonly effectiveFrom: string;
   readonly active: boolean;
   readonly trucks: readonly CostGroupTruck[];
-  /** Those who belong to it now. */
+  /** Current members only. */
   readonly members: readonly CostGroupMember[];
 }
 
 interface CostGroupTruck {
   readonly truckId: string;
   readonly registration: string;
-  /** Its percentage or weight; empty when the method needs none. */
+  /** Percentage or weight. Empty if the method doesn't use one. */
   readonly share: string;
 }
 
@@ -32,7 +32,7 @@ export interface CostGroupMember {
   readonly employeeId: string;
   readonly employeeName: string;
   readonly employeeCode: string;
-  /** Null for the whole cost of somebody who has no other group. */
+  /** Null means 100%, for employees who are in no other group. */
   readonly employeePercent: number | null;
   readonly effectiveFrom: string;
   readonly fixedAmounts: readonly { readonly truckId: string; readonly amount: number }[];
@@ -48,7 +48,7 @@ export interface SalaryCostGroupSummary {
   readonly status: string;
 }
 
-/** What would become of a group that somebody wants to remove. */
+/** Whether a group can be deleted or only archived, and why. */
 export interface SalaryCostGroupRemovalPlan {
   readonly groupId: string;
   readonly action: 'blocked' | 'delete' | 'archive';
@@ -58,7 +58,7 @@ export interface SalaryCostGroupRemovalPlan {
 }
 
 export function readCostGroup(reply: unknown): SalaryCostGroup {
-  if (!isJsonRecord(reply) || !fieldText(reply.id)) throw new Error('The group could not be read.');
+  if (!isJsonRecord(reply) || !fieldText(reply.id)) throw new Error("Couldn't load the group.");
   const method = GROUP_METHODS.find(({ id }) => id === reply.method)?.id ?? null;
   const members = openMembers(reply.members);
   return {
@@ -129,7 +129,7 @@ export async function fetchRemovalPlan(token: string, groupId: string): Promise<
   };
 }
 
-/** What the list says of a group's truck split. */
+/** The truck split, as the list shows it. */
 export function splitName(method: string): string {
   return method ? `${method} split` : 'split not stored';
 }

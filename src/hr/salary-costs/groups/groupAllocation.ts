@@ -12,7 +12,7 @@ interface TruckAmount {
   readonly amount: number;
 }
 
-/** What each truck would carry of a group in a month. */
+/** What each truck would bear of the group's cost in one month. */
 export interface SalaryCostGroupPreview {
   readonly month: string;
   readonly groupName: string;
@@ -58,7 +58,7 @@ export function truckAmounts(rows: unknown): readonly TruckAmount[] {
   }));
 }
 
-/** Of what the editor holds, as it would be saved. */
+/** Previews the unsaved group in the editor. */
 export async function previewGroup(
   token: string,
   month: string,
@@ -79,14 +79,14 @@ export async function previewGroup(
   );
 }
 
-/** What the members of a saved group cost in a month. It lets other requests go first: there is one for each group. */
+/** The monthly cost of a group's members. Requested with low priority, because the list needs one request per group. */
 export async function fetchGroupCost(token: string, month: string, groupId: string): Promise<number> {
   const body = { payroll_month: month, group_id: groupId };
   const reply = await fetchAuthedResourcePost(`${COST_GROUPS}/preview`, token, body, { onlyReads: true });
   return readPreview(month, reply).employerCostTotal;
 }
 
-/** Keeps a payroll month as it is, whatever is changed in the group later. */
+/** Fixes a month's costs, so that later changes to the group don't affect it. */
 export async function saveGroupMonth(
   token: string,
   groupId: string,

@@ -13,17 +13,17 @@ import type { CostGroupMember, SalaryCostGroup } from './costGroups';
 
 type Amounts = Readonly<Record<string, string>>;
 
-/** What the editor of a group holds. */
+/** The fields of the group editor. */
 export interface GroupEntries {
   readonly name: string;
   readonly method: GroupMethod;
   readonly trucks: readonly ChosenTruck[];
   readonly employees: readonly ChosenEmployee[];
-  /** Amounts that were typed for one employee and one truck, by `amountKey`. */
+  /** Amounts typed for one employee and one truck. See `amountKey`. */
   readonly amounts: Amounts;
-  /** The same of the members, as they are saved. They count until others are typed. */
+  /** The members' saved amounts. Used until the user types others. */
   readonly savedAmounts: Amounts;
-  /** From when changes of trucks, method and people count. */
+  /** The day from which changes to trucks, method and employees apply. */
   readonly effectiveOn: string;
   readonly active: boolean;
 }
@@ -49,7 +49,7 @@ export function emptyEntries(): GroupEntries {
   };
 }
 
-/** A saved group as the editor shows it. */
+/** Fills the editor with a saved group. */
 export function openedGroupSelection(group: SalaryCostGroup): GroupEntries {
   const { name, method, members, effectiveFrom, active } = group;
   const month = firstOfMonth();
@@ -76,7 +76,7 @@ export function openedGroupSelection(group: SalaryCostGroup): GroupEntries {
         fixedAmounts.map(({ truckId, amount }) => [amountKey(employeeId, truckId), typedAmount(amount)]),
       ),
     ),
-    // What was so far stays as it is, unless somebody chooses an earlier day.
+    // Earlier months stay unchanged, unless the user chooses an earlier date.
     effectiveOn: isAhead ? effectiveFrom : month,
     active,
   };
@@ -86,14 +86,16 @@ function typedAmount(amount: number): string {
   return formatDecimalAmountTyping(String(amount));
 }
 
-/** What a truck bears of every member; empty where they differ. */
+/** The amount that this truck bears for every member. Empty if it differs between members. */
 function amountOfAll(members: readonly CostGroupMember[], truckId: string): string {
   const all = new Set(members.map(({ fixedAmounts }) => fixedAmounts.find((each) => each.truckId === truckId)?.amount));
   const [amount] = all;
   return amount && all.size === 1 ? typedAmount(amount) : '';
 }
 
-/** The employee's own amount, also an emptied one; else the truck's for everybody; else the one that is saved. */
+/**
+ * The amount typed for this employee, even if empty. Otherwise the amount typed for the truck, or else the saved one.
+ */
 export function amountText({ amounts, savedAmounts }: GroupEntries, employeeId: string, truck: ChosenTruck): string {
   const key = amountKey(employeeId, truck.id);
   return amounts[key] ?? (truck.share.trim() ? truck.share : (savedAmounts[key] ?? ''));
@@ -105,12 +107,12 @@ export function sameTruckSplit(group: SalaryCostGroup | null, { method, trucks }
   return trucks.every(({ id, share }) => shares.has(id) && (!hasShares(method) || shares.get(id) === share));
 }
 
-/** Under the other methods, the server takes trucks without one. */
+/** For the other methods, the server expects trucks without a share. */
 function hasShares(method: GroupMethod): method is 'percent' | 'weight' {
   return method === 'percent' || method === 'weight';
 }
 
-/** Who comes into the group, and members who are to have another share or other amounts than when it was opened. */
+/** New members, and members whose share or amounts have changed since the group was opened. */
 export function changedEmployees(entries: GroupEntries, opened: SalaryCostGroup | null): readonly ChosenEmployee[] {
   if (!opened) return entries.employees;
   const before = openedGroupSelection(opened);
@@ -129,7 +131,7 @@ export function removedMembers({ employees }: GroupEntries, opened: SalaryCostGr
   return opened.members.filter(({ employeeId }) => !chosen.has(employeeId));
 }
 
-/** Whether trucks will bear something else. Another name or day alone changes nothing of that. */
+/** True if the trucks' costs change. A new name or date alone doesn't change them. */
 export function changesCosts(entries: GroupEntries, opened: SalaryCostGroup | null): boolean {
   return (
     !opened ||
@@ -139,7 +141,10 @@ export function changesCosts(entries: GroupEntries, opened: SalaryCostGroup | nu
   );
 }
 
-/** Of which months before this one a day changes the costs, in words; empty for none. */
+/**
+ * The past months that a change on this day affects, such as "from July 2026 to September 2026". Empty if there are
+ * none.
+ */
 export function earlierMonths(day: string): string {
   const today = firstOfMonth();
   const first = payrollMonthPeriod(day)?.label;
@@ -148,7 +153,7 @@ export function earlierMonths(day: string): string {
   return first === last ? `of ${first}` : `from ${first} to ${last}`;
 }
 
-/** Why the cost of these people can't be shared out by amounts or shares; null when it can. */
+/** What is wrong with the employees' shares or amounts. Null if nothing is. */
 function peopleComplaint(entries: GroupEntries, employees: readonly ChosenEmployee[]): string | null {
   const wrong = employees.find(({ sharePercent }) => {
     const share = parseAmountInput(sharePercent);
@@ -164,18 +169,18 @@ function peopleComplaint(entries: GroupEntries, employees: readonly ChosenEmploy
   );
   return lacking.length === 0
     ? null
-    : `Enter what each truck bears of ${someNames(lacking.map(({ label }) => label))}.`;
+    : `Enter an amount for each truck for ${someNames(lacking.map(({ label }) => label))}.`;
 }
 
-/** Why the cost can't be shared out before anything is saved; null when it can. */
+/** Why the cost can't be previewed. Null if it can. */
 export function previewComplaint(entries: GroupEntries): string | null {
   const { method, trucks, employees } = entries;
-  if (employees.length === 0) return 'Choose the employees whose cost is to be shared out.';
+  if (employees.length === 0) return 'Choose at least one employee to preview the allocation.';
   const check = validateGroupTruckShares(method, trucks);
   return check.ok ? peopleComplaint(entries, employees) : check.error;
 }
 
-/** Why a group can't be saved as it stands; null when it can. */
+/** Why the group can't be saved. Null if it can. */
 export function saveComplaint(entries: GroupEntries, opened: SalaryCostGroup | null): string | null {
   const name = entries.name.trim();
   if (name.length < 2 && name !== opened?.name) {
@@ -183,9 +188,7 @@ export function saveComplaint(entries: GroupEntries, opened: SalaryCostGroup | n
   }
   if (opened && !changesCosts(entries, opened)) {
     const isOnlyDay = name === opened.name && entries.effectiveOn !== openedGroupSelection(opened).effectiveOn;
-    return isOnlyDay
-      ? 'The effective date is that of a change: change trucks, method or employees with it. Nothing was saved.'
-      : null;
+    return isOnlyDay ? 'Nothing was saved. A new effective date needs a change of trucks, method or employees.' : null;
   }
   if (!payrollMonthPeriod(entries.effectiveOn)) return 'Choose the effective date. Nothing was saved.';
   if (!isSplitReady(entries, opened)) {
@@ -197,7 +200,7 @@ export function saveComplaint(entries: GroupEntries, opened: SalaryCostGroup | n
 
 function isSplitReady(entries: GroupEntries, opened: SalaryCostGroup | null): boolean {
   const { method, trucks, employees } = entries;
-  // Taking people out of a group needs nothing of its split.
+  // Removing employees works even if the split is incomplete.
   if (sameTruckSplit(opened, entries) && changedEmployees(entries, opened).length === 0) return true;
   const isSmall = employees.length === 0 && trucks.length < 2;
   if (isSmall) return !hasShares(method) || trucks.every(({ share }) => share.trim());
@@ -225,7 +228,7 @@ export function memberBody(entries: GroupEntries, { id, sharePercent }: ChosenEm
   };
 }
 
-/** What the server is told of somebody's membership. */
+/** A group membership, as sent to the server. */
 export type MemberBody = {
   readonly hr_employee_id: string;
   readonly employee_percent: number | null;

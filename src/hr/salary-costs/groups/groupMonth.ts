@@ -12,13 +12,13 @@ export const GROUP_PREVIEW = 'preview';
 const TYPING_MS = 200;
 const HALF_TYPED = 'Use YYYY-MM for the payroll month.';
 
-/** What the groups cost in the chosen payroll month. */
+/** Costs of the groups in the chosen payroll month. */
 export function createGroupMonth({ token, desk, tell }: GroupsRoom) {
   const { getState, setState } = desk.store;
   const runs = createLatestGate();
   let typing: ReturnType<typeof setTimeout> | undefined;
 
-  /** One after another: thirty groups at once would hold up the whole app. */
+  /** Loads the groups one after another, because thirty requests at once would slow down the whole app. */
   async function readCosts(rows: readonly SalaryCostGroupSummary[]): Promise<void> {
     const run = runs.enter();
     const { month } = getState();

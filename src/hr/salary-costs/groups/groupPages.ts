@@ -10,15 +10,15 @@ import type { GroupsMode, GroupsRoom, GroupsState } from './groupsState';
 
 export type GroupPages = ReturnType<typeof createGroupPages>;
 
-/** Which group is on view, and what its editor holds. */
+/** Opens and closes groups, and fills their editor. */
 export function createGroupPages({ token, desk, tell }: GroupsRoom) {
   const { getState, setState } = desk.store;
-  // Whatever is answered for a group that the user has left changes nothing any more.
+  // Ignores late answers for a group that the user has closed.
   const pages = createLatestGate();
   let page: GatePass = pages.enter();
-  /** What the editor was filled with: whatever differs from it is the user's. */
+  /** The editor's content when it was opened. Any difference is a change by the user. */
   let filled = getState().entries;
-  /** A percentage is no amount: each method finds the shares that were typed for it. */
+  /** Typed shares for each method, because a percentage makes no sense as an amount. */
   let typedShares = new Map<GroupMethod, ReadonlyMap<string, string>>();
 
   function turnTo(state: Partial<GroupsState>): GatePass {
@@ -34,7 +34,7 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
     turnTo({ mode, opened: group, entries, filling: getState().filling + 1 });
   }
 
-  // What was previewed was for other entries, and so was what went well: on a phone it would cover half of them.
+  // The preview is out of date, and on a phone the success message would cover half the fields.
   function change(part: Partial<GroupEntries>): void {
     setState(({ entries, told }) => ({
       entries: { ...entries, ...part },
@@ -44,7 +44,7 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
   }
 
   return {
-    /** Void once the user has left for another page. */
+    /** A pass that is no longer current once the user has opened another page. */
     pageOnView: () => page,
     turnTo,
     fill,
@@ -53,7 +53,7 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
       return (mode === 'edit' || mode === 'create') && entries !== filled;
     },
 
-    /** People come into the group that is on view from other pages too. */
+    /** Reloads the group on screen, because other pages can add employees to it. */
     async readViewed(): Promise<void> {
       const { mode, opened } = getState();
       if (mode !== 'view' || !opened) return;
@@ -101,7 +101,7 @@ export function createGroupPages({ token, desk, tell }: GroupsRoom) {
   };
 }
 
-/** A group may have been saved in part. */
+/** Names the employees whose changes are missing, if a group was only partly saved. */
 export function unsavedWords(people: GroupsState['unsaved']): string {
   return people.length === 0 ? '' : `Not saved: ${someNames(people.map(({ name }) => name))}.`;
 }

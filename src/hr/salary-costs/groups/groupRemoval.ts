@@ -9,7 +9,7 @@ import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
 import type { GroupPages } from './groupPages';
 import { GROUP_CHANGE, type GroupsRoom } from './groupsState';
 
-/** Takes groups off the list and back onto it. `wishes` keeps out a plan that nobody waits for any more. */
+/** Deletes, archives and restores groups. `wishes` discards an answer if the user has chosen another group since. */
 export function createGroupRemoval(
   { token, desk, host, tell }: GroupsRoom,
   { turnTo }: GroupPages,

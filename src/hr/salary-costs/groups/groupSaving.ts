@@ -16,7 +16,7 @@ import { createGroup, saveOpenedGroup, unsavedPeople } from './saveGroup';
 const NO_PAYMENT = 'No salary payment was created.';
 const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
 
-/** Brings what the editor holds to the server, and shows the group as it is stored. */
+/** Saves the editor's content, and shows the group as the server has it. */
 export function createGroupSaving({ token, desk, host, tell }: GroupsRoom, { pageOnView, fill }: GroupPages) {
   const { getState, setState } = desk.store;
 
@@ -36,7 +36,7 @@ export function createGroupSaving({ token, desk, host, tell }: GroupsRoom, { pag
         setState({ entries });
       }
       throw new Error(
-        `${name} was saved before, when no answer came. Press "Save Changes" to bring what you changed since.`,
+        `${name} was already saved, although the connection dropped. Press "Save Changes" to save your latest changes.`,
       );
     }
     if (effectiveFrom !== entries.effectiveOn) {
@@ -109,7 +109,7 @@ export function createGroupSaving({ token, desk, host, tell }: GroupsRoom, { pag
 }
 
 function confirmEarlier(day: string, months: string): Promise<boolean> {
-  const question = `A change on ${day} also changes the truck costs ${months}, except in payroll months that were saved.`;
+  const question = `A change from ${day} on also affects the truck costs ${months}. Saved payroll months stay as they are.`;
   return confirmAction('Change earlier months?', question, { confirmText: 'Save' });
 }
 
@@ -117,15 +117,15 @@ function otherDayWords({ effectiveFrom }: SalaryCostGroup, { effectiveOn }: Grou
   return `The effective date is still ${effectiveFrom || 'missing'}. ${effectiveOn} was not stored.`;
 }
 
-/** After a failure the user reads how far it has come. */
+/** Tells the user what was saved before the failure. */
 function storedWords(now: SalaryCostGroup | null): string {
-  if (!now) return "What is stored now can't be read; the next save reads it first.";
-  return `Stored now: ${groupSize(now)}. "Save Changes" sends only what is missing.`;
+  if (!now) return 'We couldn\'t check what was saved. Press "Save Changes" to try again.';
+  return `The group now has ${groupSize(now)}. Press "Save Changes" to save the rest.`;
 }
 
 function savedWords(group: SalaryCostGroup, effectiveOn: string): string {
   const lacksAmounts = group.method === 'fixed' && group.members.length === 0 && group.trucks.length > 0;
-  const amounts = lacksAmounts ? ' No amounts were saved: they come with the employees.' : '';
+  const amounts = lacksAmounts ? ' Fixed amounts were not saved, because the group has no employees yet.' : '';
   return `Saved ${group.name} with ${groupSize(group)}. Effective date ${effectiveOn}. ${NO_PAYMENT}${amounts}`;
 }
 

@@ -17,17 +17,17 @@ import { firstState, type GroupsRoom, type GroupsState, type Host } from './grou
 const TYPING_MS = 200;
 
 export interface GroupsDesk extends Desk<GroupsState> {
-  /** Whom to tell; gives back how to end it. */
+  /** Reports changes to `host`. Returns a function that stops this. */
   follow(host: Host): () => void;
   find(search: string): void;
   showArchived(isShown: boolean): void;
   chooseMonth(month: string): void;
   open(groupId: string, mode: 'view' | 'edit'): Promise<void>;
-  /** For a host that knows a group by its name, whatever the list shows. */
+  /** Finds a group by its name, even if the list doesn't show it. */
   openNamed(name: string, wish: 'edit' | 'remove'): Promise<void>;
   startNew(): void;
   cancel(): void;
-  /** Opens the editor for the group that is on view. */
+  /** Edits the group on screen. `isForPeople` scrolls to its employees. */
   edit(isForPeople: boolean): void;
   change(part: Partial<GroupEntries>): void;
   chooseMethod(method: GroupMethod): void;
@@ -55,7 +55,7 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
     },
   };
   const room: GroupsRoom = { token, desk, host, tell };
-  /** What the user wants with a group of the list: the last wish counts. */
+  /** If the user opens or deletes several groups quickly, only the last request counts. */
   const wishes = createLatestGate();
   const pages = createGroupPages(room);
   const month = createGroupMonth(room);

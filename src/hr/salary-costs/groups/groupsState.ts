@@ -15,19 +15,19 @@ export interface GroupsState {
   readonly search: string;
   readonly showsArchived: boolean;
   readonly list: Loaded<readonly SalaryCostGroupSummary[]>;
-  /** The payroll month of all costs; it may be half typed. */
+  /** The payroll month for all costs. May be incomplete while the user types. */
   readonly month: string;
-  /** What the groups' members cost, in words, by `costKey`. */
+  /** Each group's cost, or an error message. See `costKey`. */
   readonly costs: ReadonlyMap<string, string>;
   readonly opened: SalaryCostGroup | null;
-  /** Whose changes are missing since a saving broke off. */
+  /** Employees whose changes are missing because saving failed halfway. */
   readonly unsaved: readonly UnsavedPerson[];
   readonly entries: GroupEntries;
-  /** Another one for each group that the editor was filled with. */
+  /** Counts how often the editor was filled. Its fields use this number in their key, so they reset. */
   readonly filling: number;
-  /** The editor is opened for its employees. */
+  /** Scrolls the editor to its employees. */
   readonly isForPeople: boolean;
-  /** Members whose payroll month is left out of the group. */
+  /** Ids of members who are left out when this payroll month is saved. */
   readonly leftOut: readonly string[];
   readonly preview: SalaryCostGroupPreview | null;
   readonly plan: SalaryCostGroupRemovalPlan | null;
@@ -58,14 +58,13 @@ export function firstState(mode: GroupsMode): GroupsState {
   };
 }
 
-/** The page around the groups, which may follow what happens to them. */
+/** The page around the groups. */
 export interface Host {
   onChanged(): void;
-  /** A group was made for somebody who is being assigned. */
+  /** Called when a group was created while assigning an employee. */
   onCreated(group: SalaryCostGroup): void;
 }
 
-/** What all parts of the desk work with. */
 export interface GroupsRoom {
   readonly token: string;
   readonly desk: Desk<GroupsState>;
@@ -73,5 +72,5 @@ export interface GroupsRoom {
   tell(text: string, isError?: boolean): void;
 }
 
-/** What changes a group is done one after another. */
+/** All changes to a group share this key, so only one runs at a time. */
 export const GROUP_CHANGE = 'group';

@@ -37,7 +37,7 @@ const stored = () => ({
   members: [person('Asha'), person('Juma')],
 });
 
-/** A server that does what it is told, except what `answerTo` names. */
+/** A server with one group. `answerTo` can replace the reply to a request. */
 function serve(answerTo: (path: string, sent: JsonRecord) => object | undefined = () => undefined) {
   const group = stored();
   answerRequests(({ method, url = '', body }) => {
@@ -117,12 +117,12 @@ it('names whose amounts are missing once a group is split by amounts', async () 
     method: 'fixed',
     amounts: { 'Asha t1': '9', 'Asha t2': '0' },
   };
-  expect(saveComplaint(entries, equal)).toBe('Enter what each truck bears of Juma. Nothing was saved.');
+  expect(saveComplaint(entries, equal)).toBe('Enter an amount for each truck for Juma. Nothing was saved.');
   expect(saveComplaint({ ...entries, employees: [] }, equal)).toBeNull();
-  // A colleague has put in somebody of whom the editor knows nothing.
+  // A colleague has added an employee since the editor was opened.
   serve().members.push(person('Neema', []));
   const typed = { ...entries.amounts, 'Juma t1': '9', 'Juma t2': '9' };
-  await expect(save(equal, { ...entries, amounts: typed })).rejects.toThrow(/^Neema came into/);
+  await expect(save(equal, { ...entries, amounts: typed })).rejects.toThrow(/^Neema joined/);
   expect(writes()).toEqual([]);
 });
 

@@ -27,11 +27,11 @@ import {
 
 interface CreatedGroup {
   readonly group: SalaryCostGroup;
-  /** False for an earlier try without an answer, which was sent before the last changes. */
+  /** False if an earlier attempt was saved, without the user's latest changes. */
   readonly isAsSent: boolean;
 }
 
-/** Makes a group once, also when its answer is lost: then the list tells whether it is there. */
+/** Creates a group only once. If the answer is lost, the list shows whether it was saved. */
 export async function createGroup(token: string, entries: GroupEntries): Promise<CreatedGroup> {
   const name = entries.name.trim();
   const content = {
@@ -56,17 +56,20 @@ export async function createGroup(token: string, entries: GroupEntries): Promise
   );
   if (end.status === 'stored') return { group: readCostGroup(end.answer), isAsSent: true };
   const id = end.row?.id ?? known.find((group) => group.name === name)?.id;
-  if (!id) throw new Error('An earlier try was saved in place of this one. Look at the list before you save again.');
+  if (!id)
+    throw new Error(
+      'An earlier version of this group was saved, although the connection dropped. Check the list before you save again.',
+    );
   return { group: await fetchCostGroup(token, id), isAsSent: end.isAsSent };
 }
 
-/** Somebody whose change the server doesn't have yet. */
+/** An employee whose change isn't saved yet. */
 export interface UnsavedPerson {
   readonly id: string;
   readonly name: string;
 }
 
-/** Who still has to come into a group as it is stored now, get another share there, or leave it. */
+/** Employees who still have to be added, changed or removed, compared with the saved group. */
 export function unsavedPeople(
   now: SalaryCostGroup,
   opened: SalaryCostGroup,
@@ -84,9 +87,8 @@ export function unsavedPeople(
 }
 
 /**
- * Brings a saved group to what the user has changed since it was opened, and nothing else: what a colleague has
- * changed stays. It begins with what the server has now, so that after a failure only the rest is sent. `onStored`
- * hears of each person whose change has arrived.
+ * Saves only what the user has changed since the group was opened, so that colleagues' changes stay. After a failure, a
+ * retry sends only the rest. Calls `onStored` for each saved employee.
  */
 export async function saveOpenedGroup(
   token: string,
@@ -121,16 +123,16 @@ export async function saveOpenedGroup(
   }
 
   const saved = await fetchCostGroup(token, id);
-  if (unsavedPeople(saved, opened, entries).length > 0) throw new Error('Not everything was stored.');
+  if (unsavedPeople(saved, opened, entries).length > 0) throw new Error('Some changes were not saved.');
   return saved;
 }
 
-/** For what says how something shall be: sent twice, it changes nothing more. */
+/** For requests that can safely be sent twice, such as a new name. */
 function post(token: string, path: string, body: JsonRecord): Promise<unknown> {
   return mutateAuthedResource('POST', path, token, body, { idempotencyKey: newRequestKey() });
 }
 
-/** Takes somebody out of a group from a day on. */
+/** Ends a membership on the day before `effectiveOn`. */
 export async function endMembership(
   token: string,
   groupId: string,
@@ -143,7 +145,7 @@ export async function endMembership(
   });
 }
 
-/** Gives somebody a share and amounts in the group. They come with a membership only: for others, it begins anew. */
+/** Adds or changes a member. The server can't change an existing membership, so it is ended and a new one is added. */
 async function bringMember(token: string, group: SalaryCostGroup, content: MemberContent, name: string): Promise<void> {
   const { hr_employee_id: employeeId, effective_on: effectiveOn } = content;
   const member = memberOf(group, employeeId);
@@ -158,7 +160,7 @@ async function bringMember(token: string, group: SalaryCostGroup, content: Membe
   });
 }
 
-/** Whoever has come into the group since it was opened would cost the trucks nothing from now on. */
+/** Throws if a colleague has added members without fixed amounts, because the trucks would bear nothing for them. */
 function refuseWithoutAmounts(
   now: SalaryCostGroup,
   opened: SalaryCostGroup,
@@ -171,7 +173,9 @@ function refuseWithoutAmounts(
   );
   if (lacking.length === 0) return;
   const names = someNames(lacking.map(({ employeeName }) => employeeName));
-  throw new Error(`${names} came into the group meanwhile. Select them too, and enter what each truck bears of them.`);
+  throw new Error(
+    `${names} joined the group in the meantime. Select them too, and enter their amounts for each truck.`,
+  );
 }
 
 function memberOf({ members }: SalaryCostGroup, employeeId: string): CostGroupMember | undefined {
@@ -187,13 +191,13 @@ function isAsSent(member: CostGroupMember | undefined, body: MemberBody): boolea
   );
 }
 
-/** The last day of what ends with a change: the day before it, but never before it began. */
+/** The day before a change, but never before the membership began. */
 export function lastDayBefore(effectiveOn: string, began: string): string {
   const before = addCalendarDays(effectiveOn, -1);
   return before > began ? before : began;
 }
 
-/** Puts somebody into the group, and nobody twice: a share that is there doubled counts double. */
+/** Adds a member only once, because the server would count a second membership as a second share. */
 async function addMember(token: string, group: SalaryCostGroup, content: MemberContent, name: string): Promise<void> {
   let { members } = group;
   await storeOnce(
@@ -219,7 +223,7 @@ function formOf(employeeId: string): string {
   return `member ${employeeId}`;
 }
 
-/** The server has refused what was to take its place: nobody leaves the group by that. */
+/** Restores a membership that was ended, after the server has refused the new one. */
 async function putBack(token: string, groupId: string, member: CostGroupMember, effectiveOn: string): Promise<void> {
   const { employeeId, employeePercent, fixedAmounts } = member;
   const content: MemberContent = {
@@ -228,11 +232,11 @@ async function putBack(token: string, groupId: string, member: CostGroupMember, 
     fixed_amounts: fixedAmounts.map(({ truckId, amount }) => ({ truck_id: truckId, amount })),
     effective_on: effectiveOn,
   };
-  // If this fails too, the user reads who is left.
+  // If this fails too, the error message names the missing employees.
   await mutateAuthedResource('POST', membersOf(groupId), token, content).catch(() => {});
 }
 
-/** It has arrived: whoever leaves and comes back later is sent as somebody new. */
+/** Forgets earlier attempts to add this member. Otherwise, adding the employee again later would count as a retry. */
 async function closeEarlierTry({ id }: SalaryCostGroup, employeeId: string): Promise<void> {
   const earlier = (await readSubmissions()).filter(
     ({ path, form }) => path === membersOf(id) && form === formOf(employeeId),

@@ -15,7 +15,7 @@ interface SalariesState {
   readonly salaries: Loaded<{ readonly on: string; readonly labels: ReadonlyMap<string, string> }>;
 }
 
-/** What everybody earns on a day, in the server's words. Names the day that it was read for. */
+/** Each employee's salary on the day `salaryOn`, as text from the server. */
 export function useSalaryLabels(token: string, on: string) {
   const [desk] = useState(() => createSalariesDesk(token, on));
   useDesk(desk);

@@ -30,7 +30,7 @@ const SOURCE: MonthSource = {
 };
 const TITLE = 'Ordinary month-end preview';
 const HELP =
-  'Configured monthly expense / writer. This is not payroll cost-month. Posted payroll cost can be above zero while this card stays at zero, when the writer is off.';
+  'Configured monthly expense / writer. This is not payroll cost-month. When the writer is off, this card stays at zero, even if payroll costs were posted.';
 const TOTALS = [
   ['amount', 'Configured monthly expense'],
   ['allocated', 'Allocation preview'],
@@ -39,7 +39,7 @@ const TOTALS = [
   ['held', 'Held / excluded'],
 ] as const;
 
-/** The monthly costs that HR has set up, beside what is owed and paid of them. */
+/** Monthly expenses set up by HR, with what is owed and paid. */
 export function HrMonthEndReconPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, read, reading } = useCostMonth(token, month.slice(0, 7), SOURCE);

@@ -12,12 +12,12 @@ import type { CostMonthDesk, CostMonthState } from './costMonthDesk';
 interface MonthChoiceProps {
   readonly desk: CostMonthDesk;
   readonly state: CostMonthState;
-  /** Names the field for whoever hears it: there are several of them on the page. */
+  /** Names the month field for screen readers, because the page has several. */
   readonly of: string;
   readonly button?: string;
 }
 
-/** Which month a card is about, and why its figures aren't newer. */
+/** Chooses a card's month, and says if the figures are from another month or couldn't be loaded. */
 export function MonthChoice({ desk, state, of, button }: MonthChoiceProps) {
   const styles = useStyles(buildCardPageStyles);
   const { typed, read, reading, told } = state;
@@ -33,7 +33,7 @@ export function MonthChoice({ desk, state, of, button }: MonthChoiceProps) {
       {reading > 0 && !shown && <Text style={styles.hint}>Loading…</Text>}
       <ReadFailure message={read.message} busy={reading > 0} onRetry={desk.load} />
       {shown && shown !== typed && (
-        <Text role="status" style={styles.message}>{`Below are the figures of ${shown}.`}</Text>
+        <Text role="status" style={styles.message}>{`The figures below are for ${shown}.`}</Text>
       )}
       <NoticeInSight told={told} />
     </>

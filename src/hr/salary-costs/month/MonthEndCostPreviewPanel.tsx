@@ -23,7 +23,7 @@ const TITLE = 'Payroll cost-month preview';
 const HELP =
   'This is payroll cost for the selected month: expected, truck, personal, posted, missing, unallocated, duplicates, mismatches, and difference. It is not the ordinary month-end configured-expense preview.';
 
-/** Whether a month's payroll has reached trucks and persons. Nothing is changed here. */
+/** Shows whether a month's payroll cost is fully recorded for trucks and persons. Read-only. */
 export function MonthEndCostPreviewPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);

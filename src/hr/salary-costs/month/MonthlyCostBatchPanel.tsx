@@ -28,13 +28,13 @@ const DONE = {
 } as const;
 type BatchStep = keyof typeof DONE;
 
-/** A month's salary costs on their way to the trucks: one person submits them, another approves them. */
+/** Records a month's salary costs for the trucks. One person submits them, and another approves. */
 export function MonthlyCostBatchPanel({ token, month }: CostMonthProps) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, ...state } = useCostMonth(token, month.slice(0, 7), SOURCE);
   const shown = state.read.value;
   const batch = readCostBatch(shown?.reply);
-  // Nobody approves a month under the figures of another one.
+  // Prevents approving a month while the figures of another one are shown.
   const isCurrent = isOfTypedMonth(state);
   const working = state.busy.get(STEP);
   const { status, preparedBy } = batch;
@@ -116,7 +116,8 @@ function BatchFacts({ batch }: { readonly batch: MonthlyCostBatch }) {
         </Text>
       ) : (
         <Text style={styles.hint}>
-          The ledger posting of this month waits for two different authorized people. Agent identities are not used.
+          This month is posted once one authorized person has submitted it and another has approved it. Agent identities
+          are not used.
         </Text>
       )}
     </>

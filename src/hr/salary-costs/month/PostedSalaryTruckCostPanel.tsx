@@ -23,7 +23,7 @@ const NO_NOTE =
 const HELP =
   'Truck net profit already includes saved monthly expenses for that truck. This month total also includes the salary projection and the configured HR allocation. Opening this screen does not post the month or change net profit.';
 
-/** What each truck costs in a month, whatever its routes have cost; with a truck, only that one. */
+/** Monthly costs of all trucks, or of one if `truckId` is set. Trip costs aren't included. */
 export function PostedSalaryTruckCostPanel({ token, month = '', truckId }: PostedSalaryTruckCostPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const { desk, ...state } = useCostMonth(token, month, SOURCE);
@@ -102,7 +102,7 @@ function MonthCosts({ costs, month, truckId }: MonthCostsProps) {
 
 const REVIEW = 'review';
 
-/** Of the month on view, whatever the field says. */
+/** Confirms the month whose figures are shown, even if the field already has another one. */
 async function confirmReview(desk: CostMonthDesk, token: string, month: string): Promise<void> {
   await desk.press(
     REVIEW,
@@ -117,7 +117,7 @@ async function confirmReview(desk: CostMonthDesk, token: string, month: string):
         },
         desk.readAgain,
       );
-      if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The costs were read again.'));
+      if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The costs have been reloaded.'));
       return (isJsonRecord(end.answer) && fieldText(end.answer.reason)) || 'Nothing was posted.';
     },
     'The monthly review was not posted.',

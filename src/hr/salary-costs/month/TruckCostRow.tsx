@@ -11,7 +11,7 @@ interface TruckCostRowProps {
   onToggle(): void;
 }
 
-/** One truck's month; a press shows what it consists of. */
+/** One truck's monthly cost. Pressing the row shows the details. */
 export function TruckCostRow({ truck, isOpen, onToggle }: TruckCostRowProps) {
   const styles = useStyles(buildStyles);
   return (
@@ -33,7 +33,7 @@ export function TruckCostRow({ truck, isOpen, onToggle }: TruckCostRowProps) {
       </Pressable>
       {isOpen && (
         <Text selectable style={styles.lines}>
-          {truck.lines.join('\n') || 'Nothing more is known of this truck.'}
+          {truck.lines.join('\n') || 'There are no more details for this truck.'}
         </Text>
       )}
     </View>

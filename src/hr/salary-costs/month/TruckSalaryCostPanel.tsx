@@ -29,12 +29,12 @@ interface TruckSalaryCostPanelProps {
 const HELP =
   'Allocated cost is total employer cost. Salary payment recorded and outstanding are net pay. A cost line does not mean the salary has been paid.';
 
-/** Whose salaries a truck bears this month. */
+/** The employees whose salary cost a truck bears this month. */
 export function TruckSalaryCostPanel({ token, truckId }: TruckSalaryCostPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const { fifteenth = '', monthEnd = '' } = payrollMonthPeriod(useDay(businessDay)) ?? {};
   const [isFifteenth, setFifteenth] = useState(false);
-  // One switch for all rows, whichever day and truck is on view.
+  // Opens all rows together, and stays open for another day or truck.
   const [isOpen, setOpen] = useState(false);
   const on = isFifteenth ? fifteenth : monthEnd;
   return (

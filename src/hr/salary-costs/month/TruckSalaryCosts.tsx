@@ -10,7 +10,7 @@ interface TruckSalaryCostsProps {
   readonly truckId: string;
 }
 
-/** For the page of one truck: who works for it, and what its month costs. */
+/** Salary and monthly costs, for the page of one truck. */
 export function TruckSalaryCosts({ token, truckId }: TruckSalaryCostsProps) {
   return (
     <View style={GAP}>

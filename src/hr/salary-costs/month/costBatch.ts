@@ -2,13 +2,13 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
-/** The costs that a month's salaries put on trucks and persons, until they are posted. */
+/** A month's salary costs for trucks and persons, from preparation to posting. */
 export interface MonthlyCostBatch {
   readonly status: string;
   readonly blockedReason: string;
   readonly note: string;
   readonly roles: string;
-  /** The source has changed since it was prepared: no approval counts. */
+  /** The costs have changed since the batch was prepared, so earlier approvals don't count. */
   readonly isOutdated: boolean;
   readonly summary: CostBatchSummary | null;
   readonly preparedBy: string;
@@ -26,7 +26,7 @@ export interface CostBatchSummary {
   readonly personalNewCount: number;
   readonly truckAmount: number;
   readonly personalAmount: number;
-  /** The owner's own, else all that was recognised. */
+  /** The owner's share. If the server doesn't send it, the same as `existingPersonal`. */
   readonly ownerPersonal: number;
   readonly existingPersonal: number;
   readonly note: string;

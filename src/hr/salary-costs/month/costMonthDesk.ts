@@ -6,14 +6,14 @@ import { controlMonth } from '@/records/payroll/controlMonth';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
 
-/** What the server says of one month. The field and the host may have gone on to another one since. */
+/** The server's answer, with its month, because the user may have chosen another one since. */
 interface MonthReply {
   readonly month: string;
   readonly reply: unknown;
 }
 
 export interface CostMonthState {
-  /** May be half typed. */
+  /** May be incomplete while the user types. */
   readonly typed: string;
   readonly read: Loaded<MonthReply>;
   readonly reading: number;
@@ -21,17 +21,17 @@ export interface CostMonthState {
 }
 
 export interface CostMonthDesk extends Desk<CostMonthState> {
-  /** Reads the month as soon as it is whole. */
+  /** Loads the month as soon as it is completely typed. */
   typeMonth(text: string): void;
-  /** Reads the typed month again, or says what is wrong with it. */
+  /** Reloads the typed month, or shows what is wrong with it. */
   readTyped(): Promise<void>;
-  /** The newest answer; fails without one. */
+  /** Returns the latest answer. Throws if loading fails. */
   readAgain(): Promise<MonthReply>;
 }
 
-/** Of one kind of figures. */
+/** Where a card's figures come from. */
 export interface MonthSource {
-  /** How its addresses begin. */
+  /** Paths of the requests. After a change to one of them, the figures are reloaded. */
   readonly of: readonly string[];
   ask(token: string, month: string): Promise<unknown>;
   readonly failure: string;
@@ -39,7 +39,7 @@ export interface MonthSource {
 
 export const USE_WHOLE_MONTH = 'Use YYYY-MM for the payroll month.';
 
-/** Where one address tells all of a month; `name` is that of the month in its query. */
+/** A source with a single request. `name` is the query parameter for the month. */
 export function monthSource(path: string, name: string, failure: string): MonthSource {
   return {
     of: [path],
@@ -68,7 +68,7 @@ export function createCostMonthDesk(token: string, month: string, { of, ask, fai
   });
   return {
     ...desk,
-    // The same answer twice is told twice.
+    // Clears the old message first, so that screen readers also announce an identical new one.
     press(...press) {
       setState({ told: NOTHING_TOLD });
       return desk.press(...press);
@@ -95,7 +95,7 @@ export function createCostMonthDesk(token: string, month: string, { of, ask, fai
   };
 }
 
-/** Whether what is on view is the month in the field, as the server has it now. */
+/** True if the figures on screen are up to date and belong to the typed month. */
 export function isOfTypedMonth({ typed, read, reading }: CostMonthState): boolean {
   return read.status === 'ready' && read.value.month === typed && reading === 0;
 }

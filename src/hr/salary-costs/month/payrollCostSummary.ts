@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
-/** What a month's payroll costs, and where it goes; amounts in whole shillings. */
+/** A month's payroll cost and its allocation, in whole shillings. */
 export interface PayrollCostSummary {
   readonly expected: number;
   readonly truck: number;
@@ -17,11 +17,11 @@ export interface PayrollCostSummary {
   readonly duplicateCount: number;
   readonly mismatchCount: number;
   readonly difference: number;
-  /** Only the server judges it. */
+  /** The server's verdict. Don't calculate it from the amounts. */
   readonly balanced: boolean;
 }
 
-/** Null for a reply without the figures of a payroll month. */
+/** Null if the reply has no payroll figures. */
 export function payrollCostFromPreview(reply: unknown): PayrollCostSummary | null {
   const source = figuresIn(reply);
   if (!source) return null;
@@ -46,7 +46,7 @@ export function payrollCostFromPreview(reply: unknown): PayrollCostSummary | nul
   };
 }
 
-/** They stand under a name of their own, or are the reply itself. */
+/** The figures are either in `payrollCost` or in the reply itself. */
 function figuresIn(reply: unknown): JsonRecord | null {
   if (!isJsonRecord(reply)) return null;
   const own = nestedRecord(reply, 'payrollCost');
@@ -68,7 +68,7 @@ interface SavedAssignment {
   readonly detail: string;
 }
 
-/** What was assigned by hand, and what is left over. */
+/** Salaries assigned to persons, and balances that aren't assigned yet. */
 export function savedAssignments(reply: unknown): readonly SavedAssignment[] {
   if (!isJsonRecord(reply)) return [];
   const { personalSalary, unresolvedBalances } = reply;

@@ -3,7 +3,6 @@ import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** Of what a truck's month consists. */
 const KINDS = [
   ['directSalary', 'Direct salary'],
   ['sharedSalary', 'Shared salary'],
@@ -17,7 +16,7 @@ const KINDS = [
 
 interface CostKind {
   readonly label: string;
-  /** Null when the server doesn't say it. */
+  /** Null if the server doesn't say. */
   readonly amount: number | null;
 }
 
@@ -32,21 +31,21 @@ export interface TruckMonth {
 export interface TruckMonthCosts {
   readonly note: string;
   readonly difference: number | null;
-  /** Null while the server has nothing of the month. */
+  /** Null if the server has no costs for this month. */
   readonly month: {
     readonly difference: number | null;
     readonly total: number | null;
     readonly kinds: readonly CostKind[];
     readonly trucks: readonly TruckMonth[];
-    /** Where the costs of HR come from, and which of them are in conflict. */
+    /** Where the HR costs come from, and which of them conflict. */
     readonly sources: readonly string[];
     readonly conflicts: readonly string[];
-    /** What isn't a cost of trucks. */
+    /** Personal costs, which aren't part of the trucks' total. */
     readonly personal: readonly string[];
   } | null;
 }
 
-/** An amount that the server doesn't say is never 0. */
+/** Shows a dash for an unknown amount, never 0. */
 export function costMoney(amount: number | null): string {
   return amount === null ? '—' : formatMoneyWhole(amount);
 }

@@ -5,7 +5,7 @@ import { codeWords } from '@/core/text/codeWords';
 
 import { costMoney } from './truckMonthCosts';
 
-/** What a truck bears of salaries on one day, with the people behind it. */
+/** A truck's salary cost on one day, with the employees. */
 export interface TruckSalaryCost {
   readonly note: string;
   readonly counted: number | null;

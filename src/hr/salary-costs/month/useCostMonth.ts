@@ -6,7 +6,7 @@ import { isWholeMonth } from '@/records/payroll/payrollMonth';
 
 import { createCostMonthDesk, type MonthSource } from './costMonthDesk';
 
-/** The desk of a panel that starts with the month of its host, and follows it. */
+/** Loads a card's figures for the page's month, until the user chooses another one. */
 export function useCostMonth(token: string, month: string, source: MonthSource) {
   const [desk] = useState(() => createCostMonthDesk(token, month, source));
   useDesk(desk);

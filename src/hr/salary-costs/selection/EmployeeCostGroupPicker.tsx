@@ -20,10 +20,10 @@ import { withoutChosen } from './truckSelection';
 interface EmployeeCostGroupPickerProps {
   readonly employees: readonly TypeaheadOption[];
   readonly chosenEmployees: readonly ChosenEmployee[];
-  /** Whom a saving that broke off has left behind: they stand first. */
+  /** Employees whose changes are missing because saving failed halfway. They are listed first. */
   readonly unsavedIds: readonly string[];
   onChange(chosen: readonly ChosenEmployee[]): void;
-  /** What each employee earns on a day, in words. */
+  /** Each employee's salary on the day `salaryOn`, as text. */
   readonly salaries: Loaded<ReadonlyMap<string, string>>;
   readonly salaryOn: string;
 }
@@ -81,7 +81,7 @@ export function EmployeeCostGroupPicker(props: EmployeeCostGroupPickerProps) {
   );
 }
 
-/** A salary that can't be read isn't a missing one. */
+/** Distinguishes a missing salary from one that couldn't be loaded. */
 export function salaryLine(salaries: Loaded<ReadonlyMap<string, string>>, id: string, on: string): string {
   const salary =
     salaries.status === 'loading'

@@ -19,12 +19,12 @@ interface Named {
 interface SharePickerProps<Row extends Named, Chosen extends Named> {
   readonly title: string;
   readonly help: string;
-  /** "employee" or "truck", for whoever hears the buttons. */
+  /** "employee" or "truck", for the buttons' names in screen readers. */
   readonly what: string;
   readonly placeholder: string;
   readonly rows: readonly Row[];
   matching(rows: readonly Row[], search: string): readonly Row[];
-  /** The host's own list: what is ticked outlives every search. */
+  /** All selected records, whatever the search shows. */
   readonly chosen: readonly Chosen[];
   onToggle(row: Row): void;
   onAddAll(matching: readonly Row[]): void;
@@ -35,14 +35,14 @@ interface SharePickerProps<Row extends Named, Chosen extends Named> {
   readonly children?: ReactNode;
 }
 
-/** Many records out of a long list, each with its share. On a desk, the ticked ones stand beside the list. */
+/** Selects records from a long list and gives each a share. */
 export function SharePicker<Row extends Named, Chosen extends Named>(props: SharePickerProps<Row, Chosen>) {
   const { title, what, rows, chosen, textOf, hintOf } = props;
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);
   const [search, setSearch] = useState('');
   const [wanted, setWanted] = useState(1);
-  // The field keeps up with the fingers, whatever the rows take.
+  // Keeps typing fluent while a long list is filtered.
   const matching = props.matching(rows, useDeferredValue(search));
   const { rows: shown, page, pageCount } = pageOf(matching, wanted);
   const ticked = new Set(chosen.map(({ id }) => id));

@@ -34,7 +34,7 @@ const NO_OWNER = 'Owner not recorded';
 export function TruckCostGroupPicker({ trucks, method, chosenTrucks: chosen, onChange }: TruckCostGroupPickerProps) {
   const styles = useStyles(buildCardPageStyles);
   const rows = trucks.map(truckPickRowFromOption).filter(({ id }) => id);
-  // A saved group doesn't say whose its trucks are.
+  // Saved groups don't contain the trucks' owners, so they are looked up here.
   const owners = new Map(rows.map(({ id, ownerName }) => [id, ownerName]));
   return (
     <SharePicker

@@ -3,19 +3,17 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { withMerged, withToggled } from './truckSelection';
 
-/** An employee who can be found and ticked. */
 interface EmployeePickRow {
   readonly id: string;
   readonly name: string;
   readonly code: string;
 }
 
-/** A ticked employee, in the order of ticking. */
 export interface ChosenEmployee {
   readonly id: string;
   readonly label: string;
   readonly code: string;
-  /** How much of this employee's cost the group has, as typed; all of it when nothing is. */
+  /** The percentage of this employee's cost that the group bears, as typed. Blank means 100%. */
   readonly sharePercent: string;
 }
 
@@ -25,7 +23,7 @@ export function employeePickRowFromOption({ id, label, subtitle = '' }: Typeahea
 
 const searchedText = oncePer(({ name, code }: EmployeePickRow) => `${name} ${code}`.toLowerCase());
 
-/** Every typed word must be in the name or the code, whichever comes first. */
+/** Finds employees whose name and code contain all typed words, in any order. */
 export function matchingEmployees(rows: readonly EmployeePickRow[], search: string): readonly EmployeePickRow[] {
   const words = search.toLowerCase().split(/\s+/).filter(Boolean);
   if (words.length === 0) return rows;

@@ -1,7 +1,6 @@
 import { oncePer } from '@/core/json/oncePer';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** A truck that can be found and ticked. */
 interface TruckPickRow {
   readonly id: string;
   readonly plate: string;
@@ -9,13 +8,12 @@ interface TruckPickRow {
   readonly ownerName: string;
 }
 
-/** A ticked truck, in the order of ticking. */
 export interface ChosenTruck {
   readonly id: string;
   readonly label: string;
   readonly registrationName: string;
   readonly ownerName: string;
-  /** As typed: a percentage, a weight or an amount, by the method of the split. */
+  /** Percentage, weight or amount, depending on the method. As typed. */
   readonly share: string;
 }
 
@@ -27,7 +25,7 @@ interface PickPage<Row> {
   readonly pageCount: number;
 }
 
-/** The page nearest to the wanted one: a list that shrinks never shows an empty page past its end. */
+/** Page numbers start at 1. If the list has become shorter, this returns the last page. */
 export function pageOf<Row>(rows: readonly Row[], wanted: number, pageSize = PICK_PAGE_SIZE): PickPage<Row> {
   const pageCount = Math.max(1, Math.ceil(rows.length / pageSize));
   const page = Math.min(Math.max(1, wanted), pageCount);
@@ -43,7 +41,7 @@ const searchedText = oncePer(({ plate, registrationName, ownerName }: TruckPickR
   return { words, letters: lettersOf(words) };
 });
 
-/** A plate is found with and without its blanks, everything else by all of its words. */
+/** Finds plates with or without spaces, such as "t476dmu". Other texts must contain all typed words. */
 export function matchingTrucks(rows: readonly TruckPickRow[], search: string): readonly TruckPickRow[] {
   const typed = search.trim().toLowerCase();
   if (!typed) return rows;
@@ -78,12 +76,12 @@ interface Named {
   readonly id: string;
 }
 
-/** What is ticked again comes last, without the share that it had. */
+/** Selects or deselects a record. Selecting it again adds it at the end, without its old share. */
 export function withToggled<Chosen extends Named>(chosen: readonly Chosen[], one: Chosen): readonly Chosen[] {
   return chosen.some(({ id }) => id === one.id) ? withoutChosen(chosen, one.id) : [...chosen, one];
 }
 
-/** Those who are chosen already keep their place and their share. */
+/** Adds the records that aren't selected yet. The others keep their place and share. */
 export function withMerged<Chosen extends Named>(
   chosen: readonly Chosen[],
   more: readonly Chosen[],

@@ -23,7 +23,7 @@ export function validateGroupTruckShares(method: GroupMethod, trucks: readonly C
   const right = (remainderNote: string): ShareValidation => ({ ok: true, remainderNote });
   if (trucks.length < 2) return wrong('Select at least two trucks for the group.');
   if (method === 'equal') return right('Equal split divides employer cost across the selected trucks automatically.');
-  // Amounts are those of each employee: a truck may well have none that counts for all.
+  // Fixed amounts can differ between employees, so a truck may have no amount of its own.
   const typed = trucks.filter(({ share }) => share.trim());
   if (method !== 'fixed' && typed.length < trucks.length) {
     return wrong(`Enter a ${KINDS[method]} for each selected truck.`);
@@ -36,7 +36,7 @@ export function validateGroupTruckShares(method: GroupMethod, trucks: readonly C
       'Fixed amounts are saved on every selected truck together. They cannot exceed that employee’s employer cost.',
     );
   }
-  // Sums of decimals carry traces far behind the point: eleven shares may be 100.00000000000001.
+  // Removes rounding errors: eleven shares may add up to 100.00000000000001.
   const sum = Number(shares.reduce((all, share) => all + share, 0).toFixed(9));
   if (sum > 100) return wrong('Percentages cannot exceed 100.');
   const rest = Math.round((100 - sum) * 100) / 100;
@@ -44,7 +44,7 @@ export function validateGroupTruckShares(method: GroupMethod, trucks: readonly C
   return right(`Selected trucks ${sum}%. Company / office share is the remaining ${rest}%.`);
 }
 
-/** Of what each truck bears: the last one takes what the division has left of everybody's cost. */
+/** Explains an equal split. The last truck also gets the remainder. */
 export function equalSplitSummary(amounts: readonly number[]): string {
   const [perTruck, last] = [amounts[0], amounts.at(-1)];
   if (perTruck === undefined || last === undefined) {

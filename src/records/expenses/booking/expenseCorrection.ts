@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { changedFields } from '@/core/json/sentFields';
 
-/** What can be corrected of an expense, as a form holds it. A form leaves out what it doesn't show. */
+/** What can be corrected on an expense. A form leaves out the fields that it doesn't show. */
 export interface ExpenseValues {
   readonly typeId?: string;
   readonly supplierId?: string;
@@ -9,7 +9,7 @@ export interface ExpenseValues {
   readonly quantity?: number;
   readonly unitPrice?: number;
   readonly total?: number;
-  /** Shillings for one dollar, and the dollars that leave a dollar account. */
+  /** Shillings per dollar, and the dollars taken from a dollar account. */
   readonly rate?: number;
   readonly accountDollars?: number;
   readonly day?: string;
@@ -35,7 +35,7 @@ type ValueGroup = readonly (keyof ExpenseValues)[];
 
 const AMOUNTS: ValueGroup = ['quantity', 'unitPrice', 'total'];
 
-/** What only makes sense together goes out together. */
+/** Fields that depend on each other are sent together. */
 const GROUPS: readonly ValueGroup[] = [
   ['typeId'],
   ['supplierId'],
@@ -61,7 +61,7 @@ export function hasOtherAmounts(opened: ExpenseValues, now: ExpenseValues): bool
   return AMOUNTS.some((name) => name in changes);
 }
 
-/** Null takes a payee away; an emptied description is an empty one. */
+/** Null removes a payee. An empty description is sent as an empty text. */
 function sentValue(name: keyof ExpenseValues, typed: ExpenseValues) {
   return typed[name] === '' && name !== 'description' ? null : typed[name];
 }

@@ -1,4 +1,4 @@
-/** What is typed into the form that posts expenses. */
+/** What the user has typed into the form for a new expense. */
 export interface ExpenseEntries {
   readonly itemPrice?: string;
   readonly amount?: string;
@@ -7,12 +7,11 @@ export interface ExpenseEntries {
   readonly routeQuery?: string;
 }
 
-/** One title for every kind of expense. */
 export function expenseComposerTitle(): string {
   return 'New expense';
 }
 
-/** True when leaving the form would lose something. */
+/** True if leaving the form would lose typed text. */
 export function expenseDraftIsDirty(entries: ExpenseEntries): boolean {
   const { itemPrice, amount, description, supplierQuery, routeQuery } = entries;
   return [itemPrice, amount, description, supplierQuery, routeQuery].some((text) => text?.trim());

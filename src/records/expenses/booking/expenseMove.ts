@@ -7,36 +7,36 @@ import { listQuery } from '@/core/server-calls/listCalls';
 
 import { formatIsoDateTime } from '@/records/rowDates';
 
-/** One earlier move of an expense. */
+/** An earlier move of an expense to another route. */
 export interface ExpenseTransferRecord {
   readonly id: string;
   readonly from: string;
   readonly to: string;
   readonly reason: string;
-  /** Who moved it, and when. */
+  /** The user who moved the expense, and the date. */
   readonly mover: string;
 }
 
-/** Where an expense is booked, and where it was before. */
+/** The route that an expense is booked on, and its earlier routes. */
 export interface ExpenseTransferDetail {
-  /** Amounts in TZS; NaN for one that can't be read. */
+  /** Total, paid and unpaid are in shillings, or NaN if they can't be read. */
   readonly total: number;
   readonly paid: number;
   readonly unpaid: number;
-  /** Empty when the server doesn't say. */
+  /** Empty if the server doesn't send it. */
   readonly routeId: string;
   readonly route: string;
   readonly transfers: readonly ExpenseTransferRecord[];
 }
 
-/** A truck, a trip or a route that an expense can go to. */
+/** A truck, trip or route that an expense can be moved to. */
 export interface ExpenseDestination {
   readonly id: string;
   readonly label: string;
 }
 
 export interface ExpenseMove {
-  /** Stays the same when the same move is sent again: it is then made once. */
+  /** Stays the same in a retry, so that the expense is moved only once. */
   readonly request_id: string;
   readonly source_route_id: string;
   readonly target_route_id: string;
@@ -49,7 +49,7 @@ export function movableExpenseId(expense: JsonRecord): string {
   return firstFilledText(expense, ID);
 }
 
-/** Administrators alone: the cost changes into another owner's report. */
+/** Only administrators may do this, because the cost moves to another owner's report. */
 export function canMoveExpenses(roles: readonly string[]): boolean {
   return roles.some((role) => /\b(admin|administrator)\b/.test(role.toLowerCase().replace(/[-_]/g, ' ')));
 }
@@ -87,7 +87,7 @@ function routeLabel(snapshot: unknown): string {
   return `${text('truck_number')} · Trip ${text('trip_number')} · Route ${text('route_number')}: ${way}`;
 }
 
-/** The trucks whose plate holds the text; the first ones for an empty one. */
+/** The trucks whose plate contains the text. Without a text, these are the first trucks. */
 export function fetchTrucksToMoveTo(token: string, text = ''): Promise<readonly ExpenseDestination[]> {
   return destinations(token, { q: text }, 'trucks', (truck) => fieldText(truck.registration_number));
 }

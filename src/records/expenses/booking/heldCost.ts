@@ -3,10 +3,10 @@ import type { Verdict } from '@/core/http/submissionMemory';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
-/** By which its user knows a cost again, out of whichever form. */
+/** The fields by which users recognise a cost, whichever form it comes from. */
 export const COST_FACTS = ['route_id', 'expense_date', 'total_amount'];
 
-/** What a cost in the books tells of its payment: whether one was recorded. What was only asked for, it doesn't. */
+/** Tells whether a saved cost was paid. A payment that was only requested can't be seen there. */
 export function heldPayment({ paid_amount }: JsonRecord, { payment_intent }: JsonRecord): JsonRecord {
   const isPaid = readableAmount(paid_amount) > 0;
   if (paid_amount === undefined || (!isPaid && payment_intent !== 'record_payment')) return {};
@@ -14,8 +14,8 @@ export function heldPayment({ paid_amount }: JsonRecord, { payment_intent }: Jso
 }
 
 /**
- * `held` is what the books hold of a cost, as it would be sent. With `isSentAgain` its key may have been answered
- * before, for one that said something else: the server gives that one back, and it is compared in every field.
+ * `held` is the saved cost, in the fields in which it is sent. With `isSentAgain`, the server may return an earlier
+ * cost with the same key, so every field is compared.
  */
 export function judgeCost(held: JsonRecord, contents: readonly JsonRecord[], isSentAgain: boolean): Verdict {
   if (!holdsLatest(held, contents)) return 'booked before';

@@ -15,16 +15,16 @@ interface OpenCorrection {
   readonly expense: JsonRecord;
   readonly opened: ExpenseValues;
   readonly typed: ExpenseValues;
-  /** The values of an expense as the form reads them when it is opened. */
+  /** The values of an expense, as the form reads them when it's opened. */
   valuesOf(expense: JsonRecord): ExpenseValues;
-  /** Gets the expense with its new amounts, and them as text. The form has to compare with them from now on. */
+  /** Gets the expense with its new amounts, and the amounts as text. The form must compare with these from now on. */
   compareWith(latest: JsonRecord, newAmounts: string): void;
 }
 
 /**
- * Call it before a correction is sent. Quantity, unit price and total are sent together, so an old form could undo a
- * colleague's correction of any of them. If it would, this throws: nothing may be sent, and the next "Save" goes
- * through. An expense that can't be found is left to the server, which knows whether it was deleted.
+ * Call this before you send a correction. Quantity, unit price and total are sent together, so an old form could undo a
+ * colleague's correction. If it would, this throws and nothing may be sent. The next "Save" goes through. If the
+ * expense can't be found, the server decides.
  */
 export async function requireUnchangedAmounts(token: string, correction: OpenCorrection): Promise<void> {
   const { expense, opened, typed, valuesOf, compareWith } = correction;
@@ -43,7 +43,7 @@ export async function requireUnchangedAmounts(token: string, correction: OpenCor
   throw new ChangedByColleagueError({ amount });
 }
 
-/** No address gives a single expense. The list of its truck is the shortest that has it. */
+/** The server can't send a single expense. The list of its truck is the shortest that contains it. */
 async function latestExpense(token: string, expense: JsonRecord): Promise<JsonRecord | undefined> {
   const id = readExpenseId(expense);
   const findIn = (rows: readonly JsonRecord[]) => rows.find((row) => readExpenseId(row) === id);
@@ -62,7 +62,7 @@ async function latestExpense(token: string, expense: JsonRecord): Promise<JsonRe
   return findIn(rows);
 }
 
-/** "TZS 300,000 (2 × 150,000)" */
+/** Such as "TZS 300,000 (2 × 150,000)". */
 function amountsText({ quantity, unitPrice, total }: ExpenseRecord): string {
   const sum = formatMoneyWhole(total ?? 0);
   if (!quantity || quantity === 1 || !unitPrice) return sum;

@@ -16,7 +16,7 @@ export function expenseRowInDateRange(expense: JsonRecord, from?: string | null,
   return rowMatchesStatementRange(expense, DATES, from, to);
 }
 
-/** How a payment names an expense that it had to leave out. */
+/** Names an expense that a payment had to leave out. */
 export function supplierPaySkipLabel(expense: JsonRecord): string {
   const day = readExpenseDay(expense) || '—';
   return joinFilled([day, readExpenseTypeLabel(expense), readTruckNumber(expense)], ' · ');

@@ -16,7 +16,7 @@ export interface ExpenseGroup<Expense extends JsonRecord = JsonRecord> {
 
 const NO_KEY = '—';
 
-/** The largest group first; `labelOf` also gets the group's first expense. */
+/** The group with the most expenses comes first. `labelOf` also gets the group's first expense. */
 export function groupExpensesByKey<Expense extends JsonRecord>(
   expenses: readonly Expense[],
   keyOf: (expense: Expense) => string,

@@ -35,7 +35,7 @@ export function readExpenseTypeLabel(expense: JsonRecord): string {
   return readExpenseRowTypeName(expense) || UNNAMED;
 }
 
-/** Also finds the name of a type that the expense knows by its id only. */
+/** Also finds the name if the expense has only the id of its type. */
 export function resolveExpenseTypeDisplayName(expense: JsonRecord, types: readonly ExpenseTypeOption[] = []): string {
   const name = readExpenseRowTypeName(expense);
   if (name) return name;
@@ -61,7 +61,7 @@ export function expenseListDashboardSecondary(expense: JsonRecord, types?: reado
   return joinFilled(facts, ' · ');
 }
 
-/** What is still owed, else what the expense was; empty when it says neither. */
+/** The unpaid amount, or else the whole expense. Empty if both are missing. */
 export function expenseListAmountLine(expense: JsonRecord): string {
   const amount = readAmount(expense);
   if (amount !== null && amount > 0) return formatMoney(amount);

@@ -10,7 +10,7 @@ import {
 
 type ById = ReadonlyMap<string, JsonRecord>;
 
-/** Whom expenses name by an id only. */
+/** Records that expenses name only by their id. */
 export interface ExpenseRefLookups {
   readonly suppliersById: ById;
   readonly accountsById: ById;
@@ -24,7 +24,7 @@ const USER_LABEL = fieldList('name', 'full_name', 'email');
 const POSTER = fieldList('added_by', 'addedBy');
 const ACCOUNT_LABEL = fieldList('account_name', 'bank_name');
 
-/** A list that can't be had leaves its names out. */
+/** If a list can't be loaded, its names are missing. */
 export async function loadExpenseRefLookups(token: string): Promise<ExpenseRefLookups> {
   const [suppliersById, accountsById, usersById] = await Promise.all([
     loadById('/suppliers?limit=5000', token),
@@ -41,7 +41,7 @@ async function loadById(path: string, token: string): Promise<ById> {
   return byId;
 }
 
-/** The expense with the names that it lacks; nothing that it says is overwritten. */
+/** Adds missing names to the expense, and overwrites none. */
 export function enrichExpenseRowWithRefs(expense: JsonRecord, lookups: ExpenseRefLookups): JsonRecord {
   return {
     ...expense,

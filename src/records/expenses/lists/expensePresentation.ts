@@ -15,7 +15,7 @@ export interface RouteExpenseFunding {
   readonly meaning: 'customer_invoice' | 'supplier' | 'bank_account';
 }
 
-/** A route expense as review cards show it; null where the expense says nothing. */
+/** A route expense on a review card. Missing values are null. */
 export interface RouteExpensePresentation {
   readonly id: string;
   readonly title: string;
@@ -89,7 +89,7 @@ function numberText(amount: number | null): string | null {
   return amount?.toString() ?? null;
 }
 
-/** Paid, even in part, or deducted from an invoice: such an expense can't be deleted or voided any more. */
+/** True if the expense is paid, even in part, or deducted from an invoice. It can't be deleted or voided then. */
 export function expenseLooksPaidOrLinked(expense: JsonRecord): boolean {
   const { status, paid } = readExpense(expense);
   return PAID_STATUSES.has(status.toLowerCase()) || (paid ?? 0) > 0 || firstFilledText(expense, INVOICE_ID) !== '';

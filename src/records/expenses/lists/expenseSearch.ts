@@ -79,7 +79,7 @@ export function expenseMatchesTruckPlateQuery(expense: JsonRecord, plateQuery: s
   return plateTest(plateQuery)(expense);
 }
 
-/** The expenses that match both texts; the same list while nothing is typed. */
+/** The expenses that match both texts. If both are empty, this returns the same list. */
 export function filterExpensesForSearch<Expense extends JsonRecord>(
   expenses: readonly Expense[],
   query: string,

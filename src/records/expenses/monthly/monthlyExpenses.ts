@@ -9,7 +9,7 @@ import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 
-/** Costs of a truck for a month, such as its insurance: they belong to no trip. */
+/** Monthly costs of a truck, such as its insurance, don't belong to a trip. */
 const PLATE = fieldList('registration_number', 'truck_registration_number', 'registrationNumber', 'id');
 const DATE = fieldList('expense_date', 'expenseDate', 'date', 'month', 'created_at');
 
@@ -21,17 +21,17 @@ export function isMonthlyExpenseSupplierPayable(expense: JsonRecord): boolean {
   return readExpenseSupplierId(expense) !== '' && routeExpenseUnpaidBalanceTzs(expense) > 0;
 }
 
-/** What the cost came to; it adds nothing to a sum when its record doesn't say. */
+/** The whole cost, or 0 if it's missing. */
 export function monthlyIndirectAmount(expense: JsonRecord): number {
   return readMonthlyExpenseTotal(expense) ?? 0;
 }
 
-/** Its day, or only its month. */
+/** A date, or only a month. */
 export function readMonthlyExpenseDate(expense: JsonRecord): string {
   return firstFilledText(expense, DATE);
 }
 
-/** Such as "2026-01-31 · TZS 60,000 unpaid": what is still to be paid, else what it was. */
+/** The unpaid part, such as "2026-01-31 · TZS 60,000 unpaid", or else the whole cost. */
 export function monthlyExpenseListSecondary(expense: JsonRecord): string {
   const amount = readAmount(expense) ?? 0;
   const day = formatDisplayDateOnly(readExpenseDay(expense), '');

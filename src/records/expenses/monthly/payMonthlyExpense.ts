@@ -14,21 +14,21 @@ import { monthlyPaidAmount } from './monthlyExpenses';
 
 export interface MonthlyPayment {
   readonly expenseId: string;
-  /** What the cost had been paid before this payment went out first. */
+  /** What had been paid on the cost before this payment was first sent. */
   readonly paidBefore: number;
   readonly amount: number;
   readonly date: string;
   readonly description: string;
-  /** For the user. */
+  /** Name of the payment, for the user. */
   readonly title: string;
 }
 
-/** A payment of the cost went out and has had no clear answer. */
+/** True if a payment on this cost is unconfirmed. */
 export function isPaymentOpen(expenseId: string): boolean {
   return openSubmissions().some(({ records }) => records.includes(`monthly-expense:${expenseId}`));
 }
 
-/** Pays a monthly cost once. After a lost answer, what the cost has been paid tells whether it is there. */
+/** Pays a monthly cost only once. If the answer is lost, the cost's paid amount shows whether the payment was saved. */
 export async function payMonthlyExpense(token: string, form: string, payment: MonthlyPayment): Promise<ListedRecord> {
   const { expenseId, paidBefore, amount, date, description, title } = payment;
   const findIn = async (open: OpenSubmission, isRepeat: boolean): Promise<ListedRecord | null> => {

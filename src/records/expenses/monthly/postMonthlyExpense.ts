@@ -11,7 +11,7 @@ export interface MonthlyPosting {
   readonly body: JsonRecord;
 }
 
-/** `isSentAgain` for a form of which a part may have been booked with what it said before. */
+/** Set `isSentAgain` if part of the form may have been saved before, with other values. */
 export function monthlySubmission(token: string, { path, body }: MonthlyPosting, isSentAgain: boolean): Submission {
   return {
     path,
@@ -24,7 +24,7 @@ export function monthlySubmission(token: string, { path, body }: MonthlyPosting,
   };
 }
 
-/** What the books hold of a cost, as it would be sent: that of a company name has one record for each truck. */
+/** The saved cost, in the fields in which it is sent. The cost of a company name has one record for each truck. */
 export function heldMonthlyExpense(reply: unknown, body: JsonRecord): JsonRecord {
   const records = isJsonRecord(reply) && 'amount' in reply ? [reply] : toArray(reply);
   const [first = {}] = records;

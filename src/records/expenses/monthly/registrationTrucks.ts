@@ -6,13 +6,13 @@ import { parseExpenseWholeAmount } from '@/core/money/typedAmounts';
 import { isFixtureTruckRecord } from '@/records/testRecords';
 import { splitAmountAcrossCount } from './splitAmount';
 
-/** A truck that stands under the company name which a cost is for. */
+/** A truck that is registered under the company name that a cost is for. */
 export interface RegSplitTruckRow {
-  /** Of its line: the truck's id, or its place in the list. */
+  /** The truck's id, or its place in the list. */
   readonly key: string;
   readonly id: string;
   readonly plate: string;
-  /** A test truck is never charged. */
+  /** Test trucks are never charged. */
   readonly isFixture: boolean;
   readonly isActive: boolean;
   readonly isSelectedByDefault: boolean;
@@ -53,26 +53,26 @@ export function normalizeRegSplitTruckRow(truck: JsonRecord, place = 0): RegSpli
 }
 
 function standardNote(isFixture: boolean, isActive: boolean): string {
-  if (isFixture) return 'A test truck: it gets no share by itself.';
+  if (isFixture) return 'Test truck — not included in the split.';
   return isActive ? 'Active — included in the default split.' : 'Inactive today — not selected by default.';
 }
 
-/** The trucks under a company name, as any server lists them. */
+/** Reads the trucks of a company name from any server's answer. */
 export function readRegistrationTrucks(reply: unknown): readonly RegSplitTruckRow[] {
   const rows = isJsonRecord(reply) && Array.isArray(reply.trucks) ? recordsIn(reply.trucks) : toArray(reply);
   return rows.map((truck, place) => normalizeRegSplitTruckRow(truck, place));
 }
 
-/** Test trucks, and those that the server couldn't name again. */
+/** True for test trucks, and for trucks without an id. */
 export function isNeverCharged({ id, isFixture }: RegSplitTruckRow): boolean {
   return isFixture || id === '';
 }
 
 export interface RegistrationSplit {
   readonly trucks: readonly RegSplitTruckRow[];
-  /** The keys of those that take part. */
+  /** Keys of the trucks that share the cost. */
   readonly included: readonly string[];
-  /** Why an inactive truck takes part, by key. */
+  /** Why an inactive truck is included, by key. */
   readonly reasons: Readonly<Record<string, string>>;
 }
 
@@ -87,7 +87,7 @@ interface RegistrationSplitPreview {
   readonly total: number | null;
 }
 
-/** Which truck pays what. The first ones carry the shillings that don't divide. */
+/** What each truck pays. If the amount can't be divided evenly, the first trucks pay a shilling more. */
 export function registrationSplitPreview(split: RegistrationSplit, typedAmount: string): RegistrationSplitPreview {
   const charged = chargedTrucks(split);
   const total = charged.length > 0 ? parseExpenseWholeAmount(typedAmount) : null;

@@ -1,4 +1,4 @@
-/** Whole parts that differ by at most 1 and add up to the amount; the first ones take what doesn't divide. */
+/** Splits an amount into whole parts that differ by at most 1, the larger ones first. */
 export function splitAmountAcrossCount(amount: number, count: number): readonly number[] {
   if (count <= 0) return [];
   const total = Math.max(0, Math.round(amount));

@@ -2,12 +2,12 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText } from '@/core/json/recordFields';
 import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 
-/** Payroll costs of owners come as personal expenses; their month may stand in a field or inside a text. */
+/** Payroll costs of owners are saved as personal expenses. Their month is in one of these fields, or inside a text. */
 const MONTH_FIELD = fieldList('payroll_month', 'payrollMonth', 'month');
 const TEXTS = fieldList('harbo_title', 'harboTitle', 'expense_name', 'revenue_name', 'description', 'name', 'title');
 const NAMED_MONTH = new RegExp(`\\b(${LONG_MONTHS.join('|')})\\s+(\\d{4})\\b`, 'i');
 
-/** "2026-03" and "march 2026" as "March 2026"; any other text as it is. */
+/** Turns "2026-03" and "march 2026" into "March 2026". Other text stays as it is. */
 export function formatPayrollMonthLabel(text: string): string {
   const [whole, year, month] = /^(\d{4})-(\d\d)$/.exec(text) ?? monthInWords(text) ?? [];
   const name = LONG_MONTHS[Number(month) - 1];
@@ -21,7 +21,7 @@ function monthInWords(text: string): readonly string[] | null {
   return [whole, year, twoDigits(month)];
 }
 
-/** YYYY-MM, or an empty text. */
+/** As YYYY-MM, or an empty text. */
 export function extractPayrollMonthFromPersonalItem(record: JsonRecord): string {
   const field = firstFilledText(record, MONTH_FIELD);
   if (/^\d{4}-\d\d$/.test(field)) return field;

@@ -20,7 +20,7 @@ const NAME = fieldList(
   'roleName',
 );
 
-/** A user's name, or what else tells who it is; empty for a value that holds no user. */
+/** A user's name, or else an email address, phone number or role. Empty if the value isn't a user. */
 export function personName(value: unknown): string {
   const person = normalizeSingleEntityRecord(value);
   if (!person) return '';
@@ -28,7 +28,7 @@ export function personName(value: unknown): string {
   return joinFilled(parts, ' ') || firstFilledText(person, NAME);
 }
 
-/** The first of some fields that holds a user with a name. */
+/** The name of the first user in the given fields. */
 export function firstPersonName(record: JsonRecord, fields: readonly string[]): string {
   for (const field of fields) {
     const name = personName(record[field]);

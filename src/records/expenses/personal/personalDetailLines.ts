@@ -14,7 +14,7 @@ export interface DetailLine {
   readonly value: string;
 }
 
-/** Texts that the record alone can't give; empty or "—" where nothing is known. */
+/** Texts that aren't in the record itself. Unknown ones are empty or "—". */
 export interface PersonalDetailNames {
   readonly ownerName: string;
   readonly supplierLabel: string;
@@ -25,7 +25,7 @@ export interface PersonalDetailNames {
 const RECORD_ID = fieldList('id', 'uuid');
 const PAYROLL_IDENTITY = /\bpayroll-cost:\S+/i;
 
-/** What a personal expense or revenue says to everybody who may see it. */
+/** The details of a personal expense or revenue that all its readers may see. */
 export function personalExpenseHumanDetailLines(
   record: JsonRecord,
   { ownerName, supplierLabel, accountLabel, formatMoney }: PersonalDetailNames,
@@ -42,7 +42,7 @@ export function personalExpenseHumanDetailLines(
   });
 }
 
-/** By which audit or support find a record again. */
+/** The reference by which audit or support find the record. */
 export function personalExpenseReference(record: JsonRecord): string {
   return PAYROLL_IDENTITY.exec(fieldText(record.description))?.[0] ?? firstFilledText(record, RECORD_ID);
 }

@@ -12,7 +12,7 @@ const TYPED_FIELDS = [
 
 type TypedValues = { readonly [Field in (typeof TYPED_FIELDS)[number]]?: unknown };
 
-/** True when the form holds anything that would be lost, and is worth bringing back. */
+/** True if the user has typed anything that is worth saving as a draft. */
 export function personalExpenseFormIsDirty(form: TypedValues): boolean {
   return TYPED_FIELDS.some((field) => fieldText(form[field]) !== '');
 }

@@ -6,7 +6,7 @@ import { LONG_MONTHS } from '@/core/time/businessTime';
 import { normalizeStatementYmd } from '@/records/statementDays';
 import { extractPayrollMonthFromPersonalItem, formatPayrollMonthLabel } from './payrollMonthLabel';
 
-/** Titles of personal records for people: without the ids and keys that payroll writes into their names. */
+/** Titles of personal records leave out the ids and keys that payroll adds to their names. */
 const UUID = /[0-9a-f]{8}-[0-9a-f]{4}-[1-5][0-9a-f]{3}-[89ab][0-9a-f]{3}-[0-9a-f]{12}/i;
 const PAYROLL_KEY = /\bpayroll-cost:\S+/gi;
 const ALLOCATION_KEY = /\b(?:personal|group|direct|employees):\S+/gi;
@@ -21,7 +21,7 @@ function looksInternal(text: string): boolean {
   return text.length <= 40 && UUID.test(text);
 }
 
-/** Whether a title is none that a person should read. */
+/** True for a title that users shouldn't see, such as an id. */
 export function financePrimaryLooksInternal(title: string): boolean {
   const text = title.trim();
   return looksInternal(text) || /^payroll-cost:/i.test(text) || (UUID.test(text) && /payroll-cost:/i.test(text));
@@ -51,7 +51,7 @@ export function personalExpenseDisplayName(record: JsonRecord): string {
   return isPayrollPersonalExpenseItem(record) ? PAYROLL_COST : 'Personal expense';
 }
 
-/** The title adds the month itself. */
+/** Removes the month, because the title adds it anyway. */
 function withoutPayrollMonth(name: string): string {
   const [whole, rest = ''] = /^payroll salary cost(?:\s*·\s*(.*))?$/i.exec(name) ?? [];
   if (whole === undefined) return name;
@@ -66,7 +66,7 @@ export function personalExpenseCardPrimary(record: JsonRecord): string {
   return name.toLowerCase().includes(month.toLowerCase()) ? name : `${name} · ${month}`;
 }
 
-/** Such as "5 March 2026"; what is no date of these years stays as its first characters. */
+/** Such as "5 March 2026". If the value isn't a valid date, its first 10 characters. */
 export function formatPersonalExpenseDateLabel(value: unknown): string {
   const text = fieldText(value);
   if (text === '-' || text === '—') return '';
@@ -76,7 +76,6 @@ export function formatPersonalExpenseDateLabel(value: unknown): string {
   return name ? `${Number(date)} ${name} ${year}` : text.slice(0, 10);
 }
 
-/** Formats an amount for the caller's readers. */
 export type MoneyFormatter = (amount: number) => string;
 
 export function personalAmountLabel(record: JsonRecord, formatMoney: MoneyFormatter): string {

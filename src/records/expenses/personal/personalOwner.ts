@@ -6,7 +6,7 @@ import { firstPersonName, personName } from './personName';
 const OWNER_ID = fieldList('owner_id', 'person_id', 'user_id', 'owner.id', 'person.id');
 const OWNER_NAME_PARTS = fieldList('owner_first_name', 'owner_middle_name', 'owner_last_name');
 const OWNER_NAME = fieldList('owner_name', 'owner_display_name', 'owner_full_name', 'user_name', 'invoice_person_name');
-/** Whoever comes first is the owner; who recorded the entry stands in for one that names nobody. */
+/** The first of these users is the owner. If no owner is named, it's the user who recorded the entry. */
 const PEOPLE = [
   'owner',
   'person',
@@ -27,7 +27,7 @@ const OWNER_OF_TRUCK = fieldList('owner', 'truck_owner');
 const NAME_ON_TRUCK = fieldList('owner_name', 'truck_owner_name', 'registration_name');
 const TRUCK_OWNER_NAME = fieldList('truck_owner_name', 'truck_owner_display_name', 'truck_owner_full_name');
 
-/** Whose personal expense or revenue this is; empty when the record names nobody. */
+/** The owner of a personal expense or revenue. Empty if unknown. */
 export function readPersonalFinanceOwnerDisplayName(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
   return (
     joinFilled(fieldTexts(record, OWNER_NAME_PARTS), ' ') ||
@@ -41,7 +41,7 @@ export function readPersonalFinanceOwnerId(record: JsonRecord): string {
   return firstFilledText(record, OWNER_ID);
 }
 
-/** The owner of the truck that the record belongs to, or an empty text. */
+/** The owner of the record's truck. Empty if unknown. */
 export function readTruckOwnerDisplayName(record: JsonRecord): string {
   const truck = firstPresentRecord(record, TRUCK);
   return (
@@ -52,12 +52,12 @@ export function readTruckOwnerDisplayName(record: JsonRecord): string {
   );
 }
 
-/** A name as it is compared: without regard to case and blanks. */
+/** Names are compared without regard to case and extra blanks. */
 export function normPersonalOwnerKey(name: string): string {
   return name.trim().toLowerCase().replace(/\s+/g, ' ');
 }
 
-/** Whether a record belongs to the owner that the user filters for, by id or by name; without a filter each does. */
+/** True if the record belongs to the owner that the user filters for. Without a filter, every record does. */
 export function rowMatchesPersonalOwnerFilter(
   record: JsonRecord,
   ownerId: string,

@@ -6,7 +6,7 @@ import { personName } from './personName';
 
 type RecordsById = ReadonlyMap<string, JsonRecord>;
 
-/** What a screen knows of the owners, suppliers and accounts that personal records name by id alone. */
+/** The owners, suppliers and accounts that personal records name only by their id. */
 export interface PersonalFinanceRefLookups {
   readonly usersById: RecordsById;
   readonly suppliersById: RecordsById;
@@ -46,13 +46,13 @@ export function recordWithId(records: RecordsById | undefined, id: unknown): Jso
   return records?.get(fieldText(id).toLowerCase());
 }
 
-/** The supplier who was paid; empty when nothing names one. */
+/** The supplier who was paid. Empty if unknown. */
 export function resolvePersonalFinanceSupplierLabel(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
   const known = recordWithId(lookups?.suppliersById, record.supplier_id);
   return readableText(record, SUPPLIER) || readableText(known, KNOWN_SUPPLIER);
 }
 
-/** The account that was used; empty when nothing names one. */
+/** The account that was used. Empty if unknown. */
 export function resolvePersonalFinanceAccountLabel(record: JsonRecord, lookups?: PersonalFinanceRefLookups): string {
   const known = recordWithId(lookups?.accountsById, record.account_id);
   return readableText(record, ACCOUNT) || readableText(known, KNOWN_ACCOUNT);
@@ -62,7 +62,7 @@ function readableText(record: JsonRecord | undefined, fields: ReturnType<typeof 
   return firstFilledText(record, fields, looksLikeUuid);
 }
 
-/** A copy of a personal record with the names that it lacks. */
+/** Copies a personal record and adds missing names. */
 export function enrichPersonalFinanceItemWithRefs(record: JsonRecord, lookups: PersonalFinanceRefLookups): JsonRecord {
   const { usersById, suppliersById, accountsById } = lookups;
   const owner = isReadable(personName(record.owner)) ? undefined : recordWithId(usersById, record.owner_id);

@@ -11,7 +11,7 @@ import { formatWhole } from '@/core/money/moneyText';
 import { judgeCost } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 
-/** An expense must never come back as a revenue: each has a place of its own. */
+/** Expenses and revenues have separate addresses on the server. */
 export type PersonalKind = 'expenses' | 'revenues';
 
 export const PERSONAL_EXPENSE_SAVE_MS = 18_000;
@@ -21,11 +21,11 @@ export interface PersonalSave {
   readonly kind: PersonalKind;
   readonly id: string;
   readonly body: JsonRecord;
-  /** An earlier try went out under this id: the server may have recorded that one. */
+  /** An earlier attempt was sent with this id, and the server may have saved it. */
   readonly wasSent: boolean;
 }
 
-/** Records an expense or a revenue once, however often it is sent under its id. */
+/** Saves an expense or a revenue only once, however often it is sent with the same id. */
 export function personalSubmission(token: string, save: PersonalSave): Submission {
   const { kind, id, body, wasSent } = save;
   const path = `/personal-${kind}`;
@@ -73,8 +73,8 @@ async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
     const answer = await waitWithBudget(call, PERSONAL_EXPENSE_SAVE_MS);
     const record = normalizeSingleEntityRecord(answer.value);
     if (record && fieldText(record.id)) return record;
-    // Too late, or an answer that names no record: neither says what is in the books.
-    throw new ApiRequestError('The save was not confirmed.', { unclearWrite: true });
+    // The answer was late or contains no record, so we don't know what was saved.
+    throw new ApiRequestError("We don't know whether this was saved.", { unclearWrite: true });
   } catch (error) {
     const isInDoubt = isUnknownSaveStatus(error) || failedWithStatus(error, 408);
     const recorded = isInDoubt ? await findRecorded(token, save) : null;
@@ -83,7 +83,10 @@ async function post(token: string, save: PersonalSave): Promise<JsonRecord> {
   }
 }
 
-/** The record that the server has under the id of an expense; nobody can ask for revenues. A failure finds nothing. */
+/**
+ * Finds the expense that the server has saved with this id. Null if there is none, or if the search fails. Revenues
+ * can't be searched.
+ */
 async function findRecorded(token: string, { kind, id }: PersonalSave): Promise<JsonRecord | null> {
   if (kind !== 'expenses') return null;
   const path = `/personal-expenses/match?client_request_id=${encodeURIComponent(id)}`;

@@ -16,16 +16,16 @@ export interface Amounts {
   readonly lacksCurrency?: true;
 }
 
-/** An amount, and whether its currency stands beside it or above it. */
+/** An amount, and whether its currency is named. */
 interface Stated {
   readonly value?: number;
   readonly isNamed: boolean;
 }
 
-/** No dollar is had for less: of two such figures one is a price, a tax or a balance. */
+/** A dollar always costs more shillings than this. If not, one of two figures is a price, a tax or a balance. */
 const LEAST_RATE = 500;
 
-/** One figure may be read as both: an invoice is in dollars when its shillings are that many more. */
+/** Drops one of the amounts if they can't be the same money in two currencies. */
 function amountsOf(shillings: Stated, dollars: Stated): Amounts {
   const [amount, amountUsd] = [shillings.value, dollars.value];
   const leastRate = shillings.isNamed && dollars.isNamed ? 1 : LEAST_RATE;
@@ -56,9 +56,9 @@ const AMOUNT = String.raw`(?:\d{1,3}(?:,\d{3})+|\d+)(?:\.\d{1,2})?(?![\d,]*\d)`;
 const CURRENCY = String.raw`(?:\b(?:usd?|tzs|tshs?)(?![a-z])|\$)`;
 const CURRENCY_FIRST = new RegExp(String.raw`(${CURRENCY})[\s.]*(${AMOUNT})`, 'gi');
 const AMOUNT_FIRST = new RegExp(String.raw`(?<!\S)(${AMOUNT})\s*(${CURRENCY})`, 'gi');
-/** The last currency of a line has its amount behind it. */
+/** Finds lines with the currency before the amount: "USD 1,500". */
 const ENDS_IN_AMOUNT = new RegExp(String.raw`${CURRENCY}[\s.]*\d(?!.*${CURRENCY})`, 'i');
-/** Also "3,750,000/=". */
+/** Amounts without a currency, such as "3,750,000/=". */
 const PLAIN_AMOUNT = /(?<!\S)(?:\d{1,3}(?:[.,]\d{3})+(?:[.,]\d{1,2})?|\d{2,6}\.\d{2})(?=(?:\/[=-]?)?(?:\s|$))/g;
 
 export function plainAmounts(line: string): readonly number[] {
@@ -67,7 +67,10 @@ export function plainAmounts(line: string): readonly number[] {
 
 const largest = (amounts: readonly number[]) => (amounts.length > 0 ? Math.max(...amounts) : undefined);
 
-/** In the books an invoice in shillings is without VAT: beside it stand the VAT, and both together. */
+/**
+ * Invoices in shillings are recorded without VAT. If a line has the net amount, the VAT and the total, this is the net
+ * amount.
+ */
 export function amountBeforeVat(amounts: readonly number[]): number | undefined {
   const hasBeside = (sought: number) => amounts.some((amount) => Math.abs(amount - sought) <= 1);
   return amounts.find(
@@ -75,7 +78,7 @@ export function amountBeforeVat(amounts: readonly number[]): number | undefined 
   );
 }
 
-/** Of an invoice and what is still owed for it, the invoice is the larger one. */
+/** If the line has the invoice amount and the unpaid balance, the larger one is the invoice. */
 export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency | null): Amounts {
   const isFirst = ENDS_IN_AMOUNT.test(line);
   const form = isFirst ? CURRENCY_FIRST : AMOUNT_FIRST;
@@ -103,7 +106,7 @@ export function amountsIn(line: string, endsInBalance: boolean, ofAll: Currency 
   );
 }
 
-/** "Total USD": what no line, heading or title says, the total may. */
+/** Uses the currency of the total ("Total USD") if no other place names one. */
 export function withCurrencyOfTotal(
   lines: readonly CustomerStatementLine[],
   rows: readonly (readonly Cell[])[],

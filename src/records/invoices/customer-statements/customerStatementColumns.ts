@@ -13,16 +13,16 @@ export type Column =
   | 'revenue'
   | 'amount'
   | 'credit'
-  /** Counts where no other amount stands: beside one, it is what is left of it. */
+  /** Used only if there is no other amount column. Beside one, it's what is still unpaid. */
   | 'due'
   | 'foreign'
   | 'currency';
 
-/** "Rate (USD)" and "Balance TZS" stand beside what the invoice is for. */
+/** Headings such as "Rate (USD)" and "Balance TZS", which aren't the invoice amount. */
 export const NO_AMOUNT =
   /^your\b|\b(?:rate|difference|tofauti|balance|solde|salio|baki|deni|outstanding|unpaid|remaining|overdue|owed|owing|(?<!be )paid)\b|^(?:vat|tax)\b(?! (?:incl|excl))/;
 
-/** Amounts whose heading names no currency, the likeliest first. */
+/** Amount columns without a currency, the most likely one first. */
 export const PLAIN = ['revenue', 'amount', 'credit', 'due'] as const;
 export const MONEY = ['tzs', 'usd', ...PLAIN] as const;
 export const isMoney = (column: Column) => MONEY.some((each) => each === column);
@@ -36,20 +36,20 @@ function pickAmountColumn(heading: string, currency: Currency | null): Column | 
   if (/usd|dola/.test(heading)) return 'usd';
   if (/revenue|rev /.test(heading) || heading === 'rev') return 'revenue';
   if (/total exp/.test(heading)) return null;
-  // Whose books the list is taken from decides on which side the invoices stand.
+  // A customer's own books have our invoices on the credit side.
   if (heading === 'credit' || heading === 'cr') return 'credit';
   return /amount|jumla|kiasi|\bvalue\b/.test(heading) || /^(?:total|debit|dr|original)$/.test(heading)
     ? 'amount'
     : null;
 }
 
-/** "USD 4,900" is an amount, and heads none. */
+/** "USD 4,900" is an amount, not a heading. */
 export const isMoneyText = (cell: Cell) => currencyIn(cellText(cell)) !== null && printedFigure(cell) !== null;
 
-/** The day on which an invoice was paid isn't its own. */
+/** A date below a heading about payment isn't the invoice date. */
 export const OF_PAYMENT = /\b(?:paid|pay|payment|paiement|malipo|settled|cleared|clearing)\b/;
 
-/** A heading may say several things: "Invoice amount TZS". */
+/** One heading may fit two columns, such as "Truck registration name". */
 export function columnsNamed(cell: Cell): readonly Column[] {
   const heading = normalizeHeader(cell);
   if (!heading || isMoneyText(cell)) return [];
@@ -72,10 +72,10 @@ export function columnsNamed(cell: Cell): readonly Column[] {
   return [...named.flatMap(([column, isNamed]) => (isNamed ? column : [])), ...(money ? [money] : [])];
 }
 
-/** "HC-0319 (TZS)" */
+/** Finds the currency behind an invoice number, as in "HC-0319 (TZS)". */
 export const BESIDE_NUMBER = /\s*\(?\b(?:tzs|tshs?|usd)\b\)?\s*$/i;
 
-/** Headings of another page or table of invoices. */
+/** True for the headings of another page or table of invoices. */
 export function namesInvoices(row: readonly Cell[]): boolean {
   const named = row.map(columnsNamed);
   return (

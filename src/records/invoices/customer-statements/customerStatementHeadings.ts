@@ -21,22 +21,22 @@ const ORIGINAL = /\b(?:original|initial|invoiced|ya awali)\b/;
 
 interface Headings {
   readonly columns: ReadonlyMap<Column, number>;
-  /** Of the first row below them. */
+  /** Index of the first row below the headings. */
   readonly firstRow: number;
   readonly currencyOf: (column: Column) => Currency | null;
 }
 
 export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
-  // "Invoice" may also stand in a line, beside its day and its amount.
+  // A row with a date or an amount isn't a row of headings, even if a cell says "Invoice".
   const isLine = (row: readonly Cell[]) =>
     row.some((cell) => typeof cell === 'number' || readDay(cell) !== null || isMoneyText(cell));
   const named = rows.slice(0, HEADING_ROWS).map((row) => (isLine(row) ? [] : row.map(columnsNamed)));
   const withInvoice = named.flatMap((row, index) => (row.some((each) => each.includes('invoice')) ? index : []));
-  // A title such as "Taarifa ya ankara" stands alone in its row.
+  // A title such as "Taarifa ya ankara" (list of invoices) is alone in its row.
   const isRowOfHeadings = (index: number) => (rows[index]?.filter((cell) => cellText(cell)).length ?? 0) > 1;
   const row = withInvoice.find(isRowOfHeadings) ?? withInvoice[0] ?? fullestOf(named) ?? rowAbove(rows, isLine);
   const columns = new Map<Column, number>();
-  // Headings may take two rows; those beside the invoice number count first.
+  // Headings may take two rows. The one with the invoice number takes precedence.
   const searched =
     row === undefined ? [...named.keys()] : [row, ...[...named.slice(0, row).keys()].filter(isRowOfHeadings)];
   const currencies = new Map<Column, Currency | null>();
@@ -44,7 +44,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     for (const [index, each] of (named[at] ?? []).entries()) {
       const heading = rows[at]?.[index];
       const isOriginal = at === row && ORIGINAL.test(normalizeHeader(heading));
-      // "Amount" may stand above "Rate" and "Payable", and a title above anything.
+      // Skips a heading such as "Amount" if the heading below it says something else, such as "Rate".
       const below = at === row ? undefined : rows[row ?? -1]?.[index];
       const isOther = NO_AMOUNT.test(normalizeHeader(below)) || columnsNamed(below).some((column) => !isMoney(column));
       for (const column of each) {
@@ -78,12 +78,12 @@ export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
   return { columns, firstRow: row === undefined ? 0 : row + 1, currencyOf };
 }
 
-/** "T.632 DFU", "T744-DBK" */
+/** Longest text that can be a plate, such as "T.632 DFU". */
 const LONGEST_PLATE = 12;
 
-/** The first column that holds nothing but such cells, under whichever heading. */
+/** The first column in which all filled cells pass `isSuch`, or -1. */
 function columnOf(below: readonly (readonly Cell[])[], isSuch: (text: string) => boolean): number {
-  // Remarks stand alone in their rows.
+  // A row with a single filled cell is a remark.
   const lines = below.filter((row) => row.filter((cell) => cellText(cell)).length > 1);
   const width = lines.reduce((most, row) => Math.max(most, row.length), 0);
   return Array.from({ length: width }, (_, at) => at).findIndex((at) => {
@@ -100,26 +100,29 @@ const truckColumn = (below: readonly (readonly Cell[])[]) =>
 
 const LEAST_HEADINGS = 3;
 
-/** The row with the most headings, where none of them heads the invoice numbers. */
+/** The row with the most headings, if none of them names the invoice number. */
 function fullestOf(named: readonly (readonly (readonly Column[])[])[]): number | undefined {
   const counts = named.map((row) => row.filter((each) => each.length > 0).length);
   const most = Math.max(...counts);
   return most < LEAST_HEADINGS ? undefined : counts.indexOf(most);
 }
 
-/** Whatever they say, headings stand right above the first line. */
+/** If we know none of the words, the headings are right above the first invoice. */
 function rowAbove(rows: readonly (readonly Cell[])[], isLine: (row: readonly Cell[]) => boolean): number | undefined {
   const above = rows.slice(0, HEADING_ROWS).findIndex(isLine) - 1;
   const headings = rows[above]?.filter((cell) => cellText(cell)) ?? [];
   return headings.length < LEAST_HEADINGS ? undefined : above;
 }
 
-/** "MS-101", "90122", "2026/114" */
+/** Such as "MS-101", "90122" or "2026/114". */
 const DOCUMENT_NUMBER = /^#?(?:[a-z]{1,8}[\s/-]?)?\d[\w/-]*$/i;
-/** The same all over the world. */
+/** Container numbers have the same format all over the world. */
 const CONTAINER = /^[a-z]{3}[ujz] ?\d{6}-?\d$/i;
 
-/** The column of invoice numbers under a heading that nobody knows: each line has its own. Of several, the heading tells. */
+/**
+ * Finds the column of invoice numbers below an unknown heading: most lines have a number of their own. If several
+ * columns fit, their headings decide.
+ */
 function numberColumn(
   headings: readonly Cell[],
   below: readonly (readonly Cell[])[],
@@ -143,8 +146,8 @@ function numberColumn(
 }
 
 /**
- * What the invoices were written for is the sum of what stands beside it: of net and VAT, or of what was paid and what is
- * left. Where neither that nor a heading tells, it is the column with the most money.
+ * Finds the invoice amounts by their figures: the net amount beside the VAT, or the sum of what was paid and what is
+ * left. Otherwise, it's the column with the most money.
  */
 function wholeColumn(
   headings: readonly Cell[],
@@ -161,7 +164,7 @@ function wholeColumn(
   return PLAIN.some((column) => columns.has(column)) ? undefined : largestColumn(amounts, below);
 }
 
-/** What the invoices are without VAT, where they are in shillings. */
+/** The amounts without VAT, for invoices in shillings. */
 function netColumn(
   amounts: readonly number[],
   headings: readonly Cell[],

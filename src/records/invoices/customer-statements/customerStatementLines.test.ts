@@ -29,15 +29,15 @@ test.each([
   ],
   ['INV-1 INV-2 900,000', ['INV-1 900000 shared', 'INV-2 900000 shared']],
   ['INV-1 100,000\ninv-1 200,000\nTotal 300,000', ['INV-1 100000']],
-  // Copied out of a spreadsheet, with its headings or without.
+  // Copied from a spreadsheet, with and without its headings.
   ['KOPEL\nInvoice\tTruck\tAmount\n3017\tT 500 DXY\t500000', ['3017 500000 T 500 DXY']],
   ['INV-7\t05/03/2026\t1500000', ['INV-7 1500000 2026-03-05']],
-  // Credits and payments on the list are no invoices that the books lack.
+  // Credit notes and payments aren't invoices.
   [
     'INV-1 03/25/2026 1.250.000\nINV-2 03/05/2026 250.000\nINV-3 (250,000)\nCN-4 90,000\nPayment for INV-5 90,000',
     ['INV-1 1250000 2026-03-25', 'INV-2 250000 2026-03-05'],
   ],
-  // In the books an invoice is without VAT.
+  // Invoices are recorded without VAT.
   ['Invoice Taxable Tax Total\nINV-1 1,000,000 180,000 1,180,000', ['INV-1 1000000']],
   ['REMITTANCE ADVICE\nINV-1 25.03.2026 500.00 450.00\nTotal USD 450.00', ['INV-1 $500 2026-03-25 paid 450']],
 ])('a line of text: %s', (text, lines) => {

@@ -4,9 +4,9 @@ import type { Cell } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE, dayReader } from '@/records/documents/sheetDays';
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
-/** An invoice on the list that a customer keeps of what it has received. */
+/** One of our invoices, as a customer lists it on its statement. */
 export type CustomerStatementLine = {
-  /** Where it stands, counting from 1. */
+  /** Row or line number on the statement, counting from 1. */
   readonly rowIndex: number;
   readonly invoiceNumber: string;
   /** In shillings. */
@@ -15,28 +15,28 @@ export type CustomerStatementLine = {
   readonly date?: string;
   readonly truckHint?: string;
   readonly routeTypeHint?: string;
-  /** Where no truck is named, what else its line says may tell the trip. */
+  /** The whole line, if it names no truck. Its words may help to find the trip. */
   readonly words?: string;
-  /** The company that issued it. */
+  /** The company that issued the invoice. */
   readonly registrationNameHint?: string;
-  /** Several numbers stand on one line: its amounts are those of all of them together. */
+  /** The line has several invoice numbers, and its amounts are for all of them together. */
   readonly sharesAmount?: true;
-  /** Its amount is no money in which invoices are written here. */
+  /** Set if the amount is neither in shillings nor in dollars, the only currencies of our invoices. */
   readonly otherCurrency?: Currency;
-  /** Neither its line nor the file names a currency. */
+  /** Neither the line nor the file names a currency. */
   readonly lacksCurrency?: true;
-  /** What its customer says that it has paid on it, in the currency of its amount. */
+  /** What the customer says it has paid on this invoice, in the invoice's currency. */
   readonly paid?: number;
   readonly paidOn?: string;
-  /** What stands above such a list, with the number of the account that was paid into; later, that account's name. */
+  /** Text that names the account the money went to. Later, only the account's name. */
   readonly paidInto?: string;
-  /** The list's own total, below this line. */
+  /** The total that the statement prints below this line. */
   readonly totalBelow?: number;
-  /** What was paid on no invoice in particular, on the lines around this one. */
+  /** Payments that aren't for a particular invoice. */
   readonly onAccount?: readonly PaidOnAccount[];
-  /** What was paid on an invoice that has no line of its own on the list. */
+  /** Payments on an invoice that isn't on the statement. */
   readonly payments?: readonly PaidOnAccount[];
-  /** All lines of a number that stands over several trucks or amounts: which of them is its invoice, a person tells. */
+  /** All lines with this invoice number, if they differ. The user says which one is the invoice. */
   readonly parts?: readonly StatementPart[];
 };
 
@@ -48,14 +48,14 @@ export type PaidOnAccount = {
 
 export type StatementPart = Pick<CustomerStatementLine, 'amount' | 'amountUsd' | 'date' | 'truckHint'>;
 
-/** Stands below the numbers. */
+/** Finds the row with the total, which is below the invoices. */
 export const TOTAL = /^(?:(?:grand |sub ?-?)?(?:total|jumla)|(?:we |amount )?to (?:pay|be paid)|we owe)\b/i;
-/** They stand on the list, too, and may name the invoice that they are for. */
+/** Payments and credit notes may also name an invoice. */
 export const NO_INVOICE = /\b(?:payments? (?:received|for|of|from|against)|receipt|credit note|malipo ya)\b/i;
 export const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
 export const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
-/** The days of a column, or those within lines of text. */
+/** The dates in the cells of a column, or in lines of text. */
 export function daysOf(cells: readonly Cell[]): readonly (string | undefined)[] {
   const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DAY_IN_LINE)?.[0]) || cell);
   const read = dayReader(written);
@@ -71,7 +71,7 @@ function isSameLine(one: StatementPart, other: StatementPart): boolean {
   return isSameTruck && fits(one.amount, other.amount) && fits(one.amountUsd, other.amountUsd);
 }
 
-/** One line for each number, in any letter case. The same line on two pages is one; others of its number are its parts. */
+/** One line for each invoice number. Repeated lines are dropped, and lines that differ are added to `parts`. */
 export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
   const numbers = new Map<string, CustomerStatementLine>();
   for (const line of lines) {
@@ -86,15 +86,15 @@ export function uniqueStatementLines(lines: readonly CustomerStatementLine[]): r
   return [...numbers.values()];
 }
 
-/** What the list states as its total, and what its lines come to. */
+/** The total that the statement prints, and the sum of its lines. */
 export function totalOfStatement(lines: readonly CustomerStatementLine[]) {
   const stated = lines.findLast(({ totalBelow }) => totalBelow)?.totalBelow;
   if (stated === undefined) return null;
-  // Numbers that share a line share its amount.
+  // Invoice numbers on the same line share its amount.
   const parts = [...new Map(lines.map((line) => [line.rowIndex, line.parts ?? [line]])).values()].flat();
   const dollars = parts.reduce((sum, { amountUsd = 0 }) => sum + amountUsd, 0);
   const shillings = parts.reduce((sum, { amount = 0 }) => sum + amount, 0);
-  // A list in both currencies has a total of each.
+  // If the statement has both currencies, it prints a total for each.
   const isInDollars = shillings === 0 || Math.abs(stated - dollars) < 1;
   return { stated, read: isInDollars ? dollars : shillings, currency: isInDollars ? 'USD' : 'TZS' };
 }

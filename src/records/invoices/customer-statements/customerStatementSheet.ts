@@ -24,11 +24,11 @@ import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from 
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
-/** "14,250.00", under whichever heading, is money. */
+/** "14,250.00" is an amount and never an invoice number. */
 const GROUPED = /^\d{1,3}(?:,\d{3})+(?:\.\d\d?)?$/;
 const AGE = /^(?:current|(?:over )?\d{1,3}(?: ?[-–] ?\d{1,3}| ?\+)?(?: days)?)$/i;
 
-/** The amount with the other sign, and its currency. */
+/** The amount with the opposite sign and the same currency. */
 function turned(cell: Cell): Cell {
   if (typeof cell === 'number') return -cell;
   const text = cellText(cell).replace(/[-–−()]/g, '');
@@ -37,10 +37,10 @@ function turned(cell: Cell): Cell {
 
 const isPayment = (row: readonly Cell[]) => NO_INVOICE.test(row.map(cellText).join(' '));
 
-/** Does a number look like those of the company's own invoices? */
+/** True for numbers that look like those of our own invoices. */
 export type IsOwnNumber = (number: string) => boolean;
 
-/** The rows of one sheet of a workbook. */
+/** Reads one sheet of a workbook. */
 export function parseCustomerInvoiceStatementSheet(
   rows: readonly (readonly Cell[])[],
   isOwnNumber: IsOwnNumber = () => false,
@@ -61,7 +61,7 @@ export function parseCustomerInvoiceStatementSheet(
   const ownNumberIn = (row: readonly Cell[]) => ownNumbersIn(row)[0];
   const hasOwnNumbers = grid.some(ownNumberIn);
   const sides = ledgerSides(headings, grid, (row) => ownNumberIn(row) ?? cellText(row[columns.get('invoice') ?? -1]));
-  // In the customer's own books, what it owes may have a minus.
+  // In the customer's own books, the amounts it owes may be negative.
   const areBelowZero =
     !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
   const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
@@ -70,7 +70,7 @@ export function parseCustomerInvoiceStatementSheet(
     haveRunningBalance(amountColumns(headings, grid), grid);
   const balance = hasBalance ? provenCosts(readStatementRows(rows), (at) => hasTruck(rows[at] ?? [])) : null;
   const buckets = headings.flatMap((cell, at) => (AGE.test(cellText(cell)) ? at : []));
-  /** "0-30", "31-60": how old it is tells in which column its amount stands. */
+  /** Some lists have a column for each age of invoices, such as "0-30" and "31-60" days. */
   const inBucket = (row: readonly Cell[]): Amounts | null => {
     const found = buckets.flatMap((at) => (cellAmount(row[at]) > 0 ? at : []));
     const amount = found.length === 1 ? parseMoney(row[found[0] ?? -1]) : undefined;
@@ -86,20 +86,20 @@ export function parseCustomerInvoiceStatementSheet(
     };
     const stated = cellText(cell('invoice'));
     const words = row.map(cellText).join(' ');
-    // "February 2026" stands alone above its invoices, or their truck.
+    // A row with a single cell is a title, such as "February 2026" or a truck.
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
     if (isAlone) truckOfTitle = plateNamedIn('', words);
-    // Below the invoices, payments may have a table of their own.
+    // Payments may have a table of their own below the invoices.
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
     const isNumber =
       /\d/.test(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;
     const named = isNumber ? stated.replace(/^#/, '').replace(BESIDE_NUMBER, '').trim() : invoiceNumbersIn(words)[0];
-    // A customer's own numbers, and those of receipts, stand beside ours.
+    // Prefers our invoice number to the customer's own numbers and receipt numbers.
     const invoiceNumber = named && isOwnNumber(named) ? named : (ownNumberIn(row) ?? named);
     const amounts = MONEY.map((column) => cellAmount(cell(column)));
     const isCredit = amounts.some((amount) => amount < 0) && !amounts.some((amount) => amount > 0);
-    // It lowers what is owed.
+    // Amount in the payments column.
     const onPaidSide = sides ? sizeAt(row, sides.payments) : 0;
     const isSettled = sides ? onPaidSide > 0 : (balance?.amountAt(at) ?? 0) < 0;
     if (!invoiceNumber || isCredit || isSettled || isPayment(row) || NO_INVOICE_NUMBER.test(invoiceNumber)) {
@@ -143,7 +143,7 @@ export function parseCustomerInvoiceStatementSheet(
   return first ? [{ ...first, ...(onAccount.length > 0 && { onAccount }) }, ...others] : [];
 }
 
-/** "HC-0339 + HC-0365", with what both cost: each gets its own amount, in their order. */
+/** Splits a payment for several invoices, such as "HC-0339 + HC-0365". The last one gets the rest. */
 function sharesOf(
   paid: number,
   numbers: readonly string[],
@@ -160,7 +160,7 @@ function sharesOf(
   });
 }
 
-/** One invoice may be paid in several sums, each with a line of its own. */
+/** Adds up the payments of an invoice that was paid in several parts. */
 function withPaymentsJoined(
   lines: readonly CustomerStatementLine[],
   rows: readonly (readonly Cell[])[],
@@ -188,7 +188,7 @@ function withPaymentsJoined(
   });
 }
 
-/** Below the total of a list of which each line has its day or truck, "0-30 days: 12,400" is none of it. */
+/** Drops rows below the total, such as "0-30 days: 12,400", if all invoices have a date or a truck. */
 function withoutStrays(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
   const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateNamedIn(truckHint);
   const last = lines.findLastIndex(hasFacts);

@@ -13,7 +13,7 @@ import { isPaidHeading } from './paidOnStatement';
 
 type Row = readonly Cell[];
 
-/** In a ledger, invoices stand in one column and what was paid in another: no line has both. */
+/** The columns of a ledger with invoices in one and payments in the other. No line has both. */
 export interface LedgerSides {
   readonly invoices: number;
   readonly payments: number;
@@ -24,10 +24,12 @@ const LEAST_LINES = 2;
 
 export const sizeAt = (row: Row, at: number) => printedFigure(row[at])?.size ?? 0;
 
-/** "USD" and "TZS" beside each other are invoices in two currencies. */
+/** "USD" and "TZS" are invoices in two currencies, not invoices and payments. */
 const ofCurrency = (heading: Cell) => currencyIn(cellText(heading)) !== null && headingWords(heading) === '';
 
-/** Which of the two holds what was paid: by its heading, by the words of its lines, or as it settles what came before. */
+/**
+ * Finds the column with the payments: by its heading, by words in its lines, or because its lines settle earlier ones.
+ */
 function paidSide(
   pair: readonly [number, number],
   headings: Row,

@@ -23,7 +23,7 @@ const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
 const COMPANY = /[a-z][a-z .'-]{8,60}?(?:\b(?:limited|ltd|llc|company)\b|\bco\.(?=[a-z\d]))/i;
 
-/** "HC 0295   26.09.2026": where each line begins so, the blank stands for a hyphen. */
+/** Turns "HC 0295" into "HC-0295" if several lines begin like this. */
 function withWholeNumbers(lines: readonly string[]): readonly string[] {
   const begins = /^(\s*[A-Z]{2,3}) (\d{2,6})(?=\s)/;
   return lines.filter((line) => begins.test(line)).length > 1
@@ -31,10 +31,10 @@ function withWholeNumbers(lines: readonly string[]): readonly string[] {
     : lines;
 }
 
-/** What is copied out of a spreadsheet has its cells apart, and amounts without groups. */
+/** Amounts copied from a spreadsheet are between tabs and have no commas. */
 const PASTED_AMOUNT = /(?<=\t)\d{5,9}(?=\t|$)/g;
 
-/** An invoice may be printed on two lines: its number above its truck and its amount. */
+/** Joins invoices that take two lines, with the number above the amount. */
 function withoutBreaks(lines: readonly string[]): readonly string[] {
   const joined: string[] = [];
   for (const line of lines) {
@@ -48,7 +48,7 @@ function withoutBreaks(lines: readonly string[]): readonly string[] {
   return joined;
 }
 
-/** The text of a PDF or a picture, or one that was pasted. */
+/** Reads the text of a PDF or a picture, or pasted text. */
 export function parseCustomerInvoiceStatementText(
   text: string,
   isOwnNumber?: IsOwnNumber,
@@ -57,7 +57,7 @@ export function parseCustomerInvoiceStatementText(
   const isPasted = typed.some((line) => line.includes('\t'));
   const grid = isPasted ? typed.map((line) => line.split('\t')) : gridOfText(typed);
   const { columns, firstRow } = findHeadings(grid ?? []);
-  // In a ledger, the numbers stand among other words.
+  // A ledger may have the invoice numbers in its descriptions.
   if (grid && (columns.has('invoice') || (isPasted && firstRow > 0 && columns.size > 1))) {
     return uniqueStatementLines(parseCustomerInvoiceStatementSheet(grid, isOwnNumber));
   }

@@ -8,17 +8,17 @@ import type { CustomerStatementLine } from './customerStatementLines';
 
 type Rows = readonly (readonly Cell[])[];
 
-/** "Paid", "This payment", "Net paid": what the customer has sent for each invoice. */
+/** Headings of paid amounts: "Paid", "This payment", "Tumelipa" (we have paid). */
 const PAID =
   /\b(?:paid|payments?|(?:tu|wa|i|zi|ki|ya)(?:me|li)(?:cho|zo|yo|vyo)?(?:sha)?lip(?:a|wa)|malipo|settled|cleared|remitted|paye|regle)\b(?!.*\b(?:refs?|reference|no|number|namba|mode|method|terms?|status|by|on)\b)/;
 const NOT_PAID =
   /\b(?:un|under|over|not |short |part |to be |yet to be )paid\b|\b(?:haija|hazija)lipwa\b|\b(?:date|tarehe|last|lini|when)\b/;
 const SO_FAR = /\b(?:to date|up to date|hadi (?:leo|sasa))\b/;
-/** Beside the tax that was kept back, this reached the bank. */
+/** "Net paid" is what reached our bank after tax was withheld. */
 const SENT = /\b(?:net|this|actual)\b/;
 const OF_PAYMENT =
   /\b(?:remittance|payment (?:advice|run|voucher|list|notification|notice)|(?:have |were |was )?(?:transferred|paid|sent) (?:you |us )?the following|(?:invoices?|list of) paid|^payments? (?:made |sent )?to|paid (?=\d)|tumelipa|tumeshalipa)\b|(?<!masharti ya |mpango wa )\bmalipo\b(?! ndani)/i;
-/** What is still to be paid isn't paid. */
+/** Planned payments haven't been made yet. */
 const PLANNED =
   /\b(?:payment plan|to (?:pay|be paid)|will pay|planned|scheduled|proposed|tutalipa|watalipa|mpango wa malipo)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -35,7 +35,7 @@ export function isPaidHeading(cell: Cell): boolean {
   return PAID.test(words) && !NOT_PAID.test(words) && printedFigure(cell) === null;
 }
 
-/** A list in two currencies has one for each. */
+/** A list in two currencies has one such column for each. */
 function paidColumns(headings: readonly Cell[]): readonly number[] {
   const found = headings.flatMap((cell, at) => (isPaidHeading(cell) ? [{ at, words: normalizeHeader(cell) }] : []));
   const sent = found.filter(({ words }) => SENT.test(words));
@@ -43,13 +43,13 @@ function paidColumns(headings: readonly Cell[]): readonly number[] {
   return (sent.length > 0 ? sent : found).slice(0, areOfCurrencies ? undefined : 1).map(({ at }) => at);
 }
 
-/** "Gross, deduction, net": what is left in the end was paid. */
+/** Of "Gross", "Deduction" and "Net", the last column is what was paid. */
 function resultColumn(headings: readonly Cell[], lines: Rows): number | undefined {
   const sum = findColumnSum(amountColumns(headings, lines), lines);
   return sum ? Math.max(sum.whole, ...sum.parts) : undefined;
 }
 
-/** Under whichever heading, a day stands there only beside what was paid. */
+/** Finds the column of payment dates by its heading, or because only paid lines have a date there. */
 function dayColumn(headings: readonly Cell[], lines: Rows, paidAt: readonly number[]): number {
   const named = headings.findIndex((cell) => PAID_ON.test(normalizeHeader(cell).replace(SO_FAR, '')));
   if (named >= 0 || paidAt.length === 0) return named;
@@ -70,7 +70,10 @@ function accountsIn(rows: Rows): string {
     .join(' · ');
 }
 
-/** "Payments of HL-0349 and HL-0380 sent 19-10-2026", below the list: one that names no invoice is about all. */
+/**
+ * Reads notes such as "Payments of HL-0349 and HL-0380 sent 19-10-2026". Without invoice numbers, a note is about all
+ * of them.
+ */
 function noteReader(notes: Rows) {
   const read = notes.flatMap((row) => {
     const text = row.map(cellText).filter(Boolean).join(' ');
@@ -85,7 +88,7 @@ function noteReader(notes: Rows) {
   };
 }
 
-/** The lines with what their customer says that it has paid on them. A line of text is a row of one cell. */
+/** Adds what the customer has paid to each line. A line of text is a row with one cell. */
 export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
   const places = lines.map(({ rowIndex }) => rowIndex);
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
@@ -100,7 +103,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   const accountAt = headings.findIndex((cell) => PAID_INTO.test(normalizeHeader(cell)));
   const dayAt = dayColumn(headings, listed, headed);
   const dayOf = dayReader(listed.map((row) => row[dayAt]));
-  // "Paid on", beside the only amount: what has its day was paid.
+  // With a single amount and a "Paid on" column, invoices with a date there are paid in full.
   const isByDay =
     !isOfPayment &&
     headed.length === 0 &&
@@ -113,7 +116,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     const row = rows[rowIndex - 1] ?? [];
     const [day, account] = [dayOf(row[dayAt]), cellText(row[accountAt])];
     const isPaid = columns.length > 0 || isOfPayment || isByDay;
-    // A line of text may name its own account.
+    // A line of text may name the account that received the money.
     const text = row.length === 1 && ACCOUNT.test(cellText(row[0])) ? cellText(row[0]) : '';
     return isPaid ? { ...(day && { paidOn: day }), ...((account || text) && { paidInto: account || text }) } : {};
   };
@@ -131,7 +134,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
     if (row.some((cell) => SAYS_OPEN.test(cellText(cell)))) return 0;
     if (isByDay) return hasDay(line) ? whole : 0;
     if (!isOfPayment) return row.some((cell) => SAYS_PAID.test(cellText(cell))) ? whole : 0;
-    // In a text, it is the last figure of the line.
+    // In a line of text, the last figure is what was paid.
     const last = row.length === 1 ? cellAmount(LAST_FIGURE.exec(cellText(row[0]))?.[0]) : 0;
     return last > 0 && last < whole ? last : whole;
   }
@@ -143,7 +146,7 @@ export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): r
   });
 }
 
-/** A line of the customer's ledger that settles one of its invoices. */
+/** A payment on one of our invoices, from the customer's ledger. */
 export interface LedgerPayment extends Pick<CustomerStatementLine, 'rowIndex' | 'paidOn' | 'paidInto'> {
   readonly number: string;
   readonly paid: number;
@@ -162,7 +165,7 @@ export function withLedgerPayments(
   });
 }
 
-/** What was paid on invoices that stand on an earlier list. */
+/** Payments on invoices that are on an earlier statement. */
 export function paymentsAlone(
   lines: readonly CustomerStatementLine[],
   payments: readonly LedgerPayment[],

@@ -16,7 +16,7 @@ const DRAFT: ManualInvoiceDraft = {
 };
 const lost = new TransportFailure('ERR_NETWORK', 'socket hang up');
 
-/** Answers the writes one after another; what was written stands in the books from then on. */
+/** Gives these answers to the POST requests. Saved invoices are in the list from then on. */
 function openBooks(invoices: readonly JsonRecord[], ...answers: readonly Answer[]) {
   const books = [...invoices];
   let count = 0;
@@ -84,7 +84,7 @@ it('tells which invoice the books have, where its number was changed after a los
   openBooks(written().map((sent) => ({ ...(isJsonRecord(sent) && sent), route_id: 'r1' })));
   expect(await create({ invoice_number: 'HL-2' })).toMatchObject({
     ok: false,
-    message: expect.stringContaining('invoice HL-1 is in the books'),
+    message: expect.stringContaining('already saved as invoice HL-1'),
   });
 });
 

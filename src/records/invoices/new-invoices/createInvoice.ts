@@ -34,7 +34,7 @@ type Invoices = readonly JsonRecord[];
 
 interface CreatedInvoice {
   readonly ok: true;
-  /** Says under which number it was written, when that isn't the typed one. */
+  /** Tells the user if the invoice got another number than the typed one. */
   readonly adjustmentNote: string | null;
   readonly customerHint: string | null;
   readonly created: JsonRecord;
@@ -42,7 +42,7 @@ interface CreatedInvoice {
 
 interface RefusedInvoice {
   readonly ok: false;
-  /** Not confirmed: nobody knows whether it was written, and the books don't show it. */
+  /** `unconfirmed`: we don't know whether the invoice was saved. */
   readonly phase: 'blocked' | 'api' | 'unconfirmed';
   readonly message: string;
 }
@@ -56,7 +56,7 @@ export interface FailedBatchLine {
   readonly routeId: string;
   readonly routeLabel: string;
   readonly message: string;
-  /** It may have been written all the same. */
+  /** The invoice may have been saved anyway. */
   readonly isUnconfirmed?: boolean;
 }
 
@@ -68,7 +68,7 @@ export interface ManualInvoiceBatchResult {
 
 export type SharedInvoiceValues = Omit<ManualInvoiceDraft, 'invoice_number' | 'amount' | 'amount_tzs'>;
 
-/** By these, the server's answer is held against what was sent. */
+/** The fields that we compare between the server's answer and what we sent. */
 const INVOICE_FACTS = ['invoice_number', 'invoice_person', 'invoice_date', 'total_amount', 'total_amount_usd'];
 const INVOICE_ROUTE_ID = fieldList('route_id', 'route.id');
 
@@ -76,16 +76,16 @@ export async function loadInvoiceRows(token: string): Promise<Invoices> {
   return normalizeApiListResponse(await fetchAuthedResource('/invoices', token));
 }
 
-/** Writes one invoice. Fails only when the invoices that are there already can't be read: nothing is sent then. */
+/** Sends one invoice. If the existing invoices can't be loaded, this fails and nothing is sent. */
 export async function submitManualInvoiceCreate(input: {
   readonly token: string;
   readonly routeId: string;
   readonly route?: JsonRecord | null;
   readonly draft: ManualInvoiceDraft;
   readonly invoices?: Invoices;
-  /** Names where it was typed; else the leg does. */
+  /** Id of the form in which the invoice was typed. By default, each route has its own. */
   readonly form?: string;
-  /** An invoice in dollars may go out with 0 shillings. */
+  /** Allows an invoice in dollars without its amount in shillings. */
   readonly mayLackShillings?: boolean;
 }): Promise<ManualInvoiceCreateResult> {
   const { token, routeId, route, draft, form, mayLackShillings } = input;
@@ -115,7 +115,7 @@ async function writeInvoice(
 ): Promise<CreatedInvoice | RefusedInvoice> {
   const path = apiPath`/invoices/${routeId}`;
   const earlier = (await readSubmissions()).find((open) => open.path === path);
-  // Before the number is looked at: the earlier try may have taken it.
+  // Must come before the number is checked, because the earlier attempt may have taken it.
   const settled = earlier && (await settleEarlier(earlier, routeId, draft, invoices));
   if (settled) return settled;
 
@@ -132,7 +132,7 @@ async function writeInvoice(
     path,
     content: request,
     title: `Invoice ${fieldText(request.invoice_number)}`,
-    // All tries for a leg share their key: it gets one invoice.
+    // All attempts for a route share a key, so that it gets only one invoice.
     form: earlier?.form || typedIn || path,
     judge: earlier && ((answer) => ({ holds: heldFields(answer, INVOICE_FACTS) })),
   });
@@ -164,14 +164,14 @@ function createdInvoice(
   invoice: JsonRecord,
   adjustmentNote: string | null = null,
 ): CreatedInvoice {
-  // The server may tell less of it than was sent.
+  // The answer may lack some of the fields that we sent.
   const created = { ...request, ...invoice, route_id: invoice.route_id ?? routeId };
   return { ok: true, adjustmentNote, customerHint: null, created };
 }
 
 const blocked = (message: string): RefusedInvoice => ({ ok: false, phase: 'blocked', message });
 
-/** What became of an invoice of this leg that was sent without an answer; null while the books don't have it. */
+/** Looks for an earlier, unconfirmed invoice of this route among the saved ones. Null if it isn't there. */
 async function settleEarlier(
   { key, contents }: OpenSubmission,
   routeId: string,
@@ -187,17 +187,17 @@ async function settleEarlier(
   await closeSubmission(key);
   const { sent, invoice } = first;
   const number = fieldText(sent.invoice_number);
-  // It may have got zeros in front.
+  // The number may have got zeros in front.
   const isSameNumber = number.replace(/^0+/, '') === draft.invoice_number.trim().replace(/^0+/, '');
   const isAsTyped = isSameNumber && isSameData(storedForm(invoiceCreateRequest(draft, number)), sent);
   return isAsTyped ? createdInvoice(routeId, sent, invoice) : blocked(earlierText(invoice));
 }
 
 function earlierText({ invoice_number }: JsonRecord): string {
-  return `An earlier try had been saved: invoice ${fieldText(invoice_number)} is in the books. Correct it there if it is wrong.`;
+  return `Nothing was saved now, because an earlier attempt was already saved as invoice ${fieldText(invoice_number)}. If that invoice is wrong, correct it in the invoice list.`;
 }
 
-/** The invoice that was sent, if it is among these. */
+/** Finds the invoice that was sent. */
 function findInvoice(invoices: Invoices, routeId: string, { invoice_number }: JsonRecord): JsonRecord | undefined {
   return invoices.find(
     (invoice) =>
@@ -207,8 +207,8 @@ function findInvoice(invoices: Invoices, routeId: string, { invoice_number }: Js
 }
 
 /**
- * Writes an invoice for each line, one after another, so that every number is checked against those just written.
- * What fails keeps nobody else from being billed.
+ * Sends one invoice after another, because each number is checked against those just saved. If one fails, the others
+ * are sent anyway.
  */
 export async function submitManualInvoiceBatchCreate(input: {
   readonly token: string;

@@ -16,18 +16,18 @@ const TOTAL_LINE = /total|jumla|grand|amount\s*due|balance|kiasi|payable/i;
 
 const LEAST = 1_000;
 
-/** The largest amount of a line; 0 when it has none. */
+/** Returns 0 for a line without amounts. */
 export function pickLargestAmountFromLine(line: string): number {
   return Math.max(0, ...(line.match(AMOUNT) ?? []).map((text) => parseGroupedMoney(text) ?? 0));
 }
 
-/** The largest amount that a line with one of these words has; 0 for none. */
+/** The largest amount in the lines that pass `fits`, or 0. */
 function largestOf(lines: readonly string[], fits: (line: string) => boolean, least = 0): number {
   const amounts = lines.filter(fits).map(pickLargestAmountFromLine);
   return Math.max(0, ...amounts.filter((amount) => amount >= least));
 }
 
-/** The total of an invoice; on one that names none, its largest amount. */
+/** The total of an invoice. If no line is called a total, it's the largest amount. */
 export function extractPlainAmount(lines: readonly string[]): number {
   return largestOf(lines, (line) => TOTAL_LINE.test(line)) || largestOf(lines, () => true, LEAST);
 }
@@ -37,7 +37,7 @@ type InvoiceAmounts = Pick<
   'amount' | 'withVat' | 'amount_tzs_hint' | 'invoice_type' | 'other_currency' | 'amountNeedsReview' | 'isAmountGuessed'
 >;
 
-/** What an invoice is about, in its own currency; in shillings without VAT. */
+/** The invoice amount in its own currency. Shillings are without VAT. */
 export function extractInvoiceAmounts(text: string): InvoiceAmounts {
   const [dollars, shillings] =
     dollarsWithWorth(figuresIn(text)) ??

@@ -10,25 +10,25 @@ import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { extractInvoiceAmounts } from './invoiceHintAmounts';
 import type { ManualInvoiceDraft } from './manualInvoice';
 
-/** What the text of a photographed or printed invoice tells. Whoever bills by it lets the user confirm each. */
+/** What we have read on a photographed or printed invoice. The user has to confirm it. */
 export interface InvoiceHints {
   /** As YYYY-MM-DD. */
   readonly invoice_date?: string;
   readonly invoice_number?: string;
   readonly invoice_type?: InvoiceCurrency;
-  /** As printed; often neither the route's customer nor the registration name. */
+  /** As printed. Often neither the route's customer nor the registration name. */
   readonly customer_name_hint?: string;
-  /** In the invoice's currency, dollars with their cents; in shillings without VAT. */
+  /** In the invoice's currency. Shillings are without VAT. */
   readonly amount?: number;
-  /** Where it has VAT. */
+  /** The amount including VAT, if there is any. */
   readonly withVat?: number;
-  /** What an invoice in dollars says beside them. */
+  /** The amount in shillings that an invoice in dollars also states. */
   readonly amount_tzs_hint?: number;
-  /** The invoice's own, when it is neither shillings of Tanzania nor dollars: then no amount is known. */
+  /** Set if the invoice is neither in Tanzanian shillings nor in dollars. No amount is read then. */
   readonly other_currency?: Currency;
-  /** Several amounts may be the invoice's: then none is taken. */
+  /** Several amounts may be the total, so we took none. */
   readonly amountNeedsReview?: true;
-  /** Nothing on the paper says that this amount is the invoice's: it is only the one that stands there. */
+  /** Nothing says that this amount is the total. It's just the only one. */
   readonly isAmountGuessed?: true;
   readonly quantity?: number;
   readonly rate?: number;
@@ -40,7 +40,7 @@ const WRITTEN_DAY = /\b20\d\d-\d\d-\d\d\b/;
 const DAY_FIRST = /\b(\d{1,2})[/.-](\d{1,2})[/.-](20\d\d)\b/;
 const DAY_IN_WORDS = /\b(\d{1,2})[\s./-]+([a-z]{3,9})[\s./-]+(20\d\d)\b/i;
 
-/** The first day that the calendar has. */
+/** The first date that exists in the calendar. */
 export function extractDate(text: string): string | undefined {
   const [, day = '', month = '', year = ''] = DAY_FIRST.exec(text) ?? [];
   const [, dayOfWords = '', name = '', yearOfWords = ''] = DAY_IN_WORDS.exec(text) ?? [];
@@ -52,21 +52,21 @@ export function extractDate(text: string): string | undefined {
 
 const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40}|\d{3,4})\b(?![,.]\d)`;
 const LABEL = String.raw`\s*(?:(?:number|no\b\.?|ref\b\.?|namba|na\b\.?|book)\s*)?#?\s*[:#]?\s*`;
-/** "Customer Invoice: QT-0385" */
+/** In "Customer Invoice: QT-0385", the number isn't the customer's. */
 const CALLED_INVOICE = /^(?:inv|ankara)/i;
 const NUMBERED: readonly RegExp[] = [
-  // "INVOICE QT 0392"
+  // Such as "INVOICE QT 0392".
   /\b(?:INVOICE|Invoice|ANKARA)[ :]+(?!NO |TZS |TSH |USD )([A-Z]{2,3} \d{3,6})\b/g,
   new RegExp(String.raw`\b(?:inv(?:oice|o)?(?:\b|(?=n(?:o|umber)\b))\.?|ankara)${LABEL}${CODE}`, 'gi'),
   new RegExp(String.raw`\b(?:number|no\b\.?|ref\b\.?)\s*#?\s*[:#]?\s*${CODE}`, 'gi'),
   /\b(inv[-_]?[a-z0-9][a-z0-9/-]{3,40})\b/gi,
-  // "TAX INVOICE 0448", and a line with nothing but "QT/2026/0387"
+  // Such as "TAX INVOICE 0448", or a line with nothing but "QT/2026/0387".
   /\binvoice\s+(?:book\s+)?(\d{3,})\b(?![,./-]?\d)/gi,
   /^\s*([a-z]{1,4}[/-](?=\S*\d{3})[\w/-]+)\s*$/gim,
-  // Beside the letterhead: "General Haulage No. 0714"
+  // Beside the letterhead, such as "General Haulage No. 0714".
   /\b(?:no|number)\b\.?\s*:?\s*(\d{3,4})\s*$/gim,
 ];
-/** "Z NUMBER: 301/20261018": a till's own count of its days */
+/** "Z NUMBER: 301/20261018" is how a till counts its days. */
 const OF_TILL = /\bz\s*$/i;
 const DAY = /^(?:20\d\d[/-]\d{1,2}[/-]\d{1,2}|\d{1,2}[/-](?:\d{1,2}|[a-z]{3,9})[/-]\d{2,4})$/i;
 
@@ -84,11 +84,11 @@ function extractInvoiceNumber(text: string): string | undefined {
 const CUSTOMER_LABELS: readonly RegExp[] = [
   /^(?:bill(?:ed)?\s*to|invoiced?\s*to|sold\s*to|ship\s*to|customer|client|mteja|buyer)\b(?:\s*(?:name|jina)\b)?\s*[:#-]?\s*(.*)$/i,
   /^(?:to|kwa)\s*:\s*(.+)$/i,
-  // Photos see "Mss" in "M/s".
+  // In photos, "M/s" is often read as "Mss".
   /^m(?:\/s|ss)\b[\s.:]*(.+)$/i,
   /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i,
 ];
-/** Of a customer, below its name. */
+/** The customer's contact person, below the customer's name. */
 const FOR_PERSON = /^(?:attention|attn\.?)\s*[:-]?\s*(.+)$/i;
 const NO_NAME = /^(?:invoice|inv|tel|phone|email|vat|tin|tsh|tzs|usd|date|amount|total|jumla|page|attn|attention|\d)/i;
 const PHONE_OR_BOX = /^[\d+() -]{7,}$|^p\.?\s*o\.?\s*box/i;
@@ -97,7 +97,7 @@ function isName(text: string): boolean {
   return text.length >= 3 && !NO_NAME.test(text);
 }
 
-/** The name behind a label such as "Bill to", or on one of the three lines after it. */
+/** Reads the name after a label such as "Bill to", or from the next three lines. */
 export function extractCustomerName(lines: readonly string[]): string | undefined {
   for (const [index, line] of lines.entries()) {
     const person = FOR_PERSON.exec(line)?.[1];
@@ -118,7 +118,7 @@ function cleanName(name: string): string {
   return (
     name
       .replace(/\s+/g, ' ')
-      // Another field stands beside it.
+      // Removes another field on the same line.
       .replace(/(?: (?:invoice|inv|due|our|your))?,? (?:no|number|date|issued|dated|ref|terms|tin)\.? ?(?::|\d).*/i, '')
       .replace(/\s*\.{3,}.*|[\s,;]+(?:tin|vrn|tel|phone|simu)\b.*/i, '')
       .replace(/[|,;\s]+$/, '')
@@ -133,18 +133,18 @@ export function parseInvoiceHintsFromText(text: string | null | undefined): Invo
   const lines = read.split('\n').flatMap((line) => line.trim() || []);
   const invoice_number = extractInvoiceNumber(read);
   const known = filled({
-    // Where the clearest form isn't there, the day is found as on any paper: "18 Oktoba 2026".
+    // Payment slips have more date formats, such as "18 Oktoba 2026".
     invoice_date: extractDate(read) ?? extractSlipDay(plainSlipText(read)).date,
     invoice_number,
     customer_name_hint: extractCustomerName(lines),
   });
-  // "30,000" on a delivery note are kilograms.
+  // "30,000" on a delivery note means kilograms.
   const isOfGoods = titleOf(read) === 'goods';
   const money = isOfGoods ? {} : extractInvoiceAmounts(invoice_number ? read.replaceAll(invoice_number, ' ; ') : read);
   return { ...known, ...filled(money) };
 }
 
-/** Only what was found. */
+/** Removes what wasn't found. */
 function filled(hints: InvoiceHints): InvoiceHints {
   return Object.fromEntries(Object.entries(hints).filter(([, value]) => value !== undefined));
 }
@@ -160,7 +160,7 @@ export function invoiceHintsHasAny(hints: InvoiceHints): boolean {
   return isNamed || [hints.amount, hints.amount_tzs_hint, hints.quantity, hints.rate].some(isAboveZero);
 }
 
-/** For the user, who confirms them. */
+/** The lines that the user checks. */
 export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly string[] {
   const { amount, amount_tzs_hint: shillings, invoice_type: type, quantity, rate, withVat } = hints;
   const line = (label: string, value: string | undefined) => (value?.trim() ? `${label}: ${value.trim()}` : '');
@@ -179,7 +179,7 @@ export function formatInvoiceHintsForDisplay(hints: InvoiceHints): readonly stri
   ].filter(Boolean);
 }
 
-/** The form with what the paper says; what it doesn't say stays as it was typed. */
+/** Fills in what we have read. Other fields keep what the user has typed. */
 export function mergeInvoiceFormWithHints(form: ManualInvoiceDraft, hints: InvoiceHints): ManualInvoiceDraft {
   const whole = (value: number | undefined) => (isAboveZero(value) ? String(Math.round(value)) : undefined);
   const invoice_type = hints.invoice_type ?? form.invoice_type;

@@ -5,28 +5,28 @@ import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { nameMatchScore } from '@/records/invoices/invoicePersons';
 import { readCustomerFromDashboardRoute } from '@/records/routes/routeRows';
 
-/** An invoice as somebody types it: every form that writes one fills this. */
+/** An invoice as the user types it, in any form. */
 export interface ManualInvoiceDraft {
-  /** The id of the registration name under which it is issued. */
+  /** Id of the registration name that issues the invoice. */
   readonly invoice_person: string;
   readonly invoice_person_label?: string;
   readonly invoice_number: string;
-  /** YYYY-MM-DD. */
+  /** As YYYY-MM-DD. */
   readonly invoice_date: string;
   readonly invoice_type: InvoiceCurrency;
   /** In the invoice's own currency. */
   readonly amount: string;
-  /** The same in shillings, for an invoice in dollars: its payments and balance are kept in them. */
+  /** The same amount in shillings, for an invoice in dollars. Its payments and balance are in shillings. */
   readonly amount_tzs?: string;
   readonly quantity?: string;
   readonly rate?: string;
 }
 
 export type InvoiceField = Exclude<keyof ManualInvoiceDraft, 'invoice_person_label'> | 'route_id';
-/** In the order in which the form asks. */
+/** In the order of the form. */
 export type InvoiceFieldErrors = Readonly<Partial<Record<InvoiceField, string>>>;
 
-/** One leg of a batch. What it doesn't say itself, the batch says for all. */
+/** One route in a batch of invoices. Missing fields come from the batch. */
 export interface BatchInvoiceLine {
   readonly routeId: string;
   readonly routeLabel: string;
@@ -60,12 +60,12 @@ export function validateManualInvoiceDraft(draft: ManualInvoiceDraft): InvoiceFi
   };
 }
 
-/** For an invoice that is corrected: its person and its date stay as they are when they are left out. */
+/** Checks a corrected invoice. Without a registration name or a date, the saved ones stay. */
 export function validateInvoiceFields(draft: NumberAndAmounts): InvoiceFieldErrors {
   return { ...(!draft.invoice_number.trim() && NUMBER_MISSING), ...amountErrors(draft) };
 }
 
-/** For the form of the invoice list, which also asks for the leg. */
+/** The form in the invoice list also asks for the route. */
 export function validateInvoiceCreateForm(
   form: ManualInvoiceDraft & { readonly route_id: string },
 ): InvoiceFieldErrors {
@@ -99,7 +99,7 @@ function isDay(date: string): boolean {
   return date.trim() !== '' && leadingDay(date) === date.trim();
 }
 
-/** Invoices are in whole shillings and dollars, so 0.4 is nothing. */
+/** Invoices are in whole shillings and dollars, so 0.4 counts as 0. */
 function isAboveZero(amount: string | undefined): boolean {
   return parseWholeAmountInput(amount) > 0;
 }
@@ -111,7 +111,7 @@ export function buildInvoicePostAmounts({ invoice_type, amount, amount_tzs }: Am
     : { total_amount: own, total_amount_usd: 0 };
 }
 
-/** What the server is asked to write. Quantity and rate describe the invoice; they don't make its amount. */
+/** The invoice as the server expects it. Quantity and rate don't change its amount. */
 export function invoiceCreateRequest(draft: ManualInvoiceDraft, invoiceNumber: string): JsonRecord {
   return {
     invoice_person: draft.invoice_person.trim(),
@@ -124,7 +124,7 @@ export function invoiceCreateRequest(draft: ManualInvoiceDraft, invoiceNumber: s
   };
 }
 
-/** Can be written now, or waits for its number, its amount or its company. */
+/** True if the line has its number, its amount and its company. */
 export function batchInvoiceLineReadyToPost(
   line: BatchInvoiceLine,
   invoiceType: InvoiceCurrency,
@@ -139,7 +139,7 @@ export function batchInvoiceLineReadyToPost(
   );
 }
 
-/** Asks for a second look when the leg was driven for somebody else than the company on the invoice. */
+/** Asks the user to check the invoice if the route's customer isn't the company on the invoice. */
 export function invoicePersonRouteCustomerHint(
   route: JsonRecord | null | undefined,
   personLabel: string,

@@ -4,15 +4,15 @@ import { readInvoiceCustomerName, readInvoiceNumber } from '@/records/invoices/i
 import { readInvoicePersonLabel } from './invoiceNumbers';
 
 /**
- * Invoices of different registration names may have the same number, told apart by zeros in front of it. People leave
- * these out. "suffix" only resembles: nothing is paid on it.
+ * Two registration names may have the same invoice number, with zeros in front of one of them. People often leave these
+ * out ("zero_variant"). With "suffix", only the last digits are the same: never record a payment on such a match.
  */
 export type InvoiceNumberMatchKind = 'exact' | 'zero_variant' | 'suffix';
 
 export interface InvoiceNumberMatch {
   readonly row: JsonRecord;
   readonly invoiceNumber: string;
-  /** Of the company that issued it; empty when the row doesn't say. */
+  /** The company that issued the invoice, or else the customer. */
   readonly registrationName: string;
   readonly matchKind: InvoiceNumberMatchKind;
   readonly score: number;
@@ -20,7 +20,7 @@ export interface InvoiceNumberMatch {
 
 const SCORES: Readonly<Record<InvoiceNumberMatchKind, number>> = { exact: 100, zero_variant: 90, suffix: 75 };
 
-/** The customer tells invoices apart, too, where the company isn't known. */
+/** If the company isn't known, the customer also helps to tell invoices apart. */
 export function readRegistrationNameFromInvoice(invoice: JsonRecord): string {
   return readInvoicePersonLabel(invoice) || readInvoiceCustomerName(invoice);
 }
@@ -34,7 +34,7 @@ export function normalizeInvoiceNumberKey(value: unknown): string {
   return coreInvoiceNumber(value).toLowerCase().replace(/\s+/g, '');
 }
 
-/** The digits at the very end; a single one tells nothing. */
+/** The digits at the end. A single digit would match too many numbers. */
 function trailingNumber(key: string): string {
   return /\d{2,}$/.exec(key)?.[0] ?? '';
 }
@@ -58,13 +58,13 @@ export function classifyInvoiceNumberMatch(query: unknown, candidate: unknown): 
   return endAlike(askedKey, key) ? 'suffix' : null;
 }
 
-/** Numbers that match in any way have it in common. */
+/** Numbers that match in any way have this part in common. */
 function sharedPart(number: unknown): string {
   const key = normalizeInvoiceNumberKey(number);
   return trailingNumber(key) || key;
 }
 
-/** A pasted list asks for thousands of numbers. */
+/** Makes searching fast: a pasted list may ask for thousands of numbers. */
 const byNumber = oncePer((invoices: readonly JsonRecord[]) => {
   const alike = new Map<string, JsonRecord[]>();
   for (const row of invoices) {
@@ -76,7 +76,7 @@ const byNumber = oncePer((invoices: readonly JsonRecord[]) => {
   return alike;
 });
 
-/** Whatever a typed number may mean, the best first; equal ones in the order of the list. */
+/** All invoices that a typed number may mean, the best match first. */
 export function findInvoicesByNumberQuery(
   invoices: readonly JsonRecord[],
   query: string,
@@ -91,7 +91,7 @@ export function findInvoicesByNumberQuery(
   return matches.sort((a, b) => b.score - a.score);
 }
 
-/** Only those with the same number, zeros in front aside. */
+/** Only invoices with the same number, apart from zeros in front. */
 export function findInvoicesByNumberQueryStrict(
   invoices: readonly JsonRecord[],
   query: string,
@@ -106,7 +106,7 @@ export function pickBestInvoiceByNumberQuery(
   return findInvoicesByNumberQuery(invoices, query)[0] ?? null;
 }
 
-/** Why another number than the typed one was taken; empty when it is the same. */
+/** Tells the user why the invoice has another number than the typed one. */
 export function explainZeroVariantMatch(asked: string, found: string): string {
   const [typed, number] = [asked.trim(), found.trim()];
   if (typed.toLowerCase() === number.toLowerCase()) return '';

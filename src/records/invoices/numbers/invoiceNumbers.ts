@@ -5,10 +5,10 @@ import { routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInv
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 
-/** What the rules need to know of an invoice that is about to be written. */
+/** What we need to know about a new invoice to check its number. */
 export interface NumberedInvoiceDraft {
   readonly invoiceNumber?: string;
-  /** As it was first given, when zeros were put in front of it. */
+  /** The number before zeros were put in front. */
   readonly invoiceNumberOriginal?: string;
   readonly invoicePersonId?: string;
   readonly invoicePersonLabel?: string;
@@ -16,7 +16,7 @@ export interface NumberedInvoiceDraft {
   readonly routeLabel?: string;
 }
 
-/** A number that may be used, perhaps with zeros in front, or the reason why none may. */
+/** A number that can be used, perhaps with zeros in front, or the reason why there is none. */
 export interface InvoiceNumberResolution<Draft> {
   readonly draft: Draft;
   readonly adjustmentNote: string | null;
@@ -43,7 +43,7 @@ export const readTruckFromInvoiceRow = invoiceFact(
   'truck_number',
 );
 
-/** A number is used once for each registration name. One that only others use gets zeros in front. */
+/** Each registration name uses a number once. If only another company has it, zeros are put in front. */
 export function resolveInvoiceNumberForRegistration<Draft extends NumberedInvoiceDraft>(
   draft: Draft,
   invoices: readonly JsonRecord[],
@@ -79,7 +79,7 @@ export function resolveInvoiceNumberForRegistration<Draft extends NumberedInvoic
 
 const COUNTED = /^(.*?)(\d+)$/;
 
-/** The number that follows, as the company writes its own: "HC-0394", also after "HL-0393" where all count on in one row. */
+/** The company's next number, such as "HC-0394". If all companies share one series, it may follow "HL-0393". */
 export function nextInvoiceNumber(draft: NumberedInvoiceDraft, invoices: readonly JsonRecord[]): string | null {
   const numbered = invoices.flatMap((invoice) => {
     const [, head = '', digits = ''] = COUNTED.exec(fieldText(invoice.invoice_number)) ?? [];
@@ -88,7 +88,7 @@ export function nextInvoiceNumber(draft: NumberedInvoiceDraft, invoices: readonl
   });
   const last = numbered.filter(({ isOwn }) => isOwn).toSorted((a, b) => b.count - a.count)[0];
   if (!last) return null;
-  // "KH/2231", on a customer's list, is another haulier's.
+  // "KH/2231" on a customer's list is another haulier's number.
   const heads = new Set(numbered.flatMap(({ head, isBooked }) => (isBooked ? head : [])));
   const alike = numbered.filter(({ head, digits }) => heads.has(head) && digits.length === last.digits.length);
   const isOneRow = new Set(alike.map(({ count }) => count)).size === alike.length;
@@ -101,7 +101,7 @@ function invoicesNumbered(number: string, invoices: readonly JsonRecord[]): read
   return invoices.filter(({ invoice_number }) => fieldText(invoice_number).toLowerCase() === wanted);
 }
 
-/** Different ids alone don't make two companies: one may have been entered twice. */
+/** The same company may have been entered twice, with two ids. */
 function isOfSamePerson(draft: NumberedInvoiceDraft, invoice: JsonRecord): boolean {
   const id = draft.invoicePersonId?.trim();
   if (id && id === readInvoicePersonId(invoice)) return true;
@@ -110,7 +110,7 @@ function isOfSamePerson(draft: NumberedInvoiceDraft, invoice: JsonRecord): boole
   return name !== '' && holder !== '' && (name.includes(holder) || holder.includes(name));
 }
 
-/** Why a leg that already shows an invoice gets no second one; null for any other leg. */
+/** Why a route that has an invoice can't get another. Null for other routes. */
 export function detectRouteInvoiceDuplicate(
   { truckPlate, routeLabel }: NumberedInvoiceDraft,
   route: JsonRecord | null | undefined,
@@ -136,7 +136,7 @@ export function detectInvoiceDuplicate(
   );
 }
 
-/** The server's refusals of a new invoice, in the words of whoever writes it. */
+/** Explains to the user why the server refused a new invoice. */
 export function mapInvoiceCreateApiError(sentence: string, draft: NumberedInvoiceDraft): string {
   const text = sentence.trim() || 'Imeshindikana kuunda invoice.';
   const said = text.toLowerCase();

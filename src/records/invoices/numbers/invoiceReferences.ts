@@ -3,7 +3,7 @@ import { LONG_MONTHS, SHORT_MONTHS } from '@/core/time/businessTime';
 
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-/** Words in a text that read like an invoice number and are none. */
+/** Words that look like invoice numbers, but aren't. */
 const NO_REFERENCES: ReadonlySet<string> = new Set(
   (
     'invoice ankara check kagua angalia post zimepost hazijapost number date customer registration name usd tzs total ' +
@@ -13,7 +13,7 @@ const NO_REFERENCES: ReadonlySet<string> = new Set(
 
 const SWAHILI_MONTHS = 'januari februari machi aprili mei juni julai agosti septemba oktoba novemba desemba'.split(' ');
 
-/** A customer's own numbering: "2024-MAR12" and "20240315-7". */
+/** A customer's own format: "2024-MAR12" and "20240315-7". */
 const MONTH_AND_SERIAL = String.raw`20\d\d-[a-z]+\d{2,}`;
 const DAY_AND_SERIAL = String.raw`20\d{6}-\d{1,3}`;
 
@@ -36,7 +36,7 @@ export function collectKopelStyleInvoiceRefs(text: string): readonly string[] {
   return [...new Set(found.map(normalizeKopelInvoiceToken))];
 }
 
-/** Everything that may be an invoice number. It takes too much rather than too little: each is looked up. */
+/** Everything that may be an invoice number. Too many are better than too few, because each one is looked up. */
 export function extractInvoiceRefsFromText(text: string | null | undefined): readonly string[] {
   const typed = text ?? '';
   const isReference = (word: string) => !NO_REFERENCES.has(word.toLowerCase());
@@ -57,7 +57,7 @@ export function extractInvoiceRefsFromText(text: string | null | undefined): rea
 }
 
 const MONTH = [...SHORT_MONTHS, ...LONG_MONTHS, ...SWAHILI_MONTHS].join('|');
-/** What stands beside the numbers of a list and reads like one: money, days, months with their year, plates. */
+/** Text that looks like an invoice number: amounts, dates, months with their year, and plates. */
 const BESIDE_NUMBERS = [
   /(?:\b(?:usd?|tzs|tshs?)\b|\b(?:usd|tzs|tshs?)(?=\d)|\$)[.\s]*\d[\d,.]*/gi,
   /(?<![\w,.-])\d{1,3}(?:,\d{3})+(?:\.\d+)?(?![\w,])/g,
@@ -68,13 +68,13 @@ const BESIDE_NUMBERS = [
 
 const ITS_LABEL = /^(?:invoices?|ankara)\W+(?:(?:no|number|namba)\b\W*)?/i;
 
-/** "INV 101" is one; "invoice za KOPEL" is none. */
+/** "INV 101" is a number, but "invoice za KOPEL" (invoices of KOPEL) isn't. */
 function isNumber(reference: string): boolean {
   const [first = '', ...others] = reference.split(/\s+/);
   return others.every((word) => /\d/.test(word)) && /\d/.test(others.at(-1) ?? first);
 }
 
-/** The invoice numbers of a list, each once: nothing else that stands in it, and none with what stands beside it. */
+/** The invoice numbers in a text, each once, without the amounts, dates and plates beside them. */
 export function invoiceNumbersIn(text: string): readonly string[] {
   const numbers = BESIDE_NUMBERS.reduce((rest, other) => rest.replace(other, '\t'), text);
   const found = new Map<string, string>();
@@ -88,7 +88,7 @@ export function invoiceNumbersIn(text: string): readonly string[] {
   return [...references].filter((number) => !holdsAnother(number));
 }
 
-/** Several invoices, each on a line of its own: its amounts and its truck are those of that line. */
+/** True if several lines have an invoice number. Each invoice then has its own amounts and truck. */
 export function hasInvoiceLines(text: string): boolean {
   return text.split('\n').filter((line) => invoiceNumbersIn(line).length > 0).length > 1;
 }
@@ -100,7 +100,7 @@ const CHECK_PHRASE = new RegExp(wrapped`
   )\b
 `);
 
-/** Asks whether invoices are in the books. */
+/** True for questions such as "kagua invoice" (check the invoices). */
 export function isInvoiceBatchCheckRequest(text: string): boolean {
   const asked = normalizeAssistantText(text);
   const checksInvoices = /\b(?:kagua|check|angalia)\b/.test(asked) && /\b(?:invoice|ankara)\b/.test(asked);

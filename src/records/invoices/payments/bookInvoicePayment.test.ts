@@ -11,7 +11,7 @@ const payment = (form: string, amount_paid: number) => ({ form, fields: { amount
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => storedTexts.clear());
 
-/** A server that books what it is sent, once for each key, and answers as it is told. */
+/** A server that books each payment once per key, and then sends the given answer. */
 function serve(invoice: { unpaid: number; tellsPayments?: boolean }, answer: { now: Answer | null; books: boolean }) {
   const booked = new Map<string, JsonRecord>();
   answerRequests(({ method, body }) => {
@@ -28,7 +28,7 @@ function serve(invoice: { unpaid: number; tellsPayments?: boolean }, answer: { n
   return booked;
 }
 
-/** Waits out the pauses between the client's own attempts. */
+/** Skips the pauses between retries. */
 async function settled<T>(work: Promise<T>): Promise<T | string> {
   const done = work.catch((error: Error) => error.message);
   await jest.advanceTimersByTimeAsync(120_000);
@@ -46,7 +46,7 @@ it.each([
   const answer = { now, books: true };
   const booked = serve({ unpaid: 900, tellsPayments }, answer);
   expect(await settled(bookInvoicePayment('t', 'i', payment(`${_case} 1`, 500)))).toMatchObject({ isEarlier: false });
-  // The next one is another payment.
+  // This is a second payment, not a retry.
   await settled(bookInvoicePayment('t', 'i', payment(`${_case} 2`, 400)));
   expect([...booked.values()].map(({ amount_paid }) => amount_paid)).toEqual([500, 400]);
 });
@@ -62,7 +62,7 @@ it('keeps the key while nobody knows, and tells which payment it was in the end'
   answer.now = null;
   const earlier = { amounts: { tzs: 500, usd: 0 }, isEarlier: true };
   expect(await settled(bookInvoicePayment('t', 'i', payment('second', 300)))).toEqual(earlier);
-  // The first form doesn't know yet: it is told, and pays nothing twice.
+  // The first form doesn't know yet that its payment was booked. Sending it again must not pay twice.
   expect(await settled(bookInvoicePayment('t', 'i', payment('first', 500)))).toMatchObject({ isEarlier: false });
   expect(booked.size).toBe(1);
 });

@@ -27,35 +27,35 @@ import {
 import { knowsInvoiceTransactions, readInvoiceTransactions } from './paymentLines';
 import { postingKeyForInvoice, releaseInvoicePostingKey } from './postingKeys';
 
-/** A payment as the server takes it. */
+/** A payment in the format that the server expects. */
 export interface SentPayment {
   readonly fields: JsonRecord;
   readonly file: ChosenDocument | null;
 }
 
 export interface NewPayment extends SentPayment {
-  /** Names the form that it comes from: sent again from there, it is the same payment. */
+  /** Id of the form. A payment that is sent again from the same form is a retry. */
   readonly form: string;
-  /** What the user calls the invoice. */
+  /** Name of the invoice, as the user knows it. */
   readonly invoiceName?: string;
 }
 
 export interface BookedPayment {
   readonly amounts: DualAmount;
-  /** It was sent before and had no answer. What was sent now is not in the books. */
+  /** True if an earlier payment turned out to be booked, and the one just sent wasn't. */
   readonly isEarlier: boolean;
 }
 
 const DETAIL_TIMEOUT_MS = 60_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 
-/** Of the invoices that have an open payment. */
+/** Invoices as they were before their unconfirmed payment was sent. */
 const invoicesBefore = createKeptEntries('harbo.invoice-open-payments.v1', readInvoiceBefore);
-/** What was booked of each form, for one that doesn't know yet: another may have found it in the books. */
+/** Booked payments by form. The form that sent a payment may not know yet that it was booked. */
 const bookedOf = new Map<string, TriedPayment>();
 const turns = new Map<string, ReturnType<typeof createTurns>>();
 
-/** Payments of the same invoice go out one after another: each is known by what it changed. */
+/** Payments on the same invoice are sent one after another, because we recognise each by what it changes. */
 function inTurn<T>(invoiceId: string, work: () => Promise<T>): Promise<T> {
   const turn = turns.get(invoiceId) ?? createTurns();
   turns.set(invoiceId, turn);
@@ -64,7 +64,7 @@ function inTurn<T>(invoiceId: string, work: () => Promise<T>): Promise<T> {
 
 const recordOf = (invoiceId: string): RecordName => `invoice:${invoiceId}`;
 
-/** The payment of an invoice that has had no clear answer yet, from wherever it was sent. */
+/** The unconfirmed payment on an invoice, whichever form has sent it. */
 async function openPaymentOf(invoiceId: string): Promise<OpenPayment | null> {
   const open = (await readSubmissions()).find(({ records }) => records.includes(recordOf(invoiceId)));
   if (!open) return null;
@@ -73,9 +73,9 @@ async function openPaymentOf(invoiceId: string): Promise<OpenPayment | null> {
 }
 
 /**
- * Books what a customer paid, once however often it is sent. When no clear answer comes, the invoice tells whether it
- * was booked; where that can't be seen either, it fails as an unclear write, and nothing else pays the invoice until
- * that one is settled.
+ * Books a customer's payment only once, however often it is sent. Without a clear answer, the invoice shows whether it
+ * was booked. If we still don't know, this fails as an unclear write, and the invoice takes no other payment until this
+ * one is settled.
  */
 export function bookInvoicePayment(token: string, invoiceId: string, payment: NewPayment): Promise<BookedPayment> {
   return inTurn(invoiceId, async () => {
@@ -90,7 +90,7 @@ export function bookInvoicePayment(token: string, invoiceId: string, payment: Ne
     const before = open?.before ?? invoiceBefore(invoice);
     if (!open) {
       await invoicesBefore.change(invoiceId, () => before);
-      // Its last payment may have been settled elsewhere.
+      // The last payment may have been confirmed elsewhere.
       await releaseInvoicePostingKey(invoiceId);
     }
     const tried: OpenPayment = { tries: [...(open?.tries ?? []), sent], before };
@@ -102,7 +102,7 @@ export function bookInvoicePayment(token: string, invoiceId: string, payment: Ne
       case 'booked':
       case 'booked before': {
         if (!open) return confirm(invoiceId, sent, sent);
-        // It may be the answer to an earlier try.
+        // The server may be answering an earlier attempt.
         const told = isJsonRecord(ending.answer) && findTried(tried.tries, [ending.answer]);
         if (told) return confirm(invoiceId, told, sent);
         const now = await readInvoice(token, invoiceId).catch((error) => Promise.reject(unclear(error)));
@@ -152,7 +152,7 @@ function isSamePayment(a: TriedPayment, b: TriedPayment): boolean {
   return a.form === b.form && isSame(paidAmounts(a.fields), paidAmounts(b.fields));
 }
 
-/** What became of an earlier payment of this invoice that had no answer; null when there is none, or still no answer. */
+/** Checks whether the invoice's unconfirmed payment was booked. Null if there is none, or if we still don't know. */
 export function settleOpenPayment(token: string, invoiceId: string): Promise<BookedPayment | null> {
   return inTurn(invoiceId, async () => {
     const open = await openPaymentOf(invoiceId);
@@ -161,7 +161,7 @@ export function settleOpenPayment(token: string, invoiceId: string): Promise<Boo
   });
 }
 
-/** Corrects a payment. Without a clear answer, the payment's own record tells whether it was done. */
+/** Corrects a payment. Without a clear answer, the saved payment shows whether it was changed. */
 export async function correctInvoicePayment(
   token: string,
   invoiceId: string,
@@ -186,7 +186,7 @@ export async function removeInvoicePayment(token: string, invoiceId: string, pay
   }
 }
 
-/** The invoice with its payments, as the server has it now. */
+/** Loads the invoice with its payments. */
 export async function readInvoice(token: string, invoiceId: string): Promise<JsonRecord> {
   const options = { priority: true, timeoutMs: DETAIL_TIMEOUT_MS };
   const reply = await fetchAuthedResource(apiPath`/invoices/${invoiceId}`, token, options);
@@ -195,7 +195,7 @@ export async function readInvoice(token: string, invoiceId: string): Promise<Jso
   return invoice;
 }
 
-/** A payment and its invoice as they are now. Ask for them before you correct the payment. */
+/** Loads a payment and its invoice. Call this before you correct the payment. */
 export async function readInvoicePayment(
   token: string,
   invoiceId: string,
@@ -203,7 +203,7 @@ export async function readInvoicePayment(
 ): Promise<{ readonly invoice: JsonRecord; readonly payment: JsonRecord }> {
   const invoice = await readInvoice(token, invoiceId).catch(() => null);
   const payment = invoice && paymentOf(invoice, paymentId);
-  if (payment === undefined) throw new Error('Nothing was saved, because this payment was deleted meanwhile.');
+  if (payment === undefined) throw new Error("Your change wasn't saved, because this payment has been deleted.");
   if (!invoice || !payment) throw new Error(LATEST_NOT_LOADED);
   return { invoice, payment };
 }
@@ -212,7 +212,7 @@ async function findPayment(token: string, invoiceId: string, paymentId: string) 
   return paymentOf(await readInvoice(token, invoiceId), paymentId);
 }
 
-/** Undefined when the invoice no longer has it, null when it doesn't say. */
+/** Undefined if the invoice no longer has this payment. Null if we don't know its payments. */
 function paymentOf(invoice: JsonRecord, paymentId: string): JsonRecord | null | undefined {
   if (!knowsInvoiceTransactions(invoice)) return null;
   return readInvoiceTransactions(invoice).find(({ id }) => fieldText(id) === paymentId);

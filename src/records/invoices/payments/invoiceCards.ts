@@ -20,7 +20,7 @@ import {
   transactionPaymentLabel,
 } from './paymentLines';
 
-/** One payment of an invoice, and what was paid and left after it. */
+/** One payment on an invoice, with what was paid and left after it. */
 export interface RegistrationInvoiceUiPayment {
   readonly index: number;
   readonly dateDisplay: string;
@@ -32,12 +32,12 @@ export interface RegistrationInvoiceUiPayment {
   readonly cumulativeUsd: string;
   readonly remainingTzs: string;
   readonly remainingUsd: string;
-  /** Without one, it can be neither corrected nor deleted. */
+  /** Without an id, the payment can't be corrected or deleted. */
   readonly transactionId?: string;
   readonly synthetic: boolean;
 }
 
-/** An invoice in words, for a card. */
+/** The texts on an invoice's card. */
 export interface RegistrationInvoiceUiCard {
   readonly titleLine: string;
   readonly subtitleLine: string;
@@ -88,7 +88,7 @@ export function buildRegistrationInvoiceUiCards(rows: readonly JsonRecord[]): re
   });
 }
 
-/** The payments of an invoice in their order, each with the balance after it. */
+/** The payments on an invoice, the oldest first, each with the balance after it. */
 export function invoiceUiPayments(invoice: JsonRecord): readonly RegistrationInvoiceUiPayment[] {
   const totalTzs = parseMoneyForExport(invoice.total_amount);
   const totalUsd = parseMoneyForExport(invoice.total_amount_usd);
@@ -127,7 +127,7 @@ function paidOnLine(invoice: JsonRecord, payments: readonly RegistrationInvoiceU
   return payments.length === 1 && isDay ? `Last recorded on invoice: ${formatYmdOrIsoFriendly(last)}` : undefined;
 }
 
-/** 2026-03-05 as "5 Mar 2026"; what is no day stays as it stands. */
+/** Formats 2026-03-05 as "5 Mar 2026". Other text stays as it is. */
 export function formatYmdOrIsoFriendly(text: string): string {
   const day = text.trim().slice(0, 10);
   const [, year, month, date] = /^(\d{4})-(\d\d)-(\d\d)$/.exec(day) ?? [];

@@ -8,7 +8,7 @@ import { normalizeInvoicePayBankLedgerCurrency, vatOnShillings } from '@/records
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { paymentRecords } from './paymentLines';
 
-/** What is to be paid of an invoice, and the rate between its two currencies when it has both. */
+/** The amount to pay in both currencies, and the exchange rate if both are known. */
 export interface InvoicePaymentFx extends DualAmount {
   readonly rate: number | null;
 }
@@ -31,7 +31,7 @@ interface PaymentSummary {
 const ATTACHMENT = fieldList('attachment_name', 'file_name', 'filename', 'document_name');
 const PAID_ON = fieldList('payment_date', 'date');
 
-/** The unpaid amounts, or the whole invoice when nothing is unpaid. */
+/** The unpaid amounts, or the totals if nothing is unpaid. */
 export function invoicePaymentFxFromInvoiceRow(invoice: JsonRecord): InvoicePaymentFx {
   const unpaid = pairOf(invoice.unpaid_amount, invoice.unpaid_amount_usd);
   const isPaid = unpaid.tzs <= 0 && unpaid.usd <= 0;
@@ -43,7 +43,7 @@ function pairOf(tzs: unknown, usd: unknown): DualAmount {
   return { tzs: parseMoneyDigitsOnly(tzs), usd: parseMoneyDigitsOnly(usd) };
 }
 
-/** What arrives on the bank's statement, and what is taken off the invoice. */
+/** What the bank statement will show, and how much of it goes to the invoice. */
 export function buildInvoicePaymentBreakdownLines(payment: PaymentSummary): readonly string[] {
   const { effectiveTzs: tzs, effectiveUsd: usd } = payment;
   const invoice = `Toward invoice · ${formatInvoiceDualCurrencyLine(tzs, usd)}`;
@@ -64,7 +64,7 @@ export function formatInvoiceDualCurrencyLine(tzs: unknown, usd: unknown): strin
   return `${formatMoneyWhole(parseMoneyDigitsOnly(tzs))} · ${formatMoneyWhole(parseMoneyDigitsOnly(usd), 'USD')}`;
 }
 
-/** Only what is paid in shillings alone may reach the bank with its VAT. */
+/** VAT can only be paid together with an invoice in shillings. */
 export function invoiceListRowEligibleForBankVat18(invoice: JsonRecord): boolean {
   const type = fieldText(invoice.invoice_type).toLowerCase();
   if (type === 'usd' || type === 'tzs') return type === 'tzs';
@@ -72,7 +72,7 @@ export function invoiceListRowEligibleForBankVat18(invoice: JsonRecord): boolean
   return tzs > 0 && usd <= 0;
 }
 
-/** The papers behind an invoice's payments, each once. */
+/** The documents attached to an invoice's payments, without duplicates. */
 export function readInvoicePaymentAttachments(invoice: JsonRecord): readonly InvoicePaymentAttachment[] {
   const nested = isJsonRecord(invoice.invoice) ? invoice.invoice : {};
   const payments = [invoice.transaction, invoice.transactions, nested.transaction, nested.transactions].flatMap(
@@ -99,7 +99,7 @@ function attachmentLabel(payment: JsonRecord): string {
   );
 }
 
-/** The account that a payment goes into, such as "TZS account · Balance TZS 1,250,000". */
+/** The account that receives the payment, such as "TZS account · Balance TZS 1,250,000". */
 export function summarizeInvoicePayBankLedgerRow(account: JsonRecord): string {
   const currency = normalizeInvoicePayBankLedgerCurrency(account.currency);
   const balance = amountValue(account.current_balance);

@@ -3,27 +3,27 @@ import type { DualAmount } from '@/records/invoices/invoiceBalance';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { knowsInvoiceTransactions, readInvoiceTransactions, transactionDateYmd } from './paymentLines';
 
-/** A payment that was sent, and the form that it was sent from. */
+/** A payment that was sent, and the form it was sent from. */
 export interface TriedPayment {
   readonly form: string;
   readonly fields: JsonRecord;
 }
 
-/** An invoice before a payment of it was sent: by this, it tells later whether the payment was booked. */
+/** An invoice before a payment was sent. Later, the difference shows whether the payment was booked. */
 export interface InvoiceBefore {
   readonly unpaid: DualAmount;
-  /** The ids of its payments; null when it doesn't tell them. */
+  /** Ids of the invoice's payments. Null if the server didn't send them. */
   readonly payments: readonly string[] | null;
 }
 
-/** A payment of one invoice that nobody knows the end of. */
+/** A payment that the server may have booked or not. */
 export interface OpenPayment {
-  /** All that went out under its key, so that at most one of them is booked. Of two that are equal, it is the first. */
+  /** All attempts with the same key, of which the server books at most one. If two are equal, it's the first. */
   readonly tries: readonly TriedPayment[];
   readonly before: InvoiceBefore;
 }
 
-/** Out of the device's store. */
+/** Reads what was saved on the device. */
 export function readInvoiceBefore(stored: unknown): InvoiceBefore | null {
   if (!isJsonRecord(stored) || !isJsonRecord(stored.unpaid)) return null;
   const { tzs, usd } = stored.unpaid;
@@ -38,12 +38,12 @@ export function invoiceBefore(invoice: JsonRecord): InvoiceBefore {
   return { unpaid: unpaidAmounts(invoice), payments: knowsInvoiceTransactions(invoice) ? ids : null };
 }
 
-/** Which of the open payments the invoice shows, if any. */
+/** The attempt that was booked, as the invoice shows. Null if none was. */
 export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord): TriedPayment | null {
   const { payments, unpaid } = before;
   const isNew = ({ id }: JsonRecord) => !payments?.includes(fieldText(id));
   const added = payments && knowsInvoiceTransactions(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
-  // Whatever the balance says, it was something else.
+  // No payment was added, so a lower balance has another reason.
   if (added?.length === 0) return null;
   const left = unpaidAmounts(invoice);
   return (
@@ -51,7 +51,7 @@ export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord):
   );
 }
 
-/** The one that a record of the server is about. */
+/** The attempt that the server's payment records are about. */
 export function findTried(tries: readonly TriedPayment[], records: readonly JsonRecord[]): TriedPayment | undefined {
   return (
     tries.find(({ fields }) => records.some((payment) => isPaymentOf(payment, fields))) ??
@@ -59,7 +59,7 @@ export function findTried(tries: readonly TriedPayment[], records: readonly Json
   );
 }
 
-/** Everything that was sent is in the payment's record. */
+/** True if the payment record has everything that was sent. */
 export function isPaymentOf(payment: JsonRecord, sent: JsonRecord): boolean {
   const texts = ['account_id', 'supplier_id', 'description'] as const;
   return (
@@ -69,7 +69,7 @@ export function isPaymentOf(payment: JsonRecord, sent: JsonRecord): boolean {
   );
 }
 
-/** A currency in which nothing was owed can't tell. */
+/** True if the balance has fallen by the paid amount. A currency in which nothing was owed doesn't count. */
 function hasFallenBy(paid: DualAmount, before: DualAmount, now: DualAmount): boolean {
   const telling = (['tzs', 'usd'] as const).filter((currency) => paid[currency] > 0 && before[currency] > 0);
   return (

@@ -5,7 +5,7 @@ import { compareTexts } from '@/core/text/compareTexts';
 import { cell, parseMoneyForExport } from '@/records/invoices/invoiceCells';
 import { normalizeInvoiceListRow } from '@/records/invoices/invoiceListRow';
 
-/** Marks the line that stands for payments of which the server gives only the sum. */
+/** Marks a line that stands for all payments, if the server sends only their sum. */
 const SYNTHETIC = 'synthetic-paid:';
 
 const PAYMENTS = fieldList('transaction', 'transactions', 'payment_transactions');
@@ -24,23 +24,23 @@ const ACCOUNT = fieldList('account_name', 'account.account_name');
 const FIRST = /advance|first|partial|deposit|prepay/;
 const SECOND = /balance|second|final|remainder|settle|closing/;
 
-/** The payments that an invoice carries. A list row has none: only the invoice's own record tells them. */
+/** Rows of a list don't have their payments. Load the full invoice first. */
 export function readInvoiceTransactions(invoice: JsonRecord): readonly JsonRecord[] {
   return paymentRecords(firstPresent(invoice, PAYMENTS));
 }
 
-/** One payment comes alone, several as a list or as an envelope around one. */
+/** The server sends one payment as an object, and several as a list, sometimes inside `data`. */
 export function paymentRecords(sent: unknown): readonly JsonRecord[] {
   if (isJsonRecord(sent) && Array.isArray(sent.data)) return recordsIn(sent.data);
   return recordsIn(Array.isArray(sent) ? sent : [sent]);
 }
 
-/** True once the invoice says which payments it has, even if there is none. */
+/** True if the server sent the invoice's payments, even if there are none. */
 export function knowsInvoiceTransactions(invoice: JsonRecord): boolean {
   return firstPresent(invoice, PAYMENTS) !== undefined;
 }
 
-/** The payments, or one line for all of them where only their sum is known. */
+/** The payments, or a single line if the server sends only their sum. */
 export function readInvoiceTransactionsWithFallback(row: JsonRecord): readonly JsonRecord[] {
   const payments = readInvoiceTransactions(row);
   if (payments.length > 0) return payments;
@@ -64,7 +64,7 @@ export function isSyntheticPayment(payment: JsonRecord): boolean {
   return cell(payment, 'id').startsWith(SYNTHETIC);
 }
 
-/** By day, then by id; payments without a day come last. */
+/** By date, then by id. Payments without a date come last. */
 export function sortTransactionsChrono(payments: readonly JsonRecord[]): readonly JsonRecord[] {
   const day = (payment: JsonRecord) => transactionDateYmd(payment) || '~';
   return [...payments].sort((a, b) => {
@@ -82,7 +82,7 @@ export function transactionPaymentLabel(payment: JsonRecord): string {
   return firstFilledText(payment, LABEL) || 'Payment';
 }
 
-/** "Supplier", "Bank" or "Cash", else what the payment calls itself. */
+/** "Supplier", "Bank" or "Cash". If we can't tell, the payment's own name. */
 export function transactionPaidViaKind(payment: JsonRecord): string {
   const label = transactionPaymentLabel(payment);
   const says = (word: string) => label.toLowerCase().includes(word);
@@ -92,7 +92,7 @@ export function transactionPaidViaKind(payment: JsonRecord): string {
   return says('cash') ? 'Cash' : label;
 }
 
-/** Whose account or funds it went through. */
+/** The supplier or the bank account that the payment went through. */
 export function transactionPaidViaName(payment: JsonRecord): string {
   const kind = transactionPaidViaKind(payment);
   if (kind === 'Supplier') return firstFilledText(payment, SUPPLIER) || '—';
@@ -108,7 +108,7 @@ interface FirstAndSecond {
   readonly second?: JsonRecord;
 }
 
-/** The advance and the balance payment among payments in their order, by their names, else by their order. */
+/** Finds the advance and the balance payment by their names, or else by their order. */
 export function pickFirstSecondPayments(payments: readonly JsonRecord[]): FirstAndSecond {
   const named = (names: RegExp) =>
     payments.find((payment) => names.test(transactionPaymentLabel(payment).toLowerCase()));
@@ -116,12 +116,12 @@ export function pickFirstSecondPayments(payments: readonly JsonRecord[]): FirstA
   const first = advance ?? payments[0];
   const other = payments.find((payment) => payment !== first);
   const balance = named(SECOND);
-  // One that is called both counts as the advance.
+  // A payment whose name fits both counts as the advance.
   const second = balance && balance === advance ? other : (balance ?? other);
   return { first, second: second === first ? undefined : second };
 }
 
-/** Something of the invoice is still to be paid. */
+/** True if part of the invoice is unpaid. */
 export function invoiceHasOutstanding(invoice: JsonRecord): boolean {
   return [invoice.unpaid_amount, invoice.unpaid_amount_usd].some((amount) => (parseMoneyForExport(amount) ?? 0) > 0);
 }

@@ -3,14 +3,14 @@ import { createKeptEntries } from '@/core/caches/keptEntries';
 const KEY = /^[A-Za-z0-9._:-]{1,80}$/;
 
 /**
- * One key for each invoice that is being paid, the same until a payment of it is confirmed, also after a restart:
- * the server books a payment once, however often it arrives under its key.
+ * One key for each invoice that is being paid. The server books only one payment per key. The key stays the same until
+ * a payment is confirmed, even if the app is restarted.
  */
 const keys = createKeptEntries('harbo.invoice-posting-keys.v1', (stored) =>
   typeof stored === 'string' && KEY.test(stored) ? stored : null,
 );
 
-/** The candidate if it can serve as a key, else a new one. */
+/** The candidate if it's a valid key, otherwise a new key. */
 export function stablePostingKey(candidate: string, invoiceId: string): string {
   const known = candidate.trim();
   if (KEY.test(known)) return known;
@@ -19,13 +19,13 @@ export function stablePostingKey(candidate: string, invoiceId: string): string {
   return `pay.${invoice}.${Date.now().toString(36)}${random}`.slice(0, 80);
 }
 
-/** Ask for it just before the payment is sent. */
+/** Call this just before you send the payment. */
 export async function postingKeyForInvoice(invoiceId: string): Promise<string> {
   const id = invoiceId.trim();
   return id ? keys.change(id, (kept) => stablePostingKey(kept ?? '', id)) : stablePostingKey('', id);
 }
 
-/** Only once the server has booked the payment: the next one is another. */
+/** Call this only after the server has booked the payment. The next one needs a new key. */
 export async function releaseInvoicePostingKey(invoiceId: string): Promise<void> {
   await keys.change(invoiceId.trim(), () => null);
 }

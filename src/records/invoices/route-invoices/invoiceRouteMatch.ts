@@ -17,9 +17,9 @@ function isOpen(route: JsonRecord): boolean {
 }
 
 export interface RouteMatch {
-  /** Null when none fits, or several do. */
+  /** Null if no route fits, or several do. */
   readonly route: JsonRecord | null;
-  /** The best first. */
+  /** The best match first. */
   readonly candidates: readonly JsonRecord[];
 }
 
@@ -32,14 +32,14 @@ function firstDay(route: JsonRecord, names: readonly string[]): string {
   return names.map((name) => leadingDay(route[name])).find(Boolean) ?? '';
 }
 
-/** The day that an invoice of this leg is proposed with. */
+/** The date that we suggest for an invoice of this route. */
 export function readRouteInvoiceDate(route: JsonRecord): string {
   return firstDay(route, ['start_date', 'tracking_date', 'end_date', 'created_at']);
 }
 
 /**
- * Was the leg driven on that day? Both ends count. What no date says excludes nothing, and an open leg goes on: the day of
- * its last position isn't its end.
+ * True if the truck was on this route on the given day. Missing dates rule nothing out. An open route has no end yet,
+ * so the date of its last position doesn't count.
  */
 export function dateInRouteRange(date: string, route: JsonRecord): boolean {
   const day = leadingDay(date);
@@ -49,7 +49,10 @@ export function dateInRouteRange(date: string, route: JsonRecord): boolean {
   return !day || ((!start || day >= start) && (!end || day <= end));
 }
 
-/** The going or return leg that a truck drove on a day. Its plate may be misread: whoever bills it looks again. */
+/**
+ * The going or return route that a truck drove on a given day. The plate may have been misread, so the user has to
+ * check it.
+ */
 export function matchRoutesByTruckAndDate(
   routes: readonly JsonRecord[],
   plate: string,

@@ -6,7 +6,7 @@ import { compareLetters } from '@/core/text/compareTexts';
 import { registrationPersonId } from '@/records/invoices/invoicePersons';
 import { readTripsRouteId } from './routeInvoiceIndex';
 
-/** A leg in a list of those that were never billed. */
+/** A route without an invoice, as a list shows it. */
 export interface MissingInvoiceDisplayRow {
   readonly routeId: string;
   readonly routeName: string;
@@ -24,7 +24,7 @@ export interface CustomerFilterOption {
 }
 
 export const ALL_CUSTOMERS_FILTER_ID = '__all__';
-/** Begins the id of a customer whom the routes name without one. */
+/** Begins the id of a customer that routes name without an id. */
 const BY_NAME = 'name:';
 
 const TRUCK = fieldList(
@@ -46,7 +46,7 @@ export function truckLabelFromRouteRow(route: JsonRecord): string {
   return firstPresentText(route, TRUCK) || '-';
 }
 
-/** Such as "Trip - 1041", or "Trip - T 123 ABC (2026-03-05)" for a trip without a number for people. */
+/** Such as "Trip - 1041". Without a number, it's "Trip - T 123 ABC (2026-03-05)". */
 export function tripLabelFromRouteRow(route: JsonRecord): string {
   const name = firstPresentText(route, TRIP);
   if (name && !looksLikeUuid(name)) return name.startsWith('Trip') ? name : `Trip - ${name}`;
@@ -87,7 +87,7 @@ export function readRouteCustomerNameForFilter(route: JsonRecord): string {
   return firstPresentText(route, CUSTOMER_NAME).replace(/^-$/, '');
 }
 
-/** The customers of the company, and those whom only the routes name. */
+/** The company's customers, and those that only routes name. */
 export function buildMissingInvoiceCustomerFilterOptions(
   routes: readonly JsonRecord[],
   customers: readonly JsonRecord[],
@@ -108,7 +108,7 @@ export function buildMissingInvoiceCustomerFilterOptions(
   return [{ id: allId, label: 'All customers' }, ...sorted];
 }
 
-/** Names of customers come in lower case: a leg may name its customer and leave out the id. */
+/** `customerNamesById` is in lower case. It finds routes that name their customer without an id. */
 export function filterMissingInvoiceDisplayRowsByCustomer(
   rows: readonly MissingInvoiceDisplayRow[],
   selectedId: string,

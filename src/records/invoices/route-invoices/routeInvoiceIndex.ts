@@ -1,9 +1,9 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
 
-/** Which routes carry an invoice, worked out once for a pair of lists. */
+/** The routes that have an invoice. */
 export interface GoReturnInvoiceIndex {
-  /** A route that shows its invoice only on its own row has an empty list. */
+  /** The list is empty if only the route's own row mentions an invoice. */
   readonly invoicesByRouteId: ReadonlyMap<string, readonly JsonRecord[]>;
   readonly invoicedSignatures: ReadonlySet<string>;
 }
@@ -11,7 +11,7 @@ export interface GoReturnInvoiceIndex {
 export type GoReturnRouteType = 'going' | 'return' | 'other';
 
 interface ActiveOnly {
-  /** Leaves out legs that are over. */
+  /** Leaves out routes that are finished. */
   readonly activeOnly?: boolean;
 }
 
@@ -67,7 +67,7 @@ export function isActiveRouteNeedingGoReturnInvoice(route: JsonRecord): boolean 
   return ROUTES_NEEDING_INVOICE_ACTIVE_STATUSES.has(readStatus(route));
 }
 
-/** Rows with the same signature are one leg: the invoice of one is the invoice of the other. */
+/** Rows with the same signature are the same route, so they share their invoice. */
 export function routeInvoiceSignature(route: JsonRecord): string {
   return signature(
     firstPresentText(route, TRIP_ID),
@@ -91,7 +91,7 @@ function signature(tripId: string, routeType: string, routeNumber: string, custo
   return tripId && routeType ? [tripId, routeType.toLowerCase(), routeNumber, customerId].join('|') : '';
 }
 
-/** True when the route's own row carries an invoice. */
+/** True if the route's own row mentions an invoice. */
 export function routeRowShowsInvoice(route: JsonRecord): boolean {
   const embedded = firstPresent(route, ROW_INVOICE);
   const isInEmbedded =
@@ -146,12 +146,12 @@ export function routeHasGoReturnInvoice(
   );
 }
 
-/** A leg that is under way and was never billed. */
+/** True for an active route without an invoice. */
 export function isMissingGoReturnInvoiceRoute(route: JsonRecord, index: GoReturnInvoiceIndex): boolean {
   return isRouteMissingGoReturnInvoiceLocal(route, index, { activeOnly: true });
 }
 
-/** Only going and return legs are billed; a leg that was called off never is. */
+/** Only going and return routes get an invoice. Cancelled routes never do. */
 export function isRouteMissingGoReturnInvoiceLocal(
   route: JsonRecord,
   index: GoReturnInvoiceIndex,

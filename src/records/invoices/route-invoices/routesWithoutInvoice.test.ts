@@ -56,7 +56,7 @@ describe('the list', () => {
   const unknown: Answer = { status: 400, data: { message: 'Please give a valid route id.' } };
   const timeout = new TransportFailure('ECONNABORTED', 'timeout of 25000ms exceeded');
 
-  /** Answers by path; a path without an answer is unknown to the server. */
+  /** Sets the answer for each path. All other paths are unknown to the server. */
   function answerPaths(answers: Readonly<Record<string, Answer>>): void {
     answerRequests(({ url }) => answers[url.replace(/^.*\/api|\?.*/g, '')] ?? unknown);
   }
@@ -95,7 +95,7 @@ describe('the list', () => {
       if (url.endsWith('/routes')) return { data: routes };
       return url.includes('offset=0') ? { data: page } : unknown;
     });
-    await expect(ask()).rejects.toThrow('Not all invoices');
+    await expect(ask()).rejects.toThrow("Couldn't load all invoices");
     answerPaths({ '/routes': { data: routes }, '/invoices': { data: [] } });
     await expect(ask()).resolves.toEqual(routes);
   });

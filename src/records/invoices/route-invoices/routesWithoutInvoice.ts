@@ -9,12 +9,12 @@ import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { filterGoReturnRoutesMissingInvoice } from './routeInvoiceIndex';
 
 export interface RoutesWithoutInvoiceOptions extends ReadOptions {
-  /** Legs that are over count as well; those called off never do. */
+  /** Includes finished routes, but never cancelled ones. */
   readonly allStatuses?: boolean;
 }
 
 export interface CachedRoutesOptions extends ReadOptions {
-  /** Asks the server even when the list was read a moment ago. */
+  /** Asks the server even if the cached list is fresh. */
   readonly forceRefresh?: boolean;
   readonly includeAllStatuses?: boolean;
 }
@@ -31,14 +31,17 @@ const DEDICATED_PATHS = ['/routes/without-invoice', '/routes/going-return-withou
 
 let cache: { active?: KeptList; all?: KeptList } = {};
 
-/** A call that is still on its way then keeps its list out of the new cache. */
+/** Uses a new object, so that a request that is still running can't cache an outdated list. */
 export function invalidateRoutesWithoutInvoiceCache(): void {
   cache = {};
 }
 
 onReadsOld(() => DEDICATED_PATHS, invalidateRoutesWithoutInvoiceCache);
 
-/** The going and return legs that were never billed. Those who ask together, as on the home screen, get one answer. */
+/**
+ * The going and return routes without an invoice. Callers at about the same time, as on the home screen, share one
+ * answer.
+ */
 export async function fetchRoutesGoingReturnWithoutInvoice(
   token: string,
   { forceRefresh = false, includeAllStatuses = false, ...options }: CachedRoutesOptions = {},
@@ -64,7 +67,7 @@ export async function fetchRoutesGoingReturnWithoutInvoiceUncached(
   return listed === null ? compareRoutesWithInvoices(token, allStatuses, reading) : normalizeApiListResponse(listed);
 }
 
-/** The server's own list, or null when the server has none. */
+/** The server's own list, or null if this server doesn't have one. */
 export async function fetchDedicatedRoutesWithoutInvoiceParallel(
   token: string,
   { timeoutMs = DEDICATED_TIMEOUT_MS, priority = true, signal }: ReadOptions = {},
@@ -81,21 +84,24 @@ export async function fetchDedicatedRoutesWithoutInvoiceParallel(
   return null;
 }
 
-/** True when the server does not know the address, or takes its last part for the id of a route. */
+/** True if the server doesn't know the address, or takes its last part for the id of a route. */
 export function isRecoverableDedicatedRoutesWithoutInvoiceError(error: unknown): boolean {
   if (failedWithStatus(error, 404, 405)) return true;
   const body = error instanceof ApiRequestError && error.status === 400 ? error.response?.data : null;
   return isJsonRecord(body) && String(body.message).toLowerCase().includes('valid route id');
 }
 
-/** For servers without the list. Fails without the whole of the invoices: billed legs would look unbilled. */
+/**
+ * For servers without their own list. Fails if some invoices can't be loaded, because their routes would seem to have
+ * none.
+ */
 async function compareRoutesWithInvoices(
   token: string,
   allStatuses: boolean,
   options: ReadOptions,
 ): Promise<readonly JsonRecord[]> {
   const reading = readAllInvoices(token);
-  // Whether it failed matters only once there are routes to compare.
+  // A failure only matters if there are routes to compare.
   reading.catch(() => {});
   let routes: readonly JsonRecord[];
   try {
@@ -109,6 +115,6 @@ async function compareRoutesWithInvoices(
 
 async function readAllInvoices(token: string): Promise<readonly JsonRecord[]> {
   const { rows, complete } = await fetchInvoicesListPaged(token);
-  if (!complete) throw new Error('Not all invoices could be read. Try again.');
+  if (!complete) throw new Error("Couldn't load all invoices. Try again.");
   return rows;
 }

@@ -35,7 +35,7 @@ it.each([
     summary: textOf(financialSummaryRows(root)),
   };
   for (const [name, text] of Object.entries(outputs)) {
-    const isResult = /Result of the selected period, minus unpaid invoices/i.test(text);
+    const isResult = /Result of the chosen days, less unpaid invoices/i.test(text);
     expect([name, DEBT.test(text), isResult, text.includes(amount)]).toEqual([name, debt, !debt, true]);
   }
 
