@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await show();
     const income = `TZS ${report.income.toLocaleString('en-US')}`;
     await page.getByText(income, { exact: true }).first().waitFor();
-    await page.getByText('Result of the selected period').waitFor();
+    await page.getByText('Result of the chosen days').waitFor();
     await expectAccessible(page);
 
     service.faults.add({ path: `/reports/truck-owners/${owner.id}`, fault: { kind: 'status', status: 400 } });

@@ -5,7 +5,7 @@ const FLAG = fieldList('is_active', 'isActive');
 const YES = ['true', '1', 'active'];
 const NO = ['false', '0', 'inactive'];
 
-/** Whether a record is in use, however the server writes it; null when the record doesn't say. */
+/** Whether a record is active, in any of the server's spellings. Null if the record doesn't say. */
 export function readActiveFlag(row: JsonRecord): boolean | null {
   const word = String(firstPresent(row, FLAG)).trim().toLowerCase();
   if (YES.includes(word)) return true;

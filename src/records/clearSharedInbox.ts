@@ -1,7 +1,7 @@
 import { log } from '@/platform/log';
 import { shareInbox } from '@/platform/shareInbox';
 
-/** Empties the device's inbox of shared files once its file has been taken over. */
+/** Call this once the app has taken over a file that was shared with it. */
 export async function clearSharedInbox(): Promise<void> {
   try {
     await shareInbox.clear();

@@ -5,7 +5,7 @@ import { ymdFromUnknownDate } from './rowDates';
 
 const MISSING = '-';
 
-/** A day for documents and money lists. Unlike the label of a row, it never shows what can't be a date. */
+/** A date for documents and money lists, or "-" if the value can't be a date. */
 export function formatDisplayDateOnly(value: unknown): string {
   if (value instanceof Date) return ymdFromUnknownDate(value) ?? MISSING;
   const text = fieldText(value);
@@ -15,7 +15,7 @@ export function formatDisplayDateOnly(value: unknown): string {
   return year >= 1990 && year <= 2100 ? date.toLocaleDateString(undefined, { dateStyle: 'medium' }) : MISSING;
 }
 
-/** Spreadsheet days, zeros and compact dates, in which some engines find a year. */
+/** True for numbers without separators, in which some JavaScript engines find a year. */
 export function isBareNumber(text: string): boolean {
   return /^\d+(\.\d*)?$/.test(text);
 }

@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 const ID = fieldList('id', 'uuid');
 
-/** Under which the server changes a record; empty when it has none, and can't be changed. */
+/** The id by which the server changes a record. Empty if it can't be changed. */
 export function genericRecordId(record: JsonRecord): string {
   return firstFilledText(record, ID);
 }

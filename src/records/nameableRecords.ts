@@ -16,7 +16,7 @@ interface NameableRecords {
 const TRIP_NUMBER = fieldList('trip_number', 'trip_no');
 const INVOICE_NUMBER = fieldList('invoice_number');
 
-/** The records that people choose by what they read of them, where a form sends an id. */
+/** Records that users choose by name in forms, while the form sends their id. */
 export const nameableRecords = {
   trip: { label: 'Trip', path: '/trips', nameOf: (trip) => named(trip, firstFilledText(trip, TRIP_NUMBER)) },
   invoice: {

@@ -3,15 +3,15 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 const LOOKED_AT = 30;
 const MOST_COLUMNS = 12;
 
-/** Ids are for servers. */
+/** Ids mean nothing to users. */
 export function isTechnicalPreviewColumn(key: string): boolean {
   return /^(.*_)?(id|uuid)$/i.test(key);
 }
 
-/** What a report says of its records, as far as a table has room for it. */
+/** As many columns as a report's preview has room for. */
 export function previewColumns(rows: readonly JsonRecord[]): readonly string[] {
   const keys = new Set(rows.slice(0, LOOKED_AT).flatMap((row) => Object.keys(row)));
   const told = [...keys].filter((key) => !key.startsWith('_') && !isTechnicalPreviewColumn(key));
-  // Without what was paid too much, nobody sees why the other amounts don't add up.
+  // Always shown: without overpaid amounts, the others don't seem to add up.
   return told.filter((key, place) => place < MOST_COLUMNS || key === 'overpaid_amount');
 }

@@ -2,13 +2,13 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 const ENVELOPE = ['success', 'message', 'data'];
 
-/** The record in a reply that holds it alone or as the only one of a list. */
+/** The record in a reply, which is the record itself or a list with only this one. */
 export function normalizeSingleEntityRecord(reply: unknown): JsonRecord | null {
   const record: unknown = Array.isArray(reply) ? reply[0] : reply;
   return isJsonRecord(record) ? record : null;
 }
 
-/** A summary that comes in place of a list, as the one row of it: its figures and texts. */
+/** A summary that the server sends instead of a list, as a list with one row. */
 export function assetValueSummaryRows(reply: unknown): readonly JsonRecord[] {
   if (!isJsonRecord(reply)) return [];
   const summary = isJsonRecord(reply.data) ? reply.data : reply;

@@ -4,7 +4,7 @@ import { formatMoney } from '@/core/money/moneyText';
 
 import type { DualAmount } from './invoices/invoiceBalance';
 
-/** What matters most comes first: what is still owed, then what it was all about. */
+/** Fields with a record's amount, the most important first: what is still owed, then the total. */
 const AMOUNTS = [
   'unpaid_amount',
   'balance_amount',
@@ -16,7 +16,7 @@ const AMOUNTS = [
   'value',
 ];
 
-/** The amount by which a list shows a record, in whole units; null when the record has none. */
+/** The amount that a list shows for a record, in whole units. Null if there is none. */
 export function readAmountPair(row: JsonRecord, amounts: readonly string[] = AMOUNTS): DualAmount | null {
   const name = amounts.find((field) => readableAmount(row[field]) !== 0);
   if (name) return { tzs: parseMoneyDigitsOnly(row[name]), usd: parseMoneyDigitsOnly(row[`${name}_usd`]) };
@@ -28,7 +28,7 @@ export function readAmount(row: JsonRecord): number | null {
   return readAmountPair(row)?.tzs ?? null;
 }
 
-/** The first of these amounts that a record states, in both currencies: it may have only dollars. */
+/** The first of these amounts that the record has. Some records only have dollars. */
 export function statedAmount(row: JsonRecord, ...names: readonly string[]): DualAmount | null {
   const stated = names.flatMap((name) => {
     const [tzs, usd] = [amountOrNull(row[name]), amountOrNull(row[`${name}_usd`])];
@@ -37,12 +37,12 @@ export function statedAmount(row: JsonRecord, ...names: readonly string[]): Dual
   return stated.find(({ tzs, usd }) => tzs !== 0 || usd !== 0) ?? stated[0] ?? null;
 }
 
-/** A whole amount; 0 where none can be read. */
+/** Rounded to a whole amount. 0 if it can't be read. */
 export function parseMoneyDigitsOnly(value: unknown): number {
   return Math.round(readableAmount(value));
 }
 
-/** A stored amount as money. What is no number stays as the record has it, and nothing stays empty. */
+/** Text that isn't a number stays as it is. */
 export function storedMoneyText(value: unknown, currency?: string): string {
   const text = fieldText(value);
   const amount = amountValue(text);

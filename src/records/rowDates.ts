@@ -11,7 +11,7 @@ import {
 import { formatLocalYmd } from '@/core/time/deviceDay';
 import { leadingDay } from '@/core/time/leadingDay';
 
-/** The first of these that can be read says when a record is from. */
+/** Fields with the date of a record. The first one that can be read counts. */
 const DATES = [
   'created_at',
   'updated_at',
@@ -31,14 +31,16 @@ const INVOICE_DATE = fieldList('invoice_date', 'date', 'created_at');
 const DATE_FIELDS = ['date', 'datetime', 'formatted', 'value'];
 const DAY = /^(\d{4})-(\d\d)-(\d\d)/;
 
-/** A moment after 1970 in milliseconds, or null. A day alone is midnight UTC, a clock without a zone the device's. */
+/**
+ * A time after 1970 in milliseconds, or null. A date alone means midnight UTC, a time without a zone is the device's.
+ */
 export function readTime(value: unknown): number | null {
-  // Not every engine reads a blank between day and clock.
+  // Some JavaScript engines can't read a space between date and time.
   const time = typeof value === 'string' ? Date.parse(value.trim().replace(/^(\d{4}-\d\d-\d\d) /, '$1T')) : value;
   return typeof time === 'number' && time > 0 && time <= 8.64e15 ? time : null;
 }
 
-/** The first of some fields that holds a moment, in milliseconds; 0 when none does. */
+/** The time in the first of these fields that has one, in milliseconds. 0 if none has. */
 export function firstTimeOf(row: JsonRecord, names: readonly string[]): number {
   for (const name of names) {
     const time = readTime(row[name]);
@@ -47,7 +49,7 @@ export function firstTimeOf(row: JsonRecord, names: readonly string[]): number {
   return 0;
 }
 
-/** By which lists put the newest record first. Without a date, the higher number counts as the newer one. */
+/** Lists show the highest first. Records without a date use their number, because newer ones have higher numbers. */
 export function itemTimestamp(row: JsonRecord): number {
   const time = firstTimeOf(row, DATES);
   if (time !== 0) return time;
@@ -55,7 +57,7 @@ export function itemTimestamp(row: JsonRecord): number {
   return Number.isFinite(number) ? number : 0;
 }
 
-/** The calendar day of a date in any form, or null. */
+/** The calendar day of a date in any format, or null. */
 export function ymdFromUnknownDate(value: unknown): string | null {
   if (typeof value === 'string') {
     const text = value.trim();
@@ -66,12 +68,12 @@ export function ymdFromUnknownDate(value: unknown): string | null {
   return time === null ? null : formatLocalYmd(new Date(time));
 }
 
-/** The day of a date, or the text that stands in its place. */
+/** The day of a date. Text that isn't a date stays as it is. */
 export function formatDisplayDateOnly(value: unknown, missing = '—'): string {
   return ymdFromUnknownDate(value) ?? (leadingDay(value) || fieldText(value) || missing);
 }
 
-/** Such as "5 Mar 2026, 14:05", or the day alone where no clock was stored. */
+/** Such as "5 Mar 2026, 14:05", or only the day if no time was stored. */
 export function formatIsoDateTime(value: unknown): string {
   const time = readTime(value);
   const text = fieldText(value);
@@ -79,7 +81,7 @@ export function formatIsoDateTime(value: unknown): string {
   return text === leadingDay(text) ? readableDay(text) : readableMoment(time);
 }
 
-/** A moment on the company's clock, such as "05 Mar 2025, 12:30 Tanzania time". What is no time stays as it is. */
+/** A time in Tanzania, such as "05 Mar 2025, 12:30 Tanzania time". Text that isn't a time stays as it is. */
 export function darDateTime(stamp: string | null | undefined): string {
   const time = readTime(stamp);
   if (time === null) return fieldText(stamp);
@@ -92,7 +94,7 @@ function isWithin(digits: string | undefined, least: number, most: number): bool
   return number >= least && number <= most;
 }
 
-/** On which money was spent, paid or moved, whenever the record of it was made. */
+/** Fields with the day on which money was spent, paid or moved, whenever that was entered. */
 const BUSINESS_DATES = ['expense_date', 'revenue_date', 'date', 'transfer_date', 'transaction_date', 'payment_date'];
 
 export function businessYmd(row: JsonRecord): string | null {
@@ -103,17 +105,17 @@ export function businessYmd(row: JsonRecord): string | null {
   return financeListRowYmd(row, '');
 }
 
-/** The day by which a custom date range places a row of a money list: a moment's on the device's calendar. */
+/** The day of a row in a money list, for custom date ranges. Times count by the device's calendar. */
 export function financeListRowYmd(row: JsonRecord, lowerEndpoint: string): string | null {
   if (lowerEndpoint.includes('/invoices')) return ymdFromUnknownDate(firstPresent(row, INVOICE_DATE));
   const date = fieldText(DATES.map((name) => row[name]).find((value) => readTime(value) !== null));
-  // Read as a moment, a day alone would be the day before west of Greenwich.
+  // Read as a time, a date alone would become the day before in time zones west of Greenwich.
   if (date && leadingDay(date) === date) return date;
   const time = itemTimestamp(row);
   return time === 0 ? null : formatLocalYmd(new Date(time));
 }
 
-/** The day of a date in any form that servers send, as YYYY-MM-DD; empty for what is no date. */
+/** The day of a date in any format that the server sends, as YYYY-MM-DD. Empty if it isn't a date. */
 export function ymdFromRowValue(value: unknown): string {
   if (isJsonRecord(value)) {
     for (const name of DATE_FIELDS) {
@@ -128,7 +130,7 @@ export function ymdFromRowValue(value: unknown): string {
   return year && month && day ? `${year}-${month.padStart(2, '0')}-${day.padStart(2, '0')}` : leadingDay(text);
 }
 
-/** Seconds or milliseconds; smaller numbers are no dates. */
+/** Reads seconds or milliseconds since 1970. Smaller numbers aren't dates. */
 function ymdFromEpoch(time: number): string {
   const date = new Date(time > 1e10 ? time : time * 1000);
   return time > 1e9 && !Number.isNaN(date.getTime()) ? date.toISOString().slice(0, 10) : '';

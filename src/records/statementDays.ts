@@ -1,16 +1,16 @@
 import { formatLocalYmd } from '@/core/time/deviceDay';
 
-/** The day of a date as statements and their exports read it, or null. */
+/** The day of a date for statements and their exports, or null. */
 export function normalizeStatementYmd(value: unknown): string | null {
   const text = String(value ?? '').trim();
   if (/^\d{4}-\d{2}-\d{2}/.test(text)) return text.slice(0, 10);
-  // Some engines find a date in any text with a number in it, such as "Truck 12".
+  // Some JavaScript engines find a date in any text with a number, such as "Truck 12".
   if (!/\d{4}.*\d|\d.*\d{4}/.test(text)) return null;
   const date = new Date(text);
   return Number.isNaN(date.getTime()) ? null : formatLocalYmd(date);
 }
 
-/** Whether the first readable date among the keys lies in the range of days. */
+/** True if the first readable date among `dateKeys` is between `from` and `to`. */
 export function rowMatchesStatementRange<Key extends string>(
   row: Readonly<Partial<Record<Key, unknown>>>,
   dateKeys: readonly Key[],

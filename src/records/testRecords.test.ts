@@ -1,6 +1,6 @@
 import { setBuildConfig } from '../../test/platform/buildConfig';
 
-// The lists are read when the module is.
+// The module reads these settings while it loads.
 setBuildConfig({
   settings: {
     qaRecordExemptions: 'PAY-Ref-1, ',

@@ -3,8 +3,8 @@ import { fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/jso
 import { buildSetting } from '@/platform/buildConfig';
 
 /**
- * The company's server holds records of test runs beside the real ones. Operational lists hide them;
- * which ones belong to a deployment's own data comes from its settings.
+ * The company's server also has records by testers, which everyday lists hide. A deployment's settings can mark further
+ * records as test records, or exempt some.
  */
 export const QA_RECORD_EXEMPTIONS = settingList('qaRecordExemptions');
 export const QA_RECORD_EXTRA_MARKERS = settingList('qaRecordExtraMarkers');
@@ -13,7 +13,7 @@ export const DISPOSABLE_QA_BALANCE_TRANSFER_IDS: ReadonlySet<string> = new Set(
 );
 export const DISPOSABLE_QA_SUPPLIER_IDS: ReadonlySet<string> = new Set(settingList('disposableQaSupplierIds'));
 
-/** An empty entry would stand in every text, so none is let in. */
+/** Leaves out empty entries, because every text contains an empty one. */
 function settingList(name: string): readonly string[] {
   return buildSetting(name)
     .split(',')
@@ -104,7 +104,7 @@ export function fixtureTruckLabel(): string {
   return 'Test truck — hidden while test trucks are left out';
 }
 
-/** The list of bank accounts hides test accounts. */
+/** True for the list of bank accounts, which hides test accounts. */
 export function isBankAccountDirectoryEndpoint(endpoint: string): boolean {
   return /^\/bank-accounts\/*(?:\?|$)/i.test(endpoint);
 }

@@ -9,13 +9,13 @@ import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import { keptPictures } from '@/platform/keptPictures';
 
 /**
- * Where a photo waits: in a driver's form of a new report, beside an unsent message, or for a report that the office has.
- * An earlier version had one form for all drivers.
+ * What an unsent photo belongs to: a driver's form for a new report, an unsent message, or a report that the office
+ * has. An earlier version had one `form` for all drivers.
  */
 export type PhotoPlace = 'form' | `form ${string}` | `message ${string}` | `report ${string}`;
 
 export interface BreakdownPhoto {
-  /** As the phone remembers it. */
+  /** Where the phone stores the picture. */
   readonly picture: string;
   readonly name: string;
   readonly place: PhotoPlace;
@@ -23,14 +23,13 @@ export interface BreakdownPhoto {
 
 interface BreakdownPhotos {
   readonly photos: readonly BreakdownPhoto[];
-  /** The pictures under way. */
   readonly sending: ReadonlySet<string>;
 }
 
 const UPLOAD_TIMEOUT_MS = 90_000;
 const entries = createKeptEntries('harbo.breakdownPhotos.v1', readPhotos);
 
-/** Photos of breakdowns that the office doesn't have yet. They stay on the phone until it has confirmed them. */
+/** Photos of breakdowns that the office hasn't confirmed yet. */
 export const breakdownPhotos = createStore<BreakdownPhotos>(() => ({ photos: [], sending: new Set() }));
 
 function readPhotos(stored: unknown): readonly BreakdownPhoto[] | null {
@@ -64,7 +63,7 @@ export function photosAt(place: PhotoPlace): readonly BreakdownPhoto[] {
   return breakdownPhotos.getState().photos.filter((photo) => photo.place === place);
 }
 
-/** Kept before anything else happens to it. */
+/** Saves the photo on the phone first, so that no failure can lose it. */
 export async function addBreakdownPhoto(place: PhotoPlace, { name, location }: TakenPhoto): Promise<void> {
   const picture = await keptPictures.keep(await lightPhoto(location));
   await change((photos) => [...photos, { picture, place, name: name || `photo-${photosAt(place).length + 1}.jpg` }]);
@@ -75,7 +74,7 @@ export async function removeBreakdownPhoto({ picture }: BreakdownPhoto): Promise
   await keptPictures.remove(picture).catch(() => {});
 }
 
-/** The office has the report that these belong to: from now on they are owed to it. */
+/** Call this once the office has the report. `sendOwedPhotos` then sends its photos. */
 export function owePhotos(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
   return movePhotos(photos, `report ${reportId}`);
 }
@@ -86,7 +85,7 @@ export async function movePhotos(photos: readonly BreakdownPhoto[], place: Photo
   await change((kept) => kept.map((photo) => (moved.includes(photo.picture) ? { ...photo, place } : photo)));
 }
 
-/** Sends what is owed to a report, one after another. Fails with the first photo's failure when the others have gone. */
+/** Sends the waiting photos of a report one by one. If one fails, the others are still sent before this throws. */
 export async function sendOwedPhotos(token: string, reportId: string): Promise<void> {
   const failures: unknown[] = [];
   for (const photo of photosAt(`report ${reportId}`)) {
@@ -112,7 +111,7 @@ function setSending(next: (sending: Set<string>) => unknown): void {
 
 async function sendPhoto(token: string, reportId: string, { picture, name }: BreakdownPhoto): Promise<void> {
   const content = await keptPictures.read(picture);
-  if (!content) throw new Error('Picha haisomeki. Piga tena. / The photo cannot be read. Take it again.');
+  if (!content) throw new Error("Hatukuweza kufungua picha. Ipige tena. / Couldn't open the photo. Take it again.");
   const body = { filename: name, mime: 'image/jpeg', file_base64: content };
   await mutateAuthedResource('POST', apiPath`/fleet/faults/${reportId}/photos`, token, body, {
     idempotencyKey: `fault-photo-${picture.slice(-40)}`,

@@ -8,23 +8,22 @@ export interface FleetFaultMessage {
   readonly senderName: string;
   readonly senderRole: string;
   readonly createdAt: string;
-  /** As the server words it. */
+  /** The server's own text. */
   readonly status: string;
-  /** Of a clip. */
+  /** Length of a video. */
   readonly seconds: number;
   readonly bytes: number;
 }
 
-/** What a driver and the office say to each other about one breakdown. */
+/** What a driver and the office write to each other about a breakdown. */
 export interface BreakdownThread {
   readonly messages: readonly FleetFaultMessage[];
   readonly call: { readonly number: string; readonly label: string } | null;
   readonly doNotDrive: boolean;
-  /** The engineer who helps; empty while there is none. */
+  /** Name of the engineer who helps. Empty while there is none. */
   readonly helpingName: string;
 }
 
-/** Of a report, as the list or its own address gives it. */
 export function readBreakdownThread(report: JsonRecord): BreakdownThread {
   const call = isJsonRecord(report.call) ? report.call : {};
   const number = fieldText(call.number);
@@ -53,7 +52,7 @@ function readMessage(message: JsonRecord, place: number): FleetFaultMessage {
 export const LONGEST_CLIP_SECONDS = 30;
 const LARGEST_CLIP_BYTES = 12 * 1024 * 1024;
 
-/** Phones tell the length of a clip in milliseconds, some in seconds. */
+/** Most phones give the length of a video in milliseconds, some in seconds. */
 export function clipSeconds(duration: number): number {
   return duration > 1000 ? duration / 1000 : duration;
 }

@@ -6,7 +6,7 @@ const texts = createKeptEntries('harbo.breakdownThreads.v1', (stored) =>
 );
 const drawer = (reportId: string) => scopedStorageKey(reportId);
 
-/** What is typed below a breakdown report and not sent yet; it outlives the app. */
+/** The unsent message below a breakdown report. It survives a restart of the app. */
 export async function readUnsentMessage(reportId: string): Promise<string> {
   return (await texts.get(drawer(reportId))) ?? '';
 }

@@ -6,8 +6,8 @@ const TIME_OF_DAY = /^\d{4}-\d\d-\d\d[ T]\d\d:\d\d/;
 const OFFSET_AT_END = /[+-]\d\d:?\d\d$/;
 
 /**
- * The readers below take a time without a zone for UTC. They part only over odd texts: which letters they take for
- * a zone, and what else than a stamp they read.
+ * These functions read a time without a time zone as UTC. They differ only for unusual texts, such as other letters
+ * after the time.
  */
 export function parseGpsMs(value: unknown): number | null {
   if (value instanceof Date) return finite(value.getTime());
@@ -29,7 +29,7 @@ function namesZone(text: string): boolean {
   return /z/i.test(text) || OFFSET_AT_END.test(text);
 }
 
-/** Some phones read a stamp only with its T, and its offset only with a colon; none wants a zone behind a bare day. */
+/** Some phones need the T before the time and the colon in an offset. None accepts a time zone after a date alone. */
 function instant(text: string): number | null {
   const stamp = text
     .replace(/^(\d{4}-\d\d-\d\d) +(?=\d\d:)/, '$1T')
@@ -42,12 +42,12 @@ function finite(time: number): number | null {
   return Number.isFinite(time) ? time : null;
 }
 
-/** Such as "05 Oct 2026, 08:30", by the clock in Dar es Salaam; empty for what is no time. */
+/** Such as "05 Oct 2026, 08:30", in Dar es Salaam time. Empty if the value isn't a time. */
 export function formatDar(value: unknown): string {
   return darText(parseServerTime(value));
 }
 
-/** The same for a GPS time. */
+/** Like `formatDar`, for a GPS time. */
 export function formatDarClock(value: unknown): string {
   return darText(parseGpsMs(value));
 }
@@ -63,7 +63,7 @@ interface PlateWithGps {
   readonly gpsTime?: string;
 }
 
-/** The GPS time, or that of the same truck in another list. */
+/** The GPS time, or if it is missing, that of the same truck in `rows`. */
 export function storedGpsTime(
   gpsTime: string | undefined,
   plate: string | undefined,
@@ -79,7 +79,7 @@ export interface LabelledTime {
   readonly value: string;
 }
 
-/** When a truck came to a border; the age of its GPS stands in for a missing time. */
+/** When a truck reached a border, or if unknown, the time of its last GPS position. */
 export function borderClock(eventTime: unknown, gpsTime: unknown): LabelledTime {
   const event = formatDar(eventTime);
   if (event) return { label: 'Event time', value: `${event} Dar` };

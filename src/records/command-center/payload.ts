@@ -3,8 +3,8 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { asSent, flag, listOf, number, rowReader, text, texts } from './rowReader';
 
 /**
- * The document that the server works out for the signed-in user. All sections of the command center read it; none
- * derives a state of the fleet from raw positions.
+ * The command center's data. The server works it out for the signed-in user, and no section works out the state of the
+ * fleet itself.
  */
 export type CommandCenterPayload = ReturnType<typeof readDocument>;
 export type DailyFleetReport = NonNullable<CommandCenterPayload['dailyReport']>;
@@ -29,10 +29,10 @@ export type FuelReviewRow = ReturnType<typeof readFuel>;
 export type DriverFollowUpRow = ReturnType<typeof readDriverFollowUp>;
 export type FleetHistoryRow = ReturnType<typeof readHistory>;
 
-/** "ok", "restricted" (not for this role) or "unavailable" (the check did not finish). A missing one hides its section. */
+/** "ok", "restricted" (not for this role) or "unavailable" (the check failed). If missing, the section is hidden. */
 export type SectionStatus = string | undefined;
 
-/** Stands in for a document that did not come: every check in it has failed. */
+/** Used if the command center couldn't load: all checks count as failed. */
 export const UNAVAILABLE_DOCUMENT: CommandCenterPayload = {
   access: 'allowed',
   dataStatus: 'unavailable',
@@ -48,7 +48,7 @@ const nested =
   (value: unknown) =>
     isJsonRecord(value) ? read(value) : undefined;
 
-/** Coordinates stay as sent: what is no number puts no truck on a map. */
+/** Unchanged, because the map leaves out trucks whose coordinates aren't numbers. */
 const COORDINATES = { gpsLatitude: asSent, gpsLongitude: asSent };
 const POSITION = { placeName: text, gpsTime: text, ...COORDINATES };
 const TRIP = { tripId: text, tripNumber: text, customerName: text };

@@ -2,10 +2,13 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 type Fields = Readonly<Record<string, (value: unknown) => unknown>>;
 
-/** A row with these fields. One that the server did not send is missing, which some texts tell apart from empty. */
+/**
+ * A row in which all fields are optional. Some texts treat a field that the server didn't send differently from an
+ * empty one.
+ */
 type RowOf<Shape extends Fields> = { readonly [Name in keyof Shape]?: ReturnType<Shape[Name]> };
 
-/** Makes the reader of one kind of row out of the readers of its fields. */
+/** Makes a function that reads a row, from one function for each field. */
 export function rowReader<Shape extends Fields>(shape: Shape): (row: JsonRecord) => RowOf<Shape> {
   const fields = Object.entries(shape);
   return (row) => {
@@ -15,7 +18,7 @@ export function rowReader<Shape extends Fields>(shape: Shape): (row: JsonRecord)
   };
 }
 
-/** Trimmed; ids that came as numbers are texts too. */
+/** Trimmed. An id that came as a number becomes text. */
 export const text = fieldText;
 
 export function number(value: unknown): number | null {
@@ -34,7 +37,7 @@ export function texts(value: unknown): readonly string[] {
   return Array.isArray(value) ? value.map(fieldText).filter(Boolean) : [];
 }
 
-/** Undefined for what is no list: it counts as not sent. */
+/** Undefined if the value isn't a list. */
 export function listOf<Row>(readRow: (row: JsonRecord) => Row): (value: unknown) => readonly Row[] | undefined {
   return (value) => (Array.isArray(value) ? recordsIn(value).map(readRow) : undefined);
 }

@@ -1,17 +1,17 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 
-/** A part of somebody's pay that a truck owner bears as their own expense. */
+/** A part of an employee's pay that a truck owner bears personally. */
 export interface OwnerPersonalLine {
   readonly ownerName: string;
   readonly plate: string;
-  /** Null when none is stored. */
+  /** Null if no amount is stored. */
   readonly amount: number | null;
 }
 
 type AllocationKind = 'direct' | 'group' | 'both' | 'none' | 'unavailable';
 
-/** Where HR stands with one employee: the salary of today, who bears it, and what is still missing. */
+/** One employee in HR: today's salary, who bears its cost, and what is still missing. */
 export interface EmployeeWorkspaceRow {
   readonly id: string;
   readonly fullName: string;
@@ -20,12 +20,12 @@ export interface EmployeeWorkspaceRow {
   readonly phone: string;
   readonly employmentStatus: string;
   readonly salaryAmount: number | null;
-  /** "missing" when none is configured. */
+  /** "missing" if no salary is set up. */
   readonly salaryState: string;
   readonly salaryLabel: string;
   readonly allocationKind: AllocationKind;
   readonly allocationLabel: string;
-  /** Plates of the trucks that bear the cost, and of others that belong to the employee. */
+  /** Plates of the trucks that bear the cost. `associations` has the employee's other trucks. */
   readonly directs: readonly string[];
   readonly associations: readonly string[];
   readonly groups: readonly { readonly id: string; readonly name: string }[];

@@ -2,28 +2,26 @@ import { joinFilled } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** Amounts by currency, in the server's order. They are never added together. */
+/** One amount for each currency. Never add them together. */
 export type CurrencyAmounts = Readonly<Record<string, unknown>>;
 
-/** One counter of the day's money work. */
+/** A counter of the day's work with money. */
 export interface DailyWorkCard {
   readonly count: number;
   readonly amountByCurrency?: CurrencyAmounts;
-  /** The server asks not to show it. */
   readonly hidden?: boolean;
-  /** The server has no figure for it. */
+  /** The server has no figure for this counter. */
   readonly unavailable?: boolean;
 }
 
 interface DailyWorkState {
   readonly loading: boolean;
   readonly failed: boolean;
-  /** What went wrong; may be empty. */
   readonly error: string;
   readonly row: DailyWorkCard | null;
 }
 
-/** A counter in one line. During a reload the figures from before stay. */
+/** While the counter reloads, its old figures stay. */
 export function dailyWorkCardLine({ loading, failed, error, row }: DailyWorkState): string {
   const hasFigures = row !== null && !row.unavailable;
   if (loading && !hasFigures) return 'Loading…';

@@ -1,11 +1,11 @@
 import { buildSetting } from '@/platform/buildConfig';
 
-/** The company's account at Selcom, from which payouts leave; empty in a deployment without one. */
+/** The company's account at Selcom, from which payouts are sent. Empty in deployments without one. */
 export function selcomDisbursementAccountNumber(): string {
   return buildSetting('selcomDisbursementAccountNumber');
 }
 
-/** True for the name or number of that account: it pays through Selcom only, never as a bank account. */
+/** True for the company's account at Selcom. It only pays through Selcom, so it is never offered as a bank account. */
 export function isDisbursementLabel(label: string): boolean {
   const number = digitsOf(selcomDisbursementAccountNumber());
   return number !== '' && digitsOf(label).includes(number);

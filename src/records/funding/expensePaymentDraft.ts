@@ -3,27 +3,27 @@ import { formatWhole } from '@/core/money/moneyText';
 
 import { type FundingChannel, type FundingSource, namesCash } from './fundingSources';
 
-/** What posting a cost does about its payment. Only `record_payment` says that somebody has paid. */
+/** What happens with the payment when a cost is saved. Only `record_payment` means that it is already paid. */
 export type PaymentIntent = 'unpaid' | 'request_payment' | 'record_payment';
 
-/** A number, or a text as it was typed. */
+/** A number, or the text that the user typed. */
 export type AmountInput = number | string | null | undefined;
 
-/** The payment part of an expense form. Forms on the device are stored with these field names. */
+/** The payment part of an expense form. Drafts on devices are stored with these field names. */
 export interface ExpensePaymentDraft {
   readonly intent: PaymentIntent;
   readonly funding: Extract<FundingChannel, 'supplier_available_funds' | 'bank' | 'cash' | 'selcom_disbursement'>;
-  /** The chosen supplier or account; none for the company's account at Selcom. */
+  /** Id of the chosen supplier or account. Empty for the company's account at Selcom. */
   readonly sourceId: string;
-  /** What the pay-from field shows. */
+  /** The text in the pay-from field. */
   readonly sourceQuery: string;
-  /** As typed; empty for the full expense. */
+  /** As typed. Empty for the full expense. */
   readonly amount: string;
   /** As YYYY-MM-DD. */
   readonly payDate: string;
 }
 
-/** What the expense itself says about who could pay it. */
+/** The facts of an expense from which its payment is filled in. */
 export interface ExpenseFundingContext {
   readonly supplierId?: string;
   readonly supplierLabel?: string;
@@ -32,7 +32,7 @@ export interface ExpenseFundingContext {
   readonly expenseAmount?: AmountInput;
 }
 
-/** The expense's own supplier or account as the source of its payment. */
+/** The expense's own supplier or account, as the source of its payment. */
 export interface CarriedFunding extends Pick<ExpensePaymentDraft, 'sourceId' | 'sourceQuery'> {
   readonly funding: Exclude<ExpensePaymentDraft['funding'], 'selcom_disbursement'>;
   readonly channel: FundingSource['kind'];
@@ -49,7 +49,7 @@ export function emptyExpensePayment(payDate: string): ExpensePaymentDraft {
   };
 }
 
-/** The fields that the payment adds to the body of an expense. Without an amount it covers the whole expense. */
+/** The payment fields in the body of an expense. Without an amount, the server pays the full expense. */
 export function expensePaymentPayload(draft: ExpensePaymentDraft): Readonly<Record<string, string | number>> {
   const { intent, funding, sourceId, amount, payDate } = draft;
   if (intent === 'unpaid') return { payment_intent: intent };
@@ -59,32 +59,32 @@ export function expensePaymentPayload(draft: ExpensePaymentDraft): Readonly<Reco
     funding_method: funding,
     ...(sourceId && { funding_source_id: sourceId }),
     ...(value > 0 && { payment_amount: value }),
-    // Left out, an amount that can't be read would pay everything: the server refuses it instead.
+    // Send an amount that we can't read, so that the server refuses it. Without an amount, it would pay everything.
     ...(Number.isNaN(value) && { payment_amount: amount }),
     ...(payDate && { payment_date: payDate }),
   };
 }
 
-/** The whole amount, or NaN when it can't be read. */
+/** The amount as a whole number, or NaN if it can't be read. */
 export function wholeAmountOf(value: AmountInput): number {
   return parseWholeAmountInput(String(value ?? ''));
 }
 
-/** What is wrong with the amount of a payment that is recorded: left out, it would cover the whole expense. */
+/** Error message if the typed amount is 0 or can't be read. Otherwise, 0 would pay the full expense. */
 export function recordedAmountError({ intent, amount }: ExpensePaymentDraft): string | false {
   if (intent !== 'record_payment' || !amount.trim() || wholeAmountOf(amount) > 0) return false;
   return wholeAmountOf(amount) === 0
-    ? 'The payment amount must be above 0. If nothing was paid, save the expense unpaid.'
-    : 'The payment amount can’t be read.';
+    ? 'Enter a payment amount above 0. If nothing was paid, save the expense as unpaid.'
+    : 'Enter the payment amount as a number.';
 }
 
-/** An amount as its field shows it; empty unless it is above 0. */
+/** Empty unless the amount is above 0. */
 export function formatExpenseAmount(value: AmountInput): string {
   const amount = wholeAmountOf(value);
   return amount > 0 ? formatWhole(amount) : '';
 }
 
-/** The payment follows the expense for as long as it covers all of it; a part that somebody typed stays. */
+/** While the payment covers the full expense, it changes with it. A smaller amount that the user typed stays. */
 export function nextPaymentAmount(current: string, nextExpense: AmountInput, previousExpense: AmountInput): string {
   const next = formatExpenseAmount(nextExpense);
   if (!next) return current;
@@ -106,8 +106,8 @@ export function inferFundingFromExpense(expense: ExpenseFundingContext): Carried
 }
 
 /**
- * Takes the expense's own supplier or account, and its amount, over into the payment. What the user chose or
- * typed stays; what came from the expense before gives way.
+ * Fills in the payment from the expense's own supplier or account and its amount. Replaces only what was filled in
+ * before, not what the user chose or typed.
  */
 export function applyExpenseFundingCarry(
   draft: ExpensePaymentDraft,

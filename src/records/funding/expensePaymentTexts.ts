@@ -27,11 +27,11 @@ interface FundingSearch {
   readonly searchStatus?: 'idle' | 'searching' | 'error' | 'empty';
   readonly permissionBlocked?: boolean;
   readonly carried: CarriedFunding | null;
-  /** Why the carried source can't pay. */
+  /** Why the expense's own supplier or account can't pay. */
   readonly carriedReason: string | null;
 }
 
-/** Why a pay-from list is empty. The first case that applies decides. */
+/** Why the pay-from list is empty. The first reason that applies is shown. */
 export function fundingSearchEmptyHint(search: FundingSearch): string {
   const { searchStatus, permissionBlocked, carried, carriedReason } = search;
   const query = search.query.trim();
@@ -55,7 +55,7 @@ export function fundingSearchEmptyHint(search: FundingSearch): string {
 }
 
 export interface ReviewLine {
-  /** Stands once in a review. */
+  /** Unique within a review. */
   readonly label: string;
   readonly value: string;
 }
@@ -102,7 +102,7 @@ export function expensePaymentReviewLines(review: ExpensePaymentReview): readonl
   return lines.filter((line) => line !== false);
 }
 
-/** What a dollar expense costs in shillings. */
+/** Exchange rate and shilling amount of an expense in dollars. */
 function exchangeLines(review: ExpensePaymentReview): readonly (ReviewLine | false)[] {
   const { exchangeRateTzsPerUsd: rate, expenseTzsAmount, paymentAmount, expenseAmount } = review;
   if (review.expenseCurrency !== 'USD' || !isKnown(rate)) return [];

@@ -4,14 +4,14 @@ import { formatWhole } from '@/core/money/moneyText';
 
 import { type FundingSource, fundingSourceCurrency } from './fundingSources';
 
-/** Fits every picker. */
+/** An option that any picker can show. */
 export interface FundingOption {
   readonly id: string;
   readonly label: string;
   readonly subtitle: string;
 }
 
-/** Sources as picker options: the salary account first, and accounts of one name or bank told apart by their numbers. */
+/** Picker options with the salary account first. Accounts with the same name or bank also show their numbers. */
 export function fundingPickerOptions(sources: readonly FundingSource[]): readonly FundingOption[] {
   const listed = sources.filter(({ id }) => id);
   return [...listed.filter(isSalaryAccount), ...listed.filter((source) => !isSalaryAccount(source))].map((source) => ({
@@ -30,7 +30,7 @@ export function isSalaryAccount({ name }: FundingSource): boolean {
   return name.toLowerCase().includes('salary account');
 }
 
-/** Salaries are paid in shillings, whatever the account's currency. */
+/** In TZS, because salaries are always paid in shillings. */
 function salaryAccountChoiceLabel(source: FundingSource): string {
   return `${source.name} · ${availableText(source, 'TZS ')}`;
 }
@@ -54,7 +54,7 @@ function isSameName(one = '', other = ''): boolean {
   return one.trim() !== '' && one.trim().toLowerCase() === other.trim().toLowerCase();
 }
 
-/** The filled texts, each once. */
+/** The texts without empty ones and duplicates. */
 function distinctParts(...texts: readonly (string | undefined)[]): string {
   const parts = new Map<string, string>();
   for (const text of texts.map(fieldText)) if (!parts.has(text.toLowerCase())) parts.set(text.toLowerCase(), text);

@@ -5,16 +5,16 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 
 import { readSupplierId } from '../suppliers/supplierNames';
 
-/** Where money comes from. Each kind of posting takes some of them. */
+/** Where the money for a payment comes from. Each form offers only some of these. */
 export type FundingChannel =
   | 'supplier_available_funds'
   | 'bank'
   | 'cash'
-  /** A bank or cash account, where a settlement doesn't tell them apart. */
+  /** A bank or cash account. Settlements don't distinguish the two. */
   | 'cash_bank'
-  /** The company's account at Selcom; the payout itself is a later step. */
+  /** The company's account at Selcom. The payout is sent in a later step. */
   | 'selcom_disbursement'
-  /** Recorded on a truck owner's ledger: no money moves. */
+  /** Recorded in a truck owner's ledger. No money moves. */
   | 'owner_ledger';
 
 export type FundingCurrency = 'TZS' | 'USD';
@@ -25,12 +25,12 @@ export interface FundingSource {
   readonly name: string;
   readonly kind: 'supplier' | 'bank' | 'cash';
   readonly currency: string;
-  /** What can be spent, in `currency`; NaN when the record's figure can't be read. */
+  /** What can be spent, in `currency`. NaN if the record's figure can't be read. */
   readonly available: number;
   readonly bankName?: string;
-  /** The account number; empty for petty cash and the like. */
+  /** Empty for petty cash and the like. */
   readonly accountLabel?: string;
-  /** The supplier may go below zero for the company's expenses. */
+  /** The supplier's balance may go below zero to pay the company's expenses. */
   readonly allowNegativeExpensePayments?: boolean;
 }
 
@@ -42,7 +42,7 @@ const BANK_NAME = fieldList('bank_name', 'bankName');
 const ACCOUNT_NUMBER = fieldList('account_number', 'accountNumber');
 const ACCOUNT_BALANCE = fieldList('current_balance', 'balance', 'available');
 
-/** The suppliers and then the accounts that could pay an expense. Of suppliers, only the funds in its currency count. */
+/** The suppliers and accounts that could pay an expense. For suppliers, only funds in its currency count. */
 export function rowsToFundingSources(
   suppliers: readonly JsonRecord[],
   accounts: readonly JsonRecord[],
@@ -79,7 +79,7 @@ function accountSource(row: JsonRecord): FundingSource {
   };
 }
 
-/** Cash boxes are kept as accounts; only their names tell. */
+/** Cash boxes are recorded as accounts, so only their names tell. */
 export function namesCash(text: string): boolean {
   return text.toLowerCase().includes('cash');
 }
@@ -88,7 +88,7 @@ export function fundingSourceCurrency(currency: string | null | undefined): Fund
   return currency?.trim().toUpperCase() === 'USD' ? 'USD' : 'TZS';
 }
 
-/** Why a source can't pay an amount, or null when it can. Just enough is enough. */
+/** Why a source can't pay an amount, or null if it can. */
 export function fundingUnavailableReason(
   source: FundingSource | null,
   neededAmount: number,

@@ -11,7 +11,7 @@ const NAME = fieldList('account_name', 'accountName', 'bank_name');
 const BANK = fieldList('bank_name', 'bankName');
 const BALANCE = fieldList('current_balance', 'currentBalance', 'balance');
 
-/** The accounts that can settle what is owed, cash first. The account at Selcom pays through Selcom only. */
+/** The accounts that can pay a debt, cash first. The company's account at Selcom can't: it only pays through Selcom. */
 export function settlementAccounts(rows: readonly JsonRecord[]): readonly FundingSource[] {
   const accounts = rows.map(readAccount).filter(({ id, name, accountLabel }) => {
     return id !== '' && !isDisbursementLabel(`${accountLabel} ${name}`);
@@ -23,7 +23,7 @@ interface SettlementOption extends FundingOption {
   readonly selectable: boolean;
 }
 
-/** Accounts for a picker. One of another currency says why it can't be chosen: nobody has given a rate. */
+/** Accounts in another currency are shown, but can't be chosen, because there is no exchange rate. */
 export function settlementOptions(accounts: readonly FundingSource[], currency: string): readonly SettlementOption[] {
   const needed = fundingSourceCurrency(currency);
   return fundingPickerOptions(accounts).map((option) => {

@@ -1,7 +1,7 @@
 import { readGpsFixTime } from '../tracking/gpsFixAge';
 import type { LiveVehicle } from './liveVehicle';
 
-/** A fix is fresh while it is younger than this. */
+/** A GPS position is fresh while it is younger than this. */
 export const LIVE_GPS_FRESH_MS = 30 * 60 * 1000;
 
 export type GpsInstantClass = 'missing' | 'invalid' | 'future' | 'stale' | 'fresh';
@@ -22,7 +22,7 @@ export function classifyGpsInstant(instant: Instant, nowMs: number, windowMs = L
   return nowMs - time >= windowMs ? 'stale' : 'fresh';
 }
 
-/** The age of a moment in its two largest units, such as "2h 5m"; null for one that is not in the past. */
+/** The time since `instant` in its two largest units, such as "2h 5m". Null if it is missing or in the future. */
 export function formatDurationSince(instant: Instant, nowMs = Date.now()): string | null {
   const time = timeOf(instant);
   if (time === null || !(time <= nowMs)) return null;
@@ -45,7 +45,7 @@ export interface FleetMotionInput {
   readonly hasPosition: boolean;
 }
 
-/** "stale" also says that the speed is not known. */
+/** Also "stale" if the position or the speed isn't known. */
 export function fleetMotion({ updatedAt, nowMs, speed, hasPosition }: FleetMotionInput): FleetMotion {
   if (!hasPosition || classifyGpsInstant(updatedAt, nowMs) !== 'fresh') return 'stale';
   const kmh = typeof speed === 'string' && speed.trim() ? Number(speed) : speed;
@@ -74,7 +74,7 @@ export interface FleetRequest {
   readonly requestCustomerId: unknown;
 }
 
-/** Several requests may be on their way: only the latest, for the customer still shown, may be applied. */
+/** Requests can overtake each other. Only the latest one's answer counts, and only for the customer on screen. */
 export function acceptFleetPayload(request: FleetRequest): boolean {
   return (
     !request.aborted &&

@@ -1,7 +1,7 @@
 import { classifyGpsInstant, formatDurationSince, isOnMap } from './freshness';
 import type { LiveVehicle } from './liveVehicle';
 
-/** Texts and colours for one vehicle. Pass one `nowMs` per drawing, so that they all agree. */
+/** Texts and colours of one vehicle. Pass the same `nowMs` to all these functions, so that they agree. */
 export type LiveMarkerTone = 'fresh' | 'stale' | 'unavailable';
 
 export interface LiveMarkerColors {
@@ -29,7 +29,7 @@ export function friendlyLiveStatus(status: string): string {
   return STATUS_TEXTS.get(status) ?? status;
 }
 
-/** What stands behind a live location. The time alone decides, whatever the provider's status says. */
+/** The text after a live location, such as "Online". The age of the position decides, not the provider's status. */
 export function formatWialonOnlineOfflineSuffix(vehicle: LiveVehicle, nowMs = Date.now()): string {
   if (vehicle.locationLabel === TRACKING_UNAVAILABLE) return TRACKING_UNAVAILABLE;
   switch (classifyGpsInstant(vehicle.lastUpdate, nowMs)) {
@@ -69,7 +69,6 @@ export function liveFleetSignalLabel(vehicle: LiveVehicle, nowMs: number): strin
   }
 }
 
-/** The detail line of a vehicle in a fleet list. */
 export function liveFleetListStatusDetail(vehicle: LiveVehicle, nowMs: number): string {
   switch (classifyGpsInstant(vehicle.lastUpdate, nowMs)) {
     case 'fresh':

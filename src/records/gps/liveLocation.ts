@@ -15,7 +15,7 @@ export function formatGpsPairFromLiveVehicle(vehicle: MaybeVehicle): string {
   return `${latitude.toFixed(5)}, ${longitude.toFixed(5)}`;
 }
 
-/** The provider's name of the place, where it gives one and not just the coordinates again. */
+/** The provider's name for the place. Empty if there is none, or only the coordinates again. */
 export function formatLiveLocationFromVehicle(vehicle: MaybeVehicle): string {
   const label = vehicle?.locationLabel?.trim() ?? '';
   return label === '—' || COORDINATES.test(label) ? '' : label;
@@ -26,7 +26,7 @@ export function liveGpsFixAgeMs(vehicle: MaybeVehicle, nowMs = Date.now()): numb
   return Number.isFinite(age) ? age : null;
 }
 
-/** Stricter than the age of the fix alone: the vehicle must be online and have a place on the map. */
+/** Stricter than the age of the position: the vehicle must also be online and have coordinates. */
 export function liveGpsIsFresh(vehicle: MaybeVehicle, nowMs = Date.now()): boolean {
   return (
     vehicle?.status === 'online' &&

@@ -2,10 +2,10 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 export type LiveVehicleStatus = 'online' | 'offline' | 'no_location';
 
-/** The latest fix of one tracked vehicle; what the provider did not report is missing. */
+/** The latest position of one tracked vehicle. Fields that the provider didn't report are missing. */
 export interface LiveVehicle {
   readonly id: number;
-  /** As the provider holds it, as a rule the plate. */
+  /** The provider's name for the vehicle, usually its plate. */
   readonly name: string;
   readonly latitude?: number;
   readonly longitude?: number;
@@ -36,7 +36,7 @@ export function parseLiveFleetPayload(answer: unknown): LiveFleetPayload {
   };
 }
 
-/** Null for an entry without an id or a known status: nothing sure can be said of it. */
+/** Null for an entry without an id or a known status, because we can't rely on it. */
 export function readLiveVehicle(entry: unknown): LiveVehicle | null {
   if (!isJsonRecord(entry)) return null;
   const id = Number(entry.id);
@@ -67,7 +67,10 @@ function textOrMissing(value: unknown): string | undefined {
   return typeof value === 'string' ? value : undefined;
 }
 
-/** A blank text is no 0: it would put the truck into the Gulf of Guinea, or say that it stands still. */
+/**
+ * An empty text isn't 0. Otherwise a truck without coordinates would appear in the Gulf of Guinea, and one without a
+ * speed would seem to stand still.
+ */
 function numberOrMissing(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return typeof number === 'number' && Number.isFinite(number) ? number : undefined;

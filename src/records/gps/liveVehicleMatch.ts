@@ -12,7 +12,7 @@ interface Candidate {
 
 interface Fleet {
   readonly candidates: readonly Candidate[];
-  /** Lists ask for the same trucks again with every drawing. */
+  /** Results by plate, because lists look up the same trucks often. */
   readonly found: Map<string, LiveVehicle | null>;
 }
 
@@ -32,7 +32,7 @@ function isSomewhere(vehicle: LiveVehicle): boolean {
   return (formatLiveLocationFromVehicle(vehicle) || formatGpsPairFromLiveVehicle(vehicle)) !== '';
 }
 
-/** The live vehicle of a truck. Providers write plates loosely; where the choice is unsure there is none. */
+/** The live vehicle of a truck, even if its plate is spelt a little differently. Null if several fit equally. */
 export function pickLiveVehicleForTruck(
   plate: string,
   vehicles: readonly LiveVehicle[] | null | undefined,

@@ -13,7 +13,7 @@ import { formatWialonOnlineOfflineSuffix } from './liveLabels';
 import { formatGpsPairFromLiveVehicle, formatLiveLocationFromVehicle } from './liveLocation';
 import type { LiveVehicle } from './liveVehicle';
 
-/** Where a truck is: what staff last posted and what its GPS says. Empty texts where there is nothing to show. */
+/** Where a truck is: the position that staff last posted, and its GPS position. Texts may be empty. */
 export interface TruckLocationSnapshot {
   readonly displayPlate: string;
   readonly postedText: string;
@@ -39,7 +39,6 @@ const ROUTE_DATE = fieldList('tracking_date', 'updated_at');
 
 export const readTruckPlateFromRouteRow = readTruckFromDashboardRoute;
 
-/** The position that staff last posted on the route. */
 export function readPostedPositionFromRoute(route: JsonRecord): string {
   return (
     fieldText(route.current_position_name) ||
@@ -80,7 +79,6 @@ export function buildTruckLocationSnapshot(sources: TruckLocationSources): Truck
   };
 }
 
-/** The snapshot as a chat message. */
 export function formatTruckLocationMessage(snapshot: TruckLocationSnapshot): string {
   return [
     `Lori ${snapshot.displayPlate}`,

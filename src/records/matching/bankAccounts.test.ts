@@ -14,7 +14,7 @@ const accounts = [
 ];
 
 it.each([
-  // text, asks for details, form, what names the account, scores
+  // request, asks for bank details, format, words that name the account, score of each account
   ['Export bank details PDF ya NMB TZS', true, 'pdf', 'details pdf ya nmb tzs', [77, 40, 0]],
   ['Nipe maelezo ya benk CRDB USD', true, 'pdf', 'benk crdb usd', [0, 0, 40]],
   ['send picha ya akaunti NMB', true, 'picture', 'nmb', [65, 65, 0]],

@@ -14,7 +14,7 @@ export function scoreBankAccountMatch(account: JsonRecord, query: string): numbe
   return score(account, bankQueryTokens(query));
 }
 
-/** The best account even when others score as well: callers ask first when the request names none. */
+/** The first account with the highest score. If the request names none, ask the user first. */
 export function pickBestBankAccount<Row extends JsonRecord>(accounts: readonly Row[], query: string): Row | null {
   const words = bankQueryTokens(query);
   return bestMatch(accounts, (account) => score(account, words))?.row ?? null;
@@ -30,7 +30,7 @@ function score(account: JsonRecord, words: readonly string[]): number {
 
   const nameWords = words.filter((word) => !CURRENCIES.has(word));
   const foundNames = nameWords.filter((word) => haystack.includes(word));
-  // A currency alone never picks an account when the request also names one.
+  // If the request names an account, the right currency alone isn't enough.
   if (nameWords.length > 0 && foundNames.length === 0) return 0;
 
   const found = foundNames.length + words.filter((word) => CURRENCIES.has(word) && word === currency).length;

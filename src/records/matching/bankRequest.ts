@@ -1,7 +1,7 @@
 import { wrapped } from '@/core/text/wrapped';
 import { normalizeAssistantText } from './assistantText';
 
-/** Reads from a chat request, English or Swahili, whether and how it asks for a bank account's details. */
+/** Reads a chat request, in English or Swahili, for a bank account's details. */
 const DETAIL_PHRASE = /\b(?:(?:bank|account|benk|akaunti|transfer) details?|maelezo ya (?:benk|akaunti|malipo))\b/;
 const SENDING = /\b(?:nipe|nitumie|toa|tuma|export|share|send|nipatie)\b/;
 const WHAT_IS_SENT = /\b(?:bank|benk|account|akaunti|malipo|mteja)\b/;
@@ -24,10 +24,10 @@ export function bankExportFormatFromText(text: string): 'picture' | 'pdf' {
   return /picture|photo|image|png|picha/.test(asked) && !/\bpdf\b/.test(asked) ? 'picture' : 'pdf';
 }
 
-/** Tried in this order on the text as typed; what is captured names the account. */
+/** Tried in this order. The captured words name the account. */
 const NAMING_PATTERNS: readonly RegExp[] = [
   /\b(?:(?:bank|account|benk|akaunti) details?|maelezo ya (?:benk|akaunti))\s+(?:ya|za|for|kwa|of)\s+(.+)/i,
-  // Each blank run belongs to the word before it, so that a long run can't be split in countless ways.
+  // Each run of spaces belongs to the word before it. Otherwise a long run would take very long to match.
   new RegExp(
     wrapped`
       \b(?:nipe|nitumie|toa|tuma|export|send|share)\s+(?:(?:pdf|picha|picture|photo|image)\s*)?
@@ -39,7 +39,7 @@ const NAMING_PATTERNS: readonly RegExp[] = [
   /\b(?:benk|bank|account|akaunti)\s+(\S.*?)(?:\s+(?:pdf|picha|picture|export)|$)/i,
 ];
 
-/** Where no pattern names the account, everything that belongs to the request is taken away, in this order. */
+/** If no pattern finds the account, these words are removed in this order. The rest names it. */
 const REQUEST_WORDS: readonly (readonly [RegExp, string])[] = [
   [/^(?:please\s+)?(?:export|share|send|get|give me|nipatie|toa|nipe|nitumie|tuma)\s+/, ''],
   [/\b(?:bank|account|benk|akaunti|transfer) details?\b/g, ' '],
@@ -69,7 +69,7 @@ const FILLERS: ReadonlySet<string> = new Set(
   ).split(' '),
 );
 
-/** The words that name the account; none means that the user has to be asked which one. */
+/** The words that name the account. If there are none, ask the user for it. */
 export function bankQueryTokens(text: string): readonly string[] {
   return extractBankQueryFromText(text)
     .split(' ')

@@ -1,11 +1,11 @@
 export interface BestMatch<Row> {
   readonly row: Row;
   readonly score: number;
-  /** Points ahead of the runner-up; Infinity when nothing else matched. */
+  /** Points ahead of the second best. Infinity if nothing else matched. */
   readonly lead: number;
 }
 
-/** The highest score above 0; of equal ones the first in the list. */
+/** The row with the highest score above 0. If several have that score, the first one. */
 export function bestMatch<Row>(rows: readonly Row[], scoreOf: (row: Row) => number): BestMatch<Row> | null {
   let best: { row: Row; score: number } | null = null;
   let runnerUp = 0;

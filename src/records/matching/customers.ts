@@ -5,7 +5,7 @@ import { createNameMatcher, nameHints } from './nameMatcher';
 const NAME = fieldList('customer_name', 'name', 'full_name');
 const SEARCHED = fieldList('customer_name', 'name', 'full_name', 'phone_number', 'email', 'location', 'id');
 
-/** Unlike for suppliers and truck owners, no number of words makes up for a narrower lead. */
+/** How many points ahead the best customer must be. For suppliers and truck owners, less can be enough. */
 const CLEAR_LEAD = 10;
 
 export function customerDisplayName(row: JsonRecord): string {

@@ -1,11 +1,11 @@
 /**
- * How many single characters must be put in, taken out or changed to turn one text into the other.
- * Callers that only look for near texts give a `limit`: beyond it the count is cut short.
+ * How many characters must be added, removed or changed to turn one text into the other. Counting stops early above
+ * `limit`.
  */
 export function levenshtein(a: string, b: string, limit = Number.POSITIVE_INFINITY): number {
   const fewestEdits = Math.abs(a.length - b.length);
   if (fewestEdits > limit) return fewestEdits;
-  // costs[column] turns what was read of `a` into the first `column` characters of `b`.
+  // costs[column]: changes that turn the part of `a` read so far into the first `column` characters of `b`.
   const costs: number[] = [];
   for (let column = 0; column <= b.length; column += 1) costs.push(column);
 

@@ -1,5 +1,5 @@
 export interface SearchTermOptions {
-  /** "123 456" asks for two numbers instead of one text. */
+  /** Searches "123 456" as two numbers instead of one text. */
   readonly spaceSeparatedNumericTerms?: boolean;
 }
 
@@ -7,19 +7,19 @@ export function normalizeSearchCompact(value: string | null | undefined): string
   return (value ?? '').toLowerCase().replace(/\s+/g, '');
 }
 
-/** One term, made ready once for the many texts that it is held against. */
+/** Prepares a search term once, to test many texts for it. */
 function termTest(query: string): (haystack: string) => boolean {
   const term = query.trim().toLowerCase();
   const compactTerm = normalizeSearchCompact(term);
   return (haystack) => haystack.toLowerCase().includes(term) || normalizeSearchCompact(haystack).includes(compactTerm);
 }
 
-/** True when the text holds the query, blanks aside: "t123" finds "T 123 ABC". */
+/** True if the text contains the query, ignoring spaces: "t123" finds "T 123 ABC". */
 export function matchesLooseSearch(haystack: string, query: string): boolean {
   return termTest(query)(haystack);
 }
 
-/** Commas, semicolons, line breaks and bars separate several terms. */
+/** Splits a search text at commas, semicolons, line breaks and vertical bars. */
 export function parseMultiSearchTerms(text: string, options: SearchTermOptions = {}): readonly string[] {
   const typed = text.trim();
   if (!typed) return [];
@@ -33,7 +33,7 @@ export function parseMultiSearchTerms(text: string, options: SearchTermOptions =
   return [typed];
 }
 
-/** The search of a list: reads what was typed once and gives the test for each of its rows. */
+/** Reads a list's search text once, and returns the test for each row. */
 export function looseSearchTest(text: string, options?: SearchTermOptions): (haystack: string) => boolean {
   const tests = parseMultiSearchTerms(text, options).map(termTest);
   return (haystack) => tests.length === 0 || tests.some((test) => test(haystack));

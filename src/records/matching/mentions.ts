@@ -1,7 +1,7 @@
 import { oncePer } from '@/core/json/oncePer';
 import { levenshtein } from './editDistance';
 
-/** What a name in a text stands for. A bank is called by its own name, or by that of one of its accounts. */
+/** What a name in a text can stand for. A bank is found by its own name, or by that of one of its accounts. */
 export type NameKind =
   | 'customer'
   | 'supplier'
@@ -10,13 +10,13 @@ export type NameKind =
   | 'driver'
   | 'company'
   | 'employee'
-  /** What people are employed as. */
+  /** A job title. */
   | 'job'
-  /** What lies in the store. */
+  /** An item in the store. */
   | 'item'
-  /** Who built a truck. */
+  /** The maker of a truck. */
   | 'make'
-  /** Where something is; with "from" or "to" beside it, it is an end of the road. */
+  /** A place. With "from" or "to" beside it, it is the start or end of a route. */
   | 'place'
   | 'origin'
   | 'destination';
@@ -25,7 +25,7 @@ export interface CompanyName {
   readonly kind: NameKind;
   readonly name: string;
   readonly id: string;
-  /** "Kutoka Fundi kwenda Nuru": on which side of a transfer somebody stands. */
+  /** The name's side in a transfer: "Kutoka Fundi kwenda Nuru" (from Fundi to Nuru). */
   readonly side?: 'from' | 'to';
 }
 
@@ -33,19 +33,19 @@ export interface KnownName extends CompanyName {
   readonly words: readonly string[];
 }
 
-/** A word of a text, in small letters, and where it stands. */
+/** A word of a text in lower case, and its position. */
 export interface TextWord {
   readonly word: string;
   readonly from: number;
   readonly to: number;
 }
 
-/** A place in a text that names somebody, and all who may be meant. */
+/** A part of a text that names somebody or something, with everything that it may mean. */
 export interface Mention {
   readonly from: number;
   readonly to: number;
   readonly meant: readonly CompanyName[];
-  /** Whose name only begins so: "QIM" is a supplier, and the company QIM TRANSPORT where companies are spoken of. */
+  /** Longer names with these words: "QIM" is a supplier, but can also mean QIM TRANSPORT. */
   readonly also?: readonly CompanyName[];
 }
 
@@ -59,7 +59,7 @@ export function textWords(text: string): readonly TextWord[] {
   }));
 }
 
-/** "kopa rige" and "slaio" as they were meant: one letter more, less, other or misplaced, two in long words. */
+/** Allows one letter to be missing, added, wrong or swapped, and two in long words: "slaio" is "salio" (balance). */
 export function isNearWord(typed: string, known: string): boolean {
   if (typed === known) return true;
   if (typed.length < 4 || known.length < 4 || typed[0] !== known[0] || /\d/.test(typed)) return false;
@@ -67,7 +67,7 @@ export function isNearWord(typed: string, known: string): boolean {
   return levenshtein(typed, known, limit) <= limit || isSwapped(typed, known);
 }
 
-/** "Karanga Oil" is Karanga Oils: the words of a name that are too short to be misspelt may still lack their last letter. */
+/** "Karanga Oil" means Karanga Oils, though "Oil" is too short for `isNearWord`. */
 const isSameButForS = (typed: string, known: string) => `${typed}s` === known || `${known}s` === typed;
 
 function isSwapped(typed: string, known: string): boolean {
@@ -85,8 +85,8 @@ const byWordOf = oncePer((names: readonly KnownName[]) => {
 });
 
 /**
- * Who is named in a text. `isCommon` tells the words that name nobody by themselves: "Diesel" is no clinic, while
- * "Morogoro Diesel" is. With `isHasty`, misspelt names count, too.
+ * Finds the names in a text. `isCommon` words name nobody alone: "Diesel" isn't Morogoro Diesel. With `isHasty`,
+ * misspelt names count too.
  */
 export function mentionsIn(
   words: readonly TextWord[],
@@ -113,10 +113,10 @@ function mentionAt(
   isHasty: boolean,
 ): { readonly mention: Mention; readonly length: number } | null {
   const [first] = words;
-  // "Simu ya Pwani" speaks of nobody called "Benki ya Pwani".
+  // Names don't begin with "ya" (of): "Simu ya Pwani" (phone of Pwani) isn't "Benki ya Pwani".
   if (!first || JOINS.test(first.word) || (isHasty && isCommon(first.word))) return null;
   const keys = isHasty ? [...byWord.keys()].filter((word) => isNearWord(first.word, word)) : [first.word];
-  // A misspelt name is known by its first word: "good" is no "Household Goods".
+  // A misspelt name must begin with its first word: "good" isn't "Household Goods".
   const starting = keys.flatMap((key) =>
     (byWord.get(key) ?? [])
       .map((name) => ({ name, next: name.words.indexOf(key) + 1 }))
@@ -133,7 +133,7 @@ function mentionAt(
         return place < 0 ? [] : { name, next: place + 1 };
       });
     const following = goOnWith(next);
-    // "Petty cash ya Tunduma"
+    // Skips "ya" (of), as in "Petty cash ya Tunduma".
     const joined = following.length === 0 && JOINS.test(next) ? goOnWith(behind) : [];
     if (following.length + joined.length === 0) break;
     length += following.length > 0 ? 1 : 2;
@@ -145,7 +145,7 @@ function mentionAt(
   const whole = meant.filter(({ name }) => name.words.length === matched);
   const isName = !taken.every(({ word }) => isCommon(word)) || (length > 1 && whole.length > 0);
   if (meant.length === 0 || !last || !isName) return null;
-  // "QIM" is the supplier of that name before the account that begins so.
+  // Complete names first: "QIM" is the supplier, not an account whose name only begins with QIM.
   const namesIn = (found: typeof meant) => [
     ...new Map(found.map(({ name: { kind, name, id } }) => [[kind, name, id].join(), { kind, name, id }])).values(),
   ];

@@ -3,9 +3,9 @@ import { oncePer } from '@/core/json/oncePer';
 import { normalizeAssistantText } from './assistantText';
 import { type BestMatch, bestMatch } from './bestMatch';
 
-/** What tells suppliers, customers and truck owners apart when a typed name is looked up among them. */
+/** How typed names are looked up. Suppliers, customers and truck owners have different rules. */
 export interface NameRules {
-  /** Words of a request that name nobody. */
+  /** Words of a request that aren't names, such as "please". */
   readonly fillers: ReadonlySet<string>;
   readonly displayName: (row: JsonRecord) => string;
   readonly haystack: (row: JsonRecord) => string;
@@ -15,12 +15,12 @@ export interface NameRules {
     readonly wholeName: number;
   };
   readonly shortestPhrase: number;
-  /** True when short words alone may not decide while a longer one matches nothing. */
+  /** If the request has words of three letters or more, one of them must match. */
   readonly needsLongWord?: boolean;
 }
 
 export interface NameMatch<Row> extends BestMatch<Row> {
-  /** How many words of the request named somebody. */
+  /** How many words of the request were searched for. */
   readonly words: number;
 }
 
@@ -81,12 +81,12 @@ function isLong(word: string): boolean {
   return word.length >= LONG_WORD;
 }
 
-/** Three words say enough to trust a narrow lead; of two that are as like the name, none is meant. */
+/** True if the best match is clearly ahead. For three words or more, any lead is enough. */
 export function isClearMatch({ lead, words }: NameMatch<unknown>): boolean {
   return lead >= 8 || (words >= 3 && lead > 0);
 }
 
-/** The names of the first records, offered when nobody was found. */
+/** The first records' names, as suggestions if nobody was found. */
 export function nameHints(
   rows: readonly JsonRecord[],
   displayName: (row: JsonRecord) => string,

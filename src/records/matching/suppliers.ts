@@ -42,7 +42,7 @@ export function supplierMatchHints(rows: readonly JsonRecord[], limit = 6): stri
   return nameHints(rows, supplierDisplayName, limit);
 }
 
-/** The owner company's own supplier account, unless several go by its name. */
+/** The supplier account of the owner company, QIM. Null if several suppliers have that name. */
 export function findQimSupplier(rows: readonly JsonRecord[]): { readonly id: string; readonly name: string } | null {
   const found = new Map<string, string>();
   for (const row of rows) {

@@ -5,7 +5,7 @@ import { createNameMatcher, isClearMatch, type NameMatch, nameHints } from './na
 const REPORT_USER_ID = fieldList('id', 'user_id', 'owner_id');
 const SEARCHED = fieldList('full_name', 'first_name', 'middle_name', 'last_name', 'phone_number', 'email', 'id');
 
-/** "Son of" and "daughter of": written in one list and left out in the next. */
+/** "Son of" and "daughter of". Some lists include these words in a name, others leave them out. */
 const KINSHIP_WORDS = /\b(?:bin|ibn|bint)\b/gi;
 
 export function truckOwnerDisplayName(row: JsonRecord): string {
@@ -54,7 +54,7 @@ export function truckOwnerMatchHints(rows: readonly JsonRecord[], limit = 6): st
   return nameHints(rows, truckOwnerDisplayName, limit);
 }
 
-/** The owner's user id, which the owner reports ask for. */
+/** The owner's user id, which reports about truck owners need. */
 export function truckOwnerReportUserId(row: JsonRecord): string {
   return firstPresentText(row, REPORT_USER_ID);
 }

@@ -7,7 +7,7 @@ import { isSupplierOrderPayable, readOrderSortDate, readOrderUnpaidTzs, readStoc
 const DAY_MS = 86_400_000;
 const CALENDAR_DATE = /^\d{4}-\d\d-\d\d$/;
 
-/** On which day a debt began, the best witness first. When the order was entered says nothing of it. */
+/** Fields with the day on which a debt began, the most reliable first. The day of entry doesn't count. */
 const OBLIGATION_DATES = ['invoice_date', 'expense_date', 'bill_date', 'document_date', 'order_date'];
 
 export const DEBT_AGE_BUCKETS = [
@@ -42,7 +42,7 @@ export function readOrderObligationDate(order: JsonRecord): string | null {
   return null;
 }
 
-/** Whole days from one day to another; 0 when the second is earlier, null when one of them is no day. */
+/** Whole days between two dates. 0 if the second is earlier, null if one of them isn't a date. */
 export function calendarDaysBetween(from: string, to: string): number | null {
   if (!CALENDAR_DATE.test(from) || !CALENDAR_DATE.test(to)) return null;
   const days = Math.round((Date.parse(to) - Date.parse(from)) / DAY_MS);
@@ -64,7 +64,7 @@ export function debtAgeBucketLabel(days: number | null): string {
   return DEBT_AGE_BUCKETS.find((bucket) => bucket.id === id)?.label ?? '';
 }
 
-/** What is owed by its age: every group, the empty ones too. */
+/** Unpaid orders grouped by the age of the debt, including empty groups. */
 export function summarizeDebtAgeBuckets(
   orders: readonly JsonRecord[],
   today = todayDarIsoDate(),
@@ -84,7 +84,7 @@ export function summarizeDebtAgeBuckets(
   });
 }
 
-/** How long the supplier has waited since the order, which may be longer than the debt is old. */
+/** Days since the order date. This can be more than the age of the debt. */
 export function readOrderDaysWaitingForPayment(order: JsonRecord, today?: string): number {
   return daysWaitingFromOrderDate(readOrderSortDate(order), today);
 }

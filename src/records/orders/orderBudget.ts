@@ -21,7 +21,7 @@ export interface ProposedOrderLine {
   readonly orderDate: string;
   readonly outstanding: number;
   readonly proposed: number;
-  /** Less than the order owes. */
+  /** The budget covers only a part of this order. */
   readonly partial: boolean;
 }
 
@@ -32,7 +32,7 @@ export interface OrderBudgetProposal {
   readonly unusedBudget: number;
   readonly outstandingDebt: number;
   readonly emptyReason: 'none' | 'no_outstanding' | 'budget_zero' | 'no_fit';
-  /** A sentence for the user. */
+  /** Explains the proposal to the user. */
   readonly priorityNote: string;
 }
 
@@ -53,13 +53,13 @@ interface SuggestionOptions {
 }
 
 interface BudgetOptions extends SuggestionOptions {
-  /** The whole name, in any letter case. */
+  /** The whole name. Upper and lower case don't matter. */
   readonly registrationName?: string;
 }
 
 /**
- * Spends a budget on the oldest debt first. The first order that doesn't fit ends it, even where a later one would
- * fit: nobody is to be paid before an older order.
+ * Spends a budget on the oldest orders first. It stops at the first one that doesn't fit, so that no newer order is
+ * paid before it.
  */
 export function proposeOrdersWithinBudget(
   orders: readonly JsonRecord[],
@@ -130,7 +130,7 @@ function proposedLine(order: JsonRecord, budget: number): ProposedOrderLine {
   };
 }
 
-/** The same over all registration names, with what each of them gets: the name of the oldest order first. */
+/** `proposeOrdersWithinBudget` for all registration names, with a total for each. */
 export function proposeSuggestedPaymentPlan(
   orders: readonly JsonRecord[],
   budget: unknown,

@@ -4,7 +4,7 @@ import { fieldList, firstPresent } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
 export const SUPPLIER_ORDER_PAGE_SIZE = 50;
-/** More the server doesn't take in one request. */
+/** The server accepts no more ids in one request. */
 export const MOST_ORDER_IDS = 100;
 const LONGEST_SEARCH = 80;
 
@@ -18,7 +18,7 @@ export interface SupplierOrderPageQuery {
 
 export interface StockOrderPage {
   readonly items: readonly JsonRecord[];
-  /** How many orders match on the server. */
+  /** How many orders match on all pages together. */
   readonly total: number;
   readonly unpaidTotal: number;
   readonly unpaidCount: number;

@@ -2,13 +2,13 @@ import type { Submission, Verdict } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
-/** What the server says that it paid out of the suppliers' funds. */
+/** What the server says it has paid from the suppliers' funds. */
 export interface PaidOrders {
   readonly count: number;
-  /** Left unpaid, as when the funds are too small. */
+  /** Orders left unpaid, for example because the funds were too small. */
   readonly skipped: number;
   readonly total: number;
-  /** Null where the answer doesn't name them. */
+  /** The paid orders. Null if the answer doesn't list them. */
   readonly ids: readonly string[] | null;
 }
 
@@ -16,7 +16,7 @@ export const MOST_ORDERS_AT_ONCE = 400;
 export const ORDER_PAYMENTS_PATH = '/order-payments';
 const TIMEOUT_MS = 120_000;
 
-/** Orders that are paid together. They stay together until the server has answered clearly. */
+/** Orders paid in one request. While that request is unconfirmed, they can only be sent again together. */
 export function orderPayments(orderIds: readonly string[], title: string): Submission {
   const records = orderIds.map((id) => `stock-order:${id}` as const);
   return { path: ORDER_PAYMENTS_PATH, content: { order_ids: orderIds }, title, records, timeoutMs: TIMEOUT_MS };
@@ -32,7 +32,7 @@ export function readPaidOrders(reply: unknown, orderIds: readonly string[]): Pai
   };
 }
 
-/** Funds that are too small pay nothing, and the server says so in an answer like any other. */
+/** If the funds are too small, the server reports no error, but 0 paid orders. */
 export function judgeOrderPayments(reply: unknown): Verdict {
   const { paid_count } = isJsonRecord(reply) ? reply : {};
   return paid_count !== undefined && readableAmount(paid_count) === 0 ? 'refused' : 'booked';

@@ -9,7 +9,7 @@ import { ymdFromUnknownDate } from '../rowDates';
 export const PAYMENT_DATE_UNAVAILABLE = 'Payment date unavailable';
 
 export interface VerifiedPaymentDate {
-  /** YYYY-MM-DD, or the text that says that no day can be told. */
+  /** YYYY-MM-DD, or `PAYMENT_DATE_UNAVAILABLE`. */
   readonly label: string;
   readonly source: 'payment_date' | 'created_at' | 'unavailable';
 }
@@ -18,12 +18,12 @@ const PAID = fieldList('payment_date', 'date');
 const CREATED = fieldList('created_at', 'createdAt');
 const PAYMENTS = fieldList('order_payments', 'orderPayments');
 
-/** In March 1973, in milliseconds. A smaller number counts seconds, days or something else. */
+/** March 1973 in milliseconds. A smaller number counts seconds, days or something else. */
 const EARLIEST_TIME = 100_000_000_000;
-/** How a database writes a day without a time. */
+/** The time that databases add to a date without one. */
 const MIDNIGHT = /^([ T]00:00:00(\.0*)?Z?)?$/;
 
-/** The company's calendar day of a date, or null when no real day stands there. */
+/** The day of a value in the company's time zone. Null if it isn't a real date. */
 export function verifiedCalendarDate(value: unknown): string | null {
   if (value instanceof Date) return dayOfTime(value.getTime());
   if (typeof value === 'number') return value >= EARLIEST_TIME ? dayOfTime(value) : null;
@@ -42,11 +42,11 @@ function dayOfTime(time: number): string | null {
 
 function isRealDay(day: string): boolean {
   const [year = 0, month = 0, date = 0] = day.split('-').map(Number);
-  // A date beyond the end of its month runs over into the next.
+  // JavaScript reads 31 February as 3 March.
   return ymdFromUnknownDate(day) === day && new Date(Date.UTC(year, month - 1, date)).getUTCDate() === date;
 }
 
-/** On which day a payment was made: as it says itself, else when it was entered. */
+/** The day on which a payment was made. If that is missing, the day on which it was entered. */
 export function verifiedPaymentDate(payment: JsonRecord | null | undefined): VerifiedPaymentDate {
   const paid = verifiedCalendarDate(firstPresent(payment, PAID));
   if (paid) return { label: paid, source: 'payment_date' };
@@ -55,7 +55,7 @@ export function verifiedPaymentDate(payment: JsonRecord | null | undefined): Ver
   return { label: PAYMENT_DATE_UNAVAILABLE, source: 'unavailable' };
 }
 
-/** The payments of a stock order as the server lists them: the latest first. */
+/** The payments of a stock order. The server sends the latest first. */
 export function orderPaymentList(order: JsonRecord): readonly unknown[] {
   const payments = firstPresent(order, PAYMENTS);
   return Array.isArray(payments) ? payments : [];

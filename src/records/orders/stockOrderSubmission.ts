@@ -6,20 +6,20 @@ import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord
 const STOCK_ORDERS = '/stock-orders';
 const TIMEOUT_MS = 60_000;
 
-/** A new order, as it is booked once. */
+/** A new stock order, which is never booked twice. */
 export function stockOrderSubmission(token: string, body: JsonRecord): Submission {
   return {
     path: STOCK_ORDERS,
     content: body,
     timeoutMs: TIMEOUT_MS,
-    // The server heeds the key: what had no answer may be sent again at once.
+    // The server recognises the key, so an order without an answer can be sent again at once.
     send: ({ idempotencyKey }) =>
       mutateAuthedResource('POST', STOCK_ORDERS, token, body, { idempotencyKey, timeoutMs: TIMEOUT_MS }),
     judge: (answer, contents) => (holdsLatest(orderAsSent(answer), contents) ? 'booked' : 'booked before'),
   };
 }
 
-/** An order in the books, by the names under which one is sent. */
+/** A saved order with the field names of a new one, to compare them. */
 function orderAsSent(answer: unknown): JsonRecord {
   const order = isJsonRecord(answer) ? answer : {};
   const lines = recordsIn(order.ordered_items);

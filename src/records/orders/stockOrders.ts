@@ -3,7 +3,7 @@ import { fieldList, firstFilledText, firstPresent, firstPresentText, joinFilled 
 import { amountValue } from '@/core/money/amounts';
 import { compareLetters } from '@/core/text/compareTexts';
 
-/** The one reading of stock orders: an order that can be paid on one screen can be paid on all. */
+/** All screens read stock orders with these functions, so they agree on which ones can be paid. */
 
 export const NO_REGISTRATION_NAME = 'No registration name';
 
@@ -19,7 +19,7 @@ const TOTAL = fieldList('total_order_price', 'totalOrderPrice');
 const PAID = fieldList('paid_amount', 'paidAmount');
 const SORT_DATE = fieldList('order_date', 'created_at');
 
-/** Shorter texts in the place of an id are names. */
+/** A shorter text isn't an id, but a name. */
 const SHORTEST_ID = 8;
 
 export function readStockOrderId(order: JsonRecord): string {
@@ -30,7 +30,7 @@ export function readOrderSupplierId(order: JsonRecord): string {
   return firstPresentText(order, SUPPLIER) || firstPresentText(order, NESTED_SUPPLIER);
 }
 
-/** The id of the registration name that the order is booked under, or its name where the order has no id. */
+/** The id of the registration name that the order is booked under, or the name if there is no id. */
 export function readOrderPersonId(order: JsonRecord): string {
   const text = firstFilledText(order, PERSON);
   return text.length >= SHORTEST_ID ? text : firstFilledText(order, RELATED_PERSON) || text;
@@ -40,12 +40,12 @@ export function readOrderRegistrationName(order: JsonRecord): string {
   return firstFilledText(order, REGISTRATION);
 }
 
-/** Its number, or the start of its id. */
+/** The order's number, or the first characters of its id. */
 export function readOrderNumber(order: JsonRecord): string {
   return fieldText(order.order_number) || readStockOrderId(order).slice(0, 8);
 }
 
-/** What is still owed, in whole shillings. */
+/** The unpaid amount of an order, in whole shillings. */
 export function readOrderUnpaidTzs(order: JsonRecord): number {
   const stated = firstPresent(order, UNPAID);
   const unpaid = stated === undefined ? Number.NaN : Math.round(amountValue(stated));
@@ -76,13 +76,13 @@ export function orderMatchesRegistrationFilter(order: JsonRecord, { id, query }:
   return readOrderRegistrationName(order).toLowerCase().includes(query.trim().toLowerCase());
 }
 
-/** The day by which orders are sorted, as the server writes it. */
+/** The order date, or the day on which the order was entered. */
 export function readOrderSortDate(order: JsonRecord): string {
   const value = firstPresent(order, SORT_DATE);
   return (value instanceof Date ? value.toISOString() : fieldText(value)).slice(0, 10);
 }
 
-/** Undated orders come first: nobody may forget them. */
+/** Orders without a date come first, so that nobody forgets them. */
 export function sortSupplierOrdersOldestFirst(orders: readonly JsonRecord[]): readonly JsonRecord[] {
   return orders
     .map((order) => ({
@@ -128,7 +128,7 @@ export function formatSupplierOrderPayLabel(order: JsonRecord): string {
   return joinFilled([`#${readOrderNumber(order)}`, ...facts], ' · ');
 }
 
-/** The rows with those in place that were read anew. Fresh rows that weren't there are not added. */
+/** Replaces orders by their reloaded versions. Reloaded orders that aren't in the list are not added. */
 export function replaceSupplierOrdersById(
   current: readonly JsonRecord[],
   fresh: readonly JsonRecord[],
@@ -139,7 +139,7 @@ export function replaceSupplierOrdersById(
   return current.map((order) => byId.get(readStockOrderId(order)) ?? order);
 }
 
-/** A further page behind the ones before: only orders that aren't there yet. */
+/** Adds the next page, without orders that are already there. */
 export function mergeSupplierOrderPages(
   current: readonly JsonRecord[],
   next: readonly JsonRecord[],

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
-/** What customers and suppliers have in common: somebody to call, and for a company somebody to ask for. */
+/** Contact details of a customer or supplier. Companies also have a contact person. */
 export interface PartyDraft {
   readonly phone_number: string;
   readonly email: string;
@@ -15,7 +15,7 @@ export function normalizePartyType(type: unknown): 'company' | 'individual' {
   return fieldText(type).toLowerCase() === 'company' ? 'company' : 'individual';
 }
 
-/** A party that doesn't say is in use. */
+/** Active, unless the record says otherwise. */
 export function isPartyActive(party: JsonRecord): boolean {
   return readPartyActive(party) ?? true;
 }
@@ -31,7 +31,7 @@ export function readPartyActive({ status, is_active, active }: JsonRecord): bool
   return word === undefined ? null : !['0', 'false'].includes(word) && !/inactive|disabled/.test(word);
 }
 
-/** One message for each field that isn't as it should be. */
+/** An error message for each field that is missing or wrong. */
 export function partyErrors(
   draft: PartyDraft,
   isCompany: boolean,

@@ -14,7 +14,7 @@ export async function setPartyActive(
 ): Promise<void> {
   const checkSession = sessionCheck();
   const hasOtherStatus = (reply: unknown) => isJsonRecord(reply) && readPartyActive(reply) === !isActive;
-  // This address only flips the status, so after a colleague's change it sets the wrong one.
+  // This request only reverses the status. If a colleague has just changed it, the result is wrong.
   const flipping = mutateAuthedResource('PUT', apiPath`/${parties}/status/${id}`, token, {});
   const isDone = await flipping.then(
     (reply) => !hasOtherStatus(reply),

@@ -2,15 +2,15 @@ import { emptyPayableInstitutionDraft, type PayableInstitutionDraft } from './de
 import { findInstitution, type PayoutChannel } from './institutions';
 import type { PayoutDestination } from './payoutDestination';
 
-/** An account that money is to go to, while it is entered. */
+/** An account that money will go to, while the user enters it. */
 export interface AccountEntry {
   readonly channel: PayoutChannel;
   readonly draft: PayableInstitutionDraft;
-  /** The holder's name is from Selcom or from a favourite, for just this account; else it was typed. */
+  /** True if the holder's name came from Selcom or from a favourite for this account. False if it was typed. */
   readonly isFound: boolean;
-  /** The user has said that this is the right recipient. */
+  /** The user has confirmed that this is the right recipient. */
   readonly isConfirmed: boolean;
-  /** The favourite whose whole number is on its way; may be empty. */
+  /** Id of the favourite whose full account number is loading. May be empty. */
   readonly readingId: string;
   readonly error: string;
 }
@@ -24,7 +24,7 @@ export const EMPTY_ACCOUNT: AccountEntry = {
   error: '',
 };
 
-/** The entry after its fields were changed. A name that was found belongs to its account and goes with it. */
+/** If the user changes the account, the holder's name that was found for the old one is removed. */
 export function withFields<Entry extends AccountEntry>(entry: Entry, draft: PayableInstitutionDraft): Entry {
   const isSame = isSameAccount(entry.draft, draft);
   const holder = entry.isFound && !isSame ? '' : draft.holder;
@@ -32,14 +32,14 @@ export function withFields<Entry extends AccountEntry>(entry: Entry, draft: Paya
   return { ...entry, draft: { ...draft, holder }, isFound, isConfirmed: false, readingId: '', error: '' };
 }
 
-/** The other channel has other institutions; the number stays. */
+/** Clears the institution, because the other channel has different ones. The number stays. */
 export function withChannel<Entry extends AccountEntry>(entry: Entry, channel: PayoutChannel): Entry {
   if (channel === entry.channel) return entry;
   const changed = withFields(entry, { ...entry.draft, institutionCode: '', institutionName: '', holder: '' });
   return { ...changed, channel };
 }
 
-/** A favourite whose whole number isn't known yet: a masked one is no account. */
+/** Fills in a favourite whose full account number is still loading. A masked number can't be used. */
 export function withFavourite<Entry extends AccountEntry>(entry: Entry, favourite: PayoutDestination): Entry {
   const { id, channel, institutionCode, institutionName } = favourite;
   const draft = { ...emptyPayableInstitutionDraft(), institutionCode, institutionName };

@@ -1,9 +1,9 @@
 import { type DestinationField, validateDestinationDraft } from './destinationRules';
 import type { PayoutChannel } from './institutions';
 
-/** A new payout account while it is typed. */
+/** A new payout account while the user types it. */
 export interface PayableInstitutionDraft {
-  /** Both empty while no institution is chosen. */
+  /** Code and name are empty until an institution is chosen. */
   readonly institutionCode: string;
   readonly institutionName: string;
   readonly account: string;
@@ -19,7 +19,7 @@ type CheckedDraft =
   | { readonly ok: true; readonly draft: PayableInstitutionDraft }
   | { readonly ok: false; readonly field: DestinationField; readonly message: string };
 
-/** The entry as it can be saved, or the first thing that is wrong with it. */
+/** The draft as it can be saved, or its first error. */
 export function checkedDestinationDraft(channel: PayoutChannel, typed: PayableInstitutionDraft): CheckedDraft {
   const check = validateDestinationDraft(channel, typed.institutionCode, typed.account, typed.holder);
   if (!check.ok) return check;
@@ -34,7 +34,7 @@ export function checkedDestinationDraft(channel: PayoutChannel, typed: PayableIn
   return { ok: true, draft };
 }
 
-/** The body that saves a checked entry. Saving never claims that the account was verified. */
+/** The request that saves a checked draft. It never claims that the account was verified. */
 export function newDestinationBody({ nickname, institutionCode, account, holder }: PayableInstitutionDraft) {
   return {
     nickname,

@@ -2,7 +2,7 @@ import { joinFilled } from '@/core/json/recordFields';
 
 import { findInstitution, type PayableInstitution, type PayoutChannel } from './institutions';
 
-/** An account as the server stores it, and what is wrong with it. */
+/** An account number as the server stores it, and what is wrong with it. */
 interface NormalizedAccount {
   readonly value: string;
   readonly error: string | null;
@@ -41,7 +41,7 @@ export function maskDestinationAccount(account: string | null | undefined): stri
   return digits.length < 6 ? '••••' : `${digits.slice(0, 3)}••••${digits.slice(-3)}`;
 }
 
-/** The same for two payouts that go to the same place. */
+/** Two payouts with the same fingerprint go to the same account. */
 export function destinationFingerprint(
   channel: string | null | undefined,
   institutionCode: string | null | undefined,
@@ -73,7 +73,7 @@ export function destinationPublicLabel(parts: DestinationLabelParts): string {
   );
 }
 
-/** Networks know whose number it is; banks want the name too. */
+/** Banks need the account holder's name. Mobile networks know it from the number. */
 export function holderNameRequired(channel: string): boolean {
   return channel === 'bank';
 }
@@ -84,7 +84,7 @@ type DestinationCheck =
   | { readonly ok: true; readonly institution: PayableInstitution; readonly account: string }
   | { readonly ok: false; readonly field: DestinationField; readonly message: string };
 
-/** The first thing that is wrong with a new destination, or what it is made of. */
+/** The first error in a new payout account, or its institution and number. */
 export function validateDestinationDraft(
   channel: PayoutChannel,
   institutionCode: string,
@@ -114,12 +114,11 @@ function refused(field: DestinationField, message: string): DestinationCheck {
   return { ok: false, field, message };
 }
 
-/** What the provider said about who holds an account. */
+/** What Selcom says about who holds an account. */
 export interface DestinationLookup {
-  /** "loading", "no_match", "error", "found"; anything else before a lookup. */
+  /** "loading", "no_match", "error" or "found". Anything else: not looked up yet. */
   readonly state: string;
   readonly accountName?: string;
-  /** The user has said that this is the right recipient. */
   readonly confirmed?: boolean;
 }
 

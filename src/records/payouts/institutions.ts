@@ -2,7 +2,7 @@ export type PayoutChannel = 'bank' | 'mobile_money';
 
 /** A bank or mobile network that a payout can go to. */
 export interface PayableInstitution {
-  /** What requests carry as `institution_code`. */
+  /** Requests send it as `institution_code`. */
   readonly code: string;
   readonly name: string;
   /** Selcom's own accounts count as bank accounts. */
@@ -66,7 +66,7 @@ const NETWORKS: readonly Row[] = [
   ['MPESA', 'Vodacom M-pesa', 'vodacom', 'm pesa', 'm-pesa'],
 ];
 
-/** Numbers beginning with 0700 belong to no network. */
+/** No mobile network has numbers that begin with 0700. */
 const EXAMPLES: Readonly<Record<string, string>> = {
   SELCOM: '0700123456',
   CRDB: '01Jxxxxxxxx',
@@ -91,13 +91,13 @@ function institution(channel: PayoutChannel, [code, name, ...aliases]: Row): Pay
   };
 }
 
-/** Every institution that the provider pays out to; lists keep this order. */
+/** All institutions that Selcom can pay out to. Lists show them in this order. */
 export const SELCOM_PAYABLE_INSTITUTIONS: readonly PayableInstitution[] = [
   ...BANKS.map((row) => institution('bank', row)),
   ...NETWORKS.map((row) => institution('mobile_money', row)),
 ];
 
-/** By its code alone: a name never makes an institution. */
+/** By code only: a typed name isn't enough. */
 export function findInstitution(code: string | null | undefined): PayableInstitution | null {
   const wanted = code?.trim().toUpperCase();
   return SELCOM_PAYABLE_INSTITUTIONS.find((row) => row.code === wanted) ?? null;
@@ -111,7 +111,7 @@ export function requirePayableInstitution(code: string): PayableInstitution {
   );
 }
 
-/** Finds institutions by code, name and alias. Those that hold the text as it was typed come first. */
+/** Searches codes, names and aliases. Those that contain the whole text come first. */
 export function searchInstitutions(
   text: string,
   channel: PayoutChannel | 'all' = 'all',
@@ -121,12 +121,12 @@ export function searchInstitutions(
   const words = typed.split(' ');
   const namesOf = ({ code, name, aliases }: PayableInstitution) => [code, name, ...aliases].map(plainWords);
   const found = rows.filter((row) => words.every((word) => namesOf(row).join(' ').includes(word)));
-  // Words begin there: "m pesa" isn't in "selcom pesa".
+  // The search text must begin with a word: "m pesa" isn't in "selcom pesa".
   const isWhole = (row: PayableInstitution) => namesOf(row).some((name) => ` ${name}`.includes(` ${typed}`));
   return [...found.filter(isWhole), ...found.filter((row) => !isWhole(row))];
 }
 
-/** Everything but the letters a to z and digits parts words: "I&M" reads "i m". */
+/** Replaces everything but the letters a to z and digits by spaces: "I&M" becomes "i m". */
 function plainWords(text: string): string {
   return text
     .toLowerCase()

@@ -2,29 +2,27 @@ import type { Verdict } from '@/core/http/submissionMemory';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresentText } from '@/core/json/recordFields';
 
-/** What has become of one attempt to pay. */
 export type PayResultClass =
   | 'completed'
   | 'pending'
-  /** The money has left; the books don't say so yet. */
+  /** The money was sent, but isn't in the books yet. */
   | 'sent_reconciling'
   | 'not_sent'
   | 'skipped'
   | 'failed';
 
-/** One attempt to pay something, as the server tells it. */
 export interface PayAttempt {
-  /** Of what was to be paid; may be empty. */
+  /** Id of the record that was to be paid. May be empty. */
   readonly id: string;
   readonly payee: string;
   readonly result: PayResultClass;
   readonly message: string;
   readonly transactionId: string;
-  /** The provider's receipt. */
+  /** The provider's receipt number. */
   readonly receipt: string;
-  /** Sending again could pay twice. */
+  /** Sending this payment again could pay it twice. */
   readonly blocksResend: boolean;
-  /** The server allows another try after a review. */
+  /** The server allows a new attempt after a review. */
   readonly mayBeReviewed: boolean;
 }
 
@@ -56,9 +54,10 @@ export function readPayAttempt(value: unknown): PayAttempt | null {
   };
 }
 
-export const NO_CLEAR_ANSWER = 'No clear answer came. Check status. Nothing is sent again.';
+export const NO_CLEAR_ANSWER =
+  "We don't know yet whether this was paid. Check the status: that doesn't send the money again.";
 
-/** Stands for a send through the provider until the server has named its outcome. */
+/** Stands for a payment through the provider until the server reports its result. */
 export function unansweredAttempt({ id, payee }: Pick<PayAttempt, 'id' | 'payee'>): PayAttempt {
   return {
     id,
@@ -72,24 +71,22 @@ export function unansweredAttempt({ id, payee }: Pick<PayAttempt, 'id' | 'payee'
   };
 }
 
-/** Where settlements are booked. */
 export const SETTLEMENT_PATH = '/payments/selcom/settlement/execute';
 
-/** Every attempt that a reply about payments tells of. */
 export function readPayAttempts(reply: unknown): readonly PayAttempt[] {
   const { results, last_attempt } = isJsonRecord(reply) ? reply : {};
   const attempts = Array.isArray(results) ? recordsIn(results) : [last_attempt];
   return attempts.map(readPayAttempt).filter((attempt) => attempt !== null);
 }
 
-/** A payment that is on its way has no end yet; one that paid nothing may be made anew. */
+/** "refused" means that nothing was paid, so the user can send the payment again. */
 export function judgePayment(reply: unknown): Verdict {
   const attempts = readPayAttempts(reply);
   if (attempts.some(isInFlight)) return 'pending';
   return attempts.length === 0 || attempts.some(({ result }) => result === 'completed') ? 'booked' : 'refused';
 }
 
-/** The first sign that applies decides; only a real `true` is one. */
+/** The first rule that applies decides. Flags only count if they are exactly `true`. */
 export function classifyPayResult(attempt: JsonRecord | null | undefined): PayResultClass {
   if (!attempt) return 'failed';
   const isSet = (...flags: readonly string[]) => flags.some((flag) => attempt[flag] === true);
@@ -106,7 +103,7 @@ export function payResultLabel(result: PayResultClass): string {
   return LABELS[result];
 }
 
-/** Money may be on its way: ask for its status, and send nothing. */
+/** The money may be on its way. Ask for its status, and don't send it again. */
 export function isInFlight(attempt: PayAttempt | null | undefined): boolean {
   return attempt?.result === 'pending' || attempt?.result === 'sent_reconciling';
 }

@@ -8,21 +8,19 @@ import type { PayoutChannel } from './institutions';
 /** A saved account that payouts can go to. */
 export interface PayoutDestination {
   readonly id: string;
-  /** Null for one that fits either channel. */
+  /** Null if the record has no channel. The account then fits both. */
   readonly channel: PayoutChannel | null;
   readonly nickname: string;
   readonly institutionCode: string;
   readonly institutionName: string;
-  /** The whole number; empty where a list holds only the masked one. */
+  /** The full account number. Empty if the list only has the masked one. */
   readonly account: string;
   readonly accountMasked: string;
   readonly holder: string;
   readonly isDefault: boolean;
-  /** False once it was switched off. */
   readonly isActive: boolean;
-  /** False for one that its user took off the favourites. */
   readonly isFavourite: boolean;
-  /** What the server says about its verification; empty where it says nothing. */
+  /** What the server says about whether the account was verified. May be empty. */
   readonly verificationLabel: string;
 }
 
@@ -40,7 +38,7 @@ export function readPayoutDestination(row: JsonRecord): PayoutDestination {
     nickname: fieldText(row.nickname),
     institutionCode,
     institutionName: institutionDisplayName(institutionCode, fieldText(row.institution_name)),
-    // Some lists put the masked number where the whole one belongs.
+    // Some lists have the masked number in the field for the full one.
     account: /[•*x…]/i.test(account) ? '' : account,
     accountMasked: fieldText(row.account_masked),
     holder: firstFilledText(row, HOLDER),
@@ -51,7 +49,7 @@ export function readPayoutDestination(row: JsonRecord): PayoutDestination {
   };
 }
 
-/** The destinations in a reply, which is a list or holds one. */
+/** The payout accounts in a reply, which is a list or an object that contains one. */
 export function readPayoutDestinations(reply: unknown): readonly PayoutDestination[] {
   const list = isJsonRecord(reply) ? (reply.destinations ?? reply.items) : reply;
   return recordsIn(list).map(readPayoutDestination);
@@ -62,7 +60,6 @@ export function readOnePayoutDestination(reply: unknown): PayoutDestination | nu
   return record && readPayoutDestination(isJsonRecord(record.destination) ? record.destination : record);
 }
 
-/** What a card calls it. */
 export function destinationTitle({ nickname, institutionName }: PayoutDestination): string {
   return nickname || institutionName;
 }

@@ -1,6 +1,6 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-/** An account that somebody enters for a request of their own. The server keeps it among their saved ones. */
+/** An account that the user enters in a request for money. It is also saved as a favourite. */
 export interface NewReceiveDestination {
   readonly nickname: string;
   readonly institution_code: string;
@@ -8,11 +8,11 @@ export interface NewReceiveDestination {
   readonly save_as_favourite: true;
 }
 
-/** Where a driver or an employee wants to receive money; null while nothing is chosen. */
+/** Where a driver or an employee wants to receive money. Null until they have chosen. */
 export type ReceiveDestinationChoice =
   { readonly saved_destination_id: string } | { readonly destination: NewReceiveDestination } | null;
 
-/** The part of a request that says where the money goes; empty while that isn't known. */
+/** The part of a request that says where the money goes. Empty until that is known. */
 type ReceiveDestinationBody =
   { readonly saved_destination_id: string } | { readonly destination: NewReceiveDestination } | Record<string, never>;
 
@@ -26,7 +26,6 @@ export function receiveDestinationBody(choice: ReceiveDestinationChoice): Receiv
   return destination.institution_code && destination.account_or_msisdn ? { destination } : {};
 }
 
-/** Of a request that was kept on the device. */
 export function readReceiveDestination(stored: unknown): ReceiveDestinationChoice {
   if (!isJsonRecord(stored)) return null;
   const { saved_destination_id: saved, destination } = stored;
@@ -46,7 +45,7 @@ export function receiveDestinationReady(choice: ReceiveDestinationChoice): boole
   return Object.keys(receiveDestinationBody(choice)).length > 0;
 }
 
-/** Its user has just typed the number, and knows it by both ends: "255••••••678". */
+/** Hides the middle of a number that the user has just typed: "255••••••678". */
 export function maskReceiveAccount(account: string): string {
   return account.length <= 6 ? account : account.slice(0, 3) + '•'.repeat(account.length - 6) + account.slice(-3);
 }

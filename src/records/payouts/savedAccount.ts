@@ -6,21 +6,21 @@ import { destinationTitle, type PayoutDestination, readOnePayoutDestination } fr
 
 type SavedAccount = { readonly destination: PayoutDestination } | { readonly problem: string };
 
-/** A saved account with its whole number. Where the list has only the masked one, its record is read. */
+/** A saved account with its full number. If the list only has the masked one, the record is loaded. */
 export async function readSavedAccount(
   token: string,
   collection: string,
   destination: PayoutDestination,
 ): Promise<SavedAccount> {
   if (destination.account) return { destination };
-  const refused = `${destinationTitle(destination)} was not chosen:`;
+  const refused = `Couldn't choose ${destinationTitle(destination)}:`;
   try {
     const path = collection + apiPath`/${destination.id}`;
     const whole = readOnePayoutDestination(await fetchAuthedResource(path, token, { priority: true }));
     return whole?.account
       ? { destination: { ...destination, account: whole.account, holder: whole.holder || destination.holder } }
-      : { problem: `${refused} its whole account number is not known.` };
+      : { problem: `${refused} we don't have its full account number.` };
   } catch (failure) {
-    return { problem: `${refused} ${parseApiError(failure, 'its account number could not be read.')}` };
+    return { problem: `${refused} ${parseApiError(failure, "we couldn't load its account number. Try again.")}` };
   }
 }

@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import { counted, sumOf } from './payrollAmounts';
 
-/** What a payment says of one bill. */
+/** One bill in the request for a payment. */
 export interface BillPart {
   readonly kind: 'monthly_expense' | 'personal_expense' | 'rent';
   readonly id: string;
@@ -14,19 +14,19 @@ export interface BillPart {
   readonly classification: string;
 }
 
-/** A bill that is about to be paid, and where its list tells what became of it. */
+/** A bill to pay, and its row in the list, which later shows whether it was paid. */
 export interface BillToPay {
   readonly part: BillPart;
   readonly row: BillMark;
 }
 
-/** `paid` grows by every payment, from wherever the list counts. */
+/** Compared before and after a payment: `paid` rises with each one. Its starting point doesn't matter. */
 export interface BillMark {
   readonly id: string;
   readonly paid: number;
 }
 
-/** What the server is asked to review, and then to record: only `confirm` differs. Its key comes on top. */
+/** Sent for a review first, and then with `confirm` to record the payment. */
 export type UnifiedPaymentRequest = {
   readonly paid_on: string;
   readonly batch_reference: string;
@@ -40,7 +40,6 @@ export interface UnifiedPaymentResult {
   readonly blockReason: string;
   readonly total: number;
   readonly fundingName: string;
-  /** False when a confirmation recorded nothing. */
   readonly isWritten: boolean;
 }
 
@@ -55,7 +54,6 @@ export function readUnifiedPaymentResult(reply: unknown): UnifiedPaymentResult {
   };
 }
 
-/** Names a payment by what its bills were paid. */
 export function paymentTitle(amounts: readonly number[]): string {
   return `${counted(amounts.length, 'bill')}, ${formatMoneyWhole(sumOf(amounts, (amount) => amount))}`;
 }

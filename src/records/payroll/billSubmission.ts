@@ -21,11 +21,11 @@ const RECORDS: Readonly<Record<BillPart['kind'], 'monthly-expense' | 'personal-e
 const recordsOf = (parts: readonly BillPart[]): readonly RecordName[] =>
   parts.map(({ kind, id }) => `${RECORDS[kind]}:${id}` as const);
 
-/** A payment of bills, with where their list tells what became of it. */
+/** A payment of bills, and their rows in the list, which later show whether it was recorded. */
 export interface BillsPaid {
   readonly payment: UnifiedPaymentRequest;
   readonly rows: readonly BillMark[];
-  /** The month whose list has these bills; empty for those that are tied to none. */
+  /** The month whose list has these bills. Empty for bills that belong to no month. */
   readonly month: string;
 }
 
@@ -35,7 +35,7 @@ export function billSubmission(token: string, { payment, rows, month }: BillsPai
     content: { ...payment, rows, month },
     title: paymentTitle(payment.extras.map(({ amount }) => amount)),
     records: recordsOf(payment.extras),
-    // The server looks for the key in the body alone.
+    // For this request, the server only looks for the key in the body.
     send: ({ idempotencyKey }) =>
       mutateAuthedResource(
         'POST',

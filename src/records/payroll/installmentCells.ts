@@ -4,7 +4,7 @@ import { INSTALLMENTS, type InstallmentChoice } from './installmentNames';
 import { identityHold, installmentMismatch, type PayFact } from './payFacts';
 import { moneyInt } from './payrollAmounts';
 
-/** One installment of one employee, in whole shillings, as the employee list shows it. */
+/** One installment of one employee in the employee list, in whole shillings. */
 export interface InstallmentCell {
   readonly kind: InstallmentChoice;
   readonly label: string;
@@ -17,11 +17,11 @@ export interface InstallmentCell {
 
 export interface DueDates {
   readonly fifteenth: string;
-  /** Of the second installment, and of a monthly salary. */
+  /** Due date of the second installment, and of a monthly salary. */
   readonly monthEnd: string;
 }
 
-/** The 15th always stands; a month end without an amount gives way to a monthly salary. */
+/** The 15th is always shown. The month end gives way to a monthly salary if it has no amount. */
 export function payrollCardInstallments(fact: PayFact | undefined, due: DueDates): readonly InstallmentCell[] {
   const cells = [
     cellOf('15th', due.fifteenth, fact?.fifteenth, fact?.fifteenthPaid),
@@ -43,7 +43,7 @@ function cellOf(kind: InstallmentChoice, dueOn: string, amount?: number | null, 
   return { kind, label: INSTALLMENTS[kind].name, dueOn, scheduled, paid, remaining, status };
 }
 
-/** What can be done with a cell; for "blocked", `next` says why and what helps. */
+/** What the user can do with an installment. For "blocked", `next` says why and what to do. */
 export type InstallmentAction =
   | { readonly kind: 'pay' | 'receipt'; readonly installment: InstallmentChoice; readonly label: string }
   | { readonly kind: 'blocked'; readonly label: string; readonly next: string };
@@ -88,7 +88,7 @@ export function nameColumnFields(fullName: string, code: string, jobTitle: strin
   };
 }
 
-/** Narrow windows show cards. */
+/** Narrow windows show cards instead of a table. */
 export function payrollListMode(windowWidth: number): 'phone' | 'table' {
   return windowWidth < 700 ? 'phone' : 'table';
 }

@@ -1,25 +1,25 @@
-/** One of a month's installments, as people choose it and as the server is told of it. */
+/** One of the installments of a month's salary, as forms and requests call it. */
 export type InstallmentChoice = '15th' | 'Month end' | 'Monthly';
 
-/** What a payroll plan calls it. */
+/** The installment's name in payroll plans. */
 export type PlanInstallmentLabel = '15th' | 'Second installment' | 'Monthly';
 
-/** What the board of the month calls it. */
+/** The installment's name in the summary of the month. */
 export type PayKind = '15th' | 'month-end' | 'monthly';
 
 interface InstallmentNames {
   readonly planLabel: PlanInstallmentLabel;
-  /** What people call it, everywhere in HR. */
+  /** The installment's name on HR screens. */
   readonly name: string;
-  /** The same in headings and on chips. */
+  /** The installment's name in headings and on chips. */
   readonly title: string;
   readonly exportView: 'fifteenth' | 'second' | 'monthly';
   readonly payKind: PayKind;
-  /** Ends the reference of a salary batch. */
+  /** The end of a salary batch's reference. */
   readonly batchCode: string;
 }
 
-/** People read one name; every server call has its own word. They are all here, and nobody builds one from another. */
+/** Users see one name, but each server call has its own word. Always take it from this table. */
 export const INSTALLMENTS: Readonly<Record<InstallmentChoice, InstallmentNames>> = {
   '15th': {
     planLabel: '15th',
@@ -49,7 +49,7 @@ export const INSTALLMENTS: Readonly<Record<InstallmentChoice, InstallmentNames>>
 
 export const INSTALLMENT_CHOICES: readonly InstallmentChoice[] = ['15th', 'Month end', 'Monthly'];
 
-/** The name of an installment that an answer calls by one of the server's words. */
+/** The name on screens, from one of the server's words. */
 export function installmentName(word: string): string {
   const choice = INSTALLMENT_CHOICES.find((each) => each === word || INSTALLMENTS[each].planLabel === word);
   return choice ? INSTALLMENTS[choice].name : word;

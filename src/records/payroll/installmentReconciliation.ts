@@ -4,16 +4,16 @@ import { isApprovedStage } from './payFacts';
 import { moneyInt, sumOf } from './payrollAmounts';
 import type { PayrollPlanRow } from './planRow';
 
-/** How the installments of one employee stand against the month's take-home pay. Null is what can't be told. */
+/** Compares an employee's installments with the month's take-home pay. Unknown figures are null. */
 export interface InstallmentReconciliation {
   readonly scheduledTotal: number | null;
   readonly paid: number;
   readonly outstandingScheduled: number | null;
-  /** What the installments leave out, or pay too much. */
+  /** Take-home pay minus the installments. */
   readonly unscheduled: number | null;
-  /** In words, when they don't add up. */
+  /** Explains the difference. Empty if there is none. */
   readonly warning: string;
-  /** Only shown for review: nothing saves it. */
+  /** Only shown as a suggestion. Nothing saves it. */
   readonly proposed: { readonly fifteenth: number; readonly monthEnd: number; readonly total: number } | null;
 }
 
@@ -41,7 +41,7 @@ export function installmentReconciliation(
   };
 }
 
-/** Null as long as one of them isn't known. */
+/** The sum, or null if one of the amounts isn't known. */
 function wholeSum(amounts: readonly (number | null)[]): number | null {
   return amounts.reduce((sum, amount) => (sum === null || amount === null ? null : sum + amount), 0);
 }

@@ -7,9 +7,9 @@ import { INSTALLMENTS, type PayKind } from './installmentNames';
 import { type PayFacts, payFactFromRoster } from './payFacts';
 import { payrollMonthPeriod } from './payrollMonth';
 
-/** The company's payroll month at a glance: what is due, paid and left, who isn't right yet, and who bears the cost. */
+/** The company's payroll month: what is due, paid and left, whose data needs correcting, and who bears the cost. */
 export interface MonthControlSummary {
-  /** The month in words. */
+  /** The month as text. */
   readonly period: string;
   readonly cards: readonly ControlInstallmentCard[];
   readonly payroll: {
@@ -23,11 +23,11 @@ export interface MonthControlSummary {
     readonly other: number;
     readonly net: number;
   };
-  /** People whose installments don't add up to their take-home pay; null when nobody has looked. */
+  /** Employees whose installments don't add up to their take-home pay. Null if this wasn't checked. */
   readonly discrepancy: { readonly count: number; readonly amount: number; readonly ids: readonly string[] } | null;
   readonly scope: ControlScope;
   readonly workbook: ControlWorkbook;
-  /** Drafts, plans and history of the 15th. */
+  /** Totals of the 15th. */
   readonly fifteenthBuckets: {
     readonly calculated: number;
     readonly planned: number;
@@ -53,7 +53,7 @@ export interface ControlPerson {
   readonly name: string;
   readonly place: string;
   readonly amount: number;
-  /** By how much installments and take-home pay differ. */
+  /** Difference between installments and take-home pay. */
   readonly gap: number;
 }
 
@@ -75,7 +75,7 @@ export interface ControlInstallmentCard {
 
 interface ControlScope {
   readonly gap: number;
-  /** NSSF that is stored twice on the lines of the gap. */
+  /** NSSF contributions that are stored twice in the lines behind `gap`. */
   readonly gapNssf: number;
   readonly gapCount: number;
   readonly gapPeople: readonly ControlPerson[];
@@ -136,11 +136,11 @@ export interface GroupSource {
   readonly amount: number;
 }
 
-/** People whose cost some trucks share. */
+/** Employees whose cost is shared by a group of trucks. */
 export interface MonthControlGroup {
-  /** Empty for one that can't be opened. */
+  /** Empty if the group can't be opened. */
   readonly id: string;
-  /** No other group has it. */
+  /** Unique among the groups. */
   readonly name: string;
   readonly test: boolean;
   readonly employees: number;
@@ -154,7 +154,7 @@ export interface MonthControlGroup {
 }
 
 export function readMonthControl(reply: unknown): MonthControlSummary {
-  if (!isJsonRecord(reply)) throw new Error('The summary of the month could not be read.');
+  if (!isJsonRecord(reply)) throw new Error("Couldn't load the summary of the month. Try again.");
   const part = (name: string): JsonRecord => nestedRecord(reply, name) ?? {};
   const payroll = part('payroll');
   const people = part('people');
@@ -254,7 +254,6 @@ export function idsOf(people: readonly ControlPerson[]): readonly string[] {
   return people.map(({ employeeId }) => employeeId).filter(Boolean);
 }
 
-/** Who it is and where they work; the code only once. */
 export function personLine({ name, place, code }: ControlPerson): string {
   return joinFilled([name || code, place, name && code !== name && code], ' · ');
 }
@@ -287,7 +286,7 @@ function operationalCards(operational: JsonRecord): readonly ControlInstallmentC
   });
 }
 
-/** Without the server's own cards, its payroll totals tell the least. */
+/** Used if the server sends no finished cards. Its totals have fewer details. */
 function plainCards(payroll: JsonRecord, monthly: readonly JsonRecord[]): readonly ControlInstallmentCard[] {
   const { start, secondInstallmentOn } = controlMonth();
   const nobody = { zeroPlanCount: 0, outstandingPeople: [], paidPeople: [], zeroPeople: [] };

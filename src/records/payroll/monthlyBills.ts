@@ -5,7 +5,7 @@ import { codeWords } from '@/core/text/codeWords';
 
 import type { BillMark, BillToPay } from './billPayment';
 
-/** A cost that HR has set up for a month. It is a bill only once Finance has one of its name. */
+/** A cost that HR has set up for a month. It can only be paid once Finance has a bill of that name. */
 export interface HrMonthlyExpenseRow {
   readonly id: string;
   readonly name: string;
@@ -18,7 +18,7 @@ export interface HrMonthlyExpenseRow {
   readonly allocated: number;
   readonly status: string;
   readonly isPayable: boolean;
-  /** The bill of Finance that a payment names; empty for none. */
+  /** Id of the bill in Finance that is paid. Empty if there is none. */
   readonly sourceId: string;
   readonly paid: number;
   readonly outstanding: number;
@@ -134,7 +134,7 @@ export function billsInView(
   );
 }
 
-/** Of what is in view: a selected bill that a filter hides isn't paid. Each is paid whole. */
+/** The selected bills, each with its full balance. Bills hidden by a filter aren't paid. */
 export function monthlyBillsToPay(
   inView: readonly HrMonthlyExpenseRow[],
   selected: ReadonlySet<string>,
@@ -175,7 +175,7 @@ export function unpayableReason({ name, status, isHeld, heldReason }: HrMonthlyE
   return `${name} cannot be selected: ${statusLabel(status)}.`;
 }
 
-/** What stands on a bill's card below its name. */
+/** The lines below the name on a bill's card. */
 export function monthlyBillLines(bill: HrMonthlyExpenseRow): readonly string[] {
   const money = formatMoneyWhole;
   const { isPayable, isHeld, employeeName, history } = bill;

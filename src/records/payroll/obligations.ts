@@ -10,7 +10,7 @@ export async function fetchObligations(token: string): Promise<readonly PayrollO
   return readObligations(await fetchAuthedResource(`${OBLIGATIONS}?include_paid=1`, token));
 }
 
-/** A personal expense, or rent that was recorded: it may be paid in parts. */
+/** A personal expense or a recorded rent. Both can be paid in parts. */
 export interface PayrollObligation {
   readonly id: string;
   readonly kind: 'personal_expense' | 'rent';
@@ -25,7 +25,7 @@ export interface PayrollObligation {
   readonly truckId: string;
 }
 
-/** The personal expenses first. */
+/** Personal expenses come first. */
 function readObligations(reply: unknown): readonly PayrollObligation[] {
   const lists = isJsonRecord(reply) ? reply : {};
   return [
@@ -51,7 +51,10 @@ function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): Payro
   };
 }
 
-/** Not every row says what was paid, but all say what is left. */
+/**
+ * Not every row has the paid amount, so this uses the outstanding amount as a negative number. It rises with each
+ * payment too.
+ */
 export function obligationMark({ id, outstanding }: PayrollObligation): BillMark {
   return { id, paid: -outstanding };
 }

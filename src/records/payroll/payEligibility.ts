@@ -7,17 +7,17 @@ import { moneyInt } from './payrollAmounts';
 import { isPayrollDraftLine } from './payrollStatus';
 import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
 
-/** The employee whom this deployment tries its payroll with; empty for none. */
+/** Code of the test employee in this deployment. Empty if there is none. */
 export const QA_EMPLOYEE_CODE = buildSetting('qaPayrollEmployeeCode');
 
 const NOTHING_LEFT = 'No positive outstanding amount.';
 
-/** The part of somebody's salary that is paid with this installment; most have only some of them. */
+/** The part of an employee's salary that is paid with this installment. Undefined if there is none. */
 export function installmentPart(row: PayrollPlanRow, choice: InstallmentChoice): PlanInstallment | undefined {
   return installmentLabelled(row, INSTALLMENTS[choice].planLabel);
 }
 
-/** Payroll that was made to try it out. Lists may show it, but it is never paid. */
+/** Test payroll. Lists may show it, but it is never paid. */
 export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolean {
   return (
     flags.some((flag) => flag.includes('Disposable QA')) ||
@@ -25,7 +25,7 @@ export function isDisposablePay({ flags, employeeCode }: PayrollPlanRow): boolea
   );
 }
 
-/** The one reason why this installment can't be paid to this employee now; empty when it can. */
+/** Why this installment can't be paid to this employee now. Empty if it can. */
 export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): string {
   if (isDisposablePay(row)) return 'Test payroll. Excluded from genuine payable totals.';
   if (isIdentityFlagged(row.flags)) return IDENTITY_HOLD;
@@ -37,14 +37,14 @@ export function payExclusion(row: PayrollPlanRow, choice: InstallmentChoice): st
   return moneyInt(installmentPart(row, choice)?.remaining) <= 0 ? NOTHING_LEFT : '';
 }
 
-/** A split that doesn't add up holds back the first half too. */
+/** If the two installments don't add up to the take-home pay, neither can be paid. */
 function isSplitWhole(row: PayrollPlanRow): boolean {
   if (row.schedule !== 'split' || row.monthlyNet === null) return true;
   const total = (installmentLabelled(row, '15th')?.amount ?? 0) + (monthEndInstallment(row)?.amount ?? 0);
   return total === moneyInt(row.monthlyNet);
 }
 
-/** "other" is not on this installment at all. */
+/** "other": the employee doesn't get this installment. */
 export type PayrollPayClass = 'planned' | 'calculated' | 'blocked' | 'other' | 'paid' | 'partial' | 'unpaid';
 
 export function payClass(row: PayrollPlanRow, choice: InstallmentChoice): PayrollPayClass {
@@ -62,12 +62,12 @@ export function payClass(row: PayrollPlanRow, choice: InstallmentChoice): Payrol
   return amount - paid <= 0 ? 'paid' : 'partial';
 }
 
-/** One employee's installment that is to be paid, in whole shillings. */
+/** One employee's installment in a salary payment, in whole shillings. */
 export interface PayrollPaymentRow {
   readonly employeeId: string;
   readonly employeeCode: string;
   readonly employeeName: string;
-  /** The truck or the group that bears the cost. */
+  /** The truck or group that bears the cost. */
   readonly allocationLabel?: string;
   readonly due: number;
   readonly paid: number;
@@ -75,7 +75,6 @@ export interface PayrollPaymentRow {
   readonly preferredMethod: PayMethod | null;
 }
 
-/** Null for who isn't on this installment. */
 export function paymentRow(row: PayrollPlanRow, choice: InstallmentChoice): PayrollPaymentRow | null {
   const installment = installmentPart(row, choice);
   if (!installment) return null;
@@ -92,7 +91,7 @@ export function paymentRow(row: PayrollPlanRow, choice: InstallmentChoice): Payr
   };
 }
 
-/** How an installment of a selection stands, in its order. */
+/** In the order of the selection. */
 export function selectedRows(
   rows: readonly PayrollPlanRow[],
   selectedIds: readonly string[],
@@ -105,7 +104,7 @@ export function selectedRows(
   });
 }
 
-/** What of it can be paid. */
+/** Like `selectedRows`, without those that can't be paid. */
 export function selectedPayRows(
   rows: readonly PayrollPlanRow[],
   selectedIds: readonly string[],

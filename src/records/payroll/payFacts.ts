@@ -6,12 +6,11 @@ import { isPayMethod, methodLabel } from './payMethods';
 import { moneyInt } from './payrollAmounts';
 import { installmentLabelled, monthEndInstallment, type PayrollPlanRow } from './planRow';
 
-/** The owner keeps somebody out of the month's payable list until it is clear who this is. */
+/** The owner has excluded the employee from the month's payments until their identity is confirmed. */
 export const IDENTITY_EXCLUSION_FLAG = 'Temporarily excluded by owner — pending identity confirmation';
-/** Why nobody pays them meanwhile. */
 export const IDENTITY_HOLD = `${IDENTITY_EXCLUSION_FLAG}. Pay stays off until identity is confirmed.`;
 
-/** What the employee screens need to know of somebody's pay in a month. Null is what nobody has set. */
+/** An employee's pay in one month, for the employee screens. Amounts that nobody has set are null. */
 export interface PayFact {
   readonly employeeId: string;
   readonly code: string;
@@ -23,18 +22,18 @@ export interface PayFact {
   readonly monthEndPaid: number;
   readonly monthlyPaid: number;
   readonly paid: number;
-  /** In words. */
+  /** Such as "Mobile Money". */
   readonly method: string;
   readonly gross: number | null;
-  /** The take-home pay. */
+  /** Take-home pay. */
   readonly net: number | null;
   readonly nssf: number;
-  /** Whether the person is in the month's salary workbook. */
+  /** True if the employee is in the month's salary workbook. */
   readonly linked: boolean;
   readonly place: string;
   readonly identityHeld: boolean;
   readonly identityReason: string;
-  /** Whether the amounts are those that were approved. Only the plan knows: null elsewhere. */
+  /** True if these amounts were approved. Null if unknown: only the payroll plan says so. */
   readonly approvedSnapshot: boolean | null;
   readonly flags: readonly string[];
 }
@@ -84,12 +83,12 @@ function payFactMethod(method: string | null): string {
   return isPayMethod(method) ? methodLabel(method) : 'Needs confirmation';
 }
 
-/** From the board of the month, which also knows people who have no line in the plan. */
+/** An employee in the summary of the month, which also has those without a line in the payroll plan. */
 export function payFactFromRoster(row: JsonRecord): PayFact {
   const amounts = { fifteenth: amountOrNull(row.fifteenth), monthEnd: amountOrNull(row.monthEnd) };
   const gross = amountOrNull(row.gross);
   const net = amountOrNull(row.net);
-  // Somebody with pay and without installments: they aren't set yet.
+  // The employee has pay but no installments, so nobody has set them yet.
   const isUnset = !amounts.fifteenth && !amounts.monthEnd && (moneyInt(gross) > 0 || moneyInt(net) > 0);
   return {
     employeeId: fieldText(row.employeeId),
@@ -114,7 +113,10 @@ export function payFactFromRoster(row: JsonRecord): PayFact {
   };
 }
 
-/** The plan knows the amounts, also that one isn't set; the roster who is in the workbook, and where they work. */
+/**
+ * Amounts come from the plan, even if they aren't set there. Only the roster says who is in the workbook and where they
+ * work.
+ */
 export function mergePayFacts(plan: PayFacts, roster: PayFacts): PayFacts {
   const merged = new Map(roster);
   for (const [id, fact] of plan) {
@@ -127,7 +129,7 @@ export function mergePayFacts(plan: PayFacts, roster: PayFacts): PayFacts {
 export interface IdentityHold {
   readonly held: boolean;
   readonly label: string;
-  /** Why, and who can end it. */
+  /** Why the employee can't be paid. `resolve` says who can change that. */
   readonly next: string;
   readonly resolve: string;
 }
@@ -144,7 +146,7 @@ export function identityHold(fact: PayFact | undefined): IdentityHold {
   };
 }
 
-/** Two installments that don't add up to the take-home pay, in words; empty when they do or can't be compared. */
+/** A warning if the two installments don't add up to the take-home pay. Empty if they do or can't be compared. */
 export function installmentMismatch(fact: PayFact | undefined): string {
   if (!fact || moneyInt(fact.monthly) > 0 || fact.approvedSnapshot === false) return '';
   const { fifteenth, monthEnd, net } = fact;

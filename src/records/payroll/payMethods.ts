@@ -1,4 +1,3 @@
-/** How somebody gets their pay. */
 export type PayMethod = 'bank' | 'mobile_money' | 'cash';
 
 const LABELS: ReadonlyMap<unknown, string> = new Map([
@@ -7,7 +6,7 @@ const LABELS: ReadonlyMap<unknown, string> = new Map([
   ['cash', 'Cash'],
 ]);
 
-/** Compared as it is written: "Bank" is none. */
+/** Only the exact codes: "Bank" isn't one. */
 export function isPayMethod(method: unknown): method is PayMethod {
   return LABELS.has(method);
 }

@@ -1,11 +1,11 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** In whole shillings, halves upwards. For sums: one that isn't stated counts as 0. */
+/** Rounds to whole shillings. For sums: a missing amount counts as 0. */
 export function moneyInt(amount: number | null | undefined): number {
   return Math.round(amount ?? 0);
 }
 
-/** On payroll screens an amount that nobody has set is never shown as 0. */
+/** Payroll screens never show a missing amount as 0. */
 export function payrollMoney(amount: number | null | undefined): string {
   return amount === null || amount === undefined ? 'Not configured' : formatMoneyWhole(amount);
 }

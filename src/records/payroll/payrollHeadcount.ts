@@ -11,13 +11,13 @@ export interface PayrollHeadcount {
   readonly employees: number;
   readonly payableAmount: number;
   readonly uniqueNames: number;
-  /** Who has the same name as somebody else, with everybody's code. */
+  /** Names that several employees have, with each employee's code. */
   readonly sharedNames: readonly { readonly name: string; readonly codes: readonly string[] }[];
-  /** The same in words. */
+  /** The headcount as text for users. */
   readonly copy: string;
 }
 
-/** Who is paid. Two people with one name are two people. */
+/** Counts employees, not names: two with the same name count as two. */
 export function payrollHeadcount(rows: readonly HeadcountRow[]): PayrollHeadcount {
   const seen = new Set<string>();
   const people = rows.filter(({ employeeId }) => !seen.has(employeeId) && seen.add(employeeId));

@@ -1,22 +1,22 @@
 import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 
-/** The payroll month around a day. Its days are written as YYYY-MM-DD. */
+/** The payroll month that contains a day. All dates are YYYY-MM-DD. */
 export interface PayrollMonthPeriod {
   /** Such as "March 2027". */
   readonly label: string;
   readonly periodStart: string;
   readonly periodEnd: string;
-  /** When the first installment is due, and the second one unless the month has a date of its own for it. */
+  /** When the first installment is due. `monthEnd` is for the second, unless another date is set. */
   readonly fifteenth: string;
   readonly monthEnd: string;
 }
 
-/** Whether somebody has typed a payroll month to its end, as YYYY-MM. */
+/** True once the user has typed a complete month, as YYYY-MM. */
 export function isWholeMonth(text: string): boolean {
   return /^\d{4}-\d\d$/.test(text);
 }
 
-/** Null for anything but a day of the calendar: a half-typed one has no month yet. */
+/** Null if `day` isn't a real date, for example while the user is typing. */
 export function payrollMonthPeriod(day: string): PayrollMonthPeriod | null {
   const [, year, month] = /^(\d{4})-(\d\d)-\d\d$/.exec(day) ?? [];
   if (!year || !month || !isCalendarDay(day)) return null;
@@ -31,7 +31,7 @@ export function payrollMonthPeriod(day: string): PayrollMonthPeriod | null {
   };
 }
 
-/** 31 February would be read as a day in March. */
+/** JavaScript reads 31 February as a day in March. */
 function isCalendarDay(day: string): boolean {
   const at = Date.parse(`${day}T00:00:00Z`);
   return !Number.isNaN(at) && new Date(at).toISOString().startsWith(day);

@@ -36,7 +36,7 @@ it.each([
   ['blocked', 'Temporarily excluded by owner', row(HELD)],
   ['blocked', 'Test payroll', row({ flags: [...HELD.flags, 'Disposable QA'] })],
   ['blocked', 'Installment amounts are missing', row({}, { amount: null })],
-  // The month end doesn't fit: the 15th waits too.
+  // The month-end amount is wrong, so the 15th can't be paid either.
   ['blocked', 'Installment total does not match', row({}, {}, { amount: 240_000 })],
   ['planned', 'Planned only', row({ calculated: false, stage: 'salary_configured' })],
   ['calculated', 'Prepared as reviewed', row({ stage: 'reviewed' })],

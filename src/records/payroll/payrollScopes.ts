@@ -3,7 +3,7 @@ import type { PlanInstallmentLabel } from './installmentNames';
 import { moneyInt, sumOf } from './payrollAmounts';
 import { installmentLabelled, monthEndInstallment, type PayrollPlanRow, type PlanInstallment } from './planRow';
 
-/** A test employee with an amount that no total of the company counts. */
+/** A test employee, and an amount that the company's totals leave out. */
 export interface QaPerson {
   readonly code: string;
   readonly name: string;
@@ -11,7 +11,7 @@ export interface QaPerson {
 }
 
 export interface InstallmentScope {
-  /** How many employees are on it, how many of them with an amount, and how many with 0. */
+  /** How many employees get this installment. `positive` counts those with an amount, `zero` those with 0. */
   readonly scheduled: number;
   readonly positive: number;
   readonly zero: number;
@@ -24,7 +24,7 @@ export function isPayrollQaRow({ employeeCode, employeeName, flags }: PayrollPla
   return isDisposableQaRecord([employeeCode, employeeName, ...flags].join(' '));
 }
 
-/** What a plan holds of one installment. "Second installment" is that of split salaries, whatever its label. */
+/** "Second installment" means the month-end part of split salaries, whatever its label. */
 export function installmentScope(rows: readonly PayrollPlanRow[], label: PlanInstallmentLabel): InstallmentScope {
   const part = (row: PayrollPlanRow): PlanInstallment | undefined =>
     label === 'Second installment' ? monthEndInstallment(row) : installmentLabelled(row, label);

@@ -1,8 +1,7 @@
-/** How a payroll period moves on. "Paid" and "partially paid" come from recorded payments alone. */
+/** A step by which users move a payroll period on. "Paid" and "partially paid" only follow from recorded payments. */
 export interface PayrollApprovalStep {
   readonly next: 'reviewed' | 'approved';
   readonly label: string;
-  /** Asked before the step is taken. */
   readonly confirm: string;
 }
 
@@ -35,18 +34,18 @@ const STATUSES: ReadonlyMap<string, string> = new Map([
   ['paid', 'Paid from recorded payments.'],
 ]);
 
-/** The step that a period may take next. With no calculated lines there is none; `lines` is left out when unknown. */
+/** The next step of a payroll period. Null without calculated lines. Leave out `lines` if unknown. */
 export function payrollApprovalStep(periodStatus: string, lines?: number): PayrollApprovalStep | null {
   if (lines !== undefined && lines <= 0) return null;
   return STEPS.get(periodStatus.trim()) ?? null;
 }
 
-/** A line that was left over when its period was approved. The server's words for it go before those of the employee. */
+/** True for a payroll line that isn't approved yet. The line's own status counts before the employee's. */
 export function isPayrollDraftLine({ lineStatus, stage }: { readonly lineStatus: string; readonly stage: string }) {
   return ['calculated', 'reviewed'].includes((lineStatus || stage).trim());
 }
 
-/** Draft lines can be approved by themselves once their period is; before that they follow it. */
+/** Draft lines can be approved alone once their period is approved. Before that, they are approved with it. */
 export function payrollDraftLineApproval(periodStatus: string, draftLines?: number) {
   if (draftLines !== undefined && draftLines <= 0) return null;
   if (!['approved', 'partially_paid', 'paid'].includes(periodStatus.trim())) return null;
@@ -67,7 +66,6 @@ const STAGES: ReadonlyMap<string, string> = new Map([
   ['paid', 'Paid'],
 ]);
 
-/** How far one employee's month is. */
 export function stageLabel(stage: string): string {
   return STAGES.get(stage) ?? stage;
 }

@@ -6,11 +6,10 @@ import type { PayrollApprovalStep } from './payrollStatus';
 interface PeriodStep {
   readonly periodId: string;
   readonly step: PayrollApprovalStep;
-  /** The month in words. */
   readonly label: string;
 }
 
-/** Takes a payroll period one step on. Nothing else is done with it before it is clear what became of that. */
+/** Moves a payroll period on. Until we know whether that was saved, nothing else can be done with the period. */
 export function takePeriodStep<Now>(
   token: string,
   { periodId, step, label }: PeriodStep,

@@ -5,10 +5,10 @@ import type { PlanInstallmentLabel } from './installmentNames';
 import { isPayMethod, type PayMethod } from './payMethods';
 
 export interface PlanInstallment {
-  /** Mostly a `PlanInstallmentLabel`. */
+  /** Usually a `PlanInstallmentLabel`. */
   readonly label: string;
   readonly dueOn: string;
-  /** Null until it is set. */
+  /** Null until somebody has set the amount. */
   readonly amount: number | null;
   readonly paid: number;
   readonly remaining: number | null;
@@ -19,20 +19,20 @@ export interface PlanDeduction {
   readonly amount: number | null;
 }
 
-/** One employee in the payroll plan of a month, in shillings. Null is what nobody has set; a text may be empty. */
+/** One employee in a month's payroll plan, in shillings. Amounts that nobody has set are null. Texts may be empty. */
 export interface PayrollPlanRow {
   readonly employeeId: string;
   readonly employeeCode: string;
   readonly employeeName: string;
   readonly jobTitle: string;
   readonly assignedTruck: string;
-  /** From the salary workbook; the cost may be on another one. */
+  /** The truck in the salary workbook. Another truck may bear the cost. */
   readonly workbookTruck: string;
   readonly allocationGroup: string;
   readonly allocationLabel: string;
   readonly configuredSalary: number | null;
   readonly salaryEffectiveOn: string;
-  /** The take-home pay. */
+  /** Take-home pay. */
   readonly monthlyNet: number | null;
   readonly allowances: number | null;
   readonly deductions: readonly PlanDeduction[];
@@ -43,11 +43,11 @@ export interface PayrollPlanRow {
   readonly schedule: string;
   /** How far this employee's month is: from "employee_only" and "salary_configured" to "paid". */
   readonly stage: string;
-  /** Of the stored payroll line; where there is one, it counts before `stage`. */
+  /** Status of the calculated payroll line. If there is one, it counts before `stage`. */
   readonly lineStatus: string;
-  /** Whether there is such a line. */
+  /** True if there is a calculated payroll line. */
   readonly calculated: boolean;
-  /** Problems and holds, in words. */
+  /** Problems and holds, as the server's sentences. */
   readonly flags: readonly string[];
   readonly fullyValidated: boolean;
   readonly unresolvedDeduction: boolean;
@@ -93,7 +93,7 @@ export function readPlanRow(row: JsonRecord): PayrollPlanRow {
   };
 }
 
-/** The query by which the server finds a month's plan; what is written for that month names it by the same two. */
+/** The query for a month's payroll plan. Changes to the plan send the same two values. */
 export function payrollPlanQuery(month: string, secondInstallmentOn: string): string {
   return new URLSearchParams({ month, second_installment_on: secondInstallmentOn }).toString();
 }
@@ -104,12 +104,12 @@ export function installmentLabelled(row: WithInstallments, label: PlanInstallmen
   return row.installments.find((each) => each.label === label);
 }
 
-/** The second half of a split salary, whatever the server calls it. */
+/** The second installment of a split salary, under any of the server's labels. */
 export function monthEndInstallment(row: WithInstallments): PlanInstallment | undefined {
   return row.installments.find(({ label }) => /month end|second/i.test(label));
 }
 
-/** Where the cost of this salary goes, in a word or two. */
+/** The group or truck that bears the cost of this salary. */
 export function allocationHeadline(
   row: Pick<PayrollPlanRow, 'allocationGroup' | 'assignedTruck' | 'allocationLabel'>,
 ): string {

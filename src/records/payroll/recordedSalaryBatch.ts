@@ -3,10 +3,10 @@ import { buildSetting } from '@/platform/buildConfig';
 
 import { parseMoneyDigitsOnly } from '../rowAmounts';
 
-/** A salary batch that was paid and recorded before the app could do it; payroll shows it and never records it again. */
+/** A salary batch that was recorded before the app could do it. Payroll shows it, but never records it again. */
 export interface RecordedSalaryBatch {
   readonly reference: string;
-  /** People who were paid, and people whose amount was 0. */
+  /** Employees who were paid, and those whose amount was 0. */
   readonly count: number;
   readonly zeroCount: number;
   readonly amountTzs: number;
@@ -14,7 +14,7 @@ export interface RecordedSalaryBatch {
   readonly source: string;
 }
 
-/** The batch that this deployment names; most name none. */
+/** The batch set for this deployment. Most deployments have none. */
 export function recordedSalaryBatch(): RecordedSalaryBatch | null {
   const batch = parseJsonRecord(buildSetting('recordedSalaryBatch'));
   const reference = fieldText(batch?.reference);

@@ -4,11 +4,11 @@ interface PaymentProgress {
   readonly recorded: boolean;
   readonly selectedCount: number;
   readonly fundingSelected: boolean;
-  /** There is a review, and it holds nothing back. */
+  /** The review is loaded, and nothing in it prevents the payment. */
   readonly previewReady: boolean;
 }
 
-/** The step that a salary payment has reached, as its place in `SALARY_PAYMENT_STEPS`. */
+/** The step that a salary payment has reached, as an index into `SALARY_PAYMENT_STEPS`. */
 export function salaryPaymentStep({ recorded, selectedCount, fundingSelected, previewReady }: PaymentProgress): number {
   if (recorded) return 3;
   if (selectedCount <= 0) return 0;

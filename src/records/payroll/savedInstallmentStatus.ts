@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** What the books hold of one installment, in shillings. */
+/** What is recorded in the books for one installment, in shillings. */
 export interface SavedInstallmentFigures {
   readonly due: number;
   readonly paid: number;

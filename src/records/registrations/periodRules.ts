@@ -1,7 +1,7 @@
 import { registrationKey } from '../expenses/registrationExport';
 import { closedPeriodsOfRegistration, type TruckRegistrationAssignment } from './registrationHistory';
 
-/** What somebody says of a truck that moved: up to and including this day it ran under this name. */
+/** A user's rule for a truck that changed its registration name: it had this name up to and including `untilDate`. */
 export interface RegistrationPeriodRule {
   readonly id: string;
   readonly registrationName: string;
@@ -30,7 +30,7 @@ export function truckIdsForRegistrationPeriodFetch(
   return [...new Set(ids.filter(Boolean))];
 }
 
-/** The rules with those added that say something new; the same list when none does. */
+/** Returns the same list if none of the rules is new. */
 export function withPeriodRules(
   rules: readonly RegistrationPeriodRule[],
   added: readonly RegistrationPeriodRule[],
@@ -46,7 +46,7 @@ export function withPeriodRules(
   return fresh.length > 0 ? [...rules, ...fresh] : rules;
 }
 
-/** What the history knows of the trucks that left a name, as rules. */
+/** Suggests a rule for each truck that has left the registration name. */
 export function assignmentsToSuggestedRules(
   assignments: readonly TruckRegistrationAssignment[],
   registrationName: string,

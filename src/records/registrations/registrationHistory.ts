@@ -4,19 +4,19 @@ import { oncePer } from '@/core/json/oncePer';
 import { registrationKey } from '../expenses/registrationExport';
 import { normalizeTruckPlateKey, readTruckIdFromRow, readTruckPlateFromRow } from './truckOfRow';
 
-/** From when to when a truck ran under a registration name. Days are YYYY-MM-DD, both inclusive. */
+/** When a truck had a registration name. Dates are YYYY-MM-DD, both included. */
 export interface TruckRegistrationAssignment {
   readonly truckId: string;
   readonly plate: string;
   readonly registrationName: string;
   readonly registrationNameId: string;
-  /** Empty where nobody wrote it down: such a period decides nothing. */
+  /** Empty if unknown. We then can't tell on which days the truck had this name. */
   readonly from: string;
-  /** Empty while the truck is still under the name. */
+  /** Empty while the truck still has the name. */
   readonly to: string;
 }
 
-/** What the truck form says of a move that lies in the past. */
+/** Fields in the truck form for an earlier change of the registration name. */
 export interface TruckBackfillFields {
   readonly backfill_previous_registration_name: string;
   readonly backfill_previous_registration_name_query: string;
@@ -25,7 +25,7 @@ export interface TruckBackfillFields {
 
 const NO_END = '9999-12-31';
 
-/** The rows of "/trucks/registration-assignments"; one that names no truck says nothing. */
+/** Rows without a truck are left out. */
 export function readRegistrationAssignments(rows: readonly JsonRecord[]): readonly TruckRegistrationAssignment[] {
   return rows
     .map((row) => ({
@@ -39,7 +39,7 @@ export function readRegistrationAssignments(rows: readonly JsonRecord[]): readon
     .filter(({ truckId }) => truckId !== '');
 }
 
-/** Looked up for every row of an export, so it is sorted only once. */
+/** Sorted only once, because exports look up a truck for every row. */
 const historyOf = oncePer((assignments: readonly TruckRegistrationAssignment[]) => {
   const byTruck = new Map<string, TruckRegistrationAssignment[]>();
   const truckByPlate = new Map<string, string>();
@@ -62,7 +62,7 @@ export function assignmentsForTruck(
   return historyOf(assignments).byTruck.get(truckId.trim()) ?? [];
 }
 
-/** The truck of an expense or an invoice. One that has only a plate is found through the history. */
+/** The truck's id. If the row only has a plate, the history is searched for it. */
 export function resolveTruckIdFromRow(
   row: JsonRecord,
   assignments: readonly TruckRegistrationAssignment[] = [],
@@ -72,7 +72,7 @@ export function resolveTruckIdFromRow(
   return historyOf(assignments).truckByPlate.get(normalizeTruckPlateKey(readTruckPlateFromRow(row))) ?? '';
 }
 
-/** The name that a truck ran under on a day, or null where the history doesn't say. */
+/** The registration name of a truck on a day. Null if the history doesn't say. */
 export function registrationNameForTruckOnDate(
   truckId: string,
   day: string,
@@ -87,7 +87,7 @@ export function registrationNameForTruckOnDate(
   return period?.registrationName ?? null;
 }
 
-/** The trucks that ran under a name on any day of a range; an open end of the range is no bound. */
+/** The trucks that had a registration name between two dates. An empty date is no limit. */
 export function truckIdsForRegistrationHistoryFetch(
   assignments: readonly TruckRegistrationAssignment[],
   name: string,
@@ -107,7 +107,7 @@ export function truckIdsForRegistrationHistoryFetch(
   return [...new Set(held.map(({ truckId }) => truckId))];
 }
 
-/** Each truck that left the name, with its latest period there. */
+/** Each truck that has left a registration name, with its latest period under it. */
 export function closedPeriodsOfRegistration(
   assignments: readonly TruckRegistrationAssignment[],
   name: string,
@@ -132,7 +132,7 @@ export function latestClosedRegistrationForTruck(
   return assignmentsForTruck(assignments, truckId).find(({ to }) => to !== '') ?? null;
 }
 
-/** Null unless both the earlier name and the day of the move are known. */
+/** The truck's last change of name, for the truck form. Null if a part of it is unknown. */
 export function readTruckBackfillFormFields(
   assignments: readonly TruckRegistrationAssignment[],
   truckId: string,
@@ -146,7 +146,6 @@ export function readTruckBackfillFormFields(
   };
 }
 
-/** A period as one line. */
 export function formatTruckRegHistoryLine({ registrationName, from, to }: TruckRegistrationAssignment): string {
   return `${registrationName || '—'} · ${from || '—'} → ${to || 'present'}`;
 }

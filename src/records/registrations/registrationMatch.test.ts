@@ -22,7 +22,7 @@ function rule(registrationName: string, untilDate: string): RegistrationPeriodRu
   return { id: untilDate, registrationName, truckId: 't', truckPlate: 'T', untilDate };
 }
 
-/** The names that claim a cost of the truck; the row itself says that it is Beta's. */
+/** The registration names that a cost of the truck counts for. The cost itself says "Beta". */
 function owners(day: string, { rules = [], history = [], row = {} }: Partial<Case>): readonly string[] {
   const cost = { truck_id: 't', expense_date: day, registration_name: 'Beta', ...row };
   return ['alpha', ' BETA ', 'Gamma'].filter((name) =>

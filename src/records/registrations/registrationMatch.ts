@@ -13,8 +13,8 @@ import { readInvoiceDateYmd } from './truckOfRow';
 const NO_HISTORY: readonly TruckRegistrationAssignment[] = [];
 
 /**
- * Whether a row stands in the export of a registration name: what its truck ran under on the row's day decides, by
- * the history, else by the rules that somebody made. Only where neither knows do the names on the row count.
+ * Whether a row belongs in the export of a registration name. The truck's name on that day decides, by its history or
+ * else by the users' rules. If neither has it, the names on the row count.
  */
 export function rowBelongsToRegistrationExport(
   row: JsonRecord,
@@ -33,13 +33,13 @@ export function rowBelongsToRegistrationExport(
     const ofTruck = rules.filter((rule) => rule.truckId === truckId);
     const deciding = firstToEnd(ofTruck.filter(({ untilDate }) => untilDate.trim() >= day));
     if (deciding) return registrationKey(deciding.registrationName) === name;
-    // The truck had left the name by then, whatever the row still says.
+    // The truck had left this name by then, even if the row still has it.
     if (ofTruck.some((rule) => registrationKey(rule.registrationName) === name)) return false;
   }
   return expenseMatchesRegistrationExport(row, name);
 }
 
-/** Of several names that a truck had one after another, the row belongs to the first that was still in force. */
+/** If a truck had several names, the rule that ends first has the name of that day. */
 function firstToEnd(rules: readonly RegistrationPeriodRule[]): RegistrationPeriodRule | undefined {
   return rules.reduce<RegistrationPeriodRule | undefined>(
     (first, rule) => (first && first.untilDate <= rule.untilDate ? first : rule),

@@ -16,10 +16,10 @@ export function readTruckIdFromRow(row: JsonRecord): string {
   return firstFilledText(row, TRUCK_ID);
 }
 
-/** Costs name their truck as invoices do. */
+/** Expenses have the plate in the same fields as invoices. */
 export const readTruckPlateFromRow = invoiceFact('truck', 'truck_registration_number');
 
-/** Dashes count here: the history writes plates as the papers do. */
+/** Keeps dashes, because the history writes plates as the documents do. */
 export function normalizeTruckPlateKey(plate: unknown): string {
   return fieldText(plate).toUpperCase().replace(/\s+/g, '');
 }

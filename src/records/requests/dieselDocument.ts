@@ -4,7 +4,7 @@ import { fieldList, firstFilledText, firstPresent, firstPresentText } from '@/co
 export const DIESEL_REQUEST_DOCUMENT_TYPE = 'Diesel request — not an approved quantity and not proof of fuel received.';
 const DIESEL_ISSUE_DOCUMENT_TYPE = 'Diesel issue record — litres issued. This is not a payment receipt.';
 
-// The driver's panel and the office's records spell them differently.
+// Drivers' requests and the office's records name these fields differently.
 const TRUCK = fieldList('truckPlate', 'truck');
 const TITLE = fieldList('truckPlate', 'truck', 'reference', 'id');
 const REFERENCE = fieldList('reference', 'id');
@@ -23,7 +23,7 @@ export interface DieselDocument {
   readonly sections: readonly [{ readonly heading: string; readonly rows: readonly (readonly [string, string])[] }];
 }
 
-/** A diesel request for people outside the app. It never claims more than its record says. */
+/** A diesel request to share with people outside the app. It never claims more than the record says. */
 export function dieselSharePayload(request: JsonRecord): DieselDocument {
   const filled = (fields: typeof TRUCK) => firstFilledText(request, fields) || '—';
   const litres = (fields: typeof TRUCK) => String(Number(firstPresent(request, fields) ?? 0) || 0);

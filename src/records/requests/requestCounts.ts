@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
-/** How many requests wait in each category, as the inbox counts them. */
+/** How many requests are waiting in each category. */
 export function readRequestCounts(inbox: unknown): ReadonlyMap<string, number> {
   const counts = Object.entries((isJsonRecord(inbox) && nestedRecord(inbox, 'counts')) || {});
   return new Map(counts.filter(([name]) => name !== 'all').map(([name, count]) => [name, readableAmount(count)]));

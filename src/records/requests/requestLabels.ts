@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { type DriverLang, mileageStatusCopy } from '@/core/language/driverTexts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** Why an allowance may be asked for or not, in the server's words. */
+/** The server's reason why an allowance can or can't be requested. */
 export function allowanceReasonLabel(action: { readonly reason?: unknown } | null | undefined, fallback = ''): string {
   return fieldText(action?.reason) || fallback.trim();
 }
@@ -11,7 +11,7 @@ export function requestStatusLabel(status: string | null | undefined, language: 
   return mileageStatusCopy(status, language).label;
 }
 
-/** An amount on a driver's card: null is none yet, one that is missing or can't be read is unknown. */
+/** An amount on a driver's card. Null means none yet and shows as 0, a missing amount shows as "—". */
 export function moneyTzs(value: unknown): string {
   const amount = Number(value);
   return Number.isFinite(amount) ? formatMoneyWhole(amount) : 'TZS —';

@@ -7,7 +7,7 @@ import { SHORT_MONTHS } from '@/core/time/businessTime';
 import { browserPage } from '@/platform/browserPage';
 import { buildSetting } from '@/platform/buildConfig';
 
-/** Any request for money or fuel, as the screen that shows it holds it. */
+/** A request for money or fuel, with the fields of all screens that have one. */
 export interface RequestSummarySource {
   readonly id?: unknown;
   readonly display_reference?: unknown;
@@ -28,10 +28,10 @@ export interface RequestSummarySource {
   readonly payment_state_label?: unknown;
   readonly current_status_label?: unknown;
   readonly status?: unknown;
-  /** True once the provider has delivered the money; false when the record says that it was not sent. */
+  /** True once the provider has delivered the money. False if the record says that it wasn't sent. */
   readonly money_delivered?: unknown;
   readonly money_sent_amount?: unknown;
-  /** What stands in the books only. */
+  /** Amount that is only recorded in the books. */
   readonly ledger_recorded_amount?: unknown;
   readonly provider_receipt?: unknown;
   readonly receipt?: unknown;
@@ -52,7 +52,7 @@ const CATEGORY_LABELS = {
   owner_payout: 'Owner personal / withdrawal',
 } as const;
 
-/** Another kind is printed as it is. */
+/** Any other text is printed as it is. */
 export type RequestSummaryKind = keyof typeof CATEGORY_LABELS | (string & {});
 
 type SummaryRow = readonly [label: string, value: string];
@@ -61,7 +61,7 @@ export interface RequestSummaryDocument {
   readonly title: string;
   readonly fileBase: string;
   readonly sections: readonly [{ readonly heading: string; readonly rows: readonly SummaryRow[] }];
-  /** Empty for a request without an id. */
+  /** Empty if the request has no id. */
   readonly link: string;
 }
 
@@ -72,7 +72,7 @@ const MASKED = /[•*]/;
 const UUID_LENGTH = 36;
 const MISSING = '—';
 
-/** What a request says, for people outside the app. It calls itself a receipt only where the provider gave one. */
+/** A summary of a request for people outside the app. Only called a receipt if the provider has issued one. */
 export function buildRequestSummaryDocument(
   request: RequestSummarySource,
   kind: RequestSummaryKind,
@@ -86,7 +86,7 @@ export function buildRequestSummaryDocument(
   const category = Object.hasOwn(CATEGORY_LABELS, kind) ? CATEGORY_LABELS[kind as keyof typeof CATEGORY_LABELS] : kind;
   const requested = money(request.requested_amount ?? request.amount);
   const purpose = plainText(request.purpose);
-  // Nobody finds a request by a long id that he reads on paper, also where a word stands before it.
+  // Long ids aren't printed, because nobody can find a request by them on paper.
   const reference =
     [plainText(request.display_reference), id].find(
       (text) => text !== '' && !looksLikeUuid(text.slice(-UUID_LENGTH)),
@@ -122,7 +122,7 @@ export function buildRequestSummaryDocument(
   };
 }
 
-/** Opens the approvals on one request in the web app; whoever follows it signs in first. */
+/** Opens the request among the approvals in the web app. The reader must sign in first. */
 export function requestSummaryLink(kind: string, id: string): string {
   const page = browserPage();
   return requestLink(page ? new URL(page.address()).origin : buildSetting('webOrigin'), kind, id);
@@ -132,14 +132,14 @@ export function requestLink(origin: string, kind: string, id: string): string {
   return `${origin}/?open=requests-approvals&kind=${encodeURIComponent(kind)}&id=${encodeURIComponent(id)}`;
 }
 
-/** The one proof that money has arrived: the provider says so, how much, and under which receipt. */
+/** The only proof that money has arrived: the provider confirms it, with an amount and a receipt. */
 export function providerConfirmedPayment(request: RequestSummarySource): boolean {
   return (
     request.money_delivered === true && readableAmount(request.money_sent_amount) > 0 && providerReceipt(request) !== ''
   );
 }
 
-/** What the record shows about money, and what it doesn't. */
+/** What the record proves about money that was sent. */
 export function requestMoneyMovementLine(request: RequestSummarySource): string {
   if (providerConfirmedPayment(request)) return `Provider-confirmed payment. Receipt ${providerReceipt(request)}.`;
   const status = statusTexts(request).join(' ').toLowerCase();
@@ -157,7 +157,7 @@ export function requestMoneyMovementLine(request: RequestSummarySource): string 
   return 'Payment request — not proof of payment. Saving or sharing does not pay, resubmit, or create an expense.';
 }
 
-/** A moment as "05 Mar 2026, 09:07 EAT", with the same months and midnight on every device. */
+/** Such as "05 Mar 2026, 09:07 EAT", the same on every device. */
 export function formatRequestExportTimestamp(moment: Date | number, timeZone = 'Africa/Dar_es_Salaam'): string {
   const format = new Intl.DateTimeFormat('en-GB', {
     timeZone,
@@ -173,7 +173,7 @@ export function formatRequestExportTimestamp(moment: Date | number, timeZone = '
   return `${parts.get('day')} ${month} ${parts.get('year')}, ${parts.get('hour')}:${parts.get('minute')} EAT`;
 }
 
-/** "2026-12-24T09:15:00Z" is no time that people read; days stay as they are. */
+/** Makes times such as "2026-12-24T09:15:00Z" readable. Dates without a time stay as they are. */
 function writtenTime(text: string): string {
   const moment = /\dT\d/.test(text) ? Date.parse(text) : Number.NaN;
   return Number.isFinite(moment) ? formatRequestExportTimestamp(moment) : text;
@@ -191,13 +191,13 @@ function statusTexts({ payment_state_label, current_status_label, status }: Requ
   return [payment_state_label, current_status_label, status].map(plainText);
 }
 
-/** An amount of a request; "—" for what nobody knows, which is never 0. */
+/** An amount of a request. Shows "—" if it isn't known, and never 0. */
 export function requestMoney(value: unknown, currency = 'TZS'): string {
   const amount = amountOrNull(value);
   return amount === null ? MISSING : formatMoneyWhole(amount, currency);
 }
 
-/** Only an account number that is masked already leaves the app. */
+/** An account number may only leave the app if it is masked. */
 function receivingDestination({ receive_destination: account, payout_destination }: RequestSummarySource): string {
   if (isJsonRecord(account) && MASKED.test(plainText(account.account_masked))) {
     const { nickname, institution_name, lookup_name, account_masked, verification_label } = account;
@@ -212,7 +212,7 @@ function filledRow(label: string, value: string): SummaryRow | false {
   return value !== '' && [label, value];
 }
 
-/** A row of what somebody typed: people write account numbers there, and those stay inside. */
+/** Leaves out typed text that looks like an account number, because those must not leave the app. */
 function typedRow(label: string, value: string): SummaryRow | false {
   return !looksLikeAccountNumber(value) && filledRow(label, value);
 }

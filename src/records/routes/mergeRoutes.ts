@@ -8,7 +8,7 @@ const TRIP_TRUCK = fieldList('trip.truck');
 const CUSTOMER_NAME = fieldList('customer_name', 'name');
 const TRACKING_SUMMARY = fieldList('tracking_summary', 'trackingSummary');
 
-/** One row for each route, though two lists may each know only a part of it. */
+/** Routes by id. Rows of the same route are merged, because each may have only a part of it. */
 export const buildRouteRowById = oncePer((routes: readonly JsonRecord[]): ReadonlyMap<string, JsonRecord> => {
   const byId = new Map<string, JsonRecord>();
   for (const route of routes) {

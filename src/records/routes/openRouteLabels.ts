@@ -19,7 +19,7 @@ const INVOICE_NUMBER = fieldList(
 const ROUTE_NUMBER = fieldList('route_number', 'route.route_number');
 const ROUTE_NAME = fieldList('route_name', 'name');
 
-/** Summaries write "N/A" for a route without an invoice. */
+/** Empty if there is no invoice. Some lists write "N/A" then. */
 export function readOpenRouteInvoiceNumber(route: JsonRecord): string {
   return firstFilledText(route, INVOICE_NUMBER, (text) => text.toLowerCase() === 'n/a');
 }
@@ -32,7 +32,7 @@ export function openTrackingRoutePickLabelCore(route: JsonRecord): string {
   return joinFilled(['Route', number || (id && `${id.slice(0, 8)}…`)], ' ');
 }
 
-/** What a truck is doing; the count is that of its open routes. */
+/** Describes what a truck is doing. `openCount` is the number of its open routes. */
 export function formatOpenRouteContextSubtitle(route: JsonRecord, openCount = 1): string {
   const invoice = readOpenRouteInvoiceNumber(route);
   return joinFilled(
@@ -52,7 +52,7 @@ export interface SupplierRoutePickOption {
   readonly subtitle: string;
 }
 
-/** A route for the forms in which a supplier's bill is posted; null when the server doesn't know it by a real id. */
+/** A route as an option in forms for a supplier's bill. Null if the server gave it no real id. */
 export function buildSupplierOpenRoutePickOption(route: JsonRecord): SupplierRoutePickOption | null {
   const id = resolveOpenTrackingRowRouteId(route);
   if (!looksLikeUuid(id)) return null;

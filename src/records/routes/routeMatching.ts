@@ -9,18 +9,18 @@ import { readTruckNumber } from '../trucks/truckNumber';
 import { readTruckFromDashboardRoute } from './routeRows';
 import { routeTypePickScore } from './routeTypes';
 
-/** Finds the route or trip of a truck to which an expense belongs. */
+/** Finds the route or trip of a truck that an expense belongs to. */
 const TRIP_PLATE = fieldList('truck_registration_number', 'registration_number');
 const TRIP_START = fieldList('start_date', 'trip_date');
 const DAY = /^\d{4}-\d\d-\d\d$/;
 
-/** Without blanks and in lower case, as trucks are compared here. */
+/** Without spaces and in lower case, for comparing trucks. */
 interface RowTruck {
   readonly key: string;
   readonly plate: string;
 }
 
-/** Each truck is held against every route, so a row is read once. */
+/** Cached, because each truck is compared with every route. */
 const truckOfRoute = oncePer(
   (route: JsonRecord): RowTruck => ({
     key: normalizeSearchCompact(readOpenTrackingRowTruckKey(route)),
@@ -35,7 +35,7 @@ const truckOfTrip = oncePer(
 );
 const rangeOfRoute = oncePer(readRouteRowDateRange);
 
-/** The query is the truck as shown: its plate, or a label that begins with it. */
+/** `truckQuery` is the truck as users see it: its plate, or a label that begins with the plate. */
 function truckTest(truckId: string, truckQuery: string): (truck: RowTruck) => boolean {
   const [id, query] = [normalizeSearchCompact(truckId), normalizeSearchCompact(truckQuery)];
   return ({ key, plate }) => {
@@ -56,7 +56,7 @@ export function readTripStartDateYmd(trip: JsonRecord): string {
   return leadingDay(firstPresentText(trip, TRIP_START)) || leadingDay(trip.created_at);
 }
 
-/** By the month in which they start, as YYYY-MM; rows without a day are in none. */
+/** Groups rows by the month in which they start. Rows without a date are left out. */
 function byMonth(rows: readonly JsonRecord[], dayOf: (row: JsonRecord) => string): ReadonlyMap<string, JsonRecord[]> {
   const months = new Map<string, JsonRecord[]>();
   for (const row of rows) {
@@ -71,7 +71,7 @@ function byMonth(rows: readonly JsonRecord[], dayOf: (row: JsonRecord) => string
 const routesByMonth = oncePer((routes: readonly JsonRecord[]) => byMonth(routes, (route) => rangeOfRoute(route).start));
 const tripsByMonth = oncePer((trips: readonly JsonRecord[]) => byMonth(trips, readTripStartDateYmd));
 
-/** Of equal rows the first one is the best. */
+/** The row that `compare` puts first. If several are equal, the first in the list. */
 function best(rows: readonly JsonRecord[], compare: (a: JsonRecord, b: JsonRecord) => number): JsonRecord | null {
   return rows.reduce<JsonRecord | null>((found, row) => (found && compare(found, row) <= 0 ? found : row), null);
 }
@@ -124,7 +124,7 @@ export function truckHasRouteOrTripInMonth(
   );
 }
 
-/** Ways there and back before services, open ones before closed ones, then the newest. */
+/** Routes there or back come before services, then open ones before closed ones, then the newest. */
 export function sortRouteRowsForBatchPick(a: JsonRecord, b: JsonRecord): number {
   return (
     routeTypePickScore(a) - routeTypePickScore(b) ||
@@ -137,7 +137,7 @@ function isOpen(route: JsonRecord): boolean {
   return readRouteRowStatusLabel(route) === 'Open';
 }
 
-/** For days as text; a missing one comes last. */
+/** Compares dates as text. A missing date comes last. */
 export function newestFirst(a: string, b: string): number {
   if (a === b) return 0;
   return a > b ? -1 : 1;

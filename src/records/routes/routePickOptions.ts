@@ -19,7 +19,6 @@ import { formatOpenRouteContextSubtitle } from './openRouteLabels';
 import { newestFirst } from './routeMatching';
 import { readOpenRouteGoReturnLabel } from './routeTypes';
 
-/** A route as pickers offer it. */
 export interface RoutePickOption {
   readonly id: string;
   readonly label: string;
@@ -33,16 +32,16 @@ export interface RouteRanking {
   /** A truck's plate, or a part of it. */
   readonly query?: string;
   readonly includeClosed?: boolean;
-  /** Stay whatever else is asked for. */
+  /** Always listed, even if they don't match. */
   readonly selectedIds?: ReadonlySet<string>;
 }
 
-/** Such as "📅 2026-01-05 → ?"; empty when neither day is known. */
+/** Such as "📅 2026-01-05 → ?". Empty if neither day is known. */
 export function formatRouteDays({ start, end }: DayRange): string {
   return start || end ? `📅 ${start || '?'} → ${end || '?'}` : '';
 }
 
-/** The routes of a truck, by its id or a part of its plate; of all trucks without one. */
+/** Finds a truck's routes by its id or a part of its plate. An empty filter finds all routes. */
 export function buildExpenseRoutePickOptions(
   routes: readonly JsonRecord[],
   truckFilter: string,
@@ -59,7 +58,7 @@ export function buildExpenseRoutePickOptions(
   );
 }
 
-/** Null for a route that the server doesn't know by a real id. */
+/** Null if the server gave the route no real id. */
 export function buildExpenseRoutePickOption(route: JsonRecord): RoutePickOption | null {
   const id = resolveOpenTrackingRowRouteId(route);
   if (!looksLikeUuid(id)) return null;
@@ -81,14 +80,14 @@ export function buildExpenseRoutePickOption(route: JsonRecord): RoutePickOption 
   };
 }
 
-/** A truck with routes, as pickers offer it. Its key is its id where the routes know it. */
+/** `id` is the truck's id if its routes have it, otherwise its plate. */
 export interface TruckPickOption {
   readonly id: string;
   readonly label: string;
   readonly subtitle: string;
 }
 
-/** The trucks of some routes by their plates, each with the way that it is on. */
+/** Trucks sorted by plate, each with its current route. */
 export const buildExpenseTruckPickOptions = oncePer((routes: readonly JsonRecord[]): readonly TruckPickOption[] => {
   const byTruck = new Map<string, JsonRecord[]>();
   for (const route of routes) {
@@ -116,7 +115,7 @@ function isClosedRoute(route: JsonRecord): boolean {
   return /\bclosed\b/i.test(readRouteRowStatusLabel(route));
 }
 
-/** Open ones first, then the newest, then by plate. */
+/** Open routes first, then the newest, then by plate. */
 export function rankExpenseMultiRouteOptions(
   options: readonly RoutePickOption[],
   { query = '', includeClosed = false, selectedIds }: RouteRanking,
@@ -132,14 +131,14 @@ export function rankExpenseMultiRouteOptions(
     );
 }
 
-/** The digits of a plate are enough, from three on. */
+/** Three or more digits of a plate are enough to find it. */
 function truckLabelMatchesQuery(label: string, query: string): boolean {
   if (normTruckPlate(label).includes(normTruckPlate(query))) return true;
   const digits = query.replace(/\D/g, '');
   return digits.length >= 3 && label.replace(/\D/g, '').includes(digits);
 }
 
-/** The route that is proposed when somebody picks a truck: its newest open one. */
+/** The route that is suggested when the user picks a truck: its newest open one. */
 export function newestMatchingTruckRoute(
   routes: readonly JsonRecord[],
   truckId: string,

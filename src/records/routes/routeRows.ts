@@ -2,7 +2,7 @@ import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 
-/** Routes reach the app from many endpoints; each list below holds the places of one fact, in the order that decides. */
+/** Each endpoint names these fields differently. The first one with a value counts. */
 const TRUCK = fieldList(
   'truck_registration_number',
   'truck_registration_name',
@@ -89,12 +89,12 @@ export function readTruckRegistrationNameLabelFromRoute(route: Route): string {
   return firstFilledText(route, REGISTRATION_NAME, looksLikeUuid);
 }
 
-/** What finds the record of that company: its id, else its name. */
+/** The id of the company under whose name the truck is registered, or its name if there is no id. */
 export function readTruckRegistrationNameKeyFromRoute(route: Route): string {
   return firstFilledText(route, REGISTRATION_NAME_ID) || readTruckRegistrationNameLabelFromRoute(route);
 }
 
-/** Such as "Lori T 123 ABC · going · mteja Beta Freight". */
+/** Such as "Lori T 123 ABC · going · mteja Beta Freight" (truck, type, customer). */
 export function readInvoiceRouteCaption(route: Route, truckOverride?: string | null): string {
   if (!route) return '';
   const override = truckOverride?.trim();

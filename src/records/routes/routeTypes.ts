@@ -11,7 +11,7 @@ export function normalizedRouteType(text: string): RouteType {
   return TYPES.find((type) => words.includes(type)) ?? 'other';
 }
 
-/** An expense belongs to a way there or back rather than to a service; the lowest comes first. */
+/** The lowest comes first: expenses rather belong to a route there or back than to a service. */
 export function routeTypePickScore(route: JsonRecord): number {
   const type = normalizedRouteType(fieldText(route.route_type));
   if (type === 'other') return 1;

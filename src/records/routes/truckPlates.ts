@@ -48,7 +48,7 @@ onReadsOld(
   },
 );
 
-/** Several screens ask one after the other: the list is read once for them, as long as it is new enough. */
+/** Several screens need the trips one after another, so they are cached for three minutes. */
 async function readTrips(token: string): Promise<readonly JsonRecord[]> {
   const askedAt = Date.now();
   if (keptTrips?.token === token && askedAt - keptTrips.askedAt < TRIPS_KEPT_MS) return keptTrips.rows;
@@ -57,7 +57,7 @@ async function readTrips(token: string): Promise<readonly JsonRecord[]> {
   return rows;
 }
 
-/** Routes that only name their truck or their trip get the plate. Without a network they stay as they are. */
+/** Adds the plate to routes that only have the id of their truck or trip. If loading fails, nothing changes. */
 export async function enrichRouteRowsWithTruck(
   rows: readonly JsonRecord[],
   token: string,

@@ -1,4 +1,4 @@
-/** What must still be deposited to cover unpaid expenses; null while either figure isn't known. */
+/** How much must still be deposited to cover unpaid expenses. Null if one of the amounts isn't known. */
 export function supplierDepositGap(unpaid: number | null, available: number | null): number | null {
   return unpaid === null || available === null ? null : unpaid - available;
 }

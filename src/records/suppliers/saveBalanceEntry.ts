@@ -11,7 +11,7 @@ export type BalanceEntry = {
   readonly currency: 'TZS' | 'USD';
 };
 
-/** Adds to a supplier's funds once. After a lost answer, the history of these funds tells whether it is there. */
+/** Adds money to a supplier's funds. If no answer comes, their history shows whether it was saved. */
 export function saveBalanceEntry(
   token: string,
   form: string,
@@ -23,7 +23,7 @@ export function saveBalanceEntry(
     content: entry,
     form,
     newKey: form,
-    // The answer is the supplier, and tells of no entry: the history has said that there is no earlier one.
+    // The answer doesn't have the entry. The history has already shown that there was no earlier one.
     judge: () => 'booked' as const,
   };
   return bookListed(token, submission, {

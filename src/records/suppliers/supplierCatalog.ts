@@ -10,7 +10,7 @@ import { pickAuthorisedSupplierName, readSupplierId } from './supplierNames';
 
 export interface SupplierCatalogHit {
   readonly id: string;
-  /** Empty while nobody knows a name that may be shown. */
+  /** Empty until we know a name that may be shown. */
   readonly name: string;
   readonly subtitle: string;
   readonly raw: JsonRecord;
@@ -43,7 +43,7 @@ function hitsOf(rows: readonly JsonRecord[]): readonly SupplierCatalogHit[] {
   return rows.map(mapSupplierCatalogHit).filter((hit) => hit !== null);
 }
 
-/** One hit for each supplier, by name. A hit with a name takes the place of one without. */
+/** One hit for each supplier, sorted by name. A hit with a name replaces one without. */
 export function mergeSupplierCatalogHits(
   ...lists: readonly (readonly JsonRecord[] | null | undefined)[]
 ): readonly SupplierCatalogHit[] {
@@ -55,7 +55,10 @@ export function mergeSupplierCatalogHits(
   return [...merged.values()].sort((a, b) => compareLetters(a.name, b.name));
 }
 
-/** What the server finds, in its order; names that its rows lack are looked up, and who has none is left out. */
+/**
+ * The suppliers that the server finds, in its order. Missing names are looked up, and suppliers without any are left
+ * out.
+ */
 export async function searchSupplierCatalog(
   token: string,
   query: string,

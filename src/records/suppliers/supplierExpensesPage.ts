@@ -8,7 +8,7 @@ const PAGE_TIMEOUT_MS = 45_000;
 
 export interface SupplierExpensesPage {
   readonly items: readonly JsonRecord[];
-  /** How many expenses the supplier has; null where the server doesn't say. */
+  /** How many expenses the supplier has. Null if the server doesn't say. */
   readonly total: number | null;
 }
 

@@ -7,7 +7,7 @@ import { firstTimeOf } from '../rowDates';
 import { rememberAuthorisedSupplierName, rememberAuthorisedSupplierRows } from './supplierNameMemory';
 import { pickAuthorisedSupplierName, unwrapSupplierRecord } from './supplierNames';
 
-/** The funds of a supplier, and how they came and went. A figure that the server doesn't give is null. */
+/** A supplier's funds, with the movements in and out. Amounts that the server doesn't send are null. */
 export interface SupplierFunds {
   readonly total_amount: number | null;
   readonly used_amount: number | null;
@@ -38,7 +38,7 @@ function figureOf(value: unknown): number | null {
   return fieldText(value) !== '' && Number.isFinite(amount) ? amount : null;
 }
 
-/** Everything that the server knows of a supplier's funds; the names in it are remembered. */
+/** Also remembers the supplier names in the answer. */
 export async function fetchSupplierFunds(token: string, supplierId: string): Promise<SupplierFunds> {
   const reply = await fetchAuthedResource(apiPath`/supplier-balances/${supplierId}`, token, { timeoutMs: 20_000 });
   if (!isJsonRecord(reply)) throw new Error('No data');

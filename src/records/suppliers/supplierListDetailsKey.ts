@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 const KEY = fieldList('uuid', 'id', 'supplier_id');
 
-/** Under which an opened supplier's details are kept; the id for the server is `readSupplierId`. */
+/** The key of an opened supplier's details. For requests, use `readSupplierId` instead. */
 export function supplierListDetailsKey(supplier: JsonRecord): string {
   return firstFilledText(supplier, KEY);
 }

@@ -14,7 +14,7 @@ const LOOKUPS_AT_ONCE = 4;
 const names = new Map<string, string>();
 const lookups = new Map<string, Promise<void>>();
 
-/** An empty text when no name is known (yet). */
+/** Empty if the name isn't known (yet). */
 export function rememberedAuthorisedSupplierName(supplierId: string): string {
   return names.get(supplierId.trim()) ?? '';
 }
@@ -28,7 +28,7 @@ export function rememberAuthorisedSupplierRows(rows: readonly JsonRecord[] | nul
   for (const row of rows ?? []) rememberAuthorisedSupplierName(readSupplierId(row), pickAuthorisedSupplierName(row));
 }
 
-/** The names of suppliers by id, asked for where none is remembered. Ids without a name are left out. */
+/** Loads the names that aren't remembered yet. Suppliers without a name are left out. */
 export async function resolveAuthorisedSupplierNames(
   token: string,
   supplierIds: readonly string[],
@@ -50,7 +50,7 @@ function lookUpName(token: string, id: string): Promise<void> {
   return lookup;
 }
 
-/** Never fails: a supplier without a name is one that can't be shown. */
+/** Never throws. If no name is found, the supplier stays without one. */
 async function askForName(token: string, id: string): Promise<void> {
   const places = [
     { url: apiPath`/suppliers/${id}`, timeoutMs: 15_000 },

@@ -21,7 +21,7 @@ const ID = fieldList('id', 'supplier_id', 'uuid');
 const WRAPPERS = ['data', 'supplier', 'item', 'record', 'result', 'payload'] as const;
 const MAX_DEPTH = 6;
 
-/** False for an id or a placeholder that stands where the supplier's name is missing. */
+/** False for ids and placeholders, which some records have instead of a supplier's name. */
 export function isAuthorisedSupplierDisplayName(value: unknown): boolean {
   const name = fieldText(value);
   return (
@@ -33,7 +33,7 @@ export function isAuthorisedSupplierDisplayName(value: unknown): boolean {
   );
 }
 
-/** The first of some texts that may be shown as a supplier's name, or an empty one. */
+/** The first text that may be shown as a supplier's name, or an empty one. */
 export function firstAuthorisedSupplierLabel(...candidates: readonly unknown[]): string {
   return fieldText(candidates.find(isAuthorisedSupplierDisplayName));
 }
@@ -46,7 +46,7 @@ function ownName(record: JsonRecord): string {
   return firstFilledText(record, NAME, (text) => !isAuthorisedSupplierDisplayName(text));
 }
 
-/** The name under which a supplier may be shown, or an empty text. */
+/** The name to show for a supplier. Empty if there is none. */
 export function pickAuthorisedSupplierName(record: JsonRecord | null | undefined): string {
   let level = record;
   while (level) {
@@ -57,7 +57,7 @@ export function pickAuthorisedSupplierName(record: JsonRecord | null | undefined
   return '';
 }
 
-/** The supplier's record in a reply, however it is wrapped. */
+/** Finds the supplier's record in a reply, even if it is nested. */
 export function unwrapSupplierRecord(value: unknown, depth = 0): JsonRecord | null {
   if (depth > MAX_DEPTH) return null;
   if (Array.isArray(value)) return unwrapSupplierRecord(value.find(isJsonRecord), depth + 1);

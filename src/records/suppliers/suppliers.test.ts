@@ -11,7 +11,7 @@ import { isAuthorisedSupplierDisplayName, pickAuthorisedSupplierName, unwrapSupp
 
 const UUID = '3f2a9c1e-1111-4222-8333-444455556666';
 
-/** Answers by path; whatever isn't listed is missing on the server. */
+/** Answers by the end of the address, and otherwise with 404. */
 function serve(answers: Readonly<Record<string, unknown>>): void {
   answerRequests(({ url }): Answer => {
     const path = Object.keys(answers).find((known) => url.endsWith(known));

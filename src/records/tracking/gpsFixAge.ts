@@ -4,13 +4,13 @@ import { businessClock, businessMoment, SHORT_MONTHS, twoDigits } from '@/core/t
 const WITH_ZONE = /z|[+-]\d\d:?\d\d$/i;
 const MINUTE_MS = 60_000;
 
-/** In milliseconds since 1970; NaN for what is no time. One without a zone is in UTC. */
+/** Milliseconds since 1970, or NaN if the text isn't a time. A time without a time zone is UTC. */
 export function readGpsFixTime(fixedAt: unknown): number {
   const text = fieldText(fixedAt);
   return Date.parse(WITH_ZONE.test(text) ? text : `${text.replace(' ', 'T')}Z`);
 }
 
-/** Such as "05 Mar, 14:07 EAT (12 min ago)"; empty for what is no time. */
+/** Such as "05 Mar, 14:07 EAT (12 min ago)". Empty if the text isn't a time. */
 export function formatGpsFixEatAge(fixedAt: unknown, nowMs = Date.now()): string {
   const at = readGpsFixTime(fixedAt);
   if (!Number.isFinite(at)) return '';

@@ -3,7 +3,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { inSummary } from './trackingSummary';
 
-/** What the GPS feed says about a truck that stands still. */
+/** What the GPS data says about a truck that isn't moving. */
 export interface GpsStay {
   readonly status: string;
   readonly line: string;
@@ -26,7 +26,7 @@ export function readGpsStay(row: JsonRecord): GpsStay {
   };
 }
 
-/** One sentence about the stay; empty while the truck moves. */
+/** One sentence about where the truck stands. Empty while it moves. */
 export function trackingStayHeadline(row: JsonRecord, livePlace = ''): string {
   const { status, line, compact } = readGpsStay(row);
   if (status === 'stopped') return line || (livePlace && compact && `${livePlace} — ${compact}`);

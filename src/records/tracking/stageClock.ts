@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { SHORT_MONTHS } from '@/core/time/businessTime';
 
-/** When a stage of a route was reached, by the clock on a wall in Tanzania. Without a time, only the day is known. */
+/** When a route reached a stage, in Tanzanian time. `time` is null if only the day is known. */
 export interface StageClock {
   /** YYYY-MM-DD. */
   readonly date: string;
@@ -12,12 +12,12 @@ export interface StageClock {
 
 const STAMP = /^(\d{4}-\d\d-\d\d)(?:$|([T ])(([01]\d|2[0-3]):[0-5]\d)(?::(\d\d))?)/;
 
-/** Takes the clock as it is written, whatever zone stands behind it. */
+/** Reads date and time as they are written, and ignores a time zone after them. */
 export function readStageClock(value: unknown): StageClock | null {
   const text = value instanceof Date ? writtenStamp(value) : fieldText(value);
   const [, date, separator, time, , seconds = '00'] = STAMP.exec(text) ?? [];
   if (!date) return null;
-  // A database writes a day without a time as its midnight.
+  // Databases store a date without a time as midnight.
   const isOnlyDay = separator === ' ' && time === '00:00' && seconds === '00';
   return { date, time: time && !isOnlyDay ? time : null };
 }
@@ -26,7 +26,7 @@ function writtenStamp(date: Date): string {
   return Number.isNaN(date.getTime()) ? '' : date.toISOString().replace('T', ' ');
 }
 
-/** What a form sends for a typed day and a time that may be missing; empty without a day. */
+/** Joins a typed date and time for a request. The time may be missing. */
 export function combineStageInput(date: string, time: string): string {
   return date.trim() && joinFilled([date.trim(), time.trim()], 'T');
 }

@@ -18,7 +18,7 @@ export function trackingRowYmds(row: JsonRecord): readonly string[] {
   return fieldTexts(row, DATES).map(leadingDay).filter(Boolean);
 }
 
-/** Rows without a day are never hidden, and a range that ends before it starts hides nothing until it is mended. */
+/** Rows without a date are always shown. A range that ends before it starts shows all rows. */
 export function trackingRowInDateRange(row: JsonRecord, from: string, to: string): boolean {
   const [first, last] = [from.trim(), to.trim()];
   if ((!first && !last) || (last && first > last)) return true;

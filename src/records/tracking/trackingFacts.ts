@@ -6,7 +6,7 @@ import { readTruckNumber } from '../trucks/truckNumber';
 import { formatStageClock } from './stageClock';
 import { inSummary } from './trackingSummary';
 
-/** Facts of a tracked or open route. Each reader gives an empty text where the row doesn't say. */
+/** Facts of a tracked or open route. Empty if the row doesn't have them. */
 const both = (names: readonly string[]) => [...names, ...names.map((name) => `route.${name}`)];
 
 const CUSTOMER = fieldList(
@@ -47,7 +47,7 @@ export function readTrackingCurrentLocationDefault(row: JsonRecord): string {
   return firstFilledText(row, PLACE);
 }
 
-/** Going, return or service, in whatever words the row has. */
+/** The route type (going, return or service), in the row's own words. */
 export function readTrackingRouteTypeRaw(row: JsonRecord): string {
   return firstFilledText(row, TYPE);
 }
@@ -58,7 +58,7 @@ export function readRouteFromToCorridor(row: JsonRecord): string {
   return from || to ? `${from || '—'} → ${to || '—'}` : normalizeCorridorDash(firstFilledText(row, CORRIDOR));
 }
 
-/** "Dar - Tunduma-Lusaka" as "Dar → Tunduma → Lusaka". */
+/** Turns "Dar - Tunduma-Lusaka" into "Dar → Tunduma → Lusaka". */
 export function normalizeCorridorDash(text: string): string {
   return text.replace(/\s*-\s*/g, ' → ').trim();
 }
@@ -69,20 +69,20 @@ export interface DayRange {
   readonly end: string;
 }
 
-/** From when to when the route runs. One that only knows when it was tracked ran on that day. */
+/** Without a start date, the day on which the route was tracked is used. */
 export function readRouteRowDateRange(row: JsonRecord): DayRange {
   const [start, end] = [leadingDay(firstFilledText(row, START)), leadingDay(firstFilledText(row, END))];
   const tracked = start ? '' : leadingDay(row.tracking_date);
   return tracked ? { start: tracked, end: end || tracked } : { start, end };
 }
 
-/** "Open" and "Closed"; any other word as the row has it. */
+/** "Open" or "Closed". Any other status stays as the row has it. */
 export function readRouteRowStatusLabel(row: JsonRecord): string {
   const status = firstFilledText(row, STATUS);
   return ['Open', 'Closed'].find((label) => label.toLowerCase() === status.toLowerCase()) ?? status;
 }
 
-/** One open status is enough, whichever of them says so. */
+/** A row can have several status fields. One "open" is enough. */
 export function isOpenRouteRowForTrackingReport(row: JsonRecord): boolean {
   return fieldTexts(row, STATUS).some((status) => status.toLowerCase() === 'open');
 }
@@ -91,7 +91,7 @@ export function resolveOpenTrackingRowRouteId(row: JsonRecord): string {
   return firstPresentText(row, ROUTE_ID);
 }
 
-/** By which rows of one truck find each other: its id, else its plate, in lower case. */
+/** The truck's id, or its plate if there is no id, in lower case. */
 export function readOpenTrackingRowTruckKey(row: JsonRecord): string {
   return (firstPresentText(row, TRUCK_ID) || readTruckNumber(row)).toLowerCase();
 }
@@ -100,7 +100,7 @@ export function resolveActiveTrackingStageId(row: JsonRecord): string {
   return fieldText(nestedRecord(row, 'active_stage')?.id);
 }
 
-/** What the server says about a stage, else when it was: a day and a clock, or the text that stands there. */
+/** The server's text about a stage, or if there is none, its date and time. */
 export function trackingStageFact(summary: JsonRecord, textKey: string, dateKey: string): string {
   return fieldText(summary[textKey]) || formatStageClock(summary[dateKey]) || fieldText(summary[dateKey]);
 }

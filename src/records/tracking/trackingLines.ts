@@ -29,7 +29,6 @@ const WITHOUT_FIX: Readonly<Record<LiveFleetStatus, string>> = {
   failed: 'GPS: did not load',
 };
 
-/** Where the tracker says that the truck is. */
 export function trackingGpsLocationLine(
   vehicle: LiveVehicle | null,
   status: LiveFleetStatus = 'idle',
@@ -43,7 +42,7 @@ export function trackingGpsLocationLine(
   return joinFilled([where, speed, formatGpsFixEatAge(vehicle.lastUpdate, nowMs)], ' · ');
 }
 
-/** How far the route is, who said so, and when. */
+/** The current stage of the route, who reported it, and when. */
 export function trackingStageStatusLine(row: JsonRecord, nowMs = Date.now()): string {
   const stage = nestedRecord(row, 'active_stage');
   const source = firstFilledText(row, SOURCE);
@@ -61,7 +60,7 @@ export function trackingStageStatusLine(row: JsonRecord, nowMs = Date.now()): st
   );
 }
 
-/** What is looked for first, such as "At Tunduma, Border · Idle: 2 days". */
+/** The most important facts, such as "At Tunduma, Border · Idle: 2 days". */
 export function trackingGlance(row: JsonRecord, liveFleet: readonly LiveVehicle[]): string {
   const vehicle = pickLiveVehicleForTruck(readTruckNumber(row), liveFleet);
   const place = formatLiveLocationFromVehicle(vehicle) || readPostedPositionFromRoute(row);
@@ -70,7 +69,7 @@ export function trackingGlance(row: JsonRecord, liveFleet: readonly LiveVehicle[
   return joinFilled([standing, days > 0 && `Idle: ${days} ${days === 1 ? 'day' : 'days'}`], ' · ');
 }
 
-/** What stands below the name of a tracked truck: where it is, how far, and where staff last saw it. */
+/** The lines below a tracked truck: its position, its stage, and the position that staff last posted. */
 export function trackingLines(
   row: JsonRecord,
   liveFleet: readonly LiveVehicle[],

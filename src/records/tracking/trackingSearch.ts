@@ -6,7 +6,7 @@ import { readTruckNumber } from '../trucks/truckNumber';
 import { readTrackingCustomerName } from './trackingFacts';
 import { inSummary } from './trackingSummary';
 
-/** What a tracking list searches while it searches for one thing only; in lower case. */
+/** Texts for searching only trucks, customers, drivers or trips, in lower case. */
 const TRUCK = fieldList('truck_no', 'truck_registration_number', 'truck.registration_number');
 const CUSTOMER = fieldList('customer.customer_name');
 const DRIVER = fieldList(...inSummary('driver_name'), 'driver_name', 'driver.name', 'driver.driver_name');

@@ -13,17 +13,17 @@ const SEARCHED = fieldList(
   'invoice_number',
 );
 
-/** What the server has already gathered about a tracked route, as texts to show. */
+/** The server's summary of a tracked route, as texts to show. */
 export function trackingSummaryRecord(row: JsonRecord): JsonRecord | null {
   return firstPresentRecord(row, SUMMARY);
 }
 
-/** The places of a summary's field, for lists of fields that look into the summary as well. */
+/** Paths to fields of the summary, for a `fieldList`. */
 export function inSummary(...names: readonly string[]): readonly string[] {
   return names.flatMap((name) => [`trackingSummary.${name}`, `tracking_summary.${name}`]);
 }
 
-/** The longer of the waits before departure and at offloading, in whole days. */
+/** The longer of the waits before departure and at offloading. */
 export function trackingIdleDays(row: JsonRecord): number {
   const summary = trackingSummaryRecord(row);
   const waits = [summary?.iddle_time_depart, summary?.iddle_time_offloading].map(readableAmount);

@@ -5,7 +5,7 @@ export type AccountCurrency = 'TZS' | 'USD';
 
 const CURRENCY = fieldList('currency', 'account_currency');
 
-/** "usd", "US$" and "USD account" are dollars, "Tsh" is shillings; null for anything else. */
+/** "usd", "US$" and "USD account" mean dollars, "Tsh" means shillings. Null for anything else. */
 export function accountCurrencyOf(value: unknown): AccountCurrency | null {
   const text = fieldText(value).toLowerCase();
   if (text.includes('usd') || text.includes('$')) return 'USD';
@@ -16,7 +16,7 @@ export function normalizeBankAccountListCurrency(account: JsonRecord): AccountCu
   return accountCurrencyOf(firstFilledText(account, CURRENCY));
 }
 
-/** The currency that a statement is printed in. */
+/** The currency in which a statement is printed. */
 export function normalizeStatementCurrency(value: unknown): AccountCurrency {
   return accountCurrencyOf(value) ?? 'TZS';
 }

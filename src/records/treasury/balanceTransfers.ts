@@ -27,7 +27,7 @@ export function readBalanceTransferSupplierId(transfer: JsonRecord, side: Transf
   return firstFilledText(transfer, IDS[side]);
 }
 
-/** Empty when neither the transfer nor the names known by id have one that may be shown. */
+/** Empty if neither the transfer nor `names` has a name that may be shown. */
 export function pickAuthorisedSupplierNameFromTransfer(
   transfer: JsonRecord,
   side: TransferSide,
@@ -46,7 +46,7 @@ export function balanceTransferRowTimeMs(transfer: JsonRecord): number {
   return firstTimeOf(transfer, TIMES);
 }
 
-/** The newest first; those without a readable time come last. */
+/** Newest first. Transfers without a readable time come last. */
 export function sortBalanceTransferLedgerRowsDesc<Row extends JsonRecord>(transfers: readonly Row[]): readonly Row[] {
   const times = new Map(transfers.map((transfer) => [transfer, balanceTransferRowTimeMs(transfer)]));
   return [...transfers].sort((a, b) => (times.get(b) ?? 0) - (times.get(a) ?? 0));

@@ -13,13 +13,13 @@ export function readBankAccountLabelFromRecord(account: JsonRecord): string {
   return joinFilled(fieldTexts(account, LABEL), ' · ');
 }
 
-/** Such as "Operations · CRDB · USD"; pickers leave the number out. */
+/** Such as "Operations · CRDB · USD". Pickers don't show the account number. */
 export function formatBankAccountPickerLabel(account: JsonRecord, fallback = ''): string {
   const names = joinFilled(fieldTexts(account, NAMES), ' · ') || fallback;
   return names && joinFilled([names, normalizeBankAccountListCurrency(account)], ' · ');
 }
 
-/** The balance as money in the account's currency; empty when it isn't known. */
+/** The balance in the account's currency. Empty if it isn't known. */
 export function formatBankAccountListBalance(account: JsonRecord): string {
   const balance = firstFilledText(account, BALANCE);
   return balance === '-' ? '' : storedMoneyText(balance, normalizeBankAccountListCurrency(account) ?? 'TZS');

@@ -3,7 +3,7 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 
 const ID = fieldList('id', 'transfer_id', 'topup_id', 'deposit_id', 'withdraw_id', 'uuid');
 
-/** Of a transfer, a deposit, a withdrawal or a top-up; empty when the row has none. */
+/** Id of a transfer, deposit, withdrawal or top-up. Empty if the row has none. */
 export function readBankFlowId(flow: JsonRecord): string {
   return firstPresentText(flow, ID);
 }

@@ -19,9 +19,9 @@ const SIDES = { from: accountFields('from'), to: accountFields('to') };
 const DESCRIPTION = fieldList('description', 'note', 'notes');
 const STATUS = fieldList('status');
 
-/** In the currency of the account that it left. */
+/** Amount in the currency of the account that sent it. */
 const SENT = fieldList('amount', 'total_amount');
-/** In the currency of the account that it reached. */
+/** Amount in the currency of the account that received it. */
 const RECEIVED = fieldList('converted_amount');
 
 function accountFields(side: 'from' | 'to') {
@@ -54,14 +54,14 @@ function accountDetailLine(transfer: JsonRecord, account: AccountFields): string
   return joinFilled([...new Set(parts), hasBalance && `Bal ${moneyIn(currency, balance)}`], ' · ');
 }
 
-/** In whole shillings; dollars keep their cents. */
+/** Whole shillings, but dollars with cents. */
 function moneyIn(currency: string, amount: string, dollars = formatMoney): string {
   const value = amountValue(amount);
   if (!Number.isFinite(value)) return amount;
   return accountCurrencyOf(currency) === 'USD' ? dollars(value, 'USD') : formatMoneyWhole(value);
 }
 
-/** Such as "CRDB" or "CRDB · 0150"; empty when the transfer tells nothing about the account. */
+/** Such as "CRDB" or "CRDB · 0150". Empty if the transfer says nothing about the account. */
 export function cashTransferAccountName(transfer: JsonRecord, side: 'from' | 'to'): string {
   return accountDisplayName(transfer, SIDES[side]);
 }
@@ -70,7 +70,7 @@ export function cashTransferDescription(transfer: JsonRecord): string {
   return firstFilledText(transfer, DESCRIPTION);
 }
 
-/** In the currency of the account that the amount is booked on; empty when there is none. `dollars` writes those. */
+/** In the currency of its account. Empty if there is no amount. `dollars` formats dollar amounts. */
 export function cashTransferAmountText(transfer: JsonRecord, dollars = formatMoney): string {
   const isSentKnown = firstPresent(transfer, SENT) !== undefined;
   const amount = firstPresentText(transfer, isSentKnown ? SENT : RECEIVED);

@@ -5,11 +5,11 @@ import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { keyValueStore } from '@/platform/keyValueStore';
 
 /**
- * The transfer that was sent last and isn't confirmed yet. Its id stays on the device, also when the app is closed:
- * sent again, the server takes it for the same one.
+ * The last transfer that was sent and isn't confirmed yet. Its id stays on the device, so that the server recognises
+ * the transfer if it is sent again.
  */
 export interface BalanceTransferSubmission {
-  /** What makes two submissions the same transfer; see `balanceTransferSubmitSpec`. */
+  /** From `balanceTransferSubmitSpec`: the same text means the same transfer. */
   readonly spec: string;
   readonly id: string;
 }
@@ -42,7 +42,7 @@ export function serializeStoredBalanceTransferSubmission(spec: string, id: strin
   return JSON.stringify({ spec: spec.trim(), id: id.trim() });
 }
 
-/** The id for a transfer that is sent: that of an earlier try, or a new one, which the device keeps from now on. */
+/** The id to send a transfer with: that of an earlier attempt, or a new one. */
 export async function openBalanceTransferSubmission(spec: string): Promise<string> {
   const stored = await readStored();
   const id = stored?.spec === spec ? stored.id : newSubmissionId();
@@ -51,7 +51,7 @@ export async function openBalanceTransferSubmission(spec: string): Promise<strin
   return id;
 }
 
-/** Once a transfer is confirmed. The record of another one that was sent since stays. */
+/** Call this once a transfer is confirmed. The id of another one that was sent since then stays. */
 export async function closeBalanceTransferSubmission(spec: string): Promise<void> {
   if ((await readStored())?.spec === spec)
     await keyValueStore.remove(balanceTransferSubmitStorageKey()).catch(() => {});

@@ -9,14 +9,14 @@ import { accountCurrencyOf } from './accountCurrency';
 const OWN = fieldList('currency');
 const OWN_OR_OF_ACCOUNT = fieldList('currency', 'from_account_currency', 'account_currency', 'account.currency');
 
-/** In which currency the amounts of a record are: its own, else that of the account on which they moved. */
+/** The record's own currency, or that of the account on which the money moved. */
 export const rowCurrency = oncePer((row: JsonRecord): string => {
-  // The books hold costs in shillings, also those that a dollar account has paid.
+  // Costs are booked in shillings, even if they were paid from a dollar account.
   const isCost = readExpenseRowTypeName(row) !== '';
   return currencyCode(firstFilledText(row, isCost ? OWN : OWN_OR_OF_ACCOUNT));
 });
 
-/** The same of the amount in one field: a record may hold its dollars in shillings too, or say what they were changed into. */
+/** The currency of one field. Some records have an amount in both currencies, or after conversion. */
 export function fieldCurrency(row: JsonRecord, field: string): string {
   if (field.endsWith('_usd')) return 'USD';
   if (field.endsWith('_tzs') || readableAmount(row[`${field}_usd`]) !== 0) return 'TZS';

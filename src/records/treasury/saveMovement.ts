@@ -7,7 +7,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { readableAmount } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 
-/** Where servers of different ages take it. */
+/** Older and newer servers have different addresses for the same request. */
 export type MovementPaths = readonly [string, ...string[]];
 
 export const TOPUP_PATHS: MovementPaths = ['/supplier-topups', '/supplier-topup'];
@@ -21,9 +21,8 @@ const NAMES: Partial<Record<string, string>> = {
 
 const NOTE = fieldList('notes', 'description');
 
-/** A deposit, a withdrawal, a transfer or a top-up. */
 export function movementSubmission(token: string, paths: MovementPaths, body: JsonRecord): Submission {
-  // Each form has its own of the two addresses, and the memory one for both.
+  // Forms use different addresses, but submissions are saved under one, so that every form finds them.
   const path = paths[0].replace(/s$/, '');
   return {
     path,
@@ -32,7 +31,7 @@ export function movementSubmission(token: string, paths: MovementPaths, body: Js
       [`${NAMES[path] ?? 'A movement'} of ${formatWhole(readableAmount(body.amount))}`, firstFilledText(body, NOTE)],
       ' · ',
     ),
-    // Out of which account, or into which.
+    // Deposits and withdrawals have `account_id`, transfers and top-ups `from_account_id`.
     recognisedBy: ['account_id', 'from_account_id', 'date', 'amount'],
     send: (once) =>
       firstKnownRoute(paths, lacksRoute, (known) => mutateAuthedResource('POST', known, token, body, once)),

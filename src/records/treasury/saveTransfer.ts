@@ -26,8 +26,8 @@ const NOT_RECORDED =
 const LOOK_UP_MS = 5000;
 
 /**
- * Moves funds between two suppliers once. When no answer comes, the server is asked whether it has the transfer.
- * `listed` are the ids of those that the list shows.
+ * Moves money between two suppliers' funds, but never twice: if no answer comes, we ask the server whether it has the
+ * transfer. `listed` has the ids in the list.
  */
 export async function transferSubmission(
   token: string,
@@ -45,7 +45,7 @@ export async function transferSubmission(
     newKey: await openBalanceTransferSubmission(balanceTransferSubmitSpec(transfer)),
     async send({ idempotencyKey: id }) {
       sentId = id;
-      // For an equal transfer of that day the server gives this one back.
+      // If an equal transfer exists on that day, the server returns it instead of a new one.
       const equal = (await waitWithBudget(fetchBalanceTransferMatch(token, transfer), LOOK_UP_MS)).value;
       if (equal?.status === 'found') known.add(readBankFlowId(equal.transfer));
       try {

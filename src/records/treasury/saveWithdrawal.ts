@@ -20,14 +20,13 @@ export type Withdrawal = {
   readonly notes: string;
 };
 
-/** Books a withdrawal once. */
 export function saveWithdrawal(token: string, form: string, withdrawal: Withdrawal): Promise<ListedRecord> {
   return saveCash(token, '/cash-withdraw', form, withdrawal);
 }
 
 /**
- * The same for both kinds. After a lost answer, their list tells whether it is there; whoever books many gives the
- * reading of it.
+ * Books a deposit or a withdrawal. If no answer comes, the list shows whether it was saved. To book many, pass a `read`
+ * that loads the list once.
  */
 export async function saveCash(
   token: string,
@@ -52,8 +51,8 @@ function factsOf({ account_id, account, amount, total_amount, date, method, note
 }
 
 /**
- * Of forms with such a name: what had no answer and stands in the list by now is over. Else an equal one would pass for
- * it, and not be booked.
+ * Ends the form's unconfirmed submissions that are in the list by now. Otherwise a new record with the same values
+ * would be taken for the old one.
  */
 export async function settleCash(list: CashList, rows: readonly JsonRecord[], form: string): Promise<void> {
   const ofList = (await readSubmissions()).filter((open) => open.path === list && open.form.includes(form));

@@ -4,7 +4,7 @@ import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeStatementCategory } from './statementCategory';
 
-/** The record behind a statement's line, and what may be done to it from there. */
+/** The record behind a line of a statement, and whether it can be edited or deleted from there. */
 export interface BankStatementRowMutate {
   readonly kind: 'deposit' | 'withdraw' | 'invoice_payment' | 'transfer' | 'supplier_topup';
   readonly recordId: string;
@@ -22,12 +22,12 @@ const KINDS = new Map<string, BankStatementRowMutate['kind']>([
 ]);
 const CASH_RECORD = fieldList('reference', 'id');
 
-/** Null for a line that can't be changed from the statement. */
+/** Null if the line can't be changed from the statement. */
 export function resolveBankStatementRowMutate(line: JsonRecord): BankStatementRowMutate | null {
   const kind = KINDS.get(normalizeStatementCategory(line.category));
   if (!kind) return null;
   const isCash = kind === 'deposit' || kind === 'withdraw';
-  // The id of any other line is the line's own, not that of the record behind it.
+  // For other lines, `id` is that of the line, not of the record behind it.
   const recordId = isCash ? firstFilledText(line, CASH_RECORD) : fieldText(line.reference);
   return recordId ? { kind, recordId, canEdit: isCash || kind === 'invoice_payment', canDelete: true } : null;
 }
@@ -47,7 +47,7 @@ export function bankStatementRowMutateDeletePath({ kind, recordId }: BankStateme
   }
 }
 
-/** Null for a record that only its own module can edit. */
+/** Null if the record can only be edited in its own module. */
 export function bankStatementRowMutateUpdatePath(mutate: BankStatementRowMutate): string | null {
   if (!mutate.canEdit) return null;
   return mutate.kind === 'invoice_payment'

@@ -23,7 +23,7 @@ export function formatBankStatementCategoryLabel(category: unknown): string {
   return words.replace(/(^|\s)\S/g, (start) => start.toUpperCase()) || 'Transaction';
 }
 
-/** Servers name a customer's payment in the category or in the type, in words of their own. */
+/** Some servers name a customer's payment in the category, others in the type. */
 export function namesInvoicePayment(category: unknown, type: unknown): boolean {
   const words = `${fieldText(category)} ${fieldText(type)}`.toLowerCase();
   return words.includes('invoice') && words.includes('payment');

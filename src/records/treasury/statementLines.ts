@@ -7,9 +7,9 @@ import { firstTimeOf } from '../rowDates';
 import { namesInvoicePayment, normalizeStatementCategory } from './statementCategory';
 import { mergeReferenceDisplayIntoBankRow, readReferenceDisplay } from './statementReference';
 
-/** One line of a bank or cash account's statement, whichever server it comes from. */
+/** One line of a bank or cash account's statement, in the same form for all servers. */
 export interface StatementLine {
-  /** As the server sent it, with what its reference display adds. */
+  /** The server's record, with the facts from its `reference_display` added. */
   readonly record: JsonRecord;
   readonly date: string;
   readonly category: string;
@@ -17,9 +17,9 @@ export interface StatementLine {
   readonly status: string;
   readonly isInvoicePayment: boolean;
   readonly isCredit: boolean;
-  /** Never below zero. */
+  /** Never negative, see `isCredit`. */
   readonly amount: number;
-  /** The account's balance after it; null for a line that isn't posted. */
+  /** The account's balance after this line. Null if the line isn't posted. */
   readonly balance: number | null;
   readonly customer: string;
   readonly invoiceNumber: string;
@@ -52,7 +52,7 @@ const COUNTERPARTY_DETAIL = fieldList('counterparty_detail', 'counterpartyDetail
 const MONEY_OUT = ['withdraw', 'transfer_out', 'supplier_topup', 'bank_charge'];
 const NOT_POSTED = ['pending', 'failed', 'fail', 'cancelled', 'canceled', 'rejected', 'void'];
 
-/** Oldest first, each with the balance after it. Where the server tells a balance, it holds. */
+/** Oldest first, each with the balance after it. If the server sends a balance, it replaces ours. */
 export function readStatementLines(lines: readonly JsonRecord[], openingBalance = 0): readonly StatementLine[] {
   let balance = openingBalance;
   return sortBankStatementRowsForDisplay(lines).map((record) => {
@@ -79,7 +79,7 @@ export function readStatementLines(lines: readonly JsonRecord[], openingBalance 
   });
 }
 
-/** Lines of one day stand in the order in which they were booked: balances would jump back and forth otherwise. */
+/** Lines of one day are sorted by when they were booked. Otherwise their balances would jump back and forth. */
 export function sortBankStatementRowsForDisplay(lines: readonly JsonRecord[]): readonly JsonRecord[] {
   return lines
     .map((line) => ({
@@ -96,7 +96,7 @@ function rowIsCredit(line: JsonRecord): boolean {
     const word = String(direction).toLowerCase();
     if (word === 'credit' || word === 'debit') return word === 'credit';
   }
-  // Without a direction only the sign tells, and some servers send every amount without one.
+  // Some servers send neither a direction nor a minus sign, so the category counts too.
   return readableAmount(line.amount) > 0 && !MONEY_OUT.includes(normalizeStatementCategory(line.category));
 }
 
@@ -116,7 +116,7 @@ function rowCustomerName(line: JsonRecord): string {
 
 function statementReference(line: Omit<StatementLine, 'reference'>): string {
   const display = readReferenceDisplay(line.record);
-  // A long id tells nobody anything.
+  // Ids mean nothing to users.
   const reference = firstFilledText(line.record, REFERENCE, looksLikeUuid);
   if (display || !line.isInvoicePayment) return display || reference;
   const { invoiceNumber, truck, customer } = line;

@@ -3,7 +3,7 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 const DISPLAY = fieldList('reference_display', 'referenceDisplay');
-/** Numbers and plates have digits; "Truck owners" are somebody who was paid. */
+/** Invoice numbers and plates have a digit: "Truck owners" are people who were paid, not a truck. */
 const FACTS = [
   {
     name: 'invoice_number',
@@ -22,12 +22,12 @@ const FACTS = [
   },
 ];
 
-/** What a statement shows as a line's reference. Some servers repeat the payment's id there, which tells nobody anything. */
+/** The text shown as a line's reference. Ids are left out, because they mean nothing to users. */
 export function readReferenceDisplay(line: JsonRecord): string {
   return firstFilledText(line, DISPLAY, looksLikeUuid);
 }
 
-/** A line with what "Invoice INV-7 · Truck T 123 ABC · Customer: Beta" tells about it and its own fields don't. */
+/** Adds facts from a reference such as "Invoice INV-7 · Truck T 123 ABC · Customer: Beta", if the line lacks them. */
 export function mergeReferenceDisplayIntoBankRow(line: JsonRecord): JsonRecord {
   const pieces = readReferenceDisplay(line)
     .split('·')
@@ -40,7 +40,7 @@ export function mergeReferenceDisplayIntoBankRow(line: JsonRecord): JsonRecord {
   return { ...line, ...Object.fromEntries(facts.map(({ name, text }) => [name, text])) };
 }
 
-/** By which a line's reference finds the payment with that id. */
+/** References and payment ids are compared in this form. */
 export function normalizeBankStatementReferenceKey(value: unknown): string {
   return fieldText(value).toLowerCase();
 }

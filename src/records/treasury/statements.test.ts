@@ -11,7 +11,7 @@ import { mergeReferenceDisplayIntoBankRow } from './statementReference';
 
 const UUID = '0d9e1c52-7f4b-4c8e-9b1a-2f3c4d5e6f70';
 
-/** Each line of some days as "balance credit" or "balance debit". */
+/** The balance after each line, followed by "credit" or "debit". */
 function balances(...lines: readonly JsonRecord[]) {
   return readStatementLines(lines).map(({ balance, isCredit }) => `${balance} ${isCredit ? 'credit' : 'debit'}`);
 }

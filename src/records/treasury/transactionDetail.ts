@@ -10,7 +10,6 @@ export interface TransactionDetailSection {
   readonly lines: readonly string[];
 }
 
-/** What is known of a payment, in the server's own values. */
 export function buildTransactionDetailSections(record: JsonRecord): readonly TransactionDetailSection[] {
   const [type, supplier, invoice, account] = ['payment_type', 'supplier', 'invoice', 'account'].map((name) =>
     nestedRecord(record, name),
@@ -73,7 +72,7 @@ function moment(value: unknown): string {
   return Number.isNaN(at) ? text : readableMoment(at);
 }
 
-/** Amounts too stand as the server sent them: this view is for whoever looks into a record. */
+/** Amounts aren't formatted, because this view is for checking what the server has stored. */
 function shown(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
 }

@@ -7,7 +7,6 @@ export function supplierNameFromTransactionRecord(transaction: JsonRecord): stri
   return firstFilledText(transaction, SUPPLIER);
 }
 
-/** The record as the server sent it, for whoever has to look into it. */
 export function stringifyTransactionJsonSafe(record: unknown): string {
   try {
     return JSON.stringify(record, null, 2) ?? '';

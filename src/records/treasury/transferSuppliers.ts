@@ -10,13 +10,12 @@ import {
 
 const SIDES: readonly TransferSide[] = ['from', 'to'];
 
-/** Everybody who gives or gets in some transfers, each once. */
 export function collectBalanceTransferSupplierIds(transfers: readonly JsonRecord[]): readonly string[] {
   const ids = transfers.flatMap((transfer) => SIDES.map((side) => readBalanceTransferSupplierId(transfer, side)));
   return [...new Set(ids)].filter(Boolean);
 }
 
-/** The transfer with the names of its suppliers written in; the same one when no name is known. */
+/** Adds the suppliers' names to the transfer. Returns the same transfer if no name is known. */
 export function stampBalanceTransferAuthorisedNames(
   transfer: JsonRecord,
   names?: ReadonlyMap<string, string>,
@@ -29,7 +28,7 @@ export function stampBalanceTransferAuthorisedNames(
   }, transfer);
 }
 
-/** A copy that names one side's supplier wherever readers look for the name. */
+/** A copy with the supplier's name in every field that other code reads. */
 export function withTransferSupplierName(
   transfer: JsonRecord,
   side: TransferSide,

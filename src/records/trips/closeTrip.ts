@@ -4,12 +4,12 @@ import { lacksAddress } from '@/core/http/errorTests';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 
 /**
- * Ends a trip. Only a server that doesn't know the address gets the status itself: one that refuses, since routes
- * are still open, has judged the trip.
+ * We only set the status ourselves if the server doesn't know the first address. If it refuses because routes are still
+ * open, the trip stays open.
  */
 export async function closeTripForCreateReuse(token: string, tripId: string): Promise<void> {
   const id = tripId.trim();
-  if (!id) throw new Error('This trip was not found. Open the list again.');
+  if (!id) throw new Error("Couldn't find this trip. Open the list again.");
   const ways = [
     { path: apiPath`/trips/end/${id}`, body: {} },
     { path: apiPath`/trips/${id}`, body: { status: 'closed', trip_status: 'closed' } },

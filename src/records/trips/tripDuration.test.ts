@@ -1,6 +1,6 @@
 import { formatTripRouteDurationLabel } from './tripDuration';
 
-/** Half past midnight in the company. */
+/** Half past midnight on 3 March in Tanzania. */
 const NOW = new Date('2026-03-02T21:30:00Z');
 
 it.each([

@@ -18,17 +18,17 @@ const FIELDS = {
 const DAY_MS = 24 * 60 * 60 * 1000;
 
 export interface TripRouteDuration {
-  /** Both the first and the last day count. */
+  /** The first and the last day both count. */
   readonly days: number;
   readonly ongoing: boolean;
 }
 
-/** For durations only: other places know other words for a trip that is over. */
+/** Only for durations: elsewhere, other words also mean "closed". */
 export function isClosedTripRouteStatus(status: string): boolean {
   return /closed|failed|ended|cancel/i.test(status);
 }
 
-/** Null for a trip or route that doesn't say when it began. One that still runs is counted up to today. */
+/** Null if we don't know the start. An open trip or route is counted up to today. */
 export function computeTripRouteDurationDays(
   row: JsonRecord,
   kind: keyof typeof FIELDS,
@@ -56,7 +56,6 @@ export function formatTripRouteDurationLabel(row: JsonRecord, kind: keyof typeof
   return `${days} ${days === 1 ? 'day' : 'days'}${ongoing ? ' (open)' : ''}`;
 }
 
-/** The label behind other facts, or nothing. */
 export function formatTripDurationSuffix(trip: JsonRecord, now?: Date): string {
   return suffix(formatTripRouteDurationLabel(trip, 'trip', now));
 }

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
-/** The many words for the state of a trip or a route, folded into a few. */
+/** The server has many words for the status of a trip or route. Each falls into one of these groups. */
 export type TrackingStatusBucket = 'planned' | 'active' | 'completed' | 'cancelled' | 'other';
 
 const LABELS: Readonly<Record<Exclude<TrackingStatusBucket, 'other'>, string>> = {
@@ -16,7 +16,7 @@ export function trackingStatusBucket(status: unknown): TrackingStatusBucket {
     .replace(/[\s-]+/g, '_');
   if (/cancel|fail/.test(word)) return 'cancelled';
   if (/not_started|planned/.test(word)) return 'planned';
-  // Before the completed ones: "not completed" is still under way.
+  // Checked before "completed", because "not completed" is still active.
   if (/not_complete|open|ongoing|progress|^active$/.test(word)) return 'active';
   return /closed|complete|^done$/.test(word) ? 'completed' : 'other';
 }
@@ -26,14 +26,14 @@ export function trackingStatusLabel(status: unknown): string {
   return bucket === 'other' ? fieldText(status) : LABELS[bucket];
 }
 
-/** "open" is planned or active, "closed" is completed; a cancelled trip is neither. */
+/** "open" means planned or active trips, "closed" completed ones. Cancelled trips are neither. */
 export function trackingStatusMatches(status: unknown, filter: string): boolean {
   const bucket = trackingStatusBucket(status);
   if (filter === 'open') return bucket === 'planned' || bucket === 'active';
   return filter === 'all' || bucket === (filter === 'closed' ? 'completed' : filter);
 }
 
-/** True for a trip that nobody can close any more. */
+/** True if the trip has ended. */
 export function tripStatusLooksTerminal(status: string | null | undefined): boolean {
   return trackingStatusBucket(status) !== 'active' && /closed|ended|fail|complete|cancel/i.test(status ?? '');
 }

@@ -12,7 +12,7 @@ export interface PlateSuggestion {
 export interface TruckPlateMatch<Truck extends JsonRecord = JsonRecord> {
   readonly truck: Truck | null;
   readonly exact: boolean;
-  /** At most five, the likeliest first. */
+  /** At most five, the most likely first. */
   readonly suggestions: readonly PlateSuggestion[];
 }
 
@@ -51,7 +51,7 @@ export function truckRowPlate(row: JsonRecord): string {
   return truckPlateLabel(row) || normTruckPlate(row.id);
 }
 
-/** The truck of a plate as somebody typed it. Only an exact one may be taken without asking. */
+/** Finds the truck for a typed plate. If it isn't `exact`, ask the user first. */
 export function matchTruckByPlate<Truck extends JsonRecord>(
   rows: readonly Truck[],
   typed: string,
@@ -85,7 +85,6 @@ function topSuggestions(near: readonly PlateSuggestion[]): readonly PlateSuggest
   return [...near].sort((a, b) => b.score - a.score).slice(0, MOST_SUGGESTIONS);
 }
 
-/** Says that the typed truck does not exist and offers the closest plates. */
 export function formatTypoAlert(typed: string, suggestions: readonly PlateSuggestion[]): string {
   const [first, ...others] = suggestions;
   if (!first) return '';

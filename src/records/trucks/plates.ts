@@ -4,7 +4,7 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 
 const PLATE = fieldList('registration_number', 'truck_registration_number', 'truck_no', 'registrationNumber');
 
-/** The normal form in which plates are compared: "t-123 abc" is "T123ABC". */
+/** Plates are compared in this form: "t-123 abc" becomes "T123ABC". */
 export function normTruckPlate(value: unknown): string {
   return fieldText(value)
     .toUpperCase()
@@ -20,7 +20,7 @@ export function truckPlatesMatch(a: unknown, b: unknown): boolean {
   return plateA !== '' && plateB !== '' && (plateA.includes(plateB) || plateB.includes(plateA));
 }
 
-/** The company's own way to write a plate, "T 123 ABC", where it has that shape. */
+/** "T 123 ABC", as the company writes Tanzanian plates. Others only become upper case. */
 export function formatSystemTruckPlate(value: unknown): string {
   const plate = normTruckPlate(value);
   if (!plate) return '';
@@ -28,7 +28,7 @@ export function formatSystemTruckPlate(value: unknown): string {
   return digits && letters ? `T ${digits} ${letters}` : fieldText(value).toUpperCase().replace(/\s+/g, ' ');
 }
 
-/** A plate with its groups apart, as map markers and lists show it; what has no such groups stays as it was typed. */
+/** Separates letters and digits with spaces. Text that isn't a plate stays as it is. */
 export function formatPlateForDisplay(value: unknown): string {
   const typed = fieldText(value);
   const plate = typed.replace(/\s+/g, '').toUpperCase();
@@ -37,27 +37,35 @@ export function formatPlateForDisplay(value: unknown): string {
   return groups ? groups.slice(1).join(' ') : typed;
 }
 
-/** Between digits and letters; "T 103 iko wapi" names no letters. */
+/**
+ * An optional space between a plate's digits and letters. These words are never the letters: "T 103 iko wapi" means
+ * "Where is T 103?".
+ */
 export const PLATE_GAP =
   '(?:\\s+(?!(?:i[kp]o|[lwyz][aiu][kp]o|ina|ni|na|ya|wa|za|la|kwa|leo|jana|is|has|was|at|in|on|for|free|who|get|got|did|had|are|and|the|can|not|yet|now|out|but)\\b))?';
 const PLATE_IN_TEXT = new RegExp(String.raw`\b[a-z]\s*\d{2,4}${PLATE_GAP}(?:[a-z]{2}\s+[a-z]|[a-z]{2,4})\b`, 'i');
 
-/** The first plate that a sentence names, in capitals, with its blanks as written. */
+/** The first plate in a sentence, in upper case. */
 export function extractTruckPlateFromText(text: string | null | undefined): string | null {
   const plate = PLATE_IN_TEXT.exec(text ?? '')?.[0];
   return plate === undefined ? null : plate.replace(/\s+/g, ' ').trim().toUpperCase();
 }
 
-/** Without its "T", only the usual digits and letters make a plate: "10 txns" is a count. */
+/** Without a "T", a plate has exactly these numbers of digits and letters: "10 txns" are transactions. */
 const WHOLE_PLATE = /^(?:T\d{2,4}[A-Z]{2,4}|\d{3}[A-Z]{3}|[A-Z]{1,3}\d{2,4}[A-Z]{1,4})$/;
-/** Of Kenya, Uganda and Rwanda, "KBZ 123A" ends with a single letter; elsewhere that is the number of a receipt: "BLT178K". */
+/**
+ * Plates from Kenya, Uganda and Rwanda can end with one letter, such as "KBZ 123A". Other texts like that are receipt
+ * numbers, such as "BLT178K".
+ */
 const PLATE_AMONG_WORDS = /\b(?:T\s?\d{2,3}\s?[A-Z]{2,4}|[A-Z]{1,3}\d{3}[A-Z]{2,4}|[KUR][A-Z]{2}\d{3}[A-Z])\b/i;
 
-/** "18-Oct", "8,840 Lt" */
+/** Dates and quantities such as "18-Oct" and "8,840 Lt" (litres) aren't plates. */
 const DAY_OR_COUNT =
   /^(?:\d{2}(?:JAN|FEB|MAR|APR|MAY|JUN|JUL|AUG|SEPT?|OCT|NOV|DEC)|\d+(?:LTR?S?|LITA|KGS?|PCS|KMS?|TZS|TSHS?|USD))$/;
 
-/** The truck that a cell names, or else the text beside it, in normal form. "DAR" is a place, and not the end of T 456 DAR. */
+/**
+ * The plate in a table cell, or else in the text beside it. Must be complete: "DAR" is a place, not truck T 456 DAR.
+ */
 export function plateNamedIn(cell: string, beside = ''): string {
   const plate = normTruckPlate(cell);
   return WHOLE_PLATE.test(plate) && !DAY_OR_COUNT.test(plate)

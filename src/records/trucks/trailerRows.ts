@@ -19,7 +19,6 @@ export function readTrailerValueDisplay(trailer: JsonRecord): string {
   return storedMoneyText(trailer.trailer_value);
 }
 
-/** The stored value as the edit form takes it. */
 export function trailerValueInputFromItem(trailer: JsonRecord): string {
   const text = fieldText(trailer.trailer_value);
   const value = amountValue(text);

@@ -3,28 +3,28 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { businessDay } from '@/core/time/businessTime';
 
-/** A compliance paper of a truck or its trailer, such as an insurance or a permit. Missing texts are empty. */
+/** A document that a truck or trailer must have, such as an insurance or a permit. Missing texts are empty. */
 export interface TruckDocument {
   readonly id: string;
-  /** Of a trailer's document: the truck that pulls it. */
+  /** For a trailer's document, the truck that pulls the trailer. */
   readonly truckId: string;
   readonly trailerId: string;
   readonly typeId: string;
   readonly typeName: string;
-  /** As people may see it: never an id. */
+  /** Shown to users, so never an id. */
   readonly truckPlate: string;
   readonly trailerPlate: string;
   readonly chassis: string;
   readonly documentNumber: string;
   /** YYYY-MM-DD */
   readonly issuedDate: string;
-  /** Empty for a document that doesn't expire. */
+  /** Empty if the document doesn't expire. */
   readonly expiryDate: string;
-  /** The server's word; "scheduled" begins later. */
+  /** "scheduled" means that the document isn't valid yet. */
   readonly status: string;
-  /** Negative once it has expired; 9999 where the server doesn't say. */
+  /** Negative if the document has expired, 9999 if the server doesn't say. */
   readonly daysLeft: number;
-  /** Null where the document doesn't say. */
+  /** Null if the record doesn't say. */
   readonly truckIsActive: boolean | null;
   readonly supplierId: string;
   readonly supplierName: string;
@@ -34,14 +34,13 @@ export interface TruckDocument {
   readonly brandName: string;
   readonly amount: string;
   readonly notes: string;
-  /** Where the stored file can be seen, and what the server calls it. */
+  /** Link to the stored file. `file` is its name on the server. */
   readonly fileLink: string;
   readonly file: string;
-  /** The expense that was posted with it. */
+  /** The expense that was recorded together with the document. */
   readonly expenseId: string;
 }
 
-/** What else is known of a document's truck. */
 export interface DocumentTruck {
   readonly plate: string;
   readonly chassis: string;
@@ -49,7 +48,7 @@ export interface DocumentTruck {
   readonly ownerName: string;
 }
 
-/** Stands where the only thing known of a truck is its id. */
+/** Shown if we know nothing but a truck's id. */
 export const TRUCK_RECORD_NOT_FOUND = 'Truck record not found';
 
 const NO_DAYS = 9999;
@@ -90,7 +89,7 @@ export function readTruckDocument(row: JsonRecord): TruckDocument {
   };
 }
 
-/** Only a clear yes counts: reminders of trucks that don't run help nobody. */
+/** True only for a clear yes: nobody needs reminders for trucks that aren't in use. */
 export function truckIsOperationallyActive(value: unknown): boolean {
   return value === true || value === 1 || value === '1';
 }
@@ -101,14 +100,14 @@ export function truckPlateDisplay(plate: string, truckId: string): string {
   return looksLikeUuid(shown) || looksLikeUuid(truckId) ? TRUCK_RECORD_NOT_FOUND : '';
 }
 
-/** The plate of the document's truck; `fallback` is what the truck's own record says. */
+/** `fallback` is the plate in the truck's own record. */
 export function documentTruckPlate({ truckPlate }: TruckDocument, fallback = ''): string {
   if (truckPlate && truckPlate !== TRUCK_RECORD_NOT_FOUND) return truckPlate;
   const known = fallback.trim();
   return known && !looksLikeUuid(known) ? known : truckPlate;
 }
 
-/** Whose document it is: the first line, and the others. */
+/** The truck or trailer that a document belongs to. */
 export function documentSubjectLabels(document: TruckDocument, fallback = '') {
   const truck = documentTruckPlate(document, fallback);
   const { trailerPlate } = document;
@@ -116,7 +115,7 @@ export function documentSubjectLabels(document: TruckDocument, fallback = '') {
   return { titlePlate: trailerPlate, lines: [`Trailer: ${trailerPlate}`, `Linked truck: ${truck || '—'}`] };
 }
 
-/** A plate however it was typed: "t 100-aaa" is "T100AAA". */
+/** Plates are compared in this form: "t 100-aaa" becomes "T100AAA". */
 export function normalizePlateKey(value: string): string {
   return value
     .trim()
@@ -145,7 +144,10 @@ export function documentRowMatchesSearch(document: TruckDocument, query: string,
   return textMatchesPlateSearch(documentSearchHaystack(document, truck), query);
 }
 
-/** All words, or the plate typed without its blanks, or one longer word of it. */
+/**
+ * True if the text contains all words of the query. Ignoring spaces and dashes, the whole query or one longer word is
+ * enough.
+ */
 export function textMatchesPlateSearch(text: string, query: string): boolean {
   const wanted = query.trim().toLowerCase();
   if (!wanted) return true;
@@ -158,12 +160,12 @@ export function textMatchesPlateSearch(text: string, query: string): boolean {
   );
 }
 
-/** Truck, type and trailer: two documents of one subject follow each other. */
+/** Documents with the same truck, type and trailer replace each other. */
 function documentSubjectKey({ truckId, typeId, typeName, trailerId }: TruckDocument): string {
   return [truckId, typeId || typeName.toUpperCase(), trailerId].join('\u0000');
 }
 
-/** The latest document of each subject, and those whose time has not begun. */
+/** The latest document for each truck, type and trailer, and those that aren't valid yet. */
 export function keepCurrentDocumentsOnly(
   documents: readonly TruckDocument[],
   day = businessDay(),
@@ -183,7 +185,7 @@ export function keepCurrentDocumentsOnly(
   return documents.filter((document) => !hasStarted(document) || kept.has(document));
 }
 
-/** A trailer's document that doesn't say which trailer it covers. */
+/** True for a trailer's document that doesn't say which trailer it is for. */
 export function trailerPlateNeedsReview({ typeName, trailerPlate, trailerId }: TruckDocument): boolean {
   return /\bTRAILER\b/i.test(typeName) && (!trailerPlate || !trailerId);
 }

@@ -6,17 +6,17 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { enrichExpenseRowWithRefs, loadExpenseRefLookups } from '@/records/expenses/lists/expenseLookups';
 import { expenseMatchesTruckPlateQuery } from '@/records/expenses/lists/expenseSearch';
 
-/** What a truck spent on its routes. Fails only when the server gave no answer at all. */
+/** A truck's expenses on its routes. Fails only if the server doesn't answer at all. */
 export function loadTruckRouteExpenses(token: string, truckId: string, plate = ''): Promise<readonly JsonRecord[]> {
   return loadWithTruckFallback(token, '/expenses', truckId, plate);
 }
 
-/** What a truck costs by the month. */
+/** A truck's monthly costs. */
 export function loadTruckIndirectExpenses(token: string, truckId: string, plate = ''): Promise<readonly JsonRecord[]> {
   return loadWithTruckFallback(token, '/monthly-expenses', truckId, plate);
 }
 
-/** Not every server knows the expenses of one truck: the next way is tried until one brings some. */
+/** Not every server can list one truck's expenses, so this tries other requests until one returns some. */
 async function loadWithTruckFallback(
   token: string,
   family: '/expenses' | '/monthly-expenses',

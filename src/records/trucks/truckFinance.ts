@@ -9,7 +9,7 @@ export interface TruckFinanceSnapshot {
   readonly directExpenses: number;
   readonly indirectExpenses: number;
   readonly totalExpenses: number;
-  /** Revenue without the indirect expenses taken off. */
+  /** Revenue minus direct expenses only. */
   readonly tripProfit: number;
   readonly truckNet: number;
 }
@@ -20,7 +20,7 @@ const INDIRECT = fieldList('total_truck_monthly_indirect', 'totalTruckMonthlyInd
 const NET = fieldList('total_truck_net_profit', 'totalTruckNetProfit');
 const ALL = [REVENUE, DIRECT, INDIRECT, NET].flat(2);
 
-/** Of a truck that was listed with its figures; null for one without, which has earned nobody knows what. */
+/** Null if the truck was listed without its figures. They are unknown then, not 0. */
 export function truckFinanceSnapshotFromListRow(truck: JsonRecord): TruckFinanceSnapshot | null {
   return ALL.some((name) => Object.hasOwn(truck, name)) ? snapshotOf(truck) : null;
 }

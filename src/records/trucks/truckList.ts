@@ -12,8 +12,8 @@ const KEPT_MS = 10_000;
 let last: { readonly token: string; readonly askedAt: number; readonly trucks: Promise<Rows> } | null = null;
 
 /**
- * All trucks, without their money. Whoever needs them asks here, each time: those who ask together get one answer, and
- * nobody gets one from before a change.
+ * All trucks, without their finances. Call this each time you need them: calls within ten seconds share one answer,
+ * unless a truck has changed.
  */
 export function readTruckList(token: string): Promise<Rows> {
   if (last?.token === token && Date.now() - last.askedAt < KEPT_MS) return last.trucks;

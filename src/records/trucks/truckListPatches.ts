@@ -15,8 +15,8 @@ const GPS_SUPPLIER = fieldList('tracking_provider_profile_id', 'trackingProvider
 const GPS_DEVICE = fieldList('gps_device_id', 'gpsDeviceId');
 
 /**
- * What can be changed of a truck, and how a row says it: by its name where the server gives no id. Each is kept and
- * let go as a whole, so that no row shows the id of one owner with the name of another.
+ * The facts about a truck that users can change, read by id or else by name. All fields of a fact change together, so
+ * that no row shows one owner's id with another's name.
  */
 const FACTS = {
   owner: (truck) => readTruckOwnerId(truck) || readTruckOwnerDisplay(truck),
@@ -30,18 +30,18 @@ export type TruckFact = keyof typeof FACTS;
 
 interface Patch {
   readonly fields: JsonRecord;
-  /** What rows may say that are older than the change. */
+  /** Values from before the change, which show that a row is out of date. */
   readonly older: readonly string[];
   readonly number: number;
 }
 
-/** By truck. */
+/** By truck id. */
 const patches = new Map<string, ReadonlyMap<TruckFact, Patch>>();
 const changed = createListeners<[fact: TruckFact]>();
 let session = currentAuthSessionEpoch();
 let lastNumber = 0;
 
-/** What was changed belongs to the session in which it was: the next user reads the server's rows. */
+/** Changes end with their session. The next user sees the server's rows. */
 function forgetEndedSession(): void {
   if (!authSessionWasReplaced(session)) return;
   patches.clear();
@@ -52,7 +52,7 @@ function patchesOf(truck: JsonRecord): readonly (readonly [TruckFact, Patch])[] 
   return [...(patches.get(truckListRowId(truck)) ?? [])];
 }
 
-/** Keeps what was just changed of a truck: every truck list shows it, also where its rows are older than the change. */
+/** Remembers a change to a truck for all truck lists, even if their rows were loaded before it. */
 export function setTruckListRowPatch(truck: JsonRecord, fact: TruckFact, fields: JsonRecord): void {
   forgetEndedSession();
   const others = new Map(patchesOf(truck));
@@ -65,10 +65,10 @@ export function setTruckListRowPatch(truck: JsonRecord, fact: TruckFact, fields:
   changed.tell(fact);
 }
 
-/** Tells each time that a truck was changed, and what of it. */
+/** Calls the given listener after each change to a truck. */
 export const onTruckListPatch = changed.add;
 
-/** The rows with what was changed since they were read; the same list when that is nothing. */
+/** Adds the changes made since these rows were loaded. Returns the same list if there are none. */
 export function applyTruckListRowPatches(rows: readonly JsonRecord[]): readonly JsonRecord[] {
   forgetEndedSession();
   if (patches.size === 0) return rows;
@@ -81,8 +81,8 @@ export function applyTruckListRowPatches(rows: readonly JsonRecord[]): readonly 
 }
 
 /**
- * For whoever asks the server for trucks: gives back what takes the answer. A change that the answer has seen is let
- * go. From then on the server's rows count, which also hold what colleagues change.
+ * Call this before loading trucks, and the function that it returns with the loaded rows. It forgets the changes that
+ * these rows have, so that lists also show what colleagues change later.
  */
 export function beginTruckLoad(): (rows: readonly JsonRecord[]) => void {
   const numberThen = lastNumber;

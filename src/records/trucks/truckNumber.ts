@@ -34,12 +34,12 @@ const TRAILER = fieldList(
 const TRAILER_ID = fieldList('trailer_id', 'trailerId', 'trailer.id');
 const LISTED_TRAILER = fieldList('registration_number', 'plate_number', 'trailer_number');
 
-/** The truck of any record that has to do with one: a trip, a route, an invoice, an expense. */
+/** The truck's plate in any record that has one: a trip, a route, an invoice or an expense. */
 export function readTruckNumber(row: JsonRecord): string {
   return firstFilledText(row, TRUCK);
 }
 
-/** The trailer that a truck pulls. */
+/** The plate of the trailer that a truck pulls. */
 export function readTrailerNumber(truck: JsonRecord): string {
   return (
     firstFilledText(truck, TRAILER) || firstFilledText(normalizeSingleEntityRecord(truck.trailers), LISTED_TRAILER)

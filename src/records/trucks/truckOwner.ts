@@ -30,7 +30,7 @@ export function readTruckOwnerDisplay(truck: JsonRecord): string {
   return name || (looksLikeUuid(owner) ? '' : owner);
 }
 
-/** The owner's id as the server knows it, before any other number that stands for the owner. */
+/** Prefers the server's id. Some rows have another number for the owner. */
 export function readTruckOwnerId(truck: JsonRecord): string {
   const id = firstPresentText(truck, OWNER_ID);
   return looksLikeUuid(id) ? id : fieldText(nestedRecord(truck, 'owner')?.id) || id;
@@ -40,12 +40,12 @@ function userId(user: JsonRecord): string {
   return firstPresentText(user, USER_ID);
 }
 
-/** `trusted`: the user comes from a list of truck owners, whatever role the row names. */
+/** `trusted`: from a list of truck owners, so the role doesn't matter. */
 export function isPersonalTruckOwnerRow(user: JsonRecord, trusted = false): boolean {
   return userId(user) !== '' && (trusted || isTruckOwnerUserRecord(user));
 }
 
-/** One row for each owner; the first list that knows an owner decides. */
+/** If several lists have the same owner, the first one's row is used. */
 export function mergePersonalTruckOwnerRows(...lists: readonly (readonly JsonRecord[])[]): readonly JsonRecord[] {
   return dedupeRows(lists.flat().filter(userId), userId);
 }

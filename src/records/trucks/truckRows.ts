@@ -19,7 +19,7 @@ const REGISTRATION_NAME = fieldList('registration_name', 'registrationName');
 const REGISTRATION_NAME_ID = fieldList('registration_name_id', 'registrationNameId');
 const PLATE = fieldList('registration_number', 'registrationNumber');
 
-/** A truck that doesn't say otherwise is on the road. */
+/** Active, unless the record says otherwise. */
 export function readTruckIsActive(truck: JsonRecord): boolean {
   return readActiveFlag(truck) ?? true;
 }
@@ -36,21 +36,21 @@ export function readTruckRegistrationNameId(truck: JsonRecord): string {
   return firstFilledText(truck, REGISTRATION_NAME_ID);
 }
 
-/** The form in which ids of trucks are compared. */
+/** Truck ids are compared in this form. */
 export function normTruckId(value: unknown): string {
   return fieldText(value).toLowerCase();
 }
 
-/** Every id under which other records may know the truck, the server's own first. */
+/** All ids that other records may have for this truck, the server's own first. */
 export function collectTruckRowIdCandidates(truck: JsonRecord): readonly string[] {
   const ids = [...new Set(fieldTexts(truck, ID).map(normTruckId))].filter(Boolean);
   return [...ids.filter(looksLikeUuid), ...ids.filter((id) => !looksLikeUuid(id))];
 }
 
-/** The one id by which lists, figures and forms know a truck. */
+/** The id that lists, figures and forms use for a truck. */
 export const truckListRowId = oncePer((truck: JsonRecord) => collectTruckRowIdCandidates(truck)[0] ?? '');
 
-/** Blanks count: "T123ABC" is another plate than "T 123 ABC". */
+/** Spaces matter here: "T123ABC" and "T 123 ABC" are different plates. */
 export function normalizeTruckPlateForCompare(plate: string): string {
   return plate.trim().toUpperCase().replace(/\s+/g, ' ');
 }

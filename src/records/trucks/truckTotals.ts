@@ -8,7 +8,7 @@ import { truckFinanceSnapshotFromListRow } from './truckFinance';
 export interface TruckTotals {
   readonly tripInvoice: number;
   readonly routeExpense: number;
-  /** Before the indirect costs. */
+  /** Profit before indirect costs. */
   readonly tripLevelProfit: number;
   readonly totalIndirect: number;
   readonly truckNetProfit: number;
@@ -28,7 +28,7 @@ export function tripExpenses(trip: JsonRecord): number {
   return readableAmount(firstPresent(trip, TRIP_EXPENSES));
 }
 
-/** The server's totals of the truck. Where it has none, those of the trips stand in for them. */
+/** The server's totals for a truck, or if it has none, those of its trips. */
 export function computeTotalsLikeTruckDetailScreen(truck: JsonRecord, trips: Rows, indirectRows: Rows): TruckTotals {
   const finance = truckFinanceSnapshotFromListRow(truck);
   const isOfTrips = !finance?.totalRevenue && !finance?.directExpenses && trips.length > 0;
@@ -39,7 +39,7 @@ export function computeTotalsLikeTruckDetailScreen(truck: JsonRecord, trips: Row
     indirectRows.length > 0 ? sumOf(indirectRows, AMOUNT) : Math.max(0, finance?.indirectExpenses ?? 0);
   const stored = firstPresent(truck, NET);
   const net = readableAmount(stored);
-  // A net profit of 0 beside totals of 0 says as little as they do.
+  // Without totals for the truck, a net profit of 0 isn't a real figure either.
   const isStored = stored !== undefined && !(isOfTrips && net === 0);
   return {
     tripInvoice,

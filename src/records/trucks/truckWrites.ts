@@ -12,19 +12,19 @@ import { readTruckTrailerId } from './truckNumber';
 import { readTruckOwnerId } from './truckOwner';
 import { readTruckRegistrationNameId, truckListRowId } from './truckRows';
 
-/** A record that was picked for a truck. */
+/** A record that the user has chosen for a truck. */
 interface Picked {
   readonly id: string;
   readonly label: string;
 }
 
-/** What changes; the rest stays as the server has it. */
+/** Only what changes. Everything else stays as it is on the server. */
 export interface TruckChange {
-  /** The user, where the list of owners is here. */
+  /** The owner's user record, if the list of owners is loaded. */
   readonly owner?: Picked & { readonly user: JsonRecord | null };
-  /** Until the last day the truck ran under the earlier name, as far as it had one. */
+  /** `lastDayBefore`: the last day with the earlier name. Empty if there was none. */
   readonly registrationName?: Picked & { readonly lastDayBefore: string };
-  /** Who follows the truck, and what it is called there; an empty one takes it away. */
+  /** The company that tracks the truck, and the device's id. Empty texts end the tracking. */
   readonly gps?: { readonly supplierId: string; readonly deviceId: string };
 }
 
@@ -34,8 +34,8 @@ const VALUE = fieldList('truck_value', 'truckValue');
 const DESCRIPTION = fieldList('truck_description', 'truckDescription');
 
 /**
- * Saves the owner, the registration name or the GPS device of a truck. The server takes only whole trucks, so the other fields are
- * read from it first: those of a list may be older than what a colleague has changed.
+ * The server only accepts whole trucks, so the other fields are loaded first: those in a list may be older than a
+ * colleague's change.
  */
 export async function saveTruck(token: string, row: JsonRecord, change: TruckChange): Promise<void> {
   const { owner, registrationName, gps } = change;
@@ -46,7 +46,7 @@ export async function saveTruck(token: string, row: JsonRecord, change: TruckCha
   const truck = { ...row, ...(await readTruck(token, row)) };
   const brandId = firstPresentText(truck, BRAND_ID);
   if (!brandId) throw new Error('This truck has no brand. Choose one first.');
-  // Sent again after a lost answer, the name is there already: it is no other period.
+  // On a retry, the truck may already have the new name. Then no new period begins.
   const isOtherName = registrationName?.id !== readTruckRegistrationNameId(truck);
   const body = {
     owner_id: owner?.id ?? readTruckOwnerId(truck),
@@ -79,7 +79,7 @@ async function readTruck(token: string, row: JsonRecord): Promise<JsonRecord | n
     const path = apiPath`/trucks/${genericRecordId(row)}`;
     return normalizeSingleEntityRecord(await fetchAuthedResource(path, token, { priority: true }));
   } catch (error) {
-    // Older servers only know the whole list.
+    // Older servers can only send the list of all trucks.
     if (lacksAddress(error)) return null;
     throw error;
   }
@@ -105,9 +105,9 @@ const NO_TRAILER: JsonRecord = {
 };
 
 interface TrailerChange {
-  /** Null leaves the truck without one. */
+  /** Null removes the trailer. */
   readonly trailer: Picked | null;
-  /** The user agreed to take it from another truck. */
+  /** The user has agreed to take the trailer from another truck. */
   readonly isTakenOver: boolean;
   /** Trucks that may have had the trailer until now. */
   readonly trucks: readonly JsonRecord[];
@@ -125,7 +125,6 @@ export async function changeTruckTrailer(token: string, truck: JsonRecord, chang
   leaveOtherTrucks(id, trucks, truck);
 }
 
-/** Frees a trailer from the truck that has it. */
 export async function releaseTrailerAssignment(
   token: string,
   trailerId: string,
@@ -150,7 +149,10 @@ const LABELS = {
   status: 'status',
 } satisfies Readonly<Partial<Record<TruckFact, string>>>;
 
-/** Keeps what was sent. Its name is the server's, unless the reply lacks it or still has the one from before. */
+/**
+ * Shows the saved values in all truck lists. The name comes from the reply, unless it is missing there or still the old
+ * one.
+ */
 function keep(truck: JsonRecord, fact: keyof typeof LABELS, sent: JsonRecord, reply: unknown): void {
   const label = LABELS[fact];
   const word = fieldText(normalizeSingleEntityRecord(reply)?.[label]);

@@ -12,7 +12,7 @@ export type CallablePhone =
 
 const NATIONAL = /^(?:255|0)?(\d{9})$/;
 
-/** Whether a saved mobile number can be dialled in Tanzania, and how; else the sentence that says why not. */
+/** How to dial a saved mobile number in Tanzania, or why it can't be dialled. */
 export function callableTanzanianPhone(saved: unknown): CallablePhone {
   const text = fieldText(saved);
   if (text === '') return { error: 'No mobile number is saved.' };
@@ -24,7 +24,7 @@ export function callableTanzanianPhone(saved: unknown): CallablePhone {
   return { display: `0${national}`, tel: `+255${national}` };
 }
 
-/** A number as click-to-chat addresses take it; null for what is no number. */
+/** A phone number for WhatsApp links. Null if it isn't a number. */
 export function tanzaniaWhatsAppDigits(phone: unknown): string | null {
   const digits = fieldText(phone).replace(/\D/g, '');
   const national = /^0?(\d{9})$/.exec(digits)?.[1];

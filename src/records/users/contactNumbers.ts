@@ -1,8 +1,8 @@
 import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-/** One of the numbers on which a person is reached. Signing in has a number of its own. */
+/** One of the phone numbers of a person. The number for signing in is stored separately. */
 export interface ContactNumberDraft {
-  /** The server's, or one of this device for a number that isn't saved yet. */
+  /** The server's id. A number that isn't saved yet has an id from this device. */
   readonly id: string;
   /** Without a plus sign. */
   readonly countryCode: string;
@@ -35,7 +35,6 @@ export function draftsFromApi(rows: unknown): Numbers {
   return withPrimary(recordsIn(rows).map(readNumber));
 }
 
-/** The numbers in the server's answer about one person. */
 export function readContactNumbers(reply: unknown): Numbers {
   return draftsFromApi(isJsonRecord(reply) ? reply.contactNumbers : []);
 }
@@ -57,7 +56,6 @@ function newLocalId(): string {
   return `c-${Date.now()}-${Math.random().toString(36).slice(2, 8)}`;
 }
 
-/** All numbers of a person, as the server takes them. */
 export function contactNumbersBody(numbers: Numbers) {
   return { contactNumbers: numbers.map((number) => ({ ...number, label: number.label || null })) };
 }
@@ -94,7 +92,7 @@ export function withPreferredWhatsApp(numbers: Numbers, id: string): Numbers {
   });
 }
 
-/** Somebody who has numbers has one that is called first. */
+/** If no number is marked as the one to call first, the first one is. */
 function withPrimary(numbers: Numbers): Numbers {
   const [first] = numbers;
   return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall) ? numbers : withPrimaryCall(numbers, first.id);

@@ -1,4 +1,4 @@
-/** A user's numbers as the server keeps them: one, a list, or a list written as text. */
+/** A user's phone numbers. The server stores a single number, a list, or a list as text. */
 export function phoneNumbers(value: unknown): readonly string[] {
   const numbers: readonly unknown[] = Array.isArray(value) ? value : [value];
   const texts = numbers.map((number) => String(number ?? '').trim()).filter(Boolean);
@@ -16,7 +16,7 @@ export function formatPhoneDisplay(value: unknown): string {
   return phoneNumbers(value).join(', ');
 }
 
-/** The last number as the user form takes it: ten digits from 0 on, where it has as many. */
+/** The last number as the user form needs it: ten digits that begin with 0, if possible. */
 export function normalizeUserPhoneForForm(value: unknown): string {
   const digits = (phoneNumbers(value).at(-1) ?? '').replace(/\D/g, '');
   if (digits.length === 9) return `0${digits}`;

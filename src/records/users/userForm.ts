@@ -1,6 +1,5 @@
-/** The form that creates and edits users, as it is typed. */
 export interface UserFormDraft {
-  /** The first role; the others come on top of it. */
+  /** The main role. `additional_role_ids` has the others. */
   readonly role_id: string;
   readonly additional_role_ids: readonly string[];
   readonly role_query: string;
@@ -10,11 +9,11 @@ export interface UserFormDraft {
   readonly phone_number: string;
   readonly gender: string;
   readonly email: string;
-  /** Only a new user gets one here. */
+  /** Only used for new users. */
   readonly password: string;
 }
 
-/** What to say under each field that can't be sent; none, when the form may go. */
+/** An error message for each wrong field. Empty if the form can be sent. */
 export type UserFieldErrors = { readonly [Field in keyof UserFormDraft]?: string };
 
 const EMAIL = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;

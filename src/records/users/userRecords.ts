@@ -7,7 +7,7 @@ const NAME_PARTS = fieldList('first_name', 'middle_name', 'last_name');
 const NAME = fieldList('full_name', 'name');
 const ID = fieldList('id', 'uuid');
 
-/** An address that was saved empty stands for "no name" too: the phone number doesn't take its place. */
+/** An empty email still counts: the phone number is only used if there is no email field. */
 export function userRecordDisplayName(user: JsonRecord): string {
   return (
     joinFilled(fieldTexts(user, NAME_PARTS), ' ') ||

@@ -85,7 +85,7 @@ it('leaves the number empty while only a masked one is known', async () => {
   );
   await desk.chooseFavourite(readPayoutDestination({ id: 'd1', nickname: 'Yard', institution_code: 'NMB' }));
   expect(entry()).toMatchObject({
-    error: 'Yard was not chosen: its whole account number is not known.',
+    error: "Couldn't choose Yard: we don't have its full account number.",
     draft: { account: '', institutionCode: 'NMB' },
   });
 });
