@@ -151,7 +151,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Test connection');
     await desktop.getByText(/Safe to activate/).waitFor();
 
-    // Another key hasn't been tested, and what is no key goes nowhere.
+    // A changed API key has to be tested before it can be activated. A file that isn't a private key is never sent.
     await fill('API key', 'HARBO-other-key');
     await closed.waitFor();
     await fill('API key', '');

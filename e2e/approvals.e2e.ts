@@ -7,7 +7,7 @@ import type { BrowserTest } from './kit/browserTest';
 
 const INBOX = '/requests-approvals';
 
-/** Each kind of request, its button, and where its approval is recorded. */
+/** Each category of requests, one request in it, and the label of its approval button. */
 const DECISIONS = [
   ['Salary payment requests', 'PR-0018', 'Approve'],
   ['Salary advances', 'PR-0019', 'Approve'],
@@ -33,7 +33,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('a manager approves each kind once, also with two taps and after a lost answer', async () => {
     for (const [category, reference, label] of DECISIONS) {
       const card = await showRequest(phone, category, reference);
-      // Salaries lie in two places: the first one is asked, and doesn't know an advance.
+      // Salary payments are approved under another path. For salary advances, no answer is lost, because the app first
+      // asks a path that doesn't know them.
       if (category !== 'Salary advances') lose(request(reference).type === 'salary_payment' ? '/hr' : INBOX);
       await card.getByRole('button', { name: label, exact: true }).dblclick();
       await card.getByText(/^Status: Approved/).waitFor();
@@ -124,7 +125,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Opens the card of a request, in its category and with its requester. */
+/** Opens the category and the requester of a request, and returns the request's card. */
 async function showRequest(page: Page, category: string, reference: string) {
   await page.getByRole('button', { name: new RegExp(`^${category} \\(`) }).click();
   await page.getByRole('button', { name: /^[▸▾]/ }).first().waitFor();

@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.keyboard.type('Kuna invoice ngapi za Magari Spares?');
     await page.keyboard.press('Enter');
     await unanswered.waitFor();
-    // The field keeps the keyboard for the next message.
+    // The message field keeps the focus, so that the user can type the next message at once.
     await page.keyboard.type('asante');
     await page.keyboard.press('Enter');
     await page.getByText('Karibu sana!').waitFor();
@@ -122,7 +122,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();
     await phone.getByRole('button', { name: 'Assistant' }).click();
-    // The advice of the day may have brought another one.
+    // The advice of the day may contain the same button.
     await phone.getByRole('button', { name: 'Nipe ushauri' }).last().click();
     await phone.getByText('Ninafanya kazi…').waitFor({ state: 'detached' });
     await expectAccessible(phone);

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
   };
-  /** Enters funds by hand; gives what the supplier has then. */
+  /** Adds funds to the supplier by hand, and returns the supplier's new balance as text. */
   const addFunds = async (amount: string) => {
     await clerk.getByRole('button', { name: 'Add balance' }).click();
     await clerk.getByRole('textbox', { name: 'Kiasi (nambari tu) / Amount (whole number)' }).fill(amount);

@@ -11,10 +11,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
   const page = await openApp();
   const devtools = await page.context().newCDPSession(page);
-  // Times without a zone are in UTC, three hours behind this clock.
+  // The server's times have no time zone and mean UTC. The device's clock is three hours ahead.
   await devtools.send('Emulation.setTimezoneOverride', { timezoneId: 'Africa/Dar_es_Salaam' });
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
-  /** Ends with the answer: an order for the next request strikes no earlier one. */
+  /** Waits until the refresh has ended, so that two refreshes don't overlap. */
   const refresh = async () => {
     await button('Refresh fleet').click();
     await page.waitForFunction(() => !document.querySelector('[aria-label="Refresh fleet"][aria-disabled="true"]'));
@@ -39,14 +39,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const [trip] = lateTrips;
     await button(new RegExp(`Trip ${trip?.tripNumber} of `)).click();
     await page.getByRole('tab', { name: 'Menu', selected: true }).waitFor();
-    // The list draws only what is near the screen.
+    // The list draws only the rows near the visible part.
     await page
       .locator('[data-row]')
       .filter({ hasText: `#${trip?.tripNumber}` })
       .waitFor();
     await home();
     equal(await unread.count(), before - 1);
-    // Among the expired papers, not among those that expire soon.
+    // Chooses an expired document, not one that will expire soon.
     const paper = expiringDocuments.find(({ assetKind, reason }) => assetKind === 'truck' && reason === 'expired');
     await button(/^Documents \d/)
       .first()

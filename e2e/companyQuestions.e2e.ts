@@ -19,7 +19,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByText('Mizigo ya wateja (safari zilizo wazi):').waitFor();
     await phone.getByRole('button', { name: 'Summary ya leo' }).click();
     await phone.getByText(/^Summary ya CEO — 20\d\d-/).waitFor();
-    // Nothing lies over the chips that go on from it.
+    // A trial click fails if something covers the suggestion.
     await phone.getByRole('button', { name: 'Nani anatudai?' }).first().click({ trial: true });
     await expectAccessible(phone);
     await phone.reload();

@@ -8,7 +8,7 @@ import { say } from './kit/say';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { routes, invoices } = service.live.records;
-  /** Open trips, the only ones of their trucks, whose invoices nobody has paid yet. */
+  /** Open routes with an unpaid invoice in this currency, whose trucks have no other open route. */
   const billed = (currency: string) =>
     invoices.flatMap((invoice) => {
       const route = routes.find(({ id }) => id === invoice.route_id);

@@ -109,7 +109,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     for (const invoice of [dollars, another]) await press('Select', card(invoice));
     await press('Pay 2 selected invoices');
     await page.getByText('Selected invoices: 2').waitFor();
-    // The sums are in two currencies, and each invoice gets its own.
+    // The invoices have two currencies, so that the total has to be split among them.
     await press('Split total');
     await press('Use sum unpaid');
     await chooseAccount();

@@ -45,7 +45,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const book = utils.book_new();
     utils.book_append_sheet(book, sheet, 'Statement');
     await handOver(desk, 'june.xlsx', write(book, { type: 'buffer' }));
-    // The file itself says whose it is.
+    // The assistant finds the customer's name in the file.
     await desk.getByText(`• Hazijapost kwa ${name}: 4`).waitFor();
     await desk.getByRole('button', { name: /^Unda invoice CS-701 / }).click();
     await desk.getByText('Kiasi: USD 1,500 · TZS 3,900,000').waitFor();
@@ -85,7 +85,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await phone.getByText(`• Hazijapost kwa ${name}: 1`).nth(1).waitFor();
       equal(billed('CS-80').length, 0);
 
-      // Copied out of a spreadsheet.
+      // Cells copied from a spreadsheet are separated by tabs.
       const cells = [
         ['CS-702', 2_000_000],
         [held?.invoice_number, 1_000_000],

@@ -71,7 +71,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** The rows of each sheet of the workbook that a press saves. */
+/** Presses an export button, and returns the rows of each sheet in the workbook. */
 async function download(page: Page, button: Locator): Promise<Readonly<Record<string, unknown[][]>>> {
   const [file] = await Promise.all([page.waitForEvent('download'), button.click()]);
   const { Sheets } = read(await readFile(await file.path()));

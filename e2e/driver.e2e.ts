@@ -113,7 +113,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Kuanzia tarehe').fill('2026-03-02');
     await page.getByLabel('Hadi tarehe').fill('2026-03-04');
     await page.getByText('Siku 3 · Kwa siku TZS 25,000 · Jumla TZS 75,000').waitFor();
-    // It is booked, and neither the answer nor the list comes through.
+    // The server saves the request, but its answer is lost, and the list of requests can't be loaded.
     loseAnswer('/mileage/loading-wait/request');
     faults.add({ path: '/mileage/loading-wait/mine', fault: { kind: 'no connection' } });
     await button(/^Request waiting allowance/).click();
@@ -132,7 +132,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         ['overstay', 3, 'tunduma-border'],
       ],
     );
-    // The assignment was to the place that was chosen before.
+    // The driver is assigned to another place than the chosen one, so that the request must not contain the assignment.
     equal(postedTo('/loading-wait/request')[0]?.assignment_id, undefined);
   });
 
@@ -147,7 +147,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await untilKept(page, '"remaining":"310');
     await restart();
     await button('Omba diesel').click();
-    // The draft is read when the form is there already.
+    // The saved draft may load after the form has opened.
     await until(async () => (await page.getByLabel('Lita unazohitaji').inputValue()) === '1,250');
     loseAnswer('/fleet/diesel-requests');
     await page.getByTestId('driver-diesel-submit').dblclick();
@@ -172,7 +172,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab('Zaidi');
     await button('HR yangu').click();
   };
-  /** From the next write on, which arrives. */
+  /** The next write to this path is saved, but its answer is lost and the list can't be loaded afterwards. */
   const loseLine = (path: string) => {
     const before = posted(path);
     loseAnswer(path);

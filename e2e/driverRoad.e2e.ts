@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const breakdowns = page.getByRole('button', { name: 'Hitilafu', exact: true }).last();
     const tile = page.getByRole('button', { name: 'Service', exact: true }).last();
     await tile.waitFor();
-    // What the home reads meanwhile moves its tiles, and a press that one slides away from is none.
+    // The tiles of the home screen move while it loads, and a tap can miss them. So we tap until the menu opens.
     await until(async () => {
       if (await breakdowns.isVisible()) return true;
       await tile.click({ timeout: 5000 }).catch(() => {});
@@ -124,7 +124,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(request?.submittedAt);
     await press('Back / Rudi');
 
-    // The mechanic has done both, and one of them well.
+    // The mechanic marks both jobs as done, but the driver accepts only one.
     for (const job of request?.jobs ?? []) job.step = 'work_completed';
     await press('Orodha ya service');
     await page.getByRole('button', { name: /^T .* · submitted/ }).click();
@@ -181,7 +181,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await page.getByText('Kata picha').waitFor();
         await press('Save page / Hifadhi ukurasa');
         const shown = page.getByRole('group', { name: `Draft page ${number}` });
-        // The fourth is one more of the third's kind.
+        // Page 4 gets the kind of page 3 ("fuel") by default.
         if (number === 3) await shown.getByRole('button', { name: 'fuel' }).click();
         else await shown.waitFor();
       }
@@ -190,7 +190,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         method: 'POST',
         path: '/delivery-evidence',
         fault: { kind: 'no answer' },
-        // The record itself and a page have gone.
+        // Answers only the first two requests: the new record and its first page.
         when() {
           arrived += 1;
           return arrived > 2;
@@ -243,7 +243,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** A page on a table, as a phone's camera with 12 megapixels takes it. */
+/** Draws a document on a table, as large as a photo from a 12-megapixel phone. */
 async function photoOf(page: Page, words: string): Promise<Buffer> {
   const address = await page.evaluate((line) => {
     const canvas = document.createElement('canvas');

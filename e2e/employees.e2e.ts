@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Save');
     await page.getByText('Full name is required.').first().waitFor();
     await page.getByLabel('Full name *').fill('Neema Kessy');
-    // A look at the reports leaves the form as it is.
+    // Opening the reports doesn't clear the form.
     await press(page, 'Ripoti');
     await press(page, 'Wafanyakazi');
     equal(await page.getByLabel('Full name *').inputValue(), 'Neema Kessy');
@@ -57,7 +57,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(named('Neema Kessy').length, 1);
     await press(page, 'OK');
 
-    // What was typed stands on the employee's own card; an answer that is lost there is looked for.
+    // The employee's own card now shows the unsaved salary. If the answer to saving it is lost, the app looks it up.
     equal(await page.getByLabel('New base salary (TZS)').inputValue(), '450,000');
     service.faults.add({ path: salary, fault: { kind: 'lost reply' }, times: 1 });
     await press(page, 'Save salary & schedule');
@@ -99,7 +99,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Employee details saved.').first().waitFor();
     deepEqual([first.phone, second.phone], [phones[0], '0712 345 678']);
 
-    // Whoever is open is the one who would go.
+    // The delete form is for the employee who is open now, not the one opened before.
     await press(page, `View ${first.full_name}`);
     await page.getByRole('button', { name: 'Delete Employee' }).waitFor();
     await press(page, `View ${second.full_name}`);
@@ -149,7 +149,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const driver = hr.employees.find(({ truckId, employment_status }) => truckId && employment_status === 'active');
     if (!driver) throw new Error('The review service has no driver with a truck.');
     await search(page, driver.employee_code);
-    // The file has whom the list shows, and nobody else.
+    // The file contains only the employees who match the search.
     const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Employee list as Excel')]);
     const { Sheets } = read(await file.path(), { type: 'file' });
     const codes = JSON.stringify(Sheets.Employees).match(/HB-\d+/g);

@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await cardOf(page, id).getByRole('button', { name: 'Details' }).click();
     return page;
   };
-  /** The sums above the list are those of the books, where nothing is owed less than 0. */
+  /** Checks the totals above the list against the books. An overpaid expense counts as 0 unpaid. */
   const seeTotals = async (page: Page) => {
     const sum = (field: 'total_amount' | 'unpaid_amount') =>
       formatMoneyWhole(expenses.reduce((all, expense) => all + (expense.is_qa ? 0 : Math.max(0, expense[field])), 0));

@@ -28,14 +28,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
     await desk.getByText('✗ not posted: 300').waitFor();
     await say(desk, 'diesel expense', '→ zinaweza kuchapishwa: 300');
-    // By then the device has kept the talk.
+    // Opening another screen gives the device time to save the chat before the reload.
     await desk.getByRole('menuitem', { name: 'Profile' }).click();
     await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
     await desk.reload();
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 2 });
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
+    // Waits for each hundred lines separately, because all 300 may take longer than the time limit of `until`.
     for (const at of [99, 199, 299]) await until(() => countOf(4001 + at) > 0);
     await desk.getByText('Hatuna uhakika kama zimerekodiwa 2:').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();

@@ -8,7 +8,7 @@ import { readPdfLines } from './kit/readPdfLines';
 const test: BrowserTest = async ({ step, openTestPage }) => {
   const page = await openTestPage('exports');
 
-  /** Presses an export's button and gives the file that the browser saves. */
+  /** Presses an export button, and returns the file that the browser saves. */
   const download = async (name: string) => {
     const [file] = await Promise.all([
       page.waitForEvent('download'),

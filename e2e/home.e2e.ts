@@ -89,7 +89,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** A load that the device has kept whole. */
+/** Runs `start`, and waits for the last answer that the home screen loads. */
 async function lastRead(page: Page, start: () => Promise<void>): Promise<void> {
   const last = page.waitForResponse((reply) => reply.url().endsWith('/trucks/documents/expiry-counts'));
   await start();

@@ -108,7 +108,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByRole('group', { name: `approved · ${request.name}` }).waitFor();
     };
     await follow();
-    // Again after something else was looked at.
+    // The notice also works a second time, after the user has looked at another list.
     await press(page, 'requested');
     await page
       .getByRole('group', { name: /^requested · / })
@@ -175,7 +175,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** In whole shillings. */
+/** A third of the amount, rounded down to whole shillings. */
 function thirdOf(amount: number): number {
   return Math.floor(amount / 3);
 }

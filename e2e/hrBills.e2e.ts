@@ -52,7 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tick(page, /· RENT OFFICE/);
     await pays(page, 'HR-BILLS');
     await review(page, 4_200_000);
-    // A change takes the review back: what is confirmed was reviewed.
+    // After a change to the selection, the payment has to be reviewed again.
     await tick(page, /· YARD GUARDS/);
     equal(await page.getByRole('button', { name: 'Confirm payment' }).isDisabled(), true);
     await review(page, 5_100_000);
@@ -88,7 +88,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await open();
     await page.getByRole('textbox', { name: /^Amount, / }).fill('100000');
     await review(page, 100_000);
-    // Nothing arrives: the same payment goes out again, under its key.
+    // This payment never reaches the server. Confirming it again sends it with the same key.
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no connection' }, times: 1 });
     await press(page, 'Confirm payment');
     await page
@@ -108,7 +108,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no answer' }, times: 1 });
     await press(page, 'Confirm payment');
     await page.getByText(/^Recording the payment of /).waitFor();
-    // Another list doesn't free the next payment.
+    // While a payment is being recorded, no other can be reviewed, not even from another list.
     await page.getByRole('button', { name: 'HR monthly expenses', exact: true }).click();
     await page.getByText(/^Recording the payment of /).waitFor();
     equal(await page.getByRole('button', { name: 'Review payment' }).isDisabled(), true);

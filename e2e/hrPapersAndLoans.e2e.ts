@@ -8,7 +8,7 @@ import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
 
 const PDF = Buffer.from('%PDF-1.4\n%%EOF');
-/** As large as a good camera makes them. */
+/** A JPEG of 7 MB, as a good camera makes it. */
 const PHOTO = Buffer.concat([Buffer.from([0xff, 0xd8, 0xff, 0xe0]), Buffer.alloc(7_000_000, 7)]);
 const WORKBOOK = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
@@ -49,7 +49,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('notes.txt is neither a PDF nor a photo. Choose another file.').waitFor();
     await pick(page, 'Choose PDF or photo', 'CONTRACT.PDF', PDF);
     await page.getByText('CONTRACT.PDF · application/pdf').waitFor();
-    // Picked before anybody was selected, it waits for the first one; it never goes on to the next.
+    // A file that was chosen before any employee is meant for the first employee selected afterwards, not for the next
+    // one.
     await select(page, helper);
     await page.getByText('CONTRACT.PDF · application/pdf').waitFor();
     await select(page, own);
@@ -105,7 +106,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
     await expectAccessible(page);
 
-    // Another employee's page has nothing of it; coming back, it can still be paid out.
+    // The loan isn't shown for another employee. Back at the first one, it can still be paid out.
     await select(page, own);
     await page.getByText('Loan account').waitFor();
     equal(await page.getByRole('button', { name: 'Record disbursement' }).count(), 0);
@@ -212,7 +213,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await create.waitFor({ state: 'detached' });
     equal(named(), 2);
 
-    // Whoever is there already is asked about, and can be taken out.
+    // Before the app creates employees whose names already exist, it asks the user.
     const more = workbook('Mgeni Mmoja', 'Mgeni  wapili', 'Mgeni Watatu', 'mgeni watatu');
     await pick(page, 'Check employee workbook', 'Staff.xlsx', more, WORKBOOK);
     await create.click();

@@ -12,7 +12,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const numbered = (number: string) => invoices.filter(({ invoice_number }) => invoice_number === number);
   const taken = invoices.find(({ invoice_number }) => invoice_number.startsWith('HL-'));
   const elsewhere = invoices.find(({ invoice_name }) => invoice_name !== taken?.invoice_name)?.invoice_number ?? '';
-  // Where another registration name has the number, it gets a 0.
+  // This number belongs to another registration name's invoice, so that the new invoice gets a 0 in front of it.
   const written = `0${elsewhere}`;
 
   await step(
@@ -55,7 +55,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card.getByRole('button', { name: 'TZS', exact: true }).click();
     equal(await shillings.inputValue(), '1,250,000');
     await shillings.fill('1300000');
-    // Somebody else has booked its payment since the form was opened.
+    // A colleague has recorded the payment since the form was opened.
     Object.assign(numbered(written)[0] ?? {}, { status: 'paid' });
     await card.getByRole('button', { name: 'Save Changes' }).click();
     await answer(page, 'Success');

@@ -29,7 +29,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const billed = records.routes.find(({ id }) => id === invoice?.route_id)?.route_number;
     deepEqual([billed, invoice?.invoice_name, invoice?.unpaid_amount], [number, 'QIM TRANSPORT', 3_000_000]);
 
-    // The customer paid it with VAT.
+    // The customer paid 3,000,000 plus 18% VAT.
     await say(phone, 'Lipa invoice INV-7041 kiasi 3540000 benk Kilimo TZS', 'Kiasi: TZS 3,000,000');
     await phone.getByRole('button', { name: 'ndio', exact: true }).click();
     await phone.getByText('Malipo yamerekodiwa kwa mafanikio.').waitFor();

@@ -40,7 +40,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor({ state: 'detached' });
     const days = await page.locator('[data-row]').allTextContents();
     deepEqual([...new Set(days.map((text) => text.match(/\d{4}-\d\d-\d\d/)?.[0]))], [day]);
-    // The folded filters say what is chosen, and are still there.
+    // The collapsed filters show the chosen days, and still apply.
     await press('Filters and exports');
     await press(`Filters and exports: from ${day} to ${day}`);
     await page.getByLabel(/^To \(optional\)/).fill('2020-01-01');
@@ -64,12 +64,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   );
 };
 
-/** Once all of them are there: until then a plus stands behind their number. */
+/** Returns the number of records once all are loaded. Until then, a plus sign follows the number. */
 async function records(page: Page): Promise<string> {
   return (await page.getByText(/^Records: \d+$/).textContent())?.replace('Records: ', '') ?? '';
 }
 
-/** Such as 12 on "Unpaid (12)". */
+/** Returns the number on a filter chip, such as 12 for "Unpaid (12)". */
 function countOn(chip: string | null): number {
   return Number(chip?.match(/\((\d+)\)$/)?.[1]);
 }

@@ -5,7 +5,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
 
-/** Every module that opens as a list, and what its first card says. */
+/** Each module that opens as a list, with a pattern for the text of its first card. */
 const MODULES = [
   ['Suppliers', /active.*0700.*Outstanding balance: TZS/],
   ['Customers', /active.*0700/],
@@ -72,7 +72,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const style of ['plain', 'loose'] as const) {
     await step(`every list module shows its records, as a ${style} server sends them`, async () => {
       service.live.style = style;
-      // On two devices at once, each with its half.
+      // Two devices each check half of the modules, to save time.
       await Promise.all(
         [0, 1].map(async (half) => {
           const page = await openApp();
@@ -92,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   }
 };
 
-/** Sums come after the rows, so the card may not say all at once. */
+/** Waits for the complete text of the first card, because the totals load after the rows. */
 async function firstCard(page: Page, title: string, whole: RegExp): Promise<string> {
   await page.getByPlaceholder('Search modules by name…').fill(title);
   await page.getByRole('button', { name: title, exact: true }).first().click();

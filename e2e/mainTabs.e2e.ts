@@ -4,7 +4,9 @@ import type { Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/** The roles of an account, its tab bar on a phone, the tab it starts on, and what a wide window has. */
+/**
+ * The roles of an account, its tabs on a phone, the tab that opens first, and the kind of navigation in a wide window.
+ */
 const SEATS = [
   ['CEO', 'Home Menu Trips Tracking Zaidi', 'Home', 'rail'],
   ['Accountant', 'Home Assistant Menu Profile', 'Home', 'rail'],
@@ -60,7 +62,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByPlaceholder('Search modules by name…').fill(title);
       await page.getByRole('button', { name: title, exact: true }).click();
       await expectModule(title);
-      // The list takes the buttons above it along when it comes: a tap at that very moment would reach none.
+      // The buttons move when the list appears, so that an earlier tap could miss them.
       await page.locator('[data-row]:visible').first().waitFor();
       await page.getByRole('button', { name: 'Back to module list' }).click();
     }
@@ -114,7 +116,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** The main tabs; the home screen has some of its own. */
+/** Returns the labels of the main tabs, without the tabs inside the home screen. */
 async function tabsOf(page: Page): Promise<string> {
   const labels = await page
     .getByRole('tab')
@@ -124,7 +126,7 @@ async function tabsOf(page: Page): Promise<string> {
   return labels.join(' ');
 }
 
-/** The labels of the bar that don't fit on a line. */
+/** Returns the labels in the tab bar that don't fit on one line. */
 function brokenLabels(page: Page): Promise<(string | null)[]> {
   return page
     .getByRole('tablist')

@@ -36,7 +36,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/PR-0006 · TZS 1,200,000 isn't confirmed yet/).waitFor();
     deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [1, 1_200_000]);
 
-    // The other module that pays, in another tab of the browser, which is then closed and opened again.
+    // Opens the other payment module in a second browser tab, and reloads that tab.
     const other = await page.context().newPage();
     await other.goto(page.url());
     await other.getByPlaceholder(/^Search modules, actions/).fill('payment plans');

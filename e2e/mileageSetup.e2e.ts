@@ -34,14 +34,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Template name is required.').last().waitFor();
 
     await field(/^Template name/).fill('The way of the driver');
-    // A place whose answer is lost is found in the list.
+    // The answer to saving this place is lost, but the app finds the place in the list.
     loseReply('/mileage/locations');
     await field(/^Add a stored location/).fill('Kwa Mzee');
     await press(page, 'Add location');
     await page.getByText('Stored location Kwa Mzee. Added as a destination chip.').waitFor();
     equal(mileageSetup.places.filter(({ name }) => name === 'Kwa Mzee').length, 1);
     await press(page, 'Remove Kwa Mzee');
-    // Typed, not picked: saving finds the one place that is meant.
+    // The user types the places without choosing an option. On saving, the app finds the places with these names.
     await page.getByRole('combobox', { name: /^From \/ Origin/ }).fill(from);
     await page.getByRole('combobox', { name: /^To \/ Destination/ }).fill(to);
     await page.getByRole('combobox', { name: /^Expense allocation supplier/ }).fill('Mkuki');
@@ -70,7 +70,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [[400_000, 62.5, 37.5]],
     );
 
-    // The next save changes it; another template that is opened meanwhile stays as it is.
+    // While the changes are being saved, the user opens another template. The other template must stay unchanged.
     await field(/^Template total/).fill('480000');
     service.faults.add({ method: 'PUT', path: '/mileage/templates', fault: { kind: 'slow', ms: 1500 }, times: 1 });
     await press(page, 'Save changes');
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await field(/^Template name/).inputValue(), other?.name);
     deepEqual([stored[0]?.total_amount, mileageSetup.templates.length], [480_000, 5]);
 
-    // One driver gets more for the second stage, and waiting is paid by the hour.
+    // This driver gets a higher amount for stage 2, and is paid for waiting by the hour.
     const [, person] = hr.employees;
     await page.getByRole('combobox', { name: /^Driver/ }).fill(person?.employee_code ?? '');
     await page.getByRole('option').first().click();

@@ -99,7 +99,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.mouse.move(200, 500);
     await phone.mouse.wheel(0, 900);
     await until(async () => !(await isInSight()));
-    // A slow processor may lose a turn.
+    // Scrolls repeatedly, because a slow machine may ignore a single turn of the wheel.
     await until(async () => {
       await phone.mouse.wheel(0, -60);
       return isInSight();

@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await signInAs(page, service, role);
         await openProfile(page);
 
-        // Corrected by an administrator since the sign-in.
+        // An administrator has corrected the last name since the user signed in.
         if (role === 'Clerk') account.last_name = 'Omari Juma';
         await press(page, 'Email');
         await page.getByLabel('Email address').fill('nobody@here');

@@ -50,7 +50,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Select Bank or Mobile Money, look up the account/).waitFor();
     await press('Look up name');
     await press(/^Confirm intended recipient: /);
-    // Another number is another account: nobody has confirmed that one.
+    // After a change to the account number, the recipient's name has to be looked up and confirmed again.
     await fill(/^Account number/, '0123-456-788');
     await press('Look up name');
     await press(/^Confirm intended recipient: /);
@@ -72,7 +72,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(/^Confirm intended recipient: /);
     await enter('Seeds', '90,000');
     await press('Review');
-    // Booked, and neither the answer nor the question for it comes through.
+    // The server saves the request, but its answer is lost and the list of requests can't be loaded.
     service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
     service.faults.add({ path: REQUESTS, method: 'GET', fault: { kind: 'status', status: 500 } });
     await press('Submit request');
@@ -111,7 +111,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Review');
     const [large] = ownerRequests;
     if (!large) throw new Error('No request.');
-    // Meanwhile the money was asked for elsewhere.
+    // The owner has requested so much money elsewhere that not enough is left.
     large.requested_amount += 1e12;
     await press('Submit request');
     await page.getByText(/^Fix the highlighted fields/).waitFor();
@@ -128,7 +128,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       Object.assign(fence, { status: 'waiting_owner_acceptance', proposed_amount: 300_000 });
       service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
       await card('Roof of the house').getByRole('button', { name: 'Accept increase TZS 5,000,000' }).dblclick();
-      // The list was read again: it stands under "Approved" now.
+      // The list has reloaded, and now shows the request under "Approved".
       await card('Roof of the house').waitFor({ state: 'detached' });
       const decline = card('Fence').getByRole('button', { name: 'Decline increase' });
       await decline.click();

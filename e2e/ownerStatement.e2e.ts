@@ -59,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(cell('Net Profit / Loss (trucks)'), report.net_profit);
     equal(cell('Outstanding'), report.unpaid_invoices_amount);
     const listed = utils.sheet_to_json<unknown[]>(sheets['Truck Summary'] ?? {}, { header: 1 }).slice(1);
-    // Below them stands what they come to.
+    // The sheet has one more row than there are trucks: the totals.
     equal(listed.length, report.total_trucks + 1);
   });
 

@@ -9,7 +9,7 @@ import { until } from './kit/until';
 const DAILY_WORK = '/requests-approvals/daily-work';
 const FUNDING = '/payments/selcom/funding';
 
-/** Each figure of the day's money work, and the module behind it. */
+/** Each counter on the page, and the module that it opens. */
 const COUNTERS = [
   [/^Awaiting approval/, 'Requests & Approvals'],
   [/^Approved unpaid/, 'Requests & Approvals'],
@@ -95,12 +95,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Fills in a transfer, as far as its review. */
+/** Fills in a transfer and opens its review. */
 async function fill(page: Page, search: RegExp, source: string, amount: string, reference: string): Promise<void> {
   const picker = page.getByRole('combobox', { name: search });
   await picker.fill(source);
   await page.getByRole('option').first().waitFor();
-  // The page still brings the field into sight: a tap may miss the option.
+  // Chooses the option with the keyboard, because the page may still be scrolling and a tap could miss it.
   await picker.press('ArrowDown');
   await picker.press('Enter');
   await page.getByRole('textbox', { name: 'Amount', exact: true }).fill(amount);

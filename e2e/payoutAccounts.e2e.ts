@@ -41,7 +41,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
       service.faults.clear();
       await tap('Retry');
       await phone.getByRole('button', { name: 'Office · Default' }).waitFor();
-      // It is switched off.
+      // An account that was switched off isn't offered.
       equal(await phone.getByRole('button', { name: 'Old office' }).count(), 0);
     },
   );

@@ -4,7 +4,10 @@ import type { Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/** Requests without an account, whose provider never answers a send, and where each is paid. */
+/**
+ * Payment requests that lack a payout account, and the account that each gets. The payment provider never answers for
+ * them.
+ */
 const PAYOUTS = [
   { reference: 'PR-0015', channel: 'Mobile Money', institution: 'Vodacom', account: '0754 123 456' },
   { reference: 'PR-0016', channel: 'Bank', institution: 'NMB', account: '0123-456-789' },
@@ -89,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('the own review of an owner’s request sends it once, too', async () => {
-    // Only the list of requests says that it has a review of its own.
+    // Waits for the list of requests. Before it has loaded, the app doesn't know that this request has its own review.
     await row('PR-0014')
       .getByText(/named Owner/)
       .waitFor();

@@ -160,7 +160,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [5000, installment.amount - 5000],
     );
 
-    // Also later, when nothing of it is on view any more.
+    // A payment can still be reversed later, from the payment history.
     await press(page, 'Done');
     await press(page, 'Payment history');
     await page.getByRole('textbox', { name: 'Reason for reversal' }).fill('The wrong employee');
@@ -228,7 +228,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('HR & Payroll', { exact: true }).first().click();
     const card = page.getByRole('group', { name: '15th installment' });
     const [, people] = /Outstanding (\d+) /.exec((await card.textContent()) ?? '') ?? [];
-    // The cards stay with the present month, so they don't pay while the list shows another one.
+    // The cards are always about the current month. While the list shows another month, they offer no payment.
     const month = page.getByLabel(/^Month/).first();
     const today = await month.inputValue();
     await month.fill('2025-12-01');

@@ -105,7 +105,7 @@ async function pick(page: Page, field: string, name: string): Promise<void> {
   await page.getByRole('option').filter({ hasText: name }).first().click();
 }
 
-/** Today: the list has the newest records on top. */
+/** Enters today's date, because the list shows the newest records first. */
 async function pickDay(page: Page, field: string): Promise<void> {
   await page.getByLabel(field).fill(localTodayYmd());
 }

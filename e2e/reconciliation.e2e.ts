@@ -11,14 +11,16 @@ import { until } from './kit/until';
 interface Line {
   readonly day: number;
   readonly text: string;
-  /** Below 0 for money that left the account. */
+  /** Negative if the money left the account. */
   readonly amount: number;
 }
 
 const FEE = { text: 'LEDGER FEE', amount: -1500 };
 const dateOf = (day: number) => `2026-03-${String(day).padStart(2, '0')}`;
 
-/** A fee on every day, two on some, and what customers and the company moved. */
+/**
+ * A bank statement with a fee on each day, two fees on some days, and some payments from customers and of the company.
+ */
 const MARCH: readonly Line[] = Array.from({ length: 31 }, (_, index) => index + 1).flatMap((day) => [
   { day, ...FEE },
   ...(day % 9 === 0 ? [{ day, ...FEE }] : []),
@@ -35,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const others = lines.filter((line) => line.account_id !== account.id || line.date < '2026-02-20');
     const [like] = lines;
     if (!like) throw new Error('The books are empty.');
-    // Half of the fees are there, some a day late.
+    // Half of the fees are in the books already, some of them a day late.
     const booked = MARCH.filter(({ day, amount }) => amount === FEE.amount && day % 2 === 0).map((line, index) => {
       const date = dateOf(line.day % 8 === 0 ? line.day + 1 : line.day);
       const names = { id: `fee-${index}`, reference: `fee-${index}`, account_id: account.id };
@@ -103,7 +105,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const messages = messagesOn(page);
       const count = await messages.count();
       await send(page, 'Ilinganisha salio');
-      // Line after line: on a slow machine, all of them take longer than anybody waits for one thing.
+      // Waits for each third of the lines separately, because all of them may take longer than the time limit of
+      // `until`.
       for (const share of [1 / 3, 2 / 3, 1]) await until(() => inMarch().length >= share * onStatement.length);
       await messages.nth(count + 1).waitFor();
     };
@@ -151,7 +154,7 @@ async function handOver(page: Page, { name, buffer }: { readonly name: string; r
   await purposes.getByRole('button', { name: 'Bank reconciliation' }).click();
 }
 
-/** Each message can be copied: what was said, and the reply. */
+/** The copy buttons ("Nakili"). Each message of the user and of the assistant has one. */
 const messagesOn = (page: Page) => page.getByRole('button', { name: 'Nakili' });
 
 async function send(page: Page, words: string): Promise<void> {
@@ -162,7 +165,7 @@ async function send(page: Page, words: string): Promise<void> {
 async function say(page: Page, words: string, reply: string): Promise<void> {
   const count = await messagesOn(page).count();
   await send(page, words);
-  // What a reply says may stand above it already.
+  // Waits for the number of messages first, because an earlier reply may contain the same text.
   await messagesOn(page)
     .nth(count + 1)
     .waitFor();

@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         await invoice.getByText(/^(HL|QT|HC)-/).click();
         await amount.waitFor({ state: 'detached' });
 
-        // Far down, most of the rows above were never drawn.
+        // Scrolls far down, past many rows that were never drawn.
         await page.mouse.move(300, 600);
         const inSight = page.locator('[data-row]').nth(12);
         let turns = 0;
@@ -36,7 +36,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
           return turns >= 12 && (await inSight.count()) > 0;
         });
         await inSight.hover();
-        // On a phone, the way up brings back what stands above the list. A slow processor may lose a turn.
+        // On a phone, the controls above the list come back when the user scrolls up. We scroll repeatedly, because a
+        // slow machine may ignore a single turn of the wheel.
         const more = page.getByText('More', { exact: true });
         await until(async () => {
           await page.mouse.wheel(0, -60);
@@ -60,7 +61,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   }
 };
 
-/** Which row it is, once the list no longer moves. */
+/** Waits until the list no longer moves, and returns the key of the row. */
 async function restingKey(row: Locator): Promise<string> {
   let last = '';
   for (let reads = 0; reads < 50; reads += 1) {

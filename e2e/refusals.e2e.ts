@@ -7,9 +7,9 @@ import type { BrowserTest } from './kit/browserTest';
 
 interface Refusal {
   readonly module: string;
-  /** Pressed one after another. */
+  /** The buttons that open the form, in order. */
   readonly open: readonly string[];
-  /** By their labels. */
+  /** The texts to type, by the labels of their fields. */
   readonly typed: Readonly<Record<string, string>>;
   readonly send: string;
   readonly says: string | RegExp;
@@ -17,7 +17,7 @@ interface Refusal {
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { bankAccounts, customers } = service.live.records;
-  // What only the server knows. The last one is a dialog, and stays open.
+  // Errors that only the server can find. The last form is a dialog, and stays open after the error.
   const refusals: readonly Refusal[] = [
     {
       module: 'Bank Accounts',
@@ -78,7 +78,7 @@ async function press(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name, exact: true }).first().click();
 }
 
-/** The form leads there by itself, from the button at its end. */
+/** Checks that the form has scrolled to the message, although the save button is far below. */
 async function expectInView(text: Locator): Promise<void> {
   const isInView = (element: Element | null) => {
     const { top = -1, bottom = 0 } = element?.getBoundingClientRect() ?? {};

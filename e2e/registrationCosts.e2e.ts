@@ -58,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         .sort((a, b) => a.order_date.localeCompare(b.order_date))
         .map((order) => ({ order, amount: order.unpaid_amount })),
     );
-    // The money is enough for all but the last order of each.
+    // Each supplier has enough funds for all orders except the last.
     for (const [index, supplier] of suppliers.entries()) {
       supplier.available_amount = (owed[index] ?? []).slice(0, -1).reduce((sum, { amount }) => sum + amount, 0);
     }
@@ -73,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     await page.getByRole('button', { name: 'Clear', exact: true }).click();
     service.faults.add({ path: '/order-payments', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-    // The second tap of quick fingers answers no question.
+    // The second tap of a double tap must not press a button in the dialog that has just opened.
     await page.getByRole('button', { name: /^Pay selected orders \(/ }).dblclick({ delay: 100 });
     await page
       .getByRole('dialog', { name: /^Pay orders/ })
@@ -106,13 +106,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Load expenses' }).click();
     await page.getByPlaceholder('Search type, supplier, narration, date…').fill('diesel');
     await page.getByText(`Route expenses (${fuel.length})`).waitFor();
-    // Only the rows in view are drawn.
+    // The list draws only the visible rows.
     await page.getByRole('group', { name: 'Expense Diesel' }).first().waitFor();
     equal(await page.getByRole('group', { name: /^Expense (?!Diesel)/ }).count(), 0);
   });
 };
 
-/** Presses a button and gives the file that the browser saves. */
+/** Presses an export button, and returns the file that the browser saves. */
 async function download(page: Page, name: string | RegExp): Promise<Uint8Array> {
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByRole('button', { name }).click()]);
   return readFile(await file.path());

@@ -5,7 +5,7 @@ import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/** A request from the one who asks, over whoever decides, to its payment, and back. */
+/** Follows requests from the person who makes them, through approval and payment, back to that person. */
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { hr, ownerRequests, notifications, accounts } = service.live.records;
   const juma = accountWithRole(accounts, 'Driver');
@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('what HR may have paid already is not paid again as a request', async () => {
     await driver.getByRole('tab', { name: 'Mileage' }).click();
-    // Where the money goes, which comes after the stages on a slow line.
+    // On a slow connection, the payout account loads after the stages.
     await driver.getByText('Default / Chaguo-msingi').waitFor();
     await driver.getByRole('group', { name: 'Due now' }).getByRole('button').click();
     await press(driver, 'Send');

@@ -5,7 +5,10 @@ import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/** One for each kind of seat but the accountants', in which many other tests sit; those with most modules first. */
+/**
+ * One role for each set of screens. Accountants are missing, because many other tests use that role. Roles with many
+ * modules come first, because they take longest.
+ */
 const ROLES = [
   'CEO',
   'Supplier',
@@ -63,13 +66,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
     await Promise.all(visitors);
     deepEqual(failures, []);
-    // The home screen asks for these whoever looks at it, and leaves out what it doesn't get.
+    // The home screen requests these figures for every role, and leaves out those that the server refuses.
     const refused = service.live.refused.filter(({ path }) => !path.startsWith('/dashboard/ceo-'));
     deepEqual(refused, []);
   });
 };
 
-/** Until nothing on view is loading any more. */
+/** Waits until nothing visible is loading. */
 async function settle(page: Page): Promise<void> {
   await page.waitForTimeout(100);
   await page

@@ -8,20 +8,23 @@ import { findBrowser } from '../test/browser/findBrowser';
 import { APP_FOLDER, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import { FAILURES, type FileResult, runFile } from './kit/runFile';
 
-/** Days begin and end, in the company and on devices elsewhere. Each file runs at one of these, by its name. */
+/**
+ * Clocks and time zones of the tests, some of them close to midnight. The name of a test file decides which one it
+ * gets.
+ */
 const MOMENTS: readonly [Moment, ...Moment[]] = [
   { at: '2026-09-15T00:30+03:00', zone: 'Africa/Dar_es_Salaam' },
   { at: '2026-10-14T23:30+02:00', zone: 'Africa/Lusaka' },
   { at: '2026-10-31T12:00+03:00', zone: 'Africa/Dar_es_Salaam' },
 ];
 
-/** When more files fail, it isn't for the machine. */
+/** If more test files fail than this, the reason isn't a hanging browser. */
 const MOST_HANGING = 3;
 
 let passed = 0;
 let failed = 0;
 
-/** `npm run e2e`, or `npm run e2e -- signIn` for the files whose names hold a word. */
+/** `npm run e2e` runs all tests, `npm run e2e -- signIn` those with "signIn" in their file name. */
 async function main(word = ''): Promise<void> {
   const names = (await readdir(__dirname)).flatMap((file) => /^(.*)\.e2e\.ts$/.exec(file)?.[1] ?? []);
   const chosen = names.filter((name) => name.includes(word));
@@ -42,8 +45,8 @@ async function main(word = ''): Promise<void> {
   });
   await Promise.all(workers);
 
-  // Now and then a page of the browser hangs for good, for reasons of its machine. A fault of the app shows again.
-  // Whoever runs files by name watches them.
+  // Sometimes a browser page hangs because of the machine. So we run failed files once more: a fault of the app appears
+  // again. Files that were chosen by name aren't repeated.
   const mayHaveHung = !word && unsure.size <= MOST_HANGING;
   if (unsure.size > 0) console.log(`\n${mayHaveHung ? 'Tried again' : 'Failed'}: ${[...unsure.keys()].join(', ')}`);
   for (const [name, first] of unsure) {
@@ -55,7 +58,7 @@ async function main(word = ''): Promise<void> {
   console.log(`${passed} passed, ${failed} failed`);
 }
 
-/** A program has one clock, so that each file needs its own. */
+/** Each test file needs its own process, because it changes the clock. */
 function runInOwnProgram(name: string): Promise<FileResult> {
   const program = fork(__filename, [], { env: { ...process.env, BROWSER_TEST: name } });
   return new Promise((resolve) => {

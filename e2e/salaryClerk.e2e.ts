@@ -18,7 +18,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return isOpen ? [{ employee, installment, reach: employee.bank_account ?? employee.mobile_phone ?? '' }] : [];
   });
   const held = unpaid.filter(({ employee }) => employee.isHeld);
-  // Only their phones or accounts tell them from others of the same name.
+  // Two employees whose names occur more than once, so that only a phone or account number identifies them.
   const [first, second] = unpaid.filter(({ employee, reach }) => {
     const namesakes = hr.employees.filter(({ full_name }) => full_name === employee.full_name);
     return reach && !employee.isHeld && namesakes.length > 1;
@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         .waitFor();
       equal(paidOf(first.installment), half);
 
-      // The same press once more would pay the other half unseen.
+      // Pressing the same button again must not pay the rest without a new preview.
       await press(page, 'Record these payments');
       await page.getByText('Preview the payment before recording it.').first().waitFor();
       await page.reload();
@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.reload();
       await open(page);
       await choose(page, /^Employee/, first.reach);
-      // The app looks by itself.
+      // After the reload, the app looks up the unconfirmed payment by itself.
       await page
         .getByText(/^Payment recorded successfully\./)
         .first()
@@ -126,7 +126,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .nth(1)
       .click();
     for (const batch of ['with the expense', 'without']) {
-      // Until the month is read again, a preview is of what was owed before the last batch, and is refused.
+      // Waits until the month has reloaded. The server would refuse a preview with the amounts from before the last
+      // batch.
       await page.getByText(`Already paid TZS ${paidOf(second.installment).toLocaleString('en')} ·`).waitFor();
       await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('1000');
       await press(page, 'Preview salary payment');

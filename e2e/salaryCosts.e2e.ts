@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
     await expectAccessible(page);
 
-    // Each is changed, and stands in the editor as the server has it now.
+    // Changes each group. After saving, the editor shows what the server has saved.
     const [one, other] = [first.registration_number, second.registration_number];
     const changes: readonly (readonly [string, Readonly<Record<string, string>>])[] = [
       ['By Equal', { [`Allocation share for ${ada.full_name}`]: '15' }],
@@ -117,9 +117,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ],
     );
 
-    // Somebody is put into the group though the answer is lost, and the name is another one.
+    // Adds an employee to the group and renames it. The answer to saving is lost.
     await press(panel, 'Edit By Weight');
-    // The editor is far longer than the window: it opens at its title.
+    // The editor is much taller than the window, but has to open with its title visible.
     await page.waitForFunction(() => {
       const title = [...document.querySelectorAll('h1')].find(({ textContent }) => textContent === 'Editing By Weight');
       const { x, y } = title?.getBoundingClientRect() ?? { x: 0, y: 0 };
@@ -153,7 +153,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(panel, 'One truck');
     await panel.getByRole('combobox', { name: /^Truck/ }).fill(first.registration_number);
     await page.getByRole('option').first().click();
-    // While the answer for somebody else is on its way, nothing can be saved for either.
+    // While the next employee's allocation is loading, nothing can be saved for either employee.
     service.faults.add({
       method: 'POST',
       path: '/hr/salary-allocations/preview',
@@ -242,7 +242,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(neema?.truckId, second.id);
     equal(hr.costs.directs.find(({ employeeId }) => employeeId === neema?.id)?.role, 'Helper');
 
-    // A group is saved with the employee too, and nobody without the one that was begun.
+    // Saving a new employee also adds them to the chosen cost group. If no group was chosen, nothing is saved.
     const yard = hr.groups.find(({ name }) => name === 'Yard');
     const chooseYard = async () => {
       await press(page, 'Truck Cost Group');

@@ -54,7 +54,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await settled(page);
     equal(await approve.isEnabled(), true);
 
-    // A check that fails leaves decisions that the server hasn't seen.
+    // Because this check fails, the server doesn't know the user's last decision.
     service.faults.add({
       path: `${importPath()}/review`,
       method: 'POST',

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const names = [...new Set(invoices.map(({ invoice_name }) => invoice_name))].sort();
   const [name = '', other = ''] = names;
   const soldBy = (issuer: string) => invoices.filter(({ invoice_name }) => invoice_name === issuer);
-  /** Invoices, then what they amount to, what is paid and what isn't, as a summary has them. */
+  /** The number of invoices and their total, paid and unpaid amounts, in the order of the workbook's summary. */
   const totalsOf = (issuer: string) => {
     const sums = (['total_amount', 'paid_amount', 'unpaid_amount'] as const).map((field) =>
       soldBy(issuer).reduce((sum, invoice) => sum + invoice[field], 0),
@@ -29,7 +29,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await openModule(page, 'Registration Names');
     await press('Details');
     await press('Load invoices');
-    // The statement shows so many cards.
+    // The statement shows only the first 80 invoices.
     const shown = soldBy(name).slice(0, 80);
     const invoice = shown.find(({ paid_amount, invoice_type }) => paid_amount === 0 && invoice_type === 'tzs');
     const card = page.getByRole('group', { name: `Invoice ${invoice?.invoice_number}` });
@@ -86,7 +86,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** The last line of a workbook's summary, without its payment lines and dollars. */
+/**
+ * Returns the totals in the last row of the workbook's summary, without the payment lines and the amounts in dollars.
+ */
 function summaryOf(workbook: Uint8Array) {
   const { Summary } = read(workbook).Sheets;
   const last = Summary?.['!ref']?.replace(/.*\D/, '');

@@ -6,7 +6,10 @@ import { accountWithRole, SIGN_IN_PASSWORD } from '../review-service/records/acc
 import type { BrowserTest } from './kit/browserTest';
 import { readPdfLines } from './kit/readPdfLines';
 
-/** The app hands on what the server has made, so that only its readers tell whether the review service makes real files. */
+/**
+ * Checks that the review service creates valid files. The app only passes these files on, so that its own tests
+ * wouldn't notice a broken one.
+ */
 const test: BrowserTest = async ({ step, service }) => {
   const { accounts, hr, maintenance, owners } = service.live.records;
   const [employee] = hr.employees;

@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await description.fill('Two tyres');
     await fetch(`http://localhost:${service.port}/api/logout`, { method: 'POST', headers: { authorization } });
     await desk.getByText('Load', { exact: true }).click();
-    // What couldn't be read says so, too.
+    // The list that couldn't load shows this message, too.
     const notice = desk.getByRole('alert').filter({ hasText: /^Session expired\./ });
     await notice.first().waitFor();
     await desk.getByRole('button', { name: 'Sign in again' }).click();
@@ -52,7 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('signing out needs no network, nor a profile that was opened before', async () => {
     const phone = await openApp();
     await signInAs(phone, service, 'Driver');
-    // The last that the main screens bring: the outlines of their icons.
+    // Waits for the icons of the tabs, because they load last.
     await phone.locator('[role=tab] path[d]').first().waitFor({ state: 'attached' });
     await phone.context().setOffline(true);
     await phone.getByRole('tab', { name: 'More' }).click();

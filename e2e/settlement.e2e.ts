@@ -34,7 +34,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Send again');
     await page.getByRole('dialog', { name: 'Not confirmed' }).getByRole('button', { name: 'OK' }).click();
 
-    // The orders are read again when the form closes; while that fails, they still look unpaid.
+    // The orders reload when the form closes. Because this fails, the paid order still looks unpaid.
     service.faults.add({ path: '/stock-orders', fault: { kind: 'status', status: 500 } });
     await choose('Close');
     await page.getByText(/^Read again: /).waitFor();
@@ -46,7 +46,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await choose('Send again');
     await page.getByRole('dialog', { name: 'Booked once' }).getByRole('button', { name: 'OK' }).click();
     await page.getByText(`${order.order_number} owes ${owed - 1000}`).waitFor();
-    // Each press sent it once.
+    // Each of the three presses has sent the payment once.
     deepEqual([sent, booked(), order.unpaid_amount], [3, 1, owed - 1000]);
   });
 

@@ -20,7 +20,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await expectAccessible(desk);
     await press(desk, 'Balance Transfer');
     await desk.getByText('Shared receipt: slip.jpg').waitFor();
-    // Nothing moves before the sender's funds are known.
+    // The transfer can't be sent before the sender's funds have loaded.
     await desk.getByText(/^From Nuru Petroleum Isaka: TZS \d/).waitFor();
     await press(desk, 'Transfer balance');
     await answer(desk, 'Transfer complete');
@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
   });
 
   await step('a second one asks before it takes the place of what is typed', async () => {
-    // What both have left stands above the button, and moves it down.
+    // The available funds of both suppliers appear above the button and move it down.
     await desk
       .getByText(/^Available TZS/)
       .nth(1)
@@ -73,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await desk.getByRole('button', { name: 'Save Truck Document' }).first().click();
     await saveCard(desk);
     await press(desk, 'Next card');
-    // It is known without another reading.
+    // The app recognises the saved card without reading the photo again.
     await desk.getByText('Already opened in its form.', { exact: false }).waitFor();
     await desk.getByRole('button', { name: 'Save Truck Document' }).nth(1).click();
     await saveCard(desk);
@@ -170,7 +170,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     deepEqual(posted()[0], ['HARBO LOGISTICS dollars', 'Gurudumu Tyres', 1200]);
   });
 
-  /** The latest first. */
+  /** The account, recipient and amount of each posted document, the latest first. */
   function posted() {
     const { bankAccounts } = service.live.records;
     return bankLines
@@ -190,7 +190,7 @@ async function share(page: Page, name: string, lines: readonly string[]): Promis
   await page.getByText(/^Detected:/).waitFor();
 }
 
-/** What no card says. */
+/** Fills in what isn't printed on an insurance card, and saves the document. */
 async function saveCard(page: Page): Promise<void> {
   await page.getByText('Add truck document').waitFor();
   await pick(page, /^Document type/, 'COMESA TRUCK');

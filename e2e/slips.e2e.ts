@@ -27,7 +27,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await photosAreRead(desk);
     await desk.getByText('Jumla: TZS 840,000').waitFor();
     await say(desk, 'kutoka Nuru Petroleum Isaka kwenda Gurudumu', 'Kiasi: TZS 840,000');
-    // By then the device has kept the talk.
+    // Opening another screen gives the device time to save the chat before the reload.
     await desk.getByRole('menuitem', { name: 'Profile' }).click();
     await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
     await desk.reload();
@@ -82,7 +82,7 @@ async function choose(page: Page, photos: readonly { name: string; buffer: Buffe
   await (await chooser).setFiles(photos.map((photo) => ({ ...photo, mimeType: 'image/jpeg' })));
 }
 
-/** A slow processor takes minutes for many photos: each has its own time. */
+/** Waits for one photo after the other, because a slow machine needs minutes for all of them. */
 async function photosAreRead(page: Page): Promise<void> {
   const reading = page.getByText(/^Ninasoma slip \d+ kati ya \d+…$/);
   await reading.waitFor();
@@ -91,7 +91,7 @@ async function photosAreRead(page: Page): Promise<void> {
   }
 }
 
-/** As from the desktop of a computer. */
+/** Drops files on the page, as if the user had dragged them from the desktop. */
 async function drop(page: Page, files: Readonly<Record<string, Buffer>>): Promise<void> {
   const contents = Object.entries(files).map(([name, file]) => [name, file.toString('base64')] as const);
   for (const type of ['dragenter', 'drop']) {

@@ -72,7 +72,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'ndio', exact: true }).click();
     await page.getByText('Imefanikiwa — balance transfer imekamilika.').waitFor();
     equal(balanceTransfers.length, before + 1);
-    // Amounts are for the eyes only.
+    // Amounts are shown, but never read aloud.
     deepEqual(
       (await takeSpoken(page)).filter((text) => /500|shilingi/.test(text)),
       [],

@@ -13,7 +13,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const [truck] = trucks;
   if (!from || !to || !truck) throw new Error('The review service has no suppliers or trucks.');
   const sent = (path: string) => service.live.bookings.filter((booking) => booking.path === path).length;
-  /** The lists are read again after a press, and no other counts before. */
+  /** Waits until the lists have reloaded after the last press. Until then, the app ignores other presses. */
   const press = async (page: Page, name: string) => {
     await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
     await page.getByRole('button', { name, exact: true }).click();

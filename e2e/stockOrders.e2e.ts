@@ -42,7 +42,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await press(page, 'Hifadhi mabadiliko');
     await answer(page, 'Imefanikiwa');
     equal(records.stockOrders[0]?.unpaid_amount, 1_600_000);
-    // The list has its orders without their items.
+    // The list contains the orders without their items. The items load when the details open.
     await row.getByRole('button', { name: 'Details' }).click();
     await row.getByRole('table', { name: 'Ordered items' }).getByText('1,600,000').waitFor();
   });

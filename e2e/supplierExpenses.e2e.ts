@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('payments whose answer was lost are found in the books', async () => {
     await page.getByLabel('From (expense date)').fill('2026-03-01');
-    // Neither button takes what the days leave out.
+    // Both buttons leave out the expenses before the chosen date.
     for (const name of ['Select all unpaid', 'Select unpaid in range']) {
       await press('Clear selection');
       await press(name);

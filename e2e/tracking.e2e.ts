@@ -21,7 +21,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await signInAs(page, service, 'Tracking');
       await openTracking(page);
       await page.getByPlaceholder('Search truck number…').fill(plate);
-      // The search takes a moment, and moves the rows.
+      // Waits for the search result, because it moves the rows.
       await page.getByText('Records: 1', { exact: true }).waitFor();
       await press('Update position');
       const place = row.getByLabel('Town or place, e.g. Tunduma');
@@ -57,7 +57,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await departure.getByLabel(/time in Tanzania/).fill('07:05');
     await departure.getByRole('button', { name: 'Save Departure' }).click();
     await answer(page, 'Departure recorded.');
-    // What the server keeps is what the next save sends.
+    // After the reload, the form shows the departure that the server has saved. Saving it again changes that record.
     await page.reload();
     await openTracking(page);
     await page.getByPlaceholder('Search truck number…').fill(plate);
@@ -106,7 +106,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** A phone has tabs, a desk a menu at the side. */
+/** On a phone, the navigation consists of tabs; on a desktop, it is a menu at the side. */
 async function openTracking(page: Page): Promise<void> {
   const tab = page.getByRole('tab', { name: 'Tracking' });
   await tab

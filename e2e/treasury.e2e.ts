@@ -37,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await answer(page, /It is not known whether this was saved/);
     await press('Cancel');
 
-    // Typed again in another tab of the browser, it is the same deposit.
+    // The user types the same deposit again in another browser tab. The server books it only once.
     const other = await page.context().newPage();
     await other.goto(page.url());
     await openModule(other, 'Bank Accounts');
@@ -118,7 +118,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
     deepEqual([from.available_amount - fromBefore, to.available_amount - toBefore], [-402_001, 402_001]);
 
-    // The server takes an equal one of that day for the first.
+    // The server takes a transfer with the same date, amount and suppliers for a duplicate.
     await press('+ Create Balance Transfer');
     await pick(page, 'From supplier', from.supplier_name);
     await pick(page, 'To supplier[.]', to.supplier_name);

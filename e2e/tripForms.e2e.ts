@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a truck on a trip is free only when the server closes that trip', async () => {
     await signInAs(page, service, 'Admin');
-    // The truck can be picked before the trips are there.
+    // The user can choose a truck before the trips have loaded.
     service.faults.add({ path: '/trips', method: 'GET', fault: { kind: 'slow', ms: 2000 }, times: 1 });
     await page.getByRole('menuitem', { name: 'Trips', exact: true }).click();
     await press('Create Trip');

@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const expenses = () => records.expenses.filter(({ route_id }) => route_id === route?.id);
   const before = expenses().map(({ id }) => id);
   const posted = () => expenses().filter(({ id }) => !before.includes(id));
-  /** The server's total is on the trip's card and on the route's. */
+  /** Checks that the cards of the trip and of the route both show the server's total. */
   const expectTotals = async () => {
     const total = expenses().reduce((sum, { total_amount }) => sum + total_amount, 0);
     const money = `TZS ${total.toLocaleString('en-US')}`;
@@ -105,7 +105,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Tarehe ya invoice').fill('2026-03-02');
     await press('Save Invoice');
     await answer(page, 'Amount must be greater than 0.');
-    // A load that runs meanwhile takes nothing away.
+    // Reloading the trips doesn't clear the open form.
     service.faults.add({ method: 'GET', path: '/trips', fault: { kind: 'slow', ms: 1500 }, times: 1 });
     await press('Refresh');
     await page.getByText(/^GO\/RETURN Routes Missing Invoice \(active\) · Checking…$/).waitFor();

@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('without a network the last trips are there, and say so', async () => {
-    // A load keeps its trips at its very end.
+    // The device caches the trips at the very end of a load.
     await untilKept(page, 'qim_trips_screen_snapshot');
     await page.route('**/api/trips?*', (request) => request.abort());
     await page.reload();

@@ -49,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 
   await step('only the office leaves a requirement out', async () => {
-    // Without the summary, the app works out itself what is missing.
+    // Without the server's summary, the app works out by itself which documents are missing.
     service.faults.add({ path: '/trucks/documents/compliance', fault: { kind: 'status', status: 500 } });
     for (const [role, menu] of [
       ['Admin', 'Truck Documents'],
@@ -96,7 +96,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/: Refused/).waitFor({ state: 'detached' });
     await page.getByText(/: Renewed/).waitFor();
     equal(truckDocuments.length - before, 3);
-    // What has run out stays as it was.
+    // The expired documents are unchanged.
     const ids = new Set(old.map(({ id }) => id));
     deepEqual(
       truckDocuments.filter(({ id }) => ids.has(id)),

@@ -68,7 +68,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('whoever goes through the owners finds the list as it was left', async () => {
     const drawn = page.getByRole('button', { name: /^Load owner report: / }).last();
-    // Coming back, the list may have drawn more of them.
+    // Remembers the owner by name, because the list may show more owners when the user comes back.
     const name = (await drawn.getAttribute('aria-label')) ?? '';
     const last = page.getByRole('button', { name, exact: true }).last();
     await last.click();

@@ -94,7 +94,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('dialog').getByRole('button', { name: 'Reopen trip' }).click();
     await told('Trip and route are open again. Expenses and payments were not changed.');
     equal(closed(), before - 1);
-    // What was refused first had its answer.
+    // The server refused the first attempt to reopen the route, as expected. This must not fail the step.
     service.live.refused.length = 0;
   });
 

@@ -9,7 +9,10 @@ interface Question {
   readonly no?: string;
 }
 
-/** Presses what asks before it acts: after a no nothing has left the page. Then it is pressed again, and agreed to. */
+/**
+ * Presses a button that asks for confirmation. Answers no first, and checks that nothing was sent. Then presses again
+ * and answers yes.
+ */
 export async function agree(page: Page, press: () => Promise<void>, { asks, yes, no = 'Cancel' }: Question) {
   const written: string[] = [];
   const note = (request: Request) => {

@@ -1,9 +1,9 @@
 import type { Page } from 'playwright-core';
 
-/** Waits for the dialog with these words, presses a button of it, and sees it go. */
+/** Waits for the dialog that contains `words`, presses its button `choice`, and waits until the dialog is closed. */
 export async function answer(page: Page, words: string | RegExp, choice = 'OK'): Promise<void> {
   const button = page.getByRole('button', { name: choice, exact: true });
-  // A form behind it may say the same.
+  // Looks for the button too, because a form behind the dialog may contain the same words.
   const dialog = page.getByRole('dialog').filter({ hasText: words, has: button });
   const shown = await dialog.elementHandle();
   await dialog.getByRole('button', { name: choice, exact: true }).click();

@@ -1,8 +1,8 @@
 import type { Seat } from '../../test/browser/openSeat';
 
 /**
- * What a test file `e2e/<name>.e2e.ts` exports as its default: it opens pages and goes through
- * named steps, which build on each other. The first that fails ends it.
+ * Default export of each `e2e/<name>.e2e.ts`: opens pages and runs named steps. Each step builds on the ones before, so
+ * that the first failure ends the test.
  */
 export type BrowserTest = (tools: TestTools) => Promise<void>;
 

@@ -1,13 +1,15 @@
 import type { Page } from 'playwright-core';
 
 interface Photo {
-  /** In degrees. */
+  /** Rotation of the slip in degrees. */
   readonly tilt?: number;
-  /** In pixels. */
+  /** Blur in pixels. */
   readonly blur?: number;
 }
 
-/** A photo of a slip with these lines, as a phone takes it: on a table, perhaps askew or out of focus. */
+/**
+ * Draws a payment slip with these lines as a phone would photograph it: on a table, and if wanted crooked or blurred.
+ */
 export async function drawSlip(page: Page, lines: readonly string[], photo: Photo = {}): Promise<Buffer> {
   const address = await page.evaluate(
     ({ lines, tilt, blur }) => {

@@ -2,10 +2,10 @@ import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
 import { createTurns } from '@/core/actions/turns';
 
-/** The reader counts the pages of all its open files together, and the tests run beside each other. */
+/** Reads one file at a time, because the PDF library mixes up the pages of files that are open at the same time. */
 const inTurn = createTurns();
 
-/** The texts on each page of a PDF file, in the order in which they were drawn. */
+/** Returns the texts on each page of a PDF file, in the order in which they were drawn. */
 export function readPdfLines(bytes: Uint8Array): Promise<string[][]> {
   return inTurn(() => readLines(bytes));
 }

@@ -13,7 +13,7 @@ export interface FileResult {
   readonly lines: readonly string[];
 }
 
-/** Runs `e2e/<name>.e2e.ts` in this program, whose clock it sets. */
+/** Runs `e2e/<name>.e2e.ts` in this process, and sets the clock to `moment`. */
 export async function runFile(name: string, moment: Moment): Promise<FileResult> {
   const begun = performance.now();
   const lines: string[] = [];
@@ -50,7 +50,7 @@ export async function runFile(name: string, moment: Moment): Promise<FileResult>
   return { passed, failed, lines: [title, ...lines] };
 }
 
-/** What the app sent wrongly. A test that has its user do so takes it out of the list. */
+/** Writes that the server has refused. If a step expects a refusal, it has to remove it from `refused`. */
 function refusedWrites({ service }: Seat): readonly string[] {
   const refused = [service.live, service.review].flatMap((side) => side.refused.splice(0));
   return refused.filter(({ method }) => method !== 'GET').map((write) => JSON.stringify(write));
@@ -65,11 +65,12 @@ async function photograph(seat: Seat, title: string): Promise<string[]> {
       const path = join(FAILURES, `${title.replace(/[^\w -]/g, '')}${index ? ` ${index + 1}` : ''}.png`);
       try {
         await page.screenshot({ path, timeout: 20_000 });
-        // Of a machine that is gone, only these lines are left.
+        // The screenshots of a CI run are deleted with its machine, so that the log also needs the messages on the
+        // page.
         const told = await page.getByRole('dialog').or(page.getByRole('alert')).allInnerTexts();
         return [path, ...told.map((text) => `  said: ${text.replace(/\s+/g, ' ')}`)];
       } catch (error) {
-        // A page that hangs has no picture either, which tells as much.
+        // No screenshot is possible if the page hangs. The log then says so.
         return [`No picture of the page: ${error}`];
       }
     }),

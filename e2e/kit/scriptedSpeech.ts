@@ -1,16 +1,16 @@
 import type { Page } from 'playwright-core';
 
-/** What a browser with a microphone and a voice has, played by the test. */
+/** Replaces the browser's speech recognition and voices in tests. */
 interface ScriptedSpeech {
-  /** The recogniser that listens; null while the microphone is closed. */
+  /** The speech recogniser that is listening. Null while the microphone is closed. */
   ear: ScriptedRecogniser | null;
-  /** In which the microphone was opened. */
+  /** The language of each recording so far. */
   readonly languages: string[];
-  /** "sw-KE: Habari." */
+  /** The texts read aloud so far, with their language, such as "sw-KE: Habari." */
   readonly spoken: string[];
-  /** The next time the microphone is opened, this error comes. */
+  /** If set, the next recording fails with this error. */
   nextError: string;
-  /** Texts are read until they are stopped. */
+  /** If true, reading aloud goes on until the app stops it. */
   readsOn: boolean;
 }
 
@@ -27,24 +27,24 @@ declare global {
 }
 
 interface Engines {
-  /** Languages that the recogniser knows; without any there is none. */
+  /** Languages that speech recognition supports. If empty, the browser has no speech recognition. */
   readonly hears: readonly string[];
-  /** Languages of the voices. */
+  /** Languages of the voices. If empty, the browser can't read aloud. */
   readonly speaks: readonly string[];
 }
 
-/** Opens the page again with these engines in place of the browser's own. */
+/** Reloads the page with these engines instead of the browser's own. */
 export async function giveSpeech(
   page: Page,
   engines: Engines = { hears: ['sw-TZ', 'en-GB'], speaks: ['en-GB', 'sw-KE'] },
 ): Promise<void> {
-  // The program that runs the tests writes it into every class.
+  // The compiler adds calls of `__name` to every class, but the page doesn't have this function.
   await page.context().addInitScript('globalThis.__name = (named) => named');
   await page.context().addInitScript(playSpeech, engines);
   await page.reload();
 }
 
-/** Runs in the page. */
+/** This function runs in the page, so that it can't use anything from outside. */
 function playSpeech({ hears, speaks }: Engines): void {
   const speech: ScriptedSpeech = { ear: null, languages: [], spoken: [], nextError: '', readsOn: false };
   class Recogniser implements ScriptedRecogniser {
@@ -92,7 +92,7 @@ function playSpeech({ hears, speaks }: Engines): void {
     },
     cancel: () => ends?.(),
   };
-  // A real utterance takes only real voices.
+  // The browser's own `SpeechSynthesisUtterance` doesn't accept our scripted voices.
   class Utterance {
     constructor(readonly text: string) {}
   }
@@ -104,7 +104,7 @@ function playSpeech({ hears, speaks }: Engines): void {
   window.scriptedSpeech = speech;
 }
 
-/** Waits until the microphone is open, says this, and is silent until it is closed. */
+/** Waits for the microphone to open, says `words`, and waits until the microphone is closed. */
 export async function speak(page: Page, words: string): Promise<void> {
   await beginToSpeak(page, words);
   await microphoneCloses(page);
@@ -129,7 +129,7 @@ export async function microphoneCloses(page: Page): Promise<void> {
   await page.waitForFunction(() => window.scriptedSpeech.ear === null);
 }
 
-/** What was read aloud since the last call. */
+/** Returns the texts that were read aloud since the last call. */
 export function takeSpoken(page: Page): Promise<string[]> {
   return page.evaluate(() => window.scriptedSpeech.spoken.splice(0));
 }

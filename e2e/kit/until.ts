@@ -1,4 +1,4 @@
-/** Waits for what no locator finds, as long as for all else: only what never comes fails. */
+/** Waits for a condition that no locator can check, with the same time limit as all other waits. */
 export async function until(isSo: () => boolean | Promise<boolean>): Promise<void> {
   const end = performance.now() + 180_000;
   while (!(await isSo())) {

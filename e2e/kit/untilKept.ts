@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 
-/** Waits until the device has kept a text whose name or content holds these words: then the app may be closed. */
+/** Waits until the device's storage contains `words`. Then the app can be closed without losing them. */
 export async function untilKept(page: Page, words: string): Promise<void> {
   await page.waitForFunction(`new Promise((resolve, reject) => {
     const look = () => {

@@ -6,14 +6,14 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 interface BackBarProps {
   readonly label: string;
-  /** Empty where the page below has a title of its own. */
+  /** Empty if the page below shows its own title. */
   readonly title: string;
-  /** What the phone's status bar takes. */
+  /** Height of the phone's status bar. */
   readonly top?: number;
   onBack(): void;
 }
 
-/** Stands above a page that was opened from another one. */
+/** The top of a page, with its title and a button back to the previous page. */
 export function BackBar({ label, title, top = 0, onBack }: BackBarProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -4,14 +4,14 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 
 interface ChoiceRowProps<Value extends string> {
-  /** What is chosen, for whoever hears it. */
+  /** Name of the group for screen readers. */
   readonly label: string;
   readonly choices: readonly { readonly value: Value; readonly label: string }[];
   readonly chosen: Value;
   onChoose(value: Value): void;
 }
 
-/** One out of a few, all in sight. */
+/** Lets the user choose one of a few options, all visible at once. */
 export function ChoiceRow<Value extends string>({ label, choices, chosen, onChoose }: ChoiceRowProps<Value>) {
   return (
     <View role="group" aria-label={label} style={styles.row}>
@@ -26,6 +26,6 @@ export function ChoiceRow<Value extends string>({ label, choices, chosen, onChoo
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: PREMIUM_SPACE.sm },
-  // A long one takes two lines.
+  // Lets a long label wrap.
   choice: { maxWidth: '100%' },
 });

@@ -12,7 +12,7 @@ interface DriverPanelSlotProps<Name extends DriverPanelName> {
   readonly props: DriverPanelProps[Name];
 }
 
-/** One of the panels. On a weak line its code may not arrive: then it is asked for again here. */
+/** Shows one of the panels. If its code can't be loaded on a bad connection, the driver can retry. */
 export function DriverPanel<Name extends DriverPanelName>({ name, props }: DriverPanelSlotProps<Name>): ReactNode {
   const { t } = useDriverLanguage();
   const [attempt, setAttempt] = useState(0);

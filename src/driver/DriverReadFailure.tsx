@@ -11,12 +11,12 @@ import { slowLineWords } from './Waiting';
 
 interface DriverReadFailureProps {
   readonly read: Pick<Loaded<unknown>, 'status' | 'message'>;
-  /** What isn't there, in the driver's language. */
+  /** What couldn't be loaded, in the driver's language. */
   readonly words: string;
   onRetry(): unknown;
 }
 
-/** Why something isn't here, or isn't newer. What is still on its way isn't asked for anew. */
+/** Says that loading has failed. If the answer is only slow, it says so and offers no retry. */
 export function DriverReadFailure({ read: { status, message }, words, onRetry }: DriverReadFailureProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

@@ -14,7 +14,7 @@ interface DriverRowProps {
   onPress(): void;
 }
 
-/** Leads somewhere. */
+/** A row that opens a page or a panel. */
 export function DriverRow({ title, line, icon, onPress }: DriverRowProps) {
   const styles = useStyles(buildDriverStyles);
   const { palette } = usePremiumTheme();

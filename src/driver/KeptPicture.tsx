@@ -4,13 +4,12 @@ import { Image, type ImageStyle, type StyleProp } from 'react-native';
 import { keptPictures } from '@/platform/keptPictures';
 
 interface KeptPictureProps {
-  /** As the phone remembers it. */
+  /** Where the picture is saved, as `keptPictures` returns it. */
   readonly picture: string;
   readonly label: string;
   readonly style: StyleProp<ImageStyle>;
 }
 
-/** A picture that the app has kept. */
 export function KeptPicture({ picture, label, style }: KeptPictureProps) {
   const [location, setLocation] = useState<string | null>(null);
   useEffect(() => {

@@ -5,7 +5,7 @@ import { DRIVER_BUTTON_HEIGHT } from './driverStyles';
 
 interface RequestButtonProps {
   readonly label: string;
-  /** For who hears the screen, where the label changes. */
+  /** Name for screen readers, if the visible label changes. */
   readonly name?: string;
   readonly sending?: string;
   readonly busy?: boolean;
@@ -14,7 +14,7 @@ interface RequestButtonProps {
   onPress(): void;
 }
 
-/** Sends something to the office. On a slow line it says for a while that it does. */
+/** Sends something to the office. On a slow connection, a line below says that it is still being sent. */
 export function RequestButton({
   label,
   name = label,
@@ -30,7 +30,7 @@ export function RequestButton({
         testID={testID}
         label={busy ? sending : label}
         accessibilityLabel={name}
-        // Filled is what can be asked for now.
+        // Only a button that can be pressed is filled.
         tone={disabled && !busy ? 'plain' : 'primary'}
         disabled={busy || disabled}
         style={{ minHeight: DRIVER_BUTTON_HEIGHT }}

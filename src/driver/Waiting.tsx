@@ -7,7 +7,7 @@ import { buildDriverStyles } from './driverStyles';
 
 const SLOW_MS = 1_500;
 
-/** Stands where something is being read. On a slow line it says that nobody has to wait for it. */
+/** Shown while something loads. On a slow connection it says that the driver can do something else meanwhile. */
 export function Waiting() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

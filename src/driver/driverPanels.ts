@@ -11,13 +11,13 @@ interface TokenProps {
 interface TripPanelProps extends TokenProps {
   readonly truckId: string | null;
   readonly tripId: string | null;
-  /** Empty when unknown, as is the number. */
+  /** Empty if unknown, like `tripNumber`. */
   readonly truckPlate: string;
   readonly tripNumber: string;
 }
 
 export interface TripAllowanceProps extends TokenProps {
-  /** All of them when absent. */
+  /** Which allowances to show. Default: all. */
   readonly kind?: 'all' | 'mileage' | 'overstay';
 }
 
@@ -33,25 +33,25 @@ export interface DieselRequestProps extends TripPanelProps {
 }
 
 export interface MyRequestsProps extends TokenProps {
-  /** Another one has them read again. */
+  /** Change this number to reload the requests. */
   readonly version?: number;
-  /** Gets the whole list after each time that it was read. */
+  /** Called with all requests after each load. */
   onRows?(rows: readonly DriverRequestRow[]): void;
 }
 
 export interface TripDocumentsProps extends TokenProps {
-  /** Empty without a route: then only the pages of other trips are shown. */
+  /** Empty if the driver has no route. The panel then shows only the pages of other trips. */
   readonly routeId: string;
-  /** What its pages are named by, as `tripName` gives it. */
+  /** Title of the trip for its pages, from `tripName`. */
   readonly trip: string;
-  /** The trips couldn't be read yet: there may well be a route. */
+  /** The trips haven't loaded yet, so the driver may have a route. */
   readonly isTripUnread?: boolean;
-  /** Told when the crop editor begins to fill the panel, and when it no longer does. */
+  /** Called when the crop editor opens or closes, because it fills the whole panel. */
   onCroppingChange?(isCropping: boolean): void;
 }
 
 export interface BreakdownProps extends TripPanelProps {
-  /** The trips couldn't be read yet: the driver may well have a truck. */
+  /** The trips haven't loaded yet, so the driver may have a truck. */
   readonly isTripUnread?: boolean;
 }
 
@@ -60,17 +60,20 @@ export interface ServiceRequestProps extends TripPanelProps {
 }
 
 export interface ShareLocationProps extends TripPanelProps {
-  /** The form shows at once. */
+  /** Shows the form immediately, not only a button that opens it. */
   readonly startOpen?: boolean;
 }
 
-/** What drivers ask for and report, each part with what it is given. */
+/** The panels in which drivers request or report something, with their props. */
 export interface DriverPanelProps {
   DriverTripAllowancePanel: TripAllowanceProps;
   DriverLoadingWaitPanel: LoadingWaitProps;
   DriverDieselRequestPanel: DieselRequestProps;
   DriverMyRequestsPanel: MyRequestsProps;
-  /** These two fill their place and scroll by themselves; the others lie in a page that scrolls. */
+  /**
+   * `DriverTripDocumentsPanel` and `DriverTripShareLocationPanel` fill the screen and scroll by themselves. The others
+   * need a scrolling page around them.
+   */
   DriverTripDocumentsPanel: TripDocumentsProps;
   DriverTripShareLocationPanel: ShareLocationProps;
   DriverTripBreakdownPanel: BreakdownProps;
@@ -83,7 +86,7 @@ type DriverPanels = {
   readonly [Name in DriverPanelName]: LazyCode<ComponentType<DriverPanelProps[Name]>>;
 };
 
-/** Home, trip and menu show them by name, through `DriverPanel`; their code comes when they are first opened. */
+/** Home, trip and menu show the panels by name, through `DriverPanel`. Their code loads when they are first opened. */
 export const driverPanels: DriverPanels = {
   DriverTripAllowancePanel: lazyCode(
     async () => (await import('./money/DriverTripAllowancePanel')).DriverTripAllowancePanel,

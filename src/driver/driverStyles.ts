@@ -3,13 +3,12 @@ import { StyleSheet } from 'react-native';
 import { accentText } from '@/core/theme/accentText';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
-/** Read at arm's length in a cab, and pressed with a thumb. */
+/** Large enough to press with a thumb in a truck's cab. */
 export const DRIVER_BUTTON_HEIGHT = 56;
 
-/** What the driver's pages share, on top of the look of a page of cards. */
 export const buildDriverStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    /** One column, also on a desk: it is read from top to bottom. */
+    /** One column on wide screens too, to be read from top to bottom. */
     column: {
       width: '100%',
       maxWidth: 720,
@@ -32,7 +31,7 @@ export const buildDriverStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.card,
       backgroundColor: palette.card,
     },
-    /** One of several in a card. */
+    /** One of several entries in a card, with a line above it. */
     entry: {
       gap: PREMIUM_SPACE.sm,
       paddingTop: PREMIUM_SPACE.md,
@@ -42,7 +41,7 @@ export const buildDriverStyles = (palette: PremiumPalette) =>
     strong: { fontSize: PREMIUM_TYPE.body, lineHeight: 22, fontWeight: '700', color: palette.ink },
     heading: { fontSize: 18, fontWeight: '800', color: palette.ink },
     big: { minHeight: DRIVER_BUTTON_HEIGHT },
-    /** Opens something: a place in a menu, or a choice. */
+    /** A row that opens something, such as a menu item. */
     row: {
       flexDirection: 'row',
       alignItems: 'center',

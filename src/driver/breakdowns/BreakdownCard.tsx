@@ -80,7 +80,7 @@ interface ReportPartProps {
   readonly reportId: string;
 }
 
-/** Photos that are still on the phone. */
+/** Photos of a report that haven't reached the office yet. */
 function OwedPhotos({ desk, reportId }: ReportPartProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
@@ -107,7 +107,7 @@ function OwedPhotos({ desk, reportId }: ReportPartProps) {
   );
 }
 
-/** The office says that the work is done: the driver knows whether the truck is well. */
+/** The office says that the repair is finished. The driver confirms it, or says why the problem remains. */
 function Decision({ desk, reportId }: ReportPartProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

@@ -18,7 +18,6 @@ import { BreakdownCard } from './BreakdownCard';
 import { BreakdownForm } from './BreakdownForm';
 import { createBreakdownsDesk } from './breakdownsDesk';
 
-/** Reports a fault of the truck, and follows what the office does about it. */
 export function DriverTripBreakdownPanel(props: BreakdownProps) {
   const { token, truckId, tripId, isTripUnread } = props;
   return <Breakdowns key={[token, truckId, tripId, isTripUnread].join(' ')} {...props} />;
@@ -41,7 +40,8 @@ function Breakdowns(props: BreakdownProps) {
         <View style={layout.closed}>
           <Notice told={told} />
           <ActionButton
-            // A repair that waits for the driver's word comes first.
+            // Less prominent while a repair waits for the driver's confirmation, because the button for that matters
+            // more.
             tone={reports.value?.some(({ awaitsDriver }) => awaitsDriver) ? 'plain' : 'primary'}
             label="New report / Ripoti mpya"
             icon="add"

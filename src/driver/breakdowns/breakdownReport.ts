@@ -21,7 +21,7 @@ export const SAFETY_CONDITIONS = [
 type FaultCategory = (typeof FAULT_CATEGORIES)[number]['value'];
 type SafetyCondition = (typeof SAFETY_CONDITIONS)[number]['value'];
 
-/** What the driver types; kept on the phone until the office has it. */
+/** What the driver types. Saved on the phone until the office has received it. */
 export interface BreakdownDraft {
   readonly category: FaultCategory;
   readonly description: string;
@@ -41,41 +41,41 @@ export function readBreakdownDraft(stored: JsonRecord | null): BreakdownDraft {
   };
 }
 
-/** What goes with the text and isn't part of the draft. */
+/** The truck's position. It is sent with the report, but not saved in the draft. */
 export interface BreakdownPlace {
   readonly location: CapturedLocation | null;
   readonly latitude: string;
   readonly longitude: string;
 }
 
-/** The measured place, else the typed one. */
+/** The measured position, or the typed one if nothing was measured. */
 export function placeOf({ location, latitude, longitude }: BreakdownPlace): CapturedLocation | null {
   const typed = location ? null : typedPlace(latitude, longitude);
   return typed ? chosenLocation('manual', ...typed) : location;
 }
 
-/** A driver's own report, as the office has it. */
+/** One of the driver's own reports, as the office shows it. */
 export interface DriverBreakdown {
   readonly id: string;
   readonly title: string;
   readonly description: string;
-  /** Empty until one is assigned. */
+  /** Empty until an engineer is assigned. */
   readonly engineer: string;
   readonly nextAction: string;
   readonly truckPlate: string;
   readonly tripNumber: string;
   readonly createdAt: string;
-  /** Where it was, in the office's words. */
+  /** The office's description of the place. */
   readonly headline: string;
   readonly photoCount: number;
   readonly voiceNoteName: string;
   readonly resolution: string;
-  /** The work is done, and the driver says whether the truck is well again. */
+  /** The repair is finished, and the driver has to confirm it. */
   readonly awaitsDriver: boolean;
   readonly thread: BreakdownThread;
 }
 
-/** Those that say what was sent. */
+/** Finds the reports that have the description that was sent. */
 export function reportsLike(
   reports: readonly DriverBreakdown[],
   { description }: JsonRecord,

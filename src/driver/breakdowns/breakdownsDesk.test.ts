@@ -12,7 +12,7 @@ const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const t = (_sw: string, en: string) => en;
 
 let reports: JsonRecord[];
-/** What goes wrong with a write, by what its address ends in; the server has done it all the same when `isDone`. */
+/** Writes to an address that ends with `at` get no answer. With `isDone`, the server saves them anyway. */
 let trouble: { readonly at: string; readonly isDone: boolean } | null;
 
 function serve(): void {
@@ -55,7 +55,7 @@ it('finds a report whose answer was lost when the phone has died since, and send
   desk.type({ description: 'A rear tyre has burst' });
   await fastForward(desk.takePhoto(t));
   trouble = { at: '/faults', isDone: true };
-  // The list can't be read either.
+  // Loading the list fails too.
   answerRequests(({ method }) => {
     if (method === 'POST' && reports.length === 0) reports.push({ id: 'r0', description: 'A rear tyre has burst' });
     return LOST;

@@ -16,9 +16,9 @@ import { createReportSteps } from './reportSteps';
 import { createUnsentReport } from './unsentReport';
 
 export interface BreakdownsDesk extends Desk<BreakdownsState> {
-  /** Where the photos of the new report wait. */
+  /** Where the photos of the unsent report are saved. */
   readonly photoPlace: PhotoPlace;
-  /** Brings back what was typed and photographed before. */
+  /** Restores the unsent report and its photos. */
   restore(t: DriverText): Promise<void>;
   type(part: Partial<BreakdownDraft>): void;
   takePhoto(t: DriverText): Promise<void>;
@@ -32,7 +32,6 @@ export interface BreakdownsDesk extends Desk<BreakdownsState> {
 
 type DeskProps = Pick<BreakdownProps, 'token' | 'truckId' | 'tripId' | 'isTripUnread'>;
 
-/** The breakdowns that a driver reports, and what becomes of them. */
 export function createBreakdownsDesk({ token, truckId, tripId, isTripUnread }: DeskProps): BreakdownsDesk {
   const room = createBreakdownsRoom(token);
   const { desk, pressAnew } = room;

@@ -25,18 +25,18 @@ export interface BreakdownsState {
   readonly isFormOpen: boolean;
   readonly draft: BreakdownDraft;
   readonly place: BreakdownPlace;
-  /** False once a report without a description was to be sent. */
+  /** False after the driver has tried to send a report without a description. */
   readonly isDescribed: boolean;
-  /** Only its name is sent. */
+  /** File name of a voice recording. The recording itself isn't sent. */
   readonly voiceNote: string;
   readonly told: Told;
-  /** What became of the last press on a report, by its id. */
+  /** Result of the last press on each report, by the report's id. */
   readonly toldOn: Readonly<Record<string, Told>>;
-  /** Why a problem remains, by the report's id. */
+  /** The driver's reasons why a problem remains, by the report's id. */
   readonly reasons: Readonly<Record<string, string>>;
 }
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the desk use. */
 export type BreakdownsRoom = ReturnType<typeof createBreakdownsRoom>;
 
 export function createBreakdownsRoom(token: string) {
@@ -51,7 +51,7 @@ export function createBreakdownsRoom(token: string) {
     toldOn: {},
     reasons: {},
   };
-  // What was said of the report stays while its photos follow.
+  // An empty text leaves the last message visible, such as "received" while the photos are still being sent.
   const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
   const read = readInto(desk, 'reports', {
     of: [FAULTS],
@@ -70,7 +70,7 @@ export function createBreakdownsRoom(token: string) {
     ),
   });
 
-  /** For the form's own buttons: what fails once more is told once more. */
+  /** Clears the old message first, so that the driver notices if the same failure happens again. */
   const pressAnew: typeof desk.press = (...press) => {
     desk.store.setState({ told: NOTHING_TOLD });
     return desk.press(...press);
@@ -80,7 +80,7 @@ export function createBreakdownsRoom(token: string) {
     token,
     desk,
     pressAnew,
-    /** Fails when the reports can't be read. */
+    /** Reloads the reports. Throws if that fails. */
     readAgain: () => untilRead(desk.store, 'reports', read),
   };
 }

@@ -14,7 +14,7 @@ import type { UnsentReport } from './unsentReport';
 
 type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
 
-/** Brings the report to the office once, also over a line that loses answers. */
+/** Sends the report to the office exactly once, even if an answer is lost. */
 export function createReportSending(
   { token, desk, pressAnew, readAgain }: BreakdownsRoom,
   unsent: UnsentReport,
@@ -23,7 +23,7 @@ export function createReportSending(
   const { getState } = desk.store;
   const alike = (content: JsonRecord) => reportsLike(getState().reports.value ?? [], content);
 
-  /** Gives the report's id, and whether the office has what is typed now. */
+  /** Returns the report's id, and whether the office has received the current text. */
   async function post(photos: readonly BreakdownPhoto[]) {
     const facts = reportFacts(getState(), trip);
     const extras = reportExtras(getState(), photos);
@@ -48,13 +48,16 @@ export function createReportSending(
     const found = end.status === 'found' ? end.row?.id : undefined;
     const id = found ?? (isJsonRecord(answer) ? fieldText(answer.id) : '');
     if (id) return { id, isAsTyped };
-    // Some answers don't say which report it became.
+    // Some answers don't contain the new report's id. The reloaded list shows it.
     await readAgain();
     return { id: alike(facts).find((report) => !known.includes(report.id))?.id ?? '', isAsTyped };
   }
 
   return {
-    /** A report whose answer was lost may be there, though the phone has died since. Gives its id. */
+    /**
+     * Finds a report that has arrived although its answer was lost, even after a restart. Returns its id, or an empty
+     * text.
+     */
     async noticeArrived(): Promise<string> {
       const open = (await readSubmissions()).find(({ path, form }) => path === FAULTS && form === unsent.requestKey());
       if (!open) return '';
@@ -68,7 +71,7 @@ export function createReportSending(
       return arrived.id;
     },
 
-    /** Gives the id of the report that it became, where that is known. */
+    /** Returns the new report's id, or an empty text if it is unknown. */
     async send(t: DriverText): Promise<string> {
       let reportId = '';
       await pressAnew(
@@ -78,7 +81,7 @@ export function createReportSending(
           const { draft } = getState();
           const photos = photosAt(unsent.photoPlace);
           const { id, isAsTyped } = await post(photos);
-          // What was changed after a lost answer goes to the office as a message of that report.
+          // The office has the earlier text. The changes are saved as an unsent message in the report's conversation.
           if (id && !isAsTyped) {
             await keepUnsentMessage(id, [draft.description, draft.landmark].filter(Boolean).join('\n'));
           }
@@ -107,7 +110,7 @@ export function createReportSending(
   };
 }
 
-/** What tells the report from others. */
+/** The fields by which a retry is recognised as the same report. */
 function reportFacts({ draft }: BreakdownsState, { truckId, tripId }: Trip) {
   return {
     truck_id: truckId,

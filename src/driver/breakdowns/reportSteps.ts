@@ -7,11 +7,11 @@ import { sendOwedPhotos } from '@/records/breakdowns/breakdownPhotos';
 
 import type { BreakdownsRoom } from './breakdownsRoom';
 
-/** What a driver does with a report that the office has. */
+/** What the driver can do with a report that the office has received. */
 export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
   const { getState, setState } = desk.store;
 
-  /** What fails on a report is said there. */
+  /** Runs an action on a report. A failure is shown on that report's card. */
   async function onReport(
     id: string,
     subject: string,
@@ -38,7 +38,7 @@ export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
       await mutateAuthedResource('POST', path, token, { resolved: isResolved, reason });
     } catch (error) {
       if (!isUnclearWriteError(error)) throw error;
-      // The report itself tells whether the decision has arrived.
+      // The answer was lost. The reloaded report shows whether the driver's decision was saved.
       await readAgain();
       if (getState().reports.value?.some((report) => report.id === id && report.awaitsDriver)) throw error;
     }

@@ -16,13 +16,13 @@ import { type BreakdownsRoom, NOWHERE } from './breakdownsRoom';
 
 export type UnsentReport = ReturnType<typeof createUnsentReport>;
 
-/** The report that the driver is writing: it lies on the phone, with its photos, until the office has it. */
+/** The report that the driver is writing. It stays on the phone, with its photos, until the office has received it. */
 export function createUnsentReport({ token, desk }: BreakdownsRoom) {
   const { getState, setState } = desk.store;
   const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
   const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';
   let restored: Promise<unknown> = Promise.resolve();
-  /** Lies with the draft: sent again after the phone has died, the report is still the same one. */
+  /** Saved with the draft, so that sending the report again after a restart creates no duplicate. */
   let requestKey = '';
 
   async function save(): Promise<void> {
@@ -34,14 +34,14 @@ export function createUnsentReport({ token, desk }: BreakdownsRoom) {
   async function bringBack(): Promise<void> {
     const kept = await stored.read();
     requestKey ||= fieldText(kept?.requestKey);
-    // What was typed meanwhile stays.
+    // Doesn't overwrite what the driver has typed meanwhile.
     if (kept && getState().draft === EMPTY_BREAKDOWN) setState({ draft: readBreakdownDraft(kept) });
     await readBreakdownPhotos();
     await movePhotos(photosAt('form'), photoPlace);
   }
 
   return {
-    /** Where its photos wait. */
+    /** Where the report's photos are saved. */
     photoPlace,
     requestKey: () => requestKey,
     save,
@@ -51,7 +51,9 @@ export function createUnsentReport({ token, desk }: BreakdownsRoom) {
       const left = await photoLeftFor('breakdown');
       if (left) await addBreakdownPhoto(photoPlace, left);
     },
-    /** The office has the report: its photos are owed to it, and the next one is another. */
+    /**
+     * Call this when the office has received the report. Its photos are sent next, and the next draft is a new report.
+     */
     async finish(reportId: string, sent: BreakdownDraft, photos: readonly BreakdownPhoto[]): Promise<void> {
       if (reportId) await owePhotos(photos, reportId);
       await stored.remove();

@@ -30,7 +30,7 @@ import { isLacking } from './dieselState';
 
 const TITLE = 'Request diesel / Omba diesel';
 
-/** Asks the office for diesel on an open route. Each route has a draft of its own. */
+/** Lets the driver request diesel for an open route. Each route has its own draft. */
 export function DriverDieselRequestPanel(props: DieselRequestProps) {
   const { token, tripId, routeId, truckId } = props;
   return <DieselRequest key={[token, tripId, routeId, truckId].join(' ')} {...props} />;
@@ -86,7 +86,6 @@ function DieselRequest(props: DieselRequestProps) {
   );
 }
 
-/** Litres as the record has them. */
 function litres(record: JsonRecord, name: string): string {
   return `${fieldText(record[name]) || '—'} L`;
 }
@@ -255,7 +254,7 @@ const EXPORTS = [
   { sw: 'Shiriki', en: 'Share', isPicture: false },
 ] as const;
 
-/** Takes the open request along, else what is typed. */
+/** Exports the open request, or the typed values if there is none. */
 function Exports({ desk, known }: ExportsProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

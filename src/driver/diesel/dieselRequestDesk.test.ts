@@ -8,7 +8,7 @@ import { isLacking } from './dieselState';
 const ROAD = { token: 'token', truckId: 't', tripId: '4' };
 const t = (_: string, en: string) => en;
 
-/** Sends these litres from a panel that has just been opened. */
+/** Opens a new panel and sends a request, with these litres or those of the saved draft. */
 async function ask(routeId: string, litres?: string, token = ROAD.token) {
   const desk = createDieselDesk({ ...ROAD, token, routeId });
   await Promise.all([desk.restore(), desk.load()]);
@@ -30,7 +30,7 @@ it('asks under one key until the request has arrived, then under another', async
   });
   expect(await ask('7', '1,200')).toMatchObject({ sendState: 'unclear' });
   isLost = false;
-  // The phone was off in between: the draft is there.
+  // The phone was restarted, and the draft is still there.
   expect(await ask('7')).toMatchObject({ sendState: 'sent', draft: { litres: '' } });
   await ask('7', '300');
   expect(new Set(postedKeys().slice(0, -1))).toEqual(new Set(['dsl-4-7']));
@@ -65,7 +65,7 @@ it.each([
 
 it.each([
   ['an open request', { unresolved: { id: 5, status: 'requested' } }, () => ({ id: 6, status: 'requested' }), 1],
-  // The plain key was used up long ago, and the server answers with what was issued then.
+  // The server has already used the first key for an old request, and answers with that one.
   ['one that is over', {}, (key: string) => ({ id: 5, status: key === 'dsl-4-8' ? 'issued' : 'requested' }), 2],
 ])('is not taken for %s on a new phone', async (_, snapshot, answer, count) => {
   const route = count === 1 ? '9' : '8';
@@ -99,7 +99,7 @@ it('finds a request whose answer was lost, and doesn’t ask for it a second tim
   });
   expect(await ask('11', '90')).toMatchObject({ sendState: 'unclear', draft: { litres: '90' } });
   isSilent = false;
-  // The phone was off in between.
+  // The phone was restarted.
   const desk = createDieselDesk({ ...ROAD, routeId: '11' });
   await Promise.all([desk.restore(), desk.load()]);
   await new Promise((resolve) => setTimeout(resolve));

@@ -10,13 +10,12 @@ import { type DieselDraft, type DieselRoad, type DieselState, EMPTY, isComplete 
 import { createKeptDraft } from './keptDraft';
 
 export interface DieselDesk extends Desk<DieselState> {
-  /** Fills the form with what was typed before. */
+  /** Fills the form with the saved draft. */
   restore(): Promise<void>;
   type(part: Partial<DieselDraft>): void;
   send(t: DriverText): Promise<void>;
 }
 
-/** A driver's request for diesel on the route that he drives. */
 export function createDieselDesk(road: DieselRoad): DieselDesk {
   const desk = createDesk<DieselState>(
     { snapshot: LOADING, draft: EMPTY, photoName: '', sendState: 'draft', isChecked: false, error: '' },
@@ -39,7 +38,7 @@ export function createDieselDesk(road: DieselRoad): DieselDesk {
         setState({ error: notOpenWords(t) });
         return;
       }
-      // The fields themselves say what is wrong.
+      // From now on, the fields show what is missing.
       setState({ isChecked: true });
       if (!isComplete(getState())) {
         refusedFields.tell();

@@ -13,14 +13,14 @@ import type { KeptDraft } from './keptDraft';
 
 const REQUESTS = '/fleet/diesel-requests';
 const NAMES = fieldList('id', 'reference', 'createdAt', 'created_at');
-/** Nothing that was just asked for stands so. */
+/** A request with one of these statuses can't be the one that was just sent. */
 const DECIDED = ['fulfilled', 'issued', 'rejected', 'declined', 'refused', 'cancelled'];
 
-/** Reads how the route's fuel stands, and asks for diesel once, also over a line that loses answers. */
+/** Loads the route's diesel figures, and sends a request exactly once, even if an answer is lost. */
 export function createDieselSending(desk: Desk<DieselState>, { token, tripId, routeId }: DieselRoad, kept: KeptDraft) {
   const { getState, setState } = desk.store;
 
-  /** Where a request of this route shows while it is open. */
+  /** Finds the open request of this route. */
   const requestsIn = (now: () => DieselSnapshot | undefined) => ({
     alike: ({ trip_id: trip, route_id: route }: JsonRecord) =>
       trip === tripId && route === routeId ? [now()?.unresolved ?? []].flat() : [],
@@ -39,7 +39,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
           [REQUESTS],
           requestsIn(() => snapshot),
         );
-        // A press tells by itself what has become of it.
+        // While the driver is sending a request, `send` shows the result itself.
         if (hasArrived && !getState().busy.has('submit')) {
           await kept.startAnew(true);
           setState({ sendState: 'sent', error: '' });
@@ -54,7 +54,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
 
   const readAgain = () => untilRead(desk.store, 'snapshot', read);
 
-  /** False when an earlier request has arrived in its place: one that was written differently, or is over by now. */
+  /** Returns false if the office has an earlier request instead: one with other values, or one that is already over. */
   async function post(content: JsonRecord): Promise<boolean> {
     const newKey = await kept.knownKey(async () => getState().snapshot.value ?? (await readAgain()));
     let answer: unknown;
@@ -83,18 +83,19 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
     const status = isJsonRecord(answer) ? fieldText(answer.status).toLowerCase() : '';
     const isOver = DECIDED.includes(status);
     if (isAgain) {
-      // A repeat may get the answer of then: only what is open now tells whether the request is over.
+      // The server may answer a retry as it did the first time. Only the reloaded data shows whether the request is
+      // still open.
       const now = await readAgain().catch(() => null);
       return isAsWritten && !isOver && now?.unresolved !== null;
     }
     if (!isOver || !kept.isFirstKey(newKey)) return isAsWritten;
-    // The key was that of a request which is long over: this one hasn't been made.
+    // The key belonged to an old request, so this one wasn't saved. It is sent again under a new key.
     await kept.changeKey();
     return post(content);
   }
 
   return {
-    /** Sends what is typed. False as `post` says it. */
+    /** Sends the typed request. Returns false in the same cases as `post`. */
     async send(): Promise<boolean> {
       const { draft, photoName } = getState();
       kept.noteSent(draft);
@@ -115,7 +116,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
   };
 }
 
-/** "120,000" is a number to the driver, and not to every server. */
+/** Removes the commas from numbers such as "120,000", because not every server can read them. */
 function typedNumber(text: string): string | null {
   return text.trim() ? String(parseAmountInput(text)) : null;
 }

@@ -7,7 +7,7 @@ import type { DieselRequestProps } from '../driverPanels';
 
 export type DieselRoad = Pick<DieselRequestProps, 'token' | 'truckId' | 'tripId' | 'routeId'>;
 
-/** What the driver types; kept on the phone until it is sent. */
+/** What the driver types. Saved on the phone until it is sent. */
 export interface DieselDraft {
   readonly litres: string;
   readonly reason: string;
@@ -16,9 +16,9 @@ export interface DieselDraft {
   readonly additional: string;
 }
 
-/** How the server has the route's fuel. The records are shown and exported as they come. */
+/** The route's diesel figures from the server. The two records are shown and exported unchanged. */
 export interface DieselSnapshot {
-  /** The open request on this route. */
+  /** The open request for this route. */
   readonly unresolved: JsonRecord | null;
   readonly allowance: JsonRecord | null;
   readonly truckPlate: string;
@@ -26,18 +26,18 @@ export interface DieselSnapshot {
   readonly routeLabel: string;
 }
 
-/** "unclear" while nobody knows whether the request has arrived. */
+/** "unclear": the request was sent, but is unconfirmed. */
 type SendState = 'draft' | 'sending' | 'sent' | 'failed' | 'unclear';
 
 export interface DieselState {
   readonly snapshot: Loaded<DieselSnapshot>;
   readonly draft: DieselDraft;
-  /** Only its name is sent. */
+  /** Only the photo's file name is sent. */
   readonly photoName: string;
   readonly sendState: SendState;
-  /** A press was refused for what the form lacks: the fields say so. */
+  /** The driver has tried to send an incomplete form, so its fields show what is missing. */
   readonly isChecked: boolean;
-  /** Why the last press changed nothing. */
+  /** Why the last press had no effect. */
   readonly error: string;
 }
 
@@ -45,13 +45,12 @@ export const EMPTY: DieselDraft = { litres: '', reason: '', odometer: '', remain
 
 const NEEDED = ['litres', 'reason', 'additional'] as const;
 
-/** Whether a field was left empty that the office needs. Beside an open request, it asks why there is another. */
+/** Whether a required field was left empty. If there is already an open request, `additional` is required too. */
 export function isLacking({ isChecked, draft, snapshot }: DieselState, name: (typeof NEEDED)[number]): boolean {
   if (name === 'additional' && !snapshot.value?.unresolved) return false;
   return isChecked && draft[name].trim() === '';
 }
 
-/** Whether the request can go out as it is typed. */
 export function isComplete(state: DieselState): boolean {
   const { litres, odometer, remaining } = state.draft;
   return !NEEDED.some((name) => isLacking(state, name)) && ![litres, odometer, remaining].some(numberComplaint);

@@ -6,15 +6,15 @@ import type { DieselDraft, DieselRoad, DieselSnapshot, DieselState } from './die
 
 export type KeptDraft = ReturnType<typeof createKeptDraft>;
 
-/** What is typed lies on the phone until it has arrived, with the key under which it is sent. */
+/** Saves the typed request on the phone until the office has received it, with the idempotency key for sending it. */
 export function createKeptDraft({ store }: Desk<DieselState>, { token, tripId, routeId }: DieselRoad) {
   const stored = createStoredDraft(`harbo.dieselDraft.${tripId ?? 'none'}.${routeId ?? 'none'}`, token);
-  // Drivers share phones, and may follow each other on a route.
+  // Includes the driver, because two drivers may use the same phone on the same route.
   const firstKey = ['dsl', tripId ?? 'x', routeId ?? 'x', ownerOf(token)].filter(Boolean).join('-');
   const timedKey = () => `${firstKey}-${Date.now()}`;
   let restored: Promise<unknown> = Promise.resolve();
   let requestKey = '';
-  /** What was sent last since the panel was opened. */
+  /** What was last sent since the panel was opened. */
   let asked: DieselDraft | null = null;
 
   async function save(): Promise<void> {
@@ -27,7 +27,7 @@ export function createKeptDraft({ store }: Desk<DieselState>, { token, tripId, r
     if (!kept) return;
     requestKey ||= fieldText(kept.requestKey);
     const { draft } = store.getState();
-    // What was typed while the draft was read stays.
+    // Doesn't overwrite what the driver has typed while the draft was loading.
     const text = (name: keyof DieselDraft) => draft[name] || (typeof kept[name] === 'string' ? kept[name] : '');
     store.setState({
       draft: {
@@ -49,7 +49,7 @@ export function createKeptDraft({ store }: Desk<DieselState>, { token, tripId, r
     noteSent(draft: DieselDraft): void {
       asked = draft;
     },
-    /** On a new phone, the first key may be that of a request which is open already. */
+    /** Returns the key for the next request. On a new phone, the first key may already belong to an open request. */
     async knownKey(snapshot: () => Promise<DieselSnapshot>): Promise<string> {
       await restored;
       if (!requestKey) {
@@ -64,10 +64,13 @@ export function createKeptDraft({ store }: Desk<DieselState>, { token, tripId, r
       requestKey = timedKey();
       await save();
     },
-    /** The next request is another one. What has arrived leaves the form, but for what was typed since. */
+    /**
+     * Prepares the next request under a new key. If the last one has arrived, its values are cleared, but not what was
+     * typed since.
+     */
     async startAnew(hasArrived: boolean): Promise<void> {
       await restored;
-      // First the old key goes: were it kept with the next draft, that one would be taken for this request.
+      // Removes the old key first. Saved with the next draft, it would make the next request count as a duplicate.
       await stored.remove();
       requestKey = timedKey();
       const { draft } = store.getState();

@@ -24,23 +24,23 @@ import {
 import { cutPage } from './cutPage';
 
 interface DocumentPageCropEditorProps {
-  /** Where the photo lies. A new photo gets a new editor. */
+  /** Location of the photo's file. For another photo, render a new editor. */
   readonly uri: string;
   onRetake(): void;
-  /** Gets the page that was cut out; the editor stays until it is kept. */
+  /** Receives the file of the cropped page. The editor stays open until the page is saved. */
   onSave(location: string): Promise<void>;
   onCancel?(): void;
 }
 
 const UNKNOWN: PictureSize = { width: 0, height: 0 };
-/** Of a photo that can't be measured, the view's own size stands in. */
+/** Uses the view's size for a photo that can't be measured. */
 function orView(photo: PictureSize, view: PictureSize): PictureSize {
   return { width: photo.width || view.width, height: photo.height || view.height };
 }
 
 const CORNERS = ['nw', 'ne', 'sw', 'se'] as const;
 
-/** Cuts a page out of its photo. */
+/** Lets the driver crop a photo to the page on it. */
 export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: DocumentPageCropEditorProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
@@ -67,10 +67,10 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
   }, [measured]);
   useEffect(() => crop.setState({ image: containedImageRect(view, orView(photo, view)) }), [crop, view, photo]);
 
-  /** Whoever saves at once doesn't wait for the photo to be measured, but its page does. */
+  /** The driver may press Save before the photo is measured. Cropping waits for its size. */
   const cut = async () => cutPage(uri, orView(await measured, view), crop.getState().box, shown.current);
 
-  // A cut that ends after the driver has left saves nothing.
+  // If the driver leaves while a page is being cropped, nothing is saved.
   const isOpen = useRef(false);
   useEffect(() => {
     isOpen.current = true;
@@ -151,7 +151,7 @@ interface CropPartProps {
 
 interface CropBoxProps extends CropPartProps {
   readonly uri: string;
-  /** What stands in for the page where the device can't cut its photo. */
+  /** The page as shown. It is captured from the screen if the device can't crop the photo. */
   readonly shown: RefObject<View | null>;
 }
 
@@ -193,7 +193,7 @@ function Grip({ crop, handle }: CropPartProps & { readonly handle: CropHandle })
   );
 }
 
-/** In a browser a finger would scroll the page, and a mouse mark its texts. */
+/** In a browser, dragging would otherwise scroll the page or select text. */
 const HELD = { userSelect: 'none', touchAction: 'none' } as const;
 
 const buildStyles = (palette: PremiumPalette) =>

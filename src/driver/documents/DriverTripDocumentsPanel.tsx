@@ -19,11 +19,11 @@ import { RoutePages } from './RoutePages';
 import { addTripPage, documentsOf, forgetEnds, readTripPages, removeTripPages, tripDocuments } from './tripPages';
 
 /**
- * Photographs the papers of a route and hands them in. Until the office has all pages, they stay on the phone, and are
- * shown here whatever has become of their trip.
+ * Lets the driver photograph and upload a route's papers. Pages stay visible here until the office has received them,
+ * even after the trip.
  */
 export function DriverTripDocumentsPanel(props: TripDocumentsProps) {
-  // From the first photo on, the papers are those of this route, whatever newer trips say.
+  // After the first photo, the panel stays with this route, even if a newer trip is loaded.
   const [begun, setBegun] = useState<Pick<TripDocumentsProps, 'routeId' | 'trip'> | null>(null);
   const { routeId, trip } = begun ?? props;
   return (
@@ -45,18 +45,18 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
   const [photo, setPhoto] = useState('');
-  /** The page that was photographed last: it asks what it is. */
+  /** The page that was photographed last. Its card asks what kind of paper it is. */
   const [newest, setNewest] = useState('');
   const [guard, isScanning] = useActionGuard();
   const all = useStore(tripDocuments);
   const hasPages = documentsOf(routeId, all).draft.pages.length > 0;
-  // What has just arrived is still told of.
+  // Other trips whose last pages have just arrived stay visible too, so that the driver sees the result.
   const others = Object.keys(all).filter((other) => {
     const { draft, confirmed } = documentsOf(other, all);
     return other !== routeId && (draft.pages.length > 0 || confirmed > 0);
   });
   const tellCropping = useEffectEvent((isCropping: boolean) => {
-    // A photo may also be left from before the phone ended the app.
+    // The photo may be from before a restart, and then `scan` hasn't called `onBegin`.
     if (isCropping) onBegin();
     onCroppingChange?.(isCropping);
   });
@@ -144,7 +144,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
   );
 }
 
-/** For papers of a trip that is over: the office may have them by another way. */
+/** Deletes the pages of a trip that is over. The office may have received the papers in another way. */
 function ThrowAway({ routeId }: { readonly routeId: string }) {
   const { t } = useDriverLanguage();
   const { draft, isUploading } = documentsOf(routeId, useStore(tripDocuments));

@@ -18,12 +18,12 @@ interface PageCardProps {
   readonly routeId: string;
   readonly page: TripDocumentPage;
   readonly number: number;
-  /** It has just been photographed. */
+  /** The page has just been photographed. */
   readonly isNew: boolean;
   readonly isUploading: boolean;
 }
 
-/** A page on the phone, and what it is: many photograph first and choose then. */
+/** A page on the phone. Many drivers take the photo first and choose the kind of paper afterwards. */
 export function PageCard({ routeId, page, number, isNew, isUploading }: PageCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
@@ -104,10 +104,10 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     head: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
-    // A page that lies on its side needs the same room.
+    // Square, so that a rotated page fits too.
     frame: { width: 128, height: 128, alignItems: 'center', justifyContent: 'center', overflow: 'hidden' },
     thumbnail: { width: 96, height: 128 },
     words: { flexShrink: 1, alignItems: 'flex-start' },
-    // In line with the words of the buttons.
+    // Aligns the text with the labels of the buttons.
     facts: { paddingHorizontal: PREMIUM_SPACE.sm },
   });

@@ -21,11 +21,11 @@ import { askWhetherTaken, uploadTripPages } from './uploadTripPages';
 interface RoutePagesProps {
   readonly token: string;
   readonly routeId: string;
-  /** The page that was photographed last; it asks what it is. */
+  /** The page that was photographed last. Its card asks what kind of paper it is. */
   readonly newest?: string;
 }
 
-/** The pages of a route that lie on the phone, and the way to the office. */
+/** The pages of a route that are still on the phone, with a button to upload them. */
 export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
@@ -34,7 +34,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
   useEffect(() => void askWhetherTaken(token, routeId), [token, routeId]);
   const { pages, evidenceIds } = draft;
   const count = (number: number) => `(${number} ${number === 1 ? 'page' : 'pages'})`;
-  // Once its record was begun, a kind belongs to the expense that was chosen then.
+  // Once the upload of a kind has begun, its receipts can't be linked to another expense.
   const open = DOCUMENT_KINDS.filter(
     (kind) => isReceipt(kind) && !evidenceIds[kind] && pages.some((page) => page.kind === kind),
   );
@@ -101,7 +101,7 @@ interface LinkedExpensesProps {
   onChoose(chosen: Readonly<Partial<Record<DocumentKind, string>>>): void;
 }
 
-/** Receipts may belong to an expense that the route has already, those of each kind to their own. */
+/** Lets the driver link the receipts of each kind to an existing expense of the route. */
 function LinkedExpenses({ token, routeId, kinds, chosen, onChoose }: LinkedExpensesProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

@@ -1,7 +1,7 @@
 import type { DriverText } from '@/core/language/driverTexts';
 import { askChoice } from '@/platform/dialogs';
 
-/** Pages that the office doesn't have are nowhere else. */
+/** Asks before deleting pages, because photos that the office hasn't received exist only on this phone. */
 export function confirmRemoval(count: number, t: DriverText): Promise<boolean> {
   return askChoice(
     t('Futa kwenye simu hii?', 'Delete from this phone?'),

@@ -5,11 +5,14 @@ import { applyCropHandle, type CropHandle, clampCrop, type DocumentCrop } from '
 
 export interface CropState {
   readonly box: DocumentCrop;
-  /** Where the photo is shown, in points. */
+  /** Position and size of the photo on the screen, in points. */
   readonly image: DocumentCrop;
 }
 
-/** Holds on to a touch: the page doesn't scroll away below it, and a corner wins over the inside of the box. */
+/**
+ * Handles dragging the crop box or one of its corners. The page doesn't scroll meanwhile, and a corner wins over the
+ * inside of the box.
+ */
 export function createCropDrag({ getState, setState }: StoreApi<CropState>, handle: CropHandle): PanResponderInstance {
   let start = getState().box;
   const isCorner = () => handle !== 'move';

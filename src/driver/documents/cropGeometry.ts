@@ -1,6 +1,6 @@
 import type { PictureArea, PictureSize } from '@/platform/pictureCutter';
 
-/** The page in its photo, in fractions of the photo's width and height. */
+/** Position and size of the page on its photo, as fractions of the photo's width and height. */
 export interface DocumentCrop {
   readonly x: number;
   readonly y: number;
@@ -8,7 +8,7 @@ export interface DocumentCrop {
   readonly h: number;
 }
 
-/** What a finger holds: the inside of the box, or the corner between two edges, such as north and west. */
+/** The part of the crop box that is dragged: its inside, or a corner, such as north-west. */
 export type CropHandle = 'move' | 'nw' | 'ne' | 'sw' | 'se';
 
 export interface Point {
@@ -17,7 +17,7 @@ export interface Point {
 }
 
 export const DEFAULT_DOCUMENT_CROP: DocumentCrop = { x: 0.08, y: 0.08, w: 0.84, h: 0.72 };
-/** Across, in points: as wide as a thumb. */
+/** Diameter in points, large enough for a thumb. */
 export const CROP_HANDLE_SIZE = 48;
 const HANDLE_INSET = CROP_HANDLE_SIZE / 2;
 const SMALLEST = 0.18;
@@ -26,14 +26,14 @@ function between(least: number, value: number, most: number): number {
   return Math.min(most, Math.max(least, value));
 }
 
-/** Size before place: a box that lies too far out is pushed back, not cut. */
+/** Limits the size before the position, so that a box too far out is moved back and not made smaller. */
 export function clampCrop({ x, y, w, h }: DocumentCrop): DocumentCrop {
   const width = between(SMALLEST, w, 1);
   const height = between(SMALLEST, h, 1);
   return { x: between(0, x, 1 - width), y: between(0, y, 1 - height), w: width, h: height };
 }
 
-/** `start` is the box when the drag began; the finger has moved this far since, in fractions of the shown photo. */
+/** `start` is the box before the drag. `dx` and `dy` are the finger's way since, as fractions of the shown photo. */
 export function applyCropHandle(start: DocumentCrop, handle: CropHandle, dx: number, dy: number): DocumentCrop {
   if (handle === 'move') return clampCrop({ ...start, x: start.x + dx, y: start.y + dy });
   const isWest = handle.includes('w');
@@ -46,7 +46,7 @@ export function applyCropHandle(start: DocumentCrop, handle: CropHandle, dx: num
   });
 }
 
-/** The box in whole pixels; never empty, and never outside the photo. */
+/** Converts the box to whole pixels. The result is never empty, and never outside the photo. */
 export function cropPixels({ width, height }: PictureSize, box: DocumentCrop): PictureArea {
   const { x, y, w, h } = clampCrop(box);
   const originX = between(0, Math.round(x * width), width - 1);
@@ -59,7 +59,7 @@ export function cropPixels({ width, height }: PictureSize, box: DocumentCrop): P
   };
 }
 
-/** Where a photo lies that is shown whole in a view. */
+/** Position and size of a photo that is fitted into a view without being cropped. */
 export function containedImageRect(view: PictureSize, photo: PictureSize): DocumentCrop {
   if (Math.min(view.width, view.height, photo.width, photo.height) <= 0) {
     return { x: 0, y: 0, w: Math.max(1, view.width), h: Math.max(1, view.height) };
@@ -70,7 +70,7 @@ export function containedImageRect(view: PictureSize, photo: PictureSize): Docum
   return { x: (view.width - w) / 2, y: (view.height - h) / 2, w, h };
 }
 
-/** Where a corner is drawn on the shown photo: the whole disc stays on it. */
+/** Centre of a corner's handle on the shown photo. The whole handle stays on the photo. */
 export function cropHandleCenter(
   { x, y, w, h }: DocumentCrop,
   image: Pick<DocumentCrop, 'w' | 'h'>,
@@ -84,7 +84,7 @@ export function cropHandleCenter(
   };
 }
 
-/** What moves the whole box: its inside, without the band that belongs to the corners. */
+/** The area that moves the whole box: its inside, without the edge that belongs to the corners. */
 export function cropMoveHitRect({ x, y, w, h }: DocumentCrop, image: Pick<DocumentCrop, 'w' | 'h'>) {
   return {
     left: x * image.w + HANDLE_INSET,

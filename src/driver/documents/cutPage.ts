@@ -5,15 +5,15 @@ import { captureScreenPart } from '@/platform/viewCapture';
 
 import { cropPixels, type DocumentCrop } from './cropGeometry';
 
-/** As base64 text: what the server takes for one page. */
+/** The server's limit for one page, in characters of base64 text. */
 export const MOST_CHARACTERS = 1_200_000;
 
-/** Of the longer side, in pixels. The first is sharp enough to read a note and weighs some 0.4 MB. */
+/** Longer side in pixels, tried in this order. With 1600, a delivery note is easy to read and takes about 0.4 MB. */
 const SIDES = [1600, 1200, 900];
 
 /**
- * Cuts the page out of its photo, small enough to be sent. Where the device can't do that, the page is taken as it
- * is on the screen.
+ * Cuts the page out of its photo, small enough to upload. If the device can't do that, the page is captured from the
+ * screen.
  */
 export async function cutPage(
   location: string,
@@ -28,7 +28,7 @@ export async function cutPage(
       if (page.characters <= MOST_CHARACTERS) return page.location;
     }
   } catch {
-    // The screen still shows the page.
+    // The page is captured from the screen instead.
   }
   const captured = shown && (await captureScreenPart(shown).catch(() => null));
   if (captured) return captured;

@@ -17,7 +17,7 @@ export function kindLabel(kind: DocumentKind, t: DriverText): string {
   return t(IN_SWAHILI[kind], kind.replaceAll('_', ' '));
 }
 
-/** Only a receipt belongs to an expense. */
+/** Only receipts can be linked to an expense. */
 export function isReceipt(kind: DocumentKind): boolean {
   return kind !== 'delivery_note_pod';
 }

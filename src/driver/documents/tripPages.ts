@@ -9,35 +9,38 @@ import { keptPictures } from '@/platform/keptPictures';
 import { DOCUMENT_KINDS, type DocumentKind } from './documentKinds';
 
 export interface TripDocumentPage {
-  /** As the phone remembers it. */
+  /** Where the picture is saved, as `keptPictures` returns it. */
   readonly picture: string;
-  /** Turns what is shown; the picture itself stays as it is. */
+  /** In degrees. Rotates only the display, not the saved picture. */
   readonly rotate: number;
   readonly kind: DocumentKind;
-  /** The record that has the page already; empty for none. */
+  /** Id of the office's record that contains this page. Empty until the page has arrived. */
   readonly sentTo: string;
-  /** It went out, and nobody knows whether it has arrived: under another kind, the office might have it twice. */
+  /** The page was sent, but is unconfirmed. Sent again as another kind of paper, it might become a duplicate. */
   readonly isUnclear: boolean;
 }
 
-/** What was photographed on a route and isn't at the office yet. */
+/** Photographed pages of one route that the office hasn't received yet. */
 interface TripDocumentsDraft {
-  /** Such as "31 · Dar es Salaam → Tunduma": the papers are named when the office has closed the trip, too. */
+  /**
+   * Title such as "31 · Dar es Salaam → Tunduma", saved because the office may close the trip before the pages are
+   * sent.
+   */
   readonly trip: string;
   readonly pages: readonly TripDocumentPage[];
-  /** The record that the pages of a kind go to. Fuel receipts don't belong to a delivery note. */
+  /** Id of the office's record for each kind of paper. Fuel receipts don't belong in the record of a delivery note. */
   readonly evidenceIds: Readonly<Partial<Record<DocumentKind, string>>>;
 }
 
 interface RouteDocuments {
   readonly draft: TripDocumentsDraft;
   readonly isUploading: boolean;
-  /** Such as the page under way. */
+  /** Such as "Uploading page 2 of 5". */
   readonly progress: string;
   readonly told: Told;
-  /** How many pages of the last upload the office has. */
+  /** How many pages of the last upload have arrived. */
   readonly confirmed: number;
-  /** Why the office takes nothing more of this route, in its own words where it has any; null while it does. */
+  /** Why the office accepts no more pages for this route. Empty if it gives no reason, null while it accepts pages. */
   readonly refusal: string | null;
 }
 
@@ -55,7 +58,7 @@ const CLOSED: RouteDocuments = {
 
 const entries = createKeptEntries('harbo.tripDocuments.v1', readDraft);
 
-/** By the route. Home, trip and menu show the same: a copy in each would overwrite the pages of the others. */
+/** By route id. All screens share this store, because separate copies would overwrite each other's pages. */
 export const tripDocuments = createStore<Documents>(() => ({}));
 
 export function documentsOf(routeId: string, all: Documents = tripDocuments.getState()): RouteDocuments {
@@ -69,7 +72,7 @@ export function setDocuments(routeId: string, part: Partial<RouteDocuments>): vo
 const DRAWER = 'trip-docs:';
 const drawer = (routeId: string) => scopedStorageKey(DRAWER + routeId);
 
-/** All that lie on the phone, whoever has photographed them: they are the company's papers. */
+/** Loads all pages on the phone, including those of other drivers, because the papers belong to the company. */
 export async function readTripPages(): Promise<void> {
   const kept = new Map([...(await entries.all())].filter(([id]) => storageKeyBelongsToCurrentEnvironment(id)));
   const drafts = new Map([...kept].map(([id, draft]) => [id.slice(DRAWER.length).replace(/\.review$/, ''), draft]));
@@ -79,19 +82,18 @@ export async function readTripPages(): Promise<void> {
   }
 }
 
-/** The routes with pages that haven't arrived. */
 export function routesWithPages(all: Documents): readonly string[] {
   return Object.keys(all).filter((routeId) => documentsOf(routeId, all).draft.pages.length > 0);
 }
 
-/** Once the driver has read what became of an upload. */
+/** Clears the results of finished uploads, once the driver has seen them. */
 export function forgetEnds(): void {
   for (const [routeId, { isUploading }] of Object.entries(tripDocuments.getState())) {
     if (!isUploading) setDocuments(routeId, { confirmed: 0, progress: '', told: NOTHING_TOLD });
   }
 }
 
-/** Works on what lies on the phone now, whoever has changed it. */
+/** Changes the saved pages, because the shown ones may be out of date. */
 async function changeTripPages(
   routeId: string,
   next: (draft: TripDocumentsDraft) => TripDocumentsDraft,
@@ -105,7 +107,7 @@ async function changeTripPages(
   return draft;
 }
 
-/** Kept before anything else happens to it. Most often, it is one more of the same paper. */
+/** Saves a new page at once. It gets the same kind as the previous page, which is usually right. */
 export async function addTripPage(routeId: string, trip: string, location: string): Promise<string> {
   const picture = await keptPictures.keep(location);
   await changeTripPages(routeId, (draft) => {
@@ -126,7 +128,7 @@ export async function changeTripPage(
   }));
 }
 
-/** Its pages go to this record until all of them have arrived. */
+/** Saves the id of the office's record for this kind of paper. All pages of this kind are uploaded there. */
 export async function noteEvidence(routeId: string, kind: DocumentKind, evidenceId: string): Promise<void> {
   await changeTripPages(routeId, (draft) => ({
     ...draft,
@@ -134,7 +136,7 @@ export async function noteEvidence(routeId: string, kind: DocumentKind, evidence
   }));
 }
 
-/** `done`: the kind whose record has all of them; the next pages get another one. */
+/** `done` is the kind whose pages have all arrived. Its next pages get a new record. */
 export async function removeTripPages(
   routeId: string,
   gone: readonly TripDocumentPage[],
@@ -149,7 +151,7 @@ export async function removeTripPages(
   for (const picture of pictures) await keptPictures.remove(picture).catch(() => {});
 }
 
-/** For pages that an earlier version has left without the name of their trip. */
+/** Adds the trip's title to pages that an earlier version of the app saved without one. */
 export async function nameTripPages(nameOf: (routeId: string) => string | undefined): Promise<void> {
   await readTripPages();
   for (const routeId of routesWithPages(tripDocuments.getState())) {
@@ -161,7 +163,7 @@ export async function nameTripPages(nameOf: (routeId: string) => string | undefi
 function readDraft(stored: unknown): TripDocumentsDraft | null {
   if (!isJsonRecord(stored)) return null;
   const ids = isJsonRecord(stored.evidenceIds) ? stored.evidenceIds : {};
-  // An earlier version had one kind for all pages.
+  // An earlier version of the app saved one kind for all pages.
   const kindOf = (value: unknown) => DOCUMENT_KINDS.find((kind) => kind === value);
   return {
     trip: fieldText(stored.trip),

@@ -62,7 +62,7 @@ it('sends each kind to its own record, after a lost line only what is missing, a
   await upload();
   expect(documentsOf(ROUTE)).toMatchObject({ isUploading: false, confirmed: 0, told: { isError: true } });
   expect(documentsOf(ROUTE).told.text).toMatch(/upload them again/);
-  // The second may have arrived: under another kind, it would be there twice.
+  // The second page is unconfirmed. If its kind could change now, the office might get a duplicate.
   expect(documentsOf(ROUTE).draft.pages.map(({ sentTo, isUnclear }) => sentTo || isUnclear)).toEqual([
     'p0',
     true,

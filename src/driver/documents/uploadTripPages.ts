@@ -21,13 +21,13 @@ import {
 
 const RECORD_TIMEOUT_MS = 60_000;
 const PAGE_TIMEOUT_MS = 90_000;
-/** The office has closed the route, has taken it from this driver, or knows it no more. */
+/** The office has closed the route, given it to another driver, or deleted it. */
 const TAKEN_NO_MORE = [403, 404, 410, 422];
 
-/** The office takes no pages of this route; the message is its own, and may be empty. */
+/** The office accepts no pages for this route. The message is the office's own, and may be empty. */
 class PagesRefused extends Error {}
 
-/** What the office has of the route. Fails with `PagesRefused` when it takes nothing more. */
+/** Loads the office's records for the route. Throws `PagesRefused` if the office accepts no more pages. */
 async function readEvidence(token: string, routeId: string): Promise<readonly JsonRecord[]> {
   const reply = await fetchAuthedResource(apiPath`/delivery-evidence/${routeId}`, token).catch((error: unknown) => {
     const isRefused = error instanceof ApiRequestError && TAKEN_NO_MORE.includes(error.status ?? 0);
@@ -40,7 +40,7 @@ async function readEvidence(token: string, routeId: string): Promise<readonly Js
   return recordsIn(reply.items);
 }
 
-/** Learns whether the office still takes pages of this route. Only it knows: a closed trip may still wait for them. */
+/** Asks whether the office still accepts pages for this route. A closed trip may still need its papers. */
 export async function askWhetherTaken(token: string, routeId: string): Promise<void> {
   try {
     await readEvidence(token, routeId);
@@ -53,12 +53,12 @@ export async function askWhetherTaken(token: string, routeId: string): Promise<v
 interface Upload {
   readonly token: string;
   readonly routeId: string;
-  /** The route's expense that the receipts of a kind belong to. */
+  /** For each kind of receipt, the id of the expense it belongs to. */
   readonly expenses: Readonly<Partial<Record<DocumentKind, string>>>;
   readonly t: DriverText;
 }
 
-/** Hands in the pages that lie on the phone now. Whatever fails, they stay until the office has all of their kind. */
+/** Uploads the pages that are on the phone. They stay there until the office has received all pages of their kind. */
 export async function uploadTripPages(upload: Upload): Promise<void> {
   const { routeId, t } = upload;
   const { draft, isUploading } = documentsOf(routeId);
@@ -98,7 +98,7 @@ export async function uploadTripPages(upload: Upload): Promise<void> {
       setDocuments(routeId, { refusal: error.message });
       tell('');
     } else {
-      // Whether or not the last one has arrived: the office counts it once.
+      // Retrying is safe, even if the last page has arrived: the office counts it only once.
       const own = [
         'Baadhi ya kurasa hazijafika ofisini. Bado zipo kwenye simu hii. Ukipata mtandao, zitume tena.',
         "Some pages haven't reached the office. They are still on this phone. When you have a connection, upload them again.",
@@ -118,7 +118,7 @@ async function send(
   const items = await readEvidence(token, routeId);
   const known = chooseRecord(items, kind, documentsOf(routeId).draft.evidenceIds[kind]);
   const missing = pages.filter(({ sentTo }) => !known || sentTo !== known);
-  // All of them are read before anything is written.
+  // All photos are read first, so that a damaged one is noticed before anything is sent.
   const contents = new Map<TripDocumentPage, string>();
   for (const page of missing) contents.set(page, await contentOf(page, t));
 
@@ -136,7 +136,7 @@ async function send(
     await changeTripPage(routeId, page.picture, { isUnclear: true });
     try {
       await mutateAuthedResource('POST', apiPath`/delivery-evidence/${routeId}/${evidenceId}/files-json`, token, body, {
-        // Of the page itself: its place changes when another one is removed.
+        // Made from the page itself, because its number changes when another page is removed.
         idempotencyKey: `${evidenceId}:${page.picture.slice(-24)}`,
         timeoutMs: PAGE_TIMEOUT_MS,
       });
@@ -149,7 +149,10 @@ async function send(
   await removeTripPages(routeId, pages, kind);
 }
 
-/** The record that was begun, else an empty one of this kind: its own answer may have been lost. */
+/**
+ * Finds the office's record for this kind of paper. An empty one is used too, because the answer to its creation may
+ * have been lost.
+ */
 function chooseRecord(items: readonly JsonRecord[], kind: DocumentKind, begun: string | undefined): string {
   if (begun && items.some(({ id }) => fieldText(id) === begun)) return begun;
   const empty = items.find(

@@ -36,7 +36,7 @@ import type { PanelKey } from './panelSheet';
 import { UnansweredRequests } from './UnansweredRequests';
 import { UnsentPages } from './UnsentPages';
 
-/** Where a driver's day begins: the truck, the trip, the one next step, and everything he may ask for. */
+/** The driver's home screen: the truck, the trip, its next step, and everything the driver can request. */
 export function DriverDashboardScreen() {
   const { token } = useAuth();
   return token ? <DriverHome key={token} token={token} /> : null;

@@ -21,22 +21,22 @@ interface SheetContext {
   readonly driverName: string;
   readonly trip: DriverTripRow | null;
   readonly route: DriverRoute | null;
-  /** The truck of the latest trip, for who has none now. */
+  /** Provides the truck if the driver has no current trip. */
   readonly lastTrip: DriverTripRow | null;
   readonly isTripUnread: boolean;
 }
 
 interface DriverPanelSheetProps extends SheetContext {
   readonly panel: PanelKey;
-  /** The trip is what the phone has kept. */
+  /** The trip was saved on the phone earlier and may be out of date. */
   readonly isTripKept: boolean;
-  /** Why the trips aren't known, and the way to try again. */
+  /** Says why the trips couldn't be loaded, with a button to retry. */
   readonly tripsAge: ReactNode;
-  /** Another panel, or null to close. */
+  /** Opens another panel, or closes the sheet if `panel` is null. */
   onPanel(panel: PanelKey | null): void;
 }
 
-/** Fills the screen with one of the panels, or with a choice of them. */
+/** Fills the screen with one panel, or with a list of panels to choose from. */
 export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...opened }: DriverPanelSheetProps) {
   const own = useStyles(buildStyles);
   const styles = useStyles(buildDriverStyles);
@@ -47,7 +47,7 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
     setIsCropping(false);
     onPanel(next);
   };
-  // Nobody is told that he has no truck before the trips were read.
+  // Until the trips have loaded, the app doesn't know whether the driver has a truck.
   const isWaiting = context.isTripUnread && isOfTrip(panel);
   const fills = panel === 'documents' || (panel === 'location' && !isWaiting);
   const choices = choicesAt(panel);
@@ -79,7 +79,7 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
   );
 }
 
-/** A breakdown can be written down before the trips were read, and the papers of other trips may wait. */
+/** Panels that open before the trips have loaded, for breakdown reports and for the papers of other trips. */
 const WITHOUT_TRIP: readonly PanelKey[] = ['breakdown', 'documents'];
 
 interface PanelBodyProps extends SheetContext {
@@ -150,6 +150,6 @@ function PanelBody({ panel, onCroppingChange, ...context }: PanelBodyProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     sheet: { flex: 1, backgroundColor: palette.canvas },
-    // The panel below has the same edges.
+    // The panel below already has space at its top.
     age: { paddingBottom: 0 },
   });

@@ -24,7 +24,6 @@ interface HomeTripCardProps {
   onAction(): void;
 }
 
-/** The truck, the trip and the one next step. */
 export function HomeTripCard({ token, desk, trip, route, action, busy, onAction }: HomeTripCardProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

@@ -7,7 +7,6 @@ import { useStyles } from '@/core/theme/useStyles';
 import { buildDriverStyles } from '../driverStyles';
 import type { createMileageDesk } from './mileageCounts';
 
-/** How many of the mileage requests wait, and what became of the others. */
 export function MileageCard({ desk }: { readonly desk: ReturnType<typeof createMileageDesk> }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

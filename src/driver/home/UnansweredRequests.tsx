@@ -15,7 +15,7 @@ import { type PanelKey, SHEET_TITLES } from './panelSheet';
 
 type Place = PanelKey | 'hr' | 'vehicle';
 
-/** Where each kind of request waits, by how its address and its form's name begin. */
+/** The page for each kind of request, by the beginning of the request's address and form name. */
 const PLACES: readonly (readonly [start: string, place: Place])[] = [
   ['/mileage/stages/', 'mileage'],
   ['/mileage/overstay/', 'overstay'],
@@ -38,22 +38,22 @@ function placeName(place: Place, t: DriverText): string {
   return SHEET_TITLES[place] || 'Tuma mahali';
 }
 
-/** It can't arrive any more, and the list lacks it. */
+/** The request can't arrive any more, and the office's list doesn't contain it. */
 function isLost(sent: OpenSubmission): boolean {
   return sent.isListed === false && !isAwaited(sent);
 }
 
 const MOST_KEPT = 50;
 
-/** The lost ones of which the driver has read. */
+/** The lost requests that the driver has already seen. */
 const entries = createKeptEntries<readonly string[]>('harbo.driver.unanswered', (stored) =>
   Array.isArray(stored) ? stored.map(fieldText) : null,
 );
 const storedAt = () => scopedStorageKey('looked');
-/** Sent again, it is unanswered anew. */
+/** `awaitedUntil` changes with each retry, so a request that gets lost again is shown again. */
 const nameOf = ({ key, awaitedUntil }: OpenSubmission) => `${key} ${awaitedUntil}`;
 
-/** What the driver himself has sent without an answer, and how to note that he has read of one that was lost. */
+/** The driver's own unconfirmed requests, and a function that hides a lost one after the driver has seen it. */
 function useUnanswered(
   token: string,
 ): readonly [unanswered: readonly OpenSubmission[], noteRead: (lost: OpenSubmission) => void] {
@@ -74,7 +74,7 @@ interface UnansweredRequestsProps {
   onOpen(panel: PanelKey): void;
 }
 
-/** What was sent and has had no answer, also before the app was closed. Where it waits, its list tells its end. */
+/** Lists unconfirmed requests. A press opens the list that shows whether the request has arrived. */
 export function UnansweredRequests({ token, onOpen }: UnansweredRequestsProps) {
   const { t } = useDriverLanguage();
   const [unanswered, noteRead] = useUnanswered(token);

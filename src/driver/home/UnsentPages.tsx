@@ -7,7 +7,7 @@ import { DriverRow } from '../DriverRow';
 import { documentsOf, readTripPages, routesWithPages, tripDocuments } from '../documents/tripPages';
 import { tripTitle } from '../trips/tripWords';
 
-/** The papers that lie on this phone and not at the office, by their trips. Each leads to where they are sent. */
+/** Lists the trips whose papers haven't reached the office yet. A press opens the upload. */
 export function UnsentPages({ onOpen }: { onOpen(): void }) {
   const { t } = useDriverLanguage();
   const all = useStore(tripDocuments);

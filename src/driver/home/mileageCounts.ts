@@ -31,7 +31,7 @@ interface MileageState {
 
 const MILEAGE = '/mileage/mine';
 
-/** How the driver's mileage requests stand. What can't be read keeps its last counts without a word. */
+/** The driver's mileage requests, counted by status. If loading fails, the last counts stay without a message. */
 export function createMileageDesk(token: string): Desk<MileageState> {
   const desk = createDesk<MileageState>({ counts: LOADING });
   const read = readInto(desk, 'counts', {

@@ -13,14 +13,14 @@ const opened = createKeptEntries<readonly string[]>('harbo.driver.opened-request
 );
 const place = () => scopedStorageKey('opened');
 
-/** A request that is decided anew is another matter. */
+/** Contains the status, because the driver should open a request again after a new decision. */
 function nameOf({ kind, id, status }: DriverRequestRow): string {
   return [kind, id, status].join(' ');
 }
 
 /**
- * The requests to which the driver wasn't led yet, and how to note that he was. The phone remembers it: one refusal
- * must not hide the trip's next step for good.
+ * The requests that the driver hasn't opened yet, and a function that marks them as opened. Saved, so that an old
+ * refusal doesn't hide the trip's next step forever.
  */
 export function useUnopenedRequests(
   requests: readonly DriverRequestRow[],

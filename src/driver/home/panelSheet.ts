@@ -1,4 +1,4 @@
-/** What the home opens over itself. */
+/** The panels that open over the driver's home screen. */
 export type PanelKey =
   | 'money'
   | 'mileage'
@@ -12,7 +12,7 @@ export type PanelKey =
   | 'diesel'
   | 'requests';
 
-/** The location panel has a title of its own. */
+/** The location panel shows its own title. */
 export const SHEET_TITLES: Readonly<Record<PanelKey, string>> = {
   money: 'Omba pesa',
   mileage: 'Mileage',
@@ -39,19 +39,19 @@ const CHOICES = {
   ],
 } as const satisfies Partial<Record<PanelKey, readonly { readonly key: PanelKey; readonly label: string }[]>>;
 
-/** The panels to choose from; undefined for a panel itself. */
+/** The panels to choose from, or undefined if `key` is a panel itself. */
 export function choicesAt(key: PanelKey): readonly { readonly key: PanelKey; readonly label: string }[] | undefined {
   return key === 'money' || key === 'fleet' ? CHOICES[key] : undefined;
 }
 
-/** They are about the driver's truck and trip. */
+/** Panels that need the driver's truck or trip. */
 const TRIP_PANELS: readonly PanelKey[] = ['documents', 'location', 'breakdown', 'service', 'diesel'];
 
 export function isOfTrip(key: PanelKey): boolean {
   return TRIP_PANELS.includes(key);
 }
 
-/** Where "Back" leads: to the choice that the panel came from, or out of the sheet. */
+/** Where "Back" leads: to the list that the panel was chosen from, or out of the sheet (null). */
 export function panelBefore(key: PanelKey): PanelKey | null {
   if (CHOICES.money.some((choice) => choice.key === key)) return 'money';
   return CHOICES.fleet.some((choice) => choice.key === key) ? 'fleet' : null;

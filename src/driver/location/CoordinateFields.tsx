@@ -9,7 +9,7 @@ interface CoordinateFieldsProps {
   onType(part: { readonly latitude: string } | { readonly longitude: string }): void;
 }
 
-/** For where neither the phone nor the map knows the place. */
+/** For typing a position when neither GPS nor the map works. */
 export function CoordinateFields({ latitude, longitude, onType }: CoordinateFieldsProps) {
   return (
     <View style={styles.row}>

@@ -32,7 +32,7 @@ const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPrev
 const TITLE = 'Share location / Shiriki mahali';
 const LOOKING = 'Getting your location… / Inatafuta mahali pako…';
 
-/** Sends the office one pin of where the truck is. */
+/** Lets the driver send the truck's position to the office once. */
 export function DriverTripShareLocationPanel(props: ShareLocationProps) {
   const { token, truckId, tripId } = props;
   return <ShareLocation key={[token, truckId, tripId].join(' ')} {...props} />;

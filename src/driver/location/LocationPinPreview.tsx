@@ -9,15 +9,14 @@ import { buildDriverStyles } from '../driverStyles';
 interface LocationPinPreviewProps {
   readonly latitude?: number;
   readonly longitude?: number;
-  /** A press on the map sets the pin. */
+  /** If given, a press on the map sets the pin. */
   onPick?(latitude: number, longitude: number): void;
 }
 
 const DAR_ES_SALAAM = { latitude: -6.7924, longitude: 39.2083 };
-/** In degrees: the streets around. */
+/** Height of the visible map in degrees, about 2 km. */
 const SPAN = 0.02;
 
-/** A small map with one pin. */
 export function LocationPinPreview({ latitude, longitude, onPick }: LocationPinPreviewProps) {
   const styles = useStyles(buildDriverStyles);
   const pin = Number.isFinite(latitude) && Number.isFinite(longitude) ? { latitude, longitude } : null;
@@ -26,7 +25,7 @@ export function LocationPinPreview({ latitude, longitude, onPick }: LocationPinP
     <View>
       <View style={layout.map}>
         <PinMap
-          // A fixed map goes along with its pin; where a pin is picked, the map stays as the driver has moved it.
+          // A fixed map follows its pin. While the driver chooses a place, the map stays where the driver has moved it.
           key={onPick ? 'picker' : `${place.latitude.toFixed(5)} ${place.longitude.toFixed(5)}`}
           ref={null}
           label="Map preview"

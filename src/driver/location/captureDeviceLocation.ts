@@ -2,12 +2,12 @@ import { type DevicePosition, deviceLocation } from '@/platform/deviceLocation';
 
 import { isValidShareLocation, type LocationCaptureResult, measuredLocation } from './capturedLocation';
 
-/** For both tries together. */
+/** Time limit for the precise and the less precise measurement together. */
 const LIMIT_MS = 20_000;
 
-/** Asks the phone once where it is. Every failure is an answer. */
+/** Measures the phone's position once. Doesn't throw: a failure is returned with its reason. */
 export async function captureDeviceLocation(): Promise<LocationCaptureResult> {
-  // A phone that can't tell may still know its place.
+  // If the phone can't say whether GPS is on, the position may still be available.
   if (!(await deviceLocation.isOn().catch(() => true))) return { ok: false, reason: 'services_off' };
   let failure: unknown;
   try {

@@ -2,23 +2,20 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
 import type { DevicePosition } from '@/platform/deviceLocation';
 
-/** One position, as drivers keep and send it. */
+/** A position, as it is saved on the phone and sent to the office. */
 export interface CapturedLocation {
   readonly latitude: number;
   readonly longitude: number;
-  /** In metres; null where nobody measured it. */
+  /** In metres. Null if unknown. */
   readonly accuracyM: number | null;
-  /** When it was measured, as an ISO time. */
+  /** When the position was measured, as an ISO time. */
   readonly capturedAt: string;
-  /** Picked or typed, not measured. */
+  /** Chosen on the map or typed, not measured. */
   readonly manual: boolean;
   readonly source: 'gps' | 'map' | 'manual';
-  /** The phone's last position in place of a new one. */
+  /** The phone's last known position, because no new one could be measured. */
   readonly lastKnown: boolean;
-  /**
-   * From when on it grows old, by the phone's own clock. Satellites have a clock of their own: on a phone that is five
-   * minutes fast, every new position would be old already.
-   */
+  /** The position's age counts from here, by the phone's own clock. GPS time differs if the phone's clock is wrong. */
   readonly newAt: number;
 }
 
@@ -79,21 +76,21 @@ export function measuredLocation(
   };
 }
 
-/** A place that the driver has picked on the map, or typed. */
+/** A position that the driver has chosen on the map or typed. */
 export function chosenLocation(source: 'map' | 'manual', latitude: number, longitude: number): CapturedLocation {
   const newAt = Date.now();
   const capturedAt = new Date(newAt).toISOString();
   return { latitude, longitude, accuracyM: null, capturedAt, manual: true, source, lastKnown: false, newAt };
 }
 
-/** Latitude and longitude as typed; null when one of them is no number. */
+/** Latitude and longitude as numbers, or null if one of them isn't a number. */
 export function typedPlace(latitude: string, longitude: string): readonly [number, number] | null {
   const place = [latitude, longitude].map((text) => (text.trim() ? Number(text) : Number.NaN));
   const [north = Number.NaN, east = Number.NaN] = place;
   return Number.isFinite(north) && Number.isFinite(east) ? [north, east] : null;
 }
 
-/** At (0, 0) is only the sea, and phones that know no place. */
+/** Some phones report (0, 0), a point in the open sea, when they don't know their position. */
 export function isValidShareLocation(location: CapturedLocation | null): location is CapturedLocation {
   if (!location) return false;
   const { latitude, longitude } = location;
@@ -107,7 +104,7 @@ export function mapLink({ latitude, longitude }: Pick<CapturedLocation, 'latitud
 
 const SOURCES = ['gps', 'map', 'manual'] as const;
 
-/** One that lay on the phone; null for anything else. */
+/** Reads a position that was saved on the phone. Null if it isn't valid. */
 export function readCapturedLocation(stored: unknown): CapturedLocation | null {
   if (!isJsonRecord(stored)) return null;
   const { latitude, longitude, accuracyM } = stored;

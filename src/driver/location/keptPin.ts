@@ -7,7 +7,7 @@ import type { ShareLocationRoom } from './shareLocationRoom';
 
 export type KeptPin = ReturnType<typeof createKeptPin>;
 
-/** The pin and its landmark lie on the phone until they are sent. */
+/** Saves the pin and its landmark on the phone until they are sent. */
 export function createKeptPin({ token, desk }: ShareLocationRoom) {
   const { getState, setState } = desk.store;
   const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
@@ -37,13 +37,13 @@ export function createKeptPin({ token, desk }: ShareLocationRoom) {
       const { landmark, location } = getState();
       await stored.save({ landmark, location, requestKey });
     },
-    /** Each pin is sent under its own key: the server would take another place under the same key for a repeat. */
+    /** Each pin gets its own key. Under the same key, the server would take a new position for a duplicate. */
     beginAnother(): void {
       requestKey = `loc-${Date.now()}-${Math.random().toString(16).slice(2)}`;
     },
     async forget(sentKey: string): Promise<void> {
       await stored.remove();
-      // A landmark typed from now on belongs to the next pin.
+      // A landmark that is typed after this belongs to the next pin.
       if (requestKey === sentKey) requestKey = '';
     },
   };

@@ -4,14 +4,14 @@ import { darDateTime } from '@/records/rowDates';
 
 import type { CapturedLocation } from './capturedLocation';
 
-/** An older pin doesn't say where the truck is now. */
+/** A pin that is older than this doesn't show where the truck is now. */
 const FRESH_MS = 180_000;
 
 export function isStale({ newAt }: CapturedLocation): boolean {
   return Date.now() - newAt > FRESH_MS;
 }
 
-/** Who will receive a pin, and how its place is called. */
+/** Who will receive a pin, and the name of its place. */
 export interface LocationSharePreview {
   readonly placeName: string;
   readonly recipients: string;
@@ -22,7 +22,7 @@ export function readSharePreview(reply: unknown): LocationSharePreview {
   return { placeName: fieldText(preview.placeName), recipients: fieldText(preview.recipients) };
 }
 
-/** A pin that the office has. */
+/** A pin that the office has received. */
 export interface LocationShare {
   readonly id: string;
   readonly title: string;
@@ -39,7 +39,7 @@ export function readLocationShare(row: JsonRecord): LocationShare {
   };
 }
 
-/** Whether this is the pin that was measured then. Servers keep no parts of a second. */
+/** Whether the office's pin is the one measured at this time. Servers may drop fractions of a second. */
 export function isShareOf({ capturedAt }: LocationShare, measuredAt: string): boolean {
   return Math.abs(Date.parse(capturedAt) - Date.parse(measuredAt)) < 1000;
 }

@@ -9,11 +9,11 @@ import type { KeptPin } from './keptPin';
 import { isShareOf, isStale } from './locationShare';
 import { SHARES, type ShareLocationRoom } from './shareLocationRoom';
 
-/** Brings a pin to the office once. */
+/** Sends a pin to the office exactly once, even if an answer is lost. */
 export function createPinSending({ token, truckId, tripId, desk, readAgain }: ShareLocationRoom, kept: KeptPin) {
   const { getState, setState } = desk.store;
 
-  /** Gives what the driver reads when an earlier try has arrived in its place. */
+  /** Returns a message for the driver if the office has received an earlier version of this pin instead. */
   async function post(location: CapturedLocation, landmark: string, t: DriverText): Promise<string | undefined> {
     const key = kept.requestKey();
     const content = {
@@ -70,7 +70,7 @@ export function createPinSending({ token, truckId, tripId, desk, readAgain }: Sh
             'Location was not sent. The draft is still on this phone. Retry will not create a second share if the first one arrived.',
           ]),
       );
-      // A pin that was set meanwhile hasn't been sent.
+      // If the driver has set another pin meanwhile, that one hasn't been sent yet.
       if (getState().location === location) setState({ sendState: isSent ? 'sent' : 'failed' });
       else {
         setState({ sendState: 'idle' });

@@ -13,7 +13,7 @@ import { createPinSending } from './pinSending';
 import { createShareLocationRoom, SHARES, type SharedTrip, type ShareLocationState } from './shareLocationRoom';
 
 export interface ShareLocationDesk extends Desk<ShareLocationState> {
-  /** Begins with the pin that lies on the phone, or measures a new one. */
+  /** Shows the saved pin if it is recent, otherwise measures a new position. */
   open(t: DriverText): Promise<void>;
   capture(t: DriverText): Promise<void>;
   pick(latitude: number, longitude: number, t: DriverText): void;
@@ -22,7 +22,7 @@ export interface ShareLocationDesk extends Desk<ShareLocationState> {
   send(t: DriverText): Promise<void>;
 }
 
-/** Tells the office and the truck's owner once where the truck is. */
+/** Sends the truck's position to the office and the truck's owner once. */
 export function createShareLocationDesk(trip: SharedTrip): ShareLocationDesk {
   const room = createShareLocationRoom(trip);
   const { desk } = room;
@@ -102,7 +102,7 @@ export function createShareLocationDesk(trip: SharedTrip): ShareLocationDesk {
   };
 }
 
-/** Who would get the pin, and how its place is called. */
+/** Asks the server who would receive the pin, and for the name of its place. */
 async function askPreview({ token, tripId }: SharedTrip, truckId: string, location: CapturedLocation | null) {
   const asked = new URLSearchParams({ truck_id: truckId });
   if (tripId) asked.set('trip_id', tripId);

@@ -21,21 +21,18 @@ export interface ShareLocationState {
   readonly latitude: string;
   readonly longitude: string;
   readonly recipients: string;
-  /** How the pin's place is called. */
   readonly placeName: string;
   readonly sendState: 'idle' | 'sending' | 'sent' | 'failed';
   readonly isCapturing: boolean;
-  /** Why the phone doesn't know its place. */
+  /** Why the phone's position is unknown. */
   readonly failure: LocationFailure | null;
   readonly isStale: boolean;
-  /** What became of the last press. */
   readonly told: Told;
 }
 
-/** Whose place is shared. */
 export type SharedTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the desk use. */
 export type ShareLocationRoom = ReturnType<typeof createShareLocationRoom>;
 
 export function createShareLocationRoom({ token, truckId, tripId }: SharedTrip) {
@@ -82,7 +79,7 @@ export function createShareLocationRoom({ token, truckId, tripId }: SharedTrip) 
     truckId,
     tripId,
     desk,
-    /** Fails when the shares can't be read. */
+    /** Reloads the sent pins. Throws if that fails. */
     readAgain: () => untilRead(desk.store, 'shares', read),
   };
 }

@@ -37,7 +37,7 @@ import {
 } from './loadingWait';
 import { createLoadingWaitDesk, type LoadingWaitDesk } from './loadingWaitDesk';
 
-/** Asks for the daily allowance of a driver who waits to be loaded. Overstay is something else. */
+/** Lets a driver request the daily allowance for waiting to load. Overstay is a different allowance. */
 export function DriverLoadingWaitPanel(props: LoadingWaitProps) {
   return <LoadingWait key={props.token} {...props} />;
 }
@@ -99,7 +99,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   );
 }
 
-/** The office's own word for how the days count. */
+/** The office's English words for how days are counted. Not shown in Swahili. */
 function ruleWords({ countRule }: WaitLocation, t: (sw: string, en: string) => string): string {
   return t('', ` · ${countRule || 'rule not set'}`);
 }
@@ -115,7 +115,7 @@ function Places({ desk, snapshot }: PlacesProps) {
   const styles = useStyles(buildDriverStyles);
   const { form, isChecked } = useStore(desk.store);
   const { locations, assignments, truckPlate, tripNumber } = snapshot;
-  /** The chosen assignment, unless it is to another place. */
+  /** Id of the chosen assignment if it is for this place, otherwise empty. */
   const assignedThere = (place: string) =>
     assignments.find(({ id, locationId }) => id === form.assignmentId && locationId === place)?.id ?? '';
   return (

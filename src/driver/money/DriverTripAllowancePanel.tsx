@@ -23,7 +23,7 @@ import { type AllowancesDesk, createAllowancesDesk, requestButton } from './allo
 import { type DriverMileageSnapshot, type MileageStage, requestsOfKind, stageWords } from './mileageSnapshot';
 import { OverstayLocationCard } from './OverstayLocationCard';
 
-/** What the driver may ask for on his trip. The server works out every amount, and whether it may be asked for. */
+/** Lets the driver request mileage and overstay for the current trip. The server decides what can be requested. */
 export function DriverTripAllowancePanel(props: TripAllowanceProps) {
   return <Allowances key={props.token} {...props} />;
 }
@@ -85,7 +85,7 @@ function Allowances({ token, kind = 'all' }: TripAllowanceProps) {
       {value && kind !== 'mileage' && (
         <Overstay desk={desk} snapshot={value} onRequest={(id) => void desk.request('overstay', id, to, t)} />
       )}
-      {/* Else it stands where it was pressed: the page is longer than a phone. */}
+      {/* Shown here only if the pressed button is gone. Otherwise the result appears next to the button. */}
       {!buttons.includes(pressed) && <Notice told={told} />}
       {value && <Requests snapshot={value} kind={kind} />}
       <Text style={styles.muted}>

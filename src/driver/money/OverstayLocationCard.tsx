@@ -15,12 +15,11 @@ interface OverstayLocationCardProps {
   readonly location: OverstayLocation;
   readonly busy: boolean;
   readonly disabled: boolean;
-  /** What became of the last press here. */
   readonly told: Told;
   onRequest(): void;
 }
 
-/** The days that the driver has waited at a place beyond the free ones. */
+/** The days that the driver has waited at a place, beyond the free waiting days. */
 export function OverstayLocationCard({ location, busy, disabled, told, onRequest }: OverstayLocationCardProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

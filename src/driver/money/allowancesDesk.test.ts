@@ -5,7 +5,7 @@ import { type AllowancesDesk, createAllowancesDesk } from './allowancesDesk';
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 
 it('answers a request with its own record, not with that of earlier days, another stay or another driver', async () => {
-  /** What the office has of the driver who is asking. */
+  /** What the office lists for the driver who is signed in. */
   let requests: readonly object[] = [];
   let arrival = '2026-03-02';
   let line: 'up' | 'loses the next answer' | 'down' = 'up';
@@ -41,7 +41,7 @@ it('answers a request with its own record, not with that of earlier days, anothe
   expect(await ask(juma)).toEqual([expect.stringMatching(/^We're not sure/), 1]);
   const ofJuma = requests;
 
-  // Another driver takes the phone before anybody has read the list.
+  // Another driver signs in on the phone before the list is reloaded.
   [line, requests] = ['up', []];
   expect(await ask(await open('asha'))).toEqual(ASKED);
 
@@ -52,7 +52,7 @@ it('answers a request with its own record, not with that of earlier days, anothe
 
   line = 'loses the next answer';
   expect(await ask(juma)).toEqual([expect.stringMatching(/^We're not sure/), 1]);
-  // By then the office lists only what belongs to the new stay.
+  // By now the office lists only requests of the new stay.
   [line, requests, arrival] = ['up', [], '2026-04-20'];
   expect(await ask(await open('juma'))).toEqual(ASKED);
 });

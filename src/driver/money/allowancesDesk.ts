@@ -28,18 +28,18 @@ import {
 
 const MILEAGE = '/mileage/mine';
 const OVERSTAY = '/mileage/overstay/request';
-/** One request at a time, whichever it is. */
+/** Only one request is sent at a time, for mileage or overstay. */
 const SENDING = 'request';
 
 interface AllowancesState {
   readonly snapshot: Loaded<DriverMileageSnapshot>;
-  /** The button that was pressed last, and what became of it. */
+  /** The button that was pressed last. `told` is the result. */
   readonly pressed: string;
   readonly told: Told;
 }
 
 export interface AllowancesDesk extends Desk<AllowancesState> {
-  /** Asks for the money of a stage, or of the days at a location. */
+  /** Requests the mileage of a stage, or the overstay at a location. */
   request(what: 'mileage' | 'overstay', id: string, to: ReceiveDestinationChoice, t: DriverText): Promise<void>;
 }
 
@@ -72,7 +72,7 @@ function stagePath(id: string): string {
   return apiPath`/mileage/stages/${id}/request`;
 }
 
-/** Where a request that was sent shows. */
+/** Finds a sent request among the loaded ones. */
 function requestsIn(now: () => DriverMileageSnapshot | undefined) {
   return {
     alike({ stage_id: stage, location_id: place }: JsonRecord): readonly AllowanceRequest[] {
@@ -83,11 +83,11 @@ function requestsIn(now: () => DriverMileageSnapshot | undefined) {
   };
 }
 
-/** The allowances of the driver's trip. Asking pays nobody. */
+/** Lets the driver request the trip's allowances. Nothing is paid before the office approves it. */
 export function createAllowancesDesk(token: string): AllowancesDesk {
   const first: AllowancesState = { snapshot: LOADING, pressed: '', told: NOTHING_TOLD };
   const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
-  /** While the driver reads that nobody knows whether his request has arrived: what he reads once it has. */
+  /** The message to show if an unconfirmed request turns out to have arrived. Otherwise empty. */
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MILEAGE],
@@ -122,13 +122,13 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
         form: id,
         content: { stage_id: id, ...to },
         newKey: known ? mileageStageKey(known, id) : undefined,
-        // The server has always heeded this key: the line may send it again by itself.
+        // The server recognises this key, so the HTTP client may retry by itself.
         send: ({ idempotencyKey }: KeyedOnce) => mutateAuthedResource('POST', path, token, to, { idempotencyKey }),
       };
       return requestOnce(token, submission, lookup);
     }
     const body = { location_id: id, ...to };
-    // The next time that the driver stands there is another stay.
+    // Contains the day of arrival, because the driver's next stay at the same place is a new request.
     const stay = joinFilled([known?.trip, id, known?.locations.find((place) => place.id === id)?.arrival], ' ');
     const submission = {
       path: OVERSTAY,

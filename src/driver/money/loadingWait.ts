@@ -11,7 +11,7 @@ export interface WaitLocation {
   readonly id: string;
   readonly name: string;
   readonly isReady: boolean;
-  /** Null where the office has set none. */
+  /** Null if the office hasn't set a rate. */
   readonly dailyRate: number | null;
   readonly countRule: string;
 }
@@ -32,11 +32,11 @@ export interface WaitRequest {
   readonly status: string;
   readonly needsReview: boolean;
   readonly account: string;
-  /** As it came: its amounts are shown and exported as they are. */
+  /** The server's record. Its amounts are shown and exported unchanged. */
   readonly source: JsonRecord;
 }
 
-/** Where a driver may be paid for waiting to be loaded, and what he has asked for. */
+/** The places where a driver can be paid for waiting to load, and the driver's requests. */
 export interface DriverLoadingWaitSnapshot {
   readonly locations: readonly WaitLocation[];
   readonly assignments: readonly WaitAssignment[];
@@ -90,14 +90,14 @@ function readRequest(row: JsonRecord): WaitRequest {
 
 const DAY_MS = 86_400_000;
 
-/** Both days count; 0 for an end before the start, or for no days yet. */
+/** Counts both the first and the last day. 0 if a date is missing or the end is before the start. */
 export function waitDays(from: string, to: string): number {
   if (!from || !to || from > to) return 0;
   const days = (Date.parse(`${to}T00:00:00Z`) - Date.parse(`${from}T00:00:00Z`)) / DAY_MS + 1;
   return Number.isFinite(days) ? Math.floor(days) : 0;
 }
 
-/** What a request can't be made without. Where the office has set no place, there is none to choose. */
+/** Which fields are missing or wrong. A place is required only if the office has set up any. */
 export function waitLacks(
   { locationId, from, to }: { readonly locationId: string; readonly from: string; readonly to: string },
   locations: readonly WaitLocation[],
@@ -112,7 +112,7 @@ export function waitPreviewLine(location: WaitLocation | undefined, days: number
   return `${t('Siku', 'Days')} ${days || '—'} · ${t('Kwa siku', 'Daily rate')} ${money(rate)} · ${t('Jumla', 'Total')} ${money(total)}`;
 }
 
-/** What was asked for the same days, refused or not. */
+/** Requests for exactly these days, including refused ones. */
 export function requestsForDays(
   { requests }: DriverLoadingWaitSnapshot,
   from: string,
@@ -121,14 +121,14 @@ export function requestsForDays(
   return requests.filter((request) => leadingDay(request.from) === from && leadingDay(request.to) === to);
 }
 
-/** Whether one of these days was asked for, for whatever place: a truck waits in one place on a day. */
+/** Whether any of these days was already requested, for any place: a truck waits at only one place a day. */
 export function isAskedFor({ requests }: DriverLoadingWaitSnapshot, from: string, to: string): boolean {
   return requests.some(
     (request) => !isRefused(request) && leadingDay(request.from) <= to && leadingDay(request.to) >= from,
   );
 }
 
-/** For its summary: the provider has confirmed nothing here. */
+/** For the summary that the driver can share. No payment provider has confirmed a payment here. */
 export function waitSummary({ id, status, from, source }: WaitRequest, driverName: string): RequestSummarySource {
   return {
     id,

@@ -8,7 +8,7 @@ const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const posts = () => sentRequests.filter(({ method }) => method === 'POST');
 const request = (desk: LoadingWaitDesk) => desk.request({ saved_destination_id: 'd1' }, (_, en) => en);
 
-/** Asked whether the days shall be requested again, the driver says no. */
+/** Sends a request. When asked whether to request the same days again, the driver says no. */
 async function requestOnlyOnce(desk: LoadingWaitDesk) {
   const asking = request(desk);
   while (!currentDialog()) await new Promise((resolve) => setTimeout(resolve));
@@ -47,7 +47,7 @@ it('asks before a day goes out again with others, though nobody knew that it had
 
 it('keeps what was typed for its driver until it was sent', async () => {
   const typed = { locationId: 'port', assignmentId: '', from: '2026-09-07', to: '2026-09-09', note: 'Queue ' };
-  // Days that were refused may be asked for again.
+  // Refused days can be requested again.
   const requests = [{ id: 'r1', from: typed.from, to: typed.to, status: 'rejected' }];
   let isLost = true;
   answerRequests(({ method }) =>

@@ -43,7 +43,7 @@ interface WaitForm {
 interface LoadingWaitState {
   readonly snapshot: Loaded<DriverLoadingWaitSnapshot>;
   readonly form: WaitForm;
-  /** A press was refused for what the form lacks: the fields say so. */
+  /** The driver has tried to send an incomplete form, so its fields show what is missing. */
   readonly isChecked: boolean;
   readonly told: Told;
 }
@@ -65,7 +65,7 @@ function readForm({ locationId, assignmentId, from, to, note }: JsonRecord): Wai
   };
 }
 
-/** Where a request that was sent shows. */
+/** Finds a sent request among the loaded ones. */
 function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
   return {
     alike({ from_date, to_date }: JsonRecord): readonly WaitRequest[] {
@@ -76,7 +76,7 @@ function requestsIn(now: () => DriverLoadingWaitSnapshot | undefined) {
   };
 }
 
-/** Money for the days that a driver waits to be loaded. The office sets the rate, and decides. */
+/** Lets a driver request money for days of waiting to load. The office sets the rate and approves the request. */
 export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
   const first: LoadingWaitState = {
     snapshot: LOADING,
@@ -86,10 +86,10 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
   };
   const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
   const state = desk.store.getState;
-  /** What is typed lies on the phone until the office has it. */
+  /** The form is saved on the phone until the office has received the request. */
   const stored = createStoredDraft('harbo.loadingWait', token);
   const restored = bringBack();
-  /** While the driver reads that nobody knows whether his request has arrived: what he reads once it has. */
+  /** The message to show if an unconfirmed request turns out to have arrived. Otherwise empty. */
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MINE],
@@ -115,7 +115,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
 
   async function bringBack(): Promise<void> {
     const kept = await stored.read();
-    // What was typed meanwhile stays.
+    // Doesn't overwrite what the driver has typed meanwhile.
     if (kept && state().form === EMPTY) desk.store.setState({ form: readForm(kept) });
   }
 
@@ -124,7 +124,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
     await stored.save({ ...state().form });
   }
 
-  /** The office has what was typed: this much stays on the screen. */
+  /** Call this when the office has received the request. Deletes the saved draft, and shows `form` instead. */
   async function leave(form: WaitForm): Promise<void> {
     desk.store.setState({ form });
     await stored.remove();
@@ -154,15 +154,16 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
       await desk.press(
         REQUEST,
         async () => {
-          // Other days are another request.
+          // The same place with other days is a new request.
           const days = joinFilled([form.locationId, form.from, form.to], ' ');
           const { status, value } = state().snapshot;
-          // After a failed reading, the list may lack what has arrived. What goes out again is looked up by itself.
+          // After a failed load, the list may lack a recent request, so it is reloaded. For a retry, `requestOnce` does
+          // that.
           const isEnough = status === 'ready' || (await isUnanswered(token, REQUEST, days));
           const known = (isEnough ? value : undefined) ?? (await readAgain());
           if (isAskedFor(known, form.from, form.to) && !(await confirmSecond(t))) return undefined;
           const isAsWritten = await requestOnce(token, { path: REQUEST, form: days, content }, lookup);
-          // Reading the list may have emptied the form already. What was typed meanwhile stays.
+          // Loading the list may have cleared the form already. What the driver has typed meanwhile stays.
           if ([form, EMPTY].includes(state().form)) await leave({ ...form, note: '' });
           return isAsWritten
             ? t('Ombi limetumwa. Bado halijaidhinishwa wala kulipwa.', 'Request sent. It is not approved or paid yet.')
@@ -184,7 +185,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
   };
 }
 
-/** The dates stay after a request, and the driver may not have read that it has arrived. */
+/** The dates stay in the form after a request, so the driver may send them again by mistake. */
 function confirmSecond(t: DriverText): Promise<boolean> {
   return askChoice(
     t('Umeshaomba siku hizi', 'Already requested'),

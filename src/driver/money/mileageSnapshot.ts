@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { nestedRecord } from '@/core/json/recordFields';
 import { type DriverText, driverRequestStatusLabel } from '@/core/language/driverTexts';
 
-/** Whether something may be asked for now, and why not. */
+/** Whether the driver can request something now, and if not, why. */
 interface RequestAction {
   readonly canRequest: boolean;
   readonly reason: string;
@@ -13,9 +13,9 @@ export interface MileageStage {
   readonly display: string;
   readonly name: string;
   readonly amount: unknown;
-  /** Of the request, where there is one. */
+  /** Status of the driver's request, or of the stage if there is no request. */
   readonly status: string;
-  /** Of the stage itself. */
+  /** Status of the stage itself. */
   readonly progress: string;
   readonly action: RequestAction;
 }
@@ -44,11 +44,11 @@ export interface AllowanceRequest {
   readonly amount: unknown;
   readonly status: string;
   readonly reason: string;
-  /** As it came, for its summary. */
+  /** The server's record, for the summary that the driver can share. */
   readonly source: JsonRecord;
 }
 
-/** What a driver may ask for on his trip, and what he has asked for: all of it worked out by the server. */
+/** What the driver can request for the trip, and the requests so far. The server calculates all of this. */
 export interface DriverMileageSnapshot {
   readonly stages: readonly MileageStage[];
   readonly hasTemplate: boolean;
@@ -57,7 +57,7 @@ export interface DriverMileageSnapshot {
   readonly overstayAction: RequestAction;
   readonly mileageRequests: readonly AllowanceRequest[];
   readonly overstayRequests: readonly AllowanceRequest[];
-  /** Each may be empty. */
+  /** Empty if unknown, like `truck` and `driver`. */
   readonly trip: string;
   readonly truck: string;
   readonly driver: string;
@@ -80,13 +80,13 @@ export function readMileageSnapshot(reply: unknown): DriverMileageSnapshot {
   };
 }
 
-/** For statuses in which nothing was asked for yet. */
+/** Swahili texts for stages that haven't been requested yet. */
 const IN_SWAHILI: ReadonlyMap<string, readonly [display: string, reason: string]> = new Map([
   ['eligible', ['Unaweza kuomba sasa', '']],
   ['waiting', ['Bado', 'Lori bado halijafika hatua hii.']],
 ]);
 
-/** The server tells in English how a stage stands: by its status the app says it in its own words, where it has any. */
+/** Describes the state of a stage. The server sends only English, so known statuses are translated here. */
 export function stageWords({ display, name, status, progress, action }: MileageStage, t: DriverText) {
   const [stands, why] = IN_SWAHILI.get(progress) ?? [driverRequestStatusLabel(status).sw, ''];
   const isKnown = stands !== status && display !== name;
@@ -143,7 +143,7 @@ function readRequest(request: JsonRecord): AllowanceRequest {
 
 type AllowanceKind = 'all' | 'mileage' | 'overstay';
 
-/** What has no kind of its own is mileage. */
+/** Requests without a kind count as mileage. */
 export function requestsOfKind(
   { mileageRequests, overstayRequests }: DriverMileageSnapshot,
   kind: AllowanceKind,
@@ -156,8 +156,8 @@ export function requestsOfKind(
 }
 
 /**
- * One request for each stage, however often it is sent. After a refusal the next one is another, and must not be
- * answered with the refused one.
+ * The same for each retry, so that a stage is requested only once. After a refusal the key changes, because the server
+ * would answer with the refused request.
  */
 export function mileageStageKey({ mileageRequests }: DriverMileageSnapshot, stageId: string): string {
   const refused = mileageRequests.filter((request) => request.stageId === stageId && isRefused(request));
@@ -168,7 +168,7 @@ export function isRefused({ status }: Pick<AllowanceRequest, 'status'>): boolean
   return ['rejected', 'declined', 'refused'].includes(status.toLowerCase());
 }
 
-/** What was asked for at a stage or a location, refused or not. Some servers name the location and give no id. */
+/** Requests for a stage or a location, including refused ones. Some servers send the location's name without its id. */
 export function requestsFor(
   { mileageRequests, overstayRequests, locations }: DriverMileageSnapshot,
   what: 'mileage' | 'overstay',

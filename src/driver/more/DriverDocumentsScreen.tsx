@@ -14,7 +14,6 @@ import { pickAssignedTrip, tripName, workingRoute } from '../trips/tripRows';
 import { areKept, createTripsDesk } from '../trips/tripsDesk';
 import { useOpened } from '../trips/useOpened';
 
-/** The papers of the route on which the driver is. */
 export function DriverDocumentsScreen() {
   const { token } = useAuth();
   return token ? <RouteDocuments key={token} token={token} /> : null;

@@ -9,7 +9,7 @@ import { ErrorBoundary } from '@/ui/pages/ErrorBoundary';
 
 import { buildDriverStyles } from '../driverStyles';
 
-/** HR pages that can't be drawn leave the driver signed in. */
+/** If an HR page crashes, the driver sees a message and stays signed in. */
 export function DriverHrBoundary({ children }: PropsWithChildren) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

@@ -12,7 +12,7 @@ import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { useRoadsToModules } from './roadsToModules';
 
-/** The driver's allowances, in the tab in which others have their modules. */
+/** The driver's mileage, in the tab where office staff have their modules. */
 export function DriverMileageScreen() {
   const { token } = useAuth();
   const { t } = useDriverLanguage();

@@ -60,7 +60,7 @@ const LANGUAGES: readonly { readonly lang: DriverLang; readonly name: string }[]
   { lang: 'en', name: 'English' },
 ];
 
-/** Everything that isn't needed every day, and the language. */
+/** A menu of everything that drivers don't need every day, and the choice of language. */
 export function DriverMoreScreen({ onOpen }: { onOpen(page: DriverMorePage): void }) {
   const { lang, setLang, t } = useDriverLanguage();
   const { top } = useSafeAreaInsets();

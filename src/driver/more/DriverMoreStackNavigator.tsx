@@ -37,12 +37,12 @@ const PAGES: Readonly<Record<DriverMorePage, Page>> = {
   DriverSelfService: { sw: 'HR yangu', en: 'My HR', Screen: DriverSelfServiceScreen },
 };
 
-/** The "More" tab: a menu, and over it the page that was chosen there. */
+/** The "More" tab: a menu, and the page that was chosen from it. */
 export function DriverMoreStackNavigator() {
   const styles = useStyles(buildStyles);
   const [page, setPage] = useState<DriverMorePage | null>(null);
   const [startOn, setStartOn] = useState<SelfServiceView>('hr');
-  // Another one for each road that leads here, so that the same one works a second time.
+  // Changes each time a link opens a page here, so that the same link works a second time.
   const [opening, setOpening] = useState(0);
   const goBack = () => setPage(null);
   useBackFromModule(page !== null, goBack);
@@ -81,7 +81,7 @@ function OpenPage({ page: { sw, en, Screen }, startOn, onBack }: OpenPageProps) 
     <TurnPage style={styles.page}>
       <BackBar label={t('Rudi', 'Back')} title={t(sw, en)} top={insets.top} onBack={onBack} />
       <ScreenErrorBoundary label={t(sw, en)}>
-        {/* The header has left the status bar free already. */}
+        {/* The bar above the page already leaves space for the phone's status bar. */}
         <SafeAreaInsetsContext value={{ ...insets, top: 0 }}>
           <Screen startOn={startOn} />
         </SafeAreaInsetsContext>

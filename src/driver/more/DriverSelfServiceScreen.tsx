@@ -17,7 +17,7 @@ const VIEWS = [
   { view: 'fleet', sw: 'Gari langu', en: 'My vehicle' },
 ] as const;
 
-/** The driver's salary, loans and leave, and the maintenance of his truck. */
+/** The driver's salary, loans and leave, and the maintenance of the truck. */
 export function DriverSelfServiceScreen({ startOn = 'hr' }: { readonly startOn?: SelfServiceView }) {
   const { t } = useDriverLanguage();
   const own = useStyles(buildStyles);

@@ -1,4 +1,4 @@
-/** Where a driver has what others have in modules. */
+/** The pages where drivers find what office staff have in modules. */
 export type DriverPlace = 'hr' | 'vehicle' | 'requests';
 
 const PLACE_OF_MODULE: ReadonlyMap<string, DriverPlace> = new Map<string, DriverPlace>([
@@ -7,7 +7,7 @@ const PLACE_OF_MODULE: ReadonlyMap<string, DriverPlace> = new Map<string, Driver
   ['requests-approvals', 'requests'],
 ]);
 
-/** Where a notice leads that names a module, or a place in the maintenance or in HR. */
+/** The page that a notification opens. `screen` is a module, or a page within maintenance or HR. */
 export function placeOfNotice(screen: string): DriverPlace {
   if (screen === 'breakdown' || screen === 'trip-location') return 'vehicle';
   return PLACE_OF_MODULE.get(screen) ?? 'hr';

@@ -9,13 +9,14 @@ import { enterPlace } from '@/navigation/opening/places';
 
 import { type DriverPlace, placeOfModule, placeOfNotice } from './driverPlaces';
 
-/** Named in the parameters of the home and of "More". */
+/** Opens one of the driver's pages. The home screen and "More" receive it as a parameter, through `useAskedPlace`. */
 export function openPlace(place: DriverPlace): void {
   whenNavigationReady(() => showMainScreens(place === 'requests' ? 'Dashboard' : 'Profile', { openPlace: place }));
 }
 
 /**
- * Notices and links open modules in the tab in which a driver has his mileage. This leads them on to his own pages.
+ * Notifications and links to modules open the tab with the driver's mileage. From there, this hook opens the right
+ * page.
  */
 export function useRoadsToModules(): void {
   const { params } = useRoute();
@@ -31,13 +32,13 @@ export function useRoadsToModules(): void {
   });
   useEffect(() => {
     start();
-    // Whoever tells of a notice shows this tab next: the way on comes after that.
+    // The notification opens this tab first, so the right page has to wait for that.
     return subscribeAuthorizedDestination(({ screen }) => queueMicrotask(() => openPlace(placeOfNotice(screen))));
   }, []);
 
   const asked = isJsonRecord(params) ? fieldText(params.openModuleId) : '';
   const follow = useEffectEvent((moduleId: string) => {
-    // The same request must work a second time.
+    // Cleared, so that the same link works a second time.
     navigation.setParams({ openModuleId: undefined });
     const place = placeOfModule(moduleId);
     if (place) openPlace(place);
@@ -53,7 +54,7 @@ export function useRoadsToModules(): void {
   );
 }
 
-/** For the pages to which they lead: hears which place is asked for. */
+/** Calls `open` when `openPlace` asks for a page of this screen. */
 export function useAskedPlace(open: (place: DriverPlace) => void): void {
   const { params } = useRoute();
   const navigation = useNavigation();

@@ -16,7 +16,6 @@ import { Waiting } from '../Waiting';
 import { type DriverRequestRow, rowSummary, rowSummaryKind } from './driverRequestRows';
 import { createMyRequestsDesk, listsOf } from './myRequestsDesk';
 
-/** Everything that the driver has asked for, and what became of it. */
 export function DriverMyRequestsPanel(props: MyRequestsProps) {
   return <MyRequests key={props.token} {...props} />;
 }
@@ -31,7 +30,7 @@ function MyRequests({ token, version = 0, onRows }: MyRequestsProps) {
   }, [desk, version]);
   const { allowances, diesel, service, pay } = useStore(desk.store);
   const lists = listsOf({ allowances, diesel, service, pay });
-  // Whoever listens gets the list again only when it has changed.
+  // Memoised, so that `onRows` is only called when the list has changed.
   const rows = useMemo(
     () => [allowances, diesel, service, pay].flatMap(({ value }) => value ?? []),
     [allowances, diesel, service, pay],

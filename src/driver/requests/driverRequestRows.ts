@@ -3,26 +3,26 @@ import { fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFiel
 import { amountOrNull } from '@/core/money/amounts';
 import type { RequestSummaryKind, RequestSummarySource } from '@/records/requests/requestSummary';
 
-/** One of all the things that a driver has asked for. */
+/** One of the driver's requests, of any kind. */
 export interface DriverRequestRow {
   readonly id: string;
-  /** Where it comes from: "diesel", "service", or the allowance's or the salary's own word. */
+  /** "diesel", "service", or the server's own word for an allowance or a salary request. */
   readonly kind: string;
   readonly title: string;
-  /** What the driver has written himself, where he is asked for it. */
+  /** The reason that the driver has typed, if the form asks for one. */
   readonly purpose?: string;
-  /** As it is shown; empty for none. */
+  /** As shown, such as "TZS 50,000" or "80 L". Empty if there is none. */
   readonly amount: string;
-  /** Null for what is no money, or has no amount. */
+  /** Null if the request isn't for money, or has no amount. */
   readonly shillings: number | null;
-  /** None where the record doesn't say so. */
+  /** Null if the record doesn't say, like `paid`. */
   readonly approved?: number | null;
   readonly paid?: number | null;
-  /** The server's word. */
+  /** As the server sends it. */
   readonly status: string;
-  /** Why it was decided so; may be empty. */
+  /** The reason for the office's decision. May be empty. */
   readonly reason: string;
-  /** Whether there is something to take along. */
+  /** Whether the driver can share a summary of the request. */
   readonly receipt: boolean;
 }
 
@@ -36,7 +36,7 @@ const ALLOWANCE_REASON = fieldList('reason', 'rejection_reason', 'decisionReason
 const DIESEL_REASON = fieldList('decisionReason', 'reason', 'rejection_reason');
 const SERVICE_REASON = fieldList('rejection_reason', 'reopen_reason');
 
-/** Mileage, then overstay. */
+/** Mileage requests, followed by overstay requests. */
 export function allowanceRows(snapshot: unknown): Rows {
   const reply = isJsonRecord(snapshot) ? snapshot : {};
   return withId([...listIn(reply.requests), ...listIn(nestedRecord(reply, 'overstay')?.requests)], (row) => {
@@ -100,13 +100,13 @@ function withId(records: readonly JsonRecord[], read: (row: JsonRecord) => Drive
   return records.map(read).filter(({ id }) => id !== '');
 }
 
-/** The servers send a list, or an object with it. */
+/** Some servers send a list, others an object that contains it. */
 function listIn(value: unknown): readonly JsonRecord[] {
   if (!isJsonRecord(value)) return recordsIn(value);
   return recordsIn(Array.isArray(value.items) ? value.items : value.requests);
 }
 
-/** Not rounded: it is what was asked for. */
+/** Not rounded, because it has to be exactly what the driver requested. */
 function moneyOf({ amount, approved_amount, paid_amount }: JsonRecord) {
   const shillings = amountOrNull(amount);
   return {

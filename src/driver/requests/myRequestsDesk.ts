@@ -22,10 +22,10 @@ const SOURCES = {
   pay: ['/hr/pay-requests', payRows],
 } as const;
 
-/** In the order in which they are listed. */
+/** The order in which the requests are shown. */
 const NAMES = ['allowances', 'diesel', 'service', 'pay'] as const;
 
-/** Everything that the driver has asked for, from four lists. One that can't be read keeps what it had. */
+/** Loads all of the driver's requests, from four lists. A list that fails to load keeps its last rows. */
 export function createMyRequestsDesk(token: string): Desk<MyRequestsState> {
   const desk = createDesk<MyRequestsState>({ allowances: LOADING, diesel: LOADING, service: LOADING, pay: LOADING });
   for (const name of NAMES) {

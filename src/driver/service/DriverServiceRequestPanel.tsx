@@ -34,7 +34,7 @@ import { SERVICE_CHECKLIST_EXPORT_NOTE, serviceChecklist } from './serviceCheckl
 import { createServiceDesk, type ServiceDesk } from './serviceDesk';
 import { type FleetServiceRequest, isSubmitted, readServiceRequest, URGENCIES } from './serviceRequest';
 
-/** Lists what the truck needs at its next service, hands the list in once, and ticks what was done. */
+/** Lets the driver list jobs for the truck's next service, send the list once, and tick finished jobs. */
 export function DriverServiceRequestPanel(props: ServiceRequestProps) {
   const { token, truckId, tripId } = props;
   return <ServiceList key={[token, truckId, tripId].join(' ')} {...props} />;
@@ -50,7 +50,7 @@ function ServiceList(props: ServiceRequestProps) {
   const { requests, current, sendState, told } = useStore(desk.store);
   const status = driverRequestStatusLabel(current && isSubmitted(current) ? 'sent' : sendState);
   const others = requests.value?.filter(({ id }) => id !== current?.id) ?? [];
-  // The others lie below it: on a phone, the one that was pressed would open out of sight.
+  // Scrolls up to a request that was opened from the list below. On a phone it would otherwise open out of sight.
   const [isOpening, setOpening] = useState(false);
   const head = useRevealed(isOpening, () => setOpening(false));
   return (

@@ -6,7 +6,7 @@ import type { JobDraft, ServiceRoom } from './serviceRoom';
 
 type Trip = Pick<ServiceRequestProps, 'truckId' | 'tripId'>;
 
-/** The job that is being typed lies on the phone until it is in the list. */
+/** Saves the job that the driver is typing on the phone, until it has been added to the list. */
 export function createKeptJob({ token, desk }: ServiceRoom, { truckId, tripId }: Trip) {
   const { getState, setState } = desk.store;
   const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
@@ -22,7 +22,7 @@ export function createKeptJob({ token, desk }: ServiceRoom, { truckId, tripId }:
     async restore(): Promise<void> {
       restored = (async () => {
         const kept = await stored.read();
-        // What was typed meanwhile stays.
+        // Doesn't overwrite what the driver has typed meanwhile.
         if (!kept || getState().draft.description) return;
         const urgency = URGENCIES.find(({ value }) => value === kept.urgency)?.value ?? 'normal';
         setState({ draft: { description: typeof kept.description === 'string' ? kept.description : '', urgency } });

@@ -9,7 +9,7 @@ const JOBS_ON_A_PAGE = 6;
 
 const REQUESTED = { en: 'Requested', sw: 'Imeombwa', tick: '☐' } as const;
 
-/** The document's own words, whatever the server says on the screen. */
+/** The printed list has its own status texts, which may differ from the server's. */
 const STEPS: ReadonlyMap<string, { readonly en: string; readonly sw: string; readonly tick: string }> = new Map([
   ['driver_confirmed', { en: 'Driver confirmed', sw: 'Dereva amethibitisha', tick: '☑' }],
   [
@@ -22,11 +22,11 @@ const STEPS: ReadonlyMap<string, { readonly en: string; readonly sw: string; rea
 interface ServiceChecklist {
   readonly title: string;
   readonly fileBase: string;
-  /** One for each page. */
+  /** One section for each page. */
   readonly sections: readonly ReportSection[];
 }
 
-/** The jobs as a list to print: before the service for the workshop, after it to show what was ticked. */
+/** Prints the jobs as a list: before the service for the workshop, afterwards to show what the driver has ticked. */
 export function serviceChecklist(request: FleetServiceRequest): ServiceChecklist {
   const { items, reference } = request;
   const pages = Array.from({ length: Math.max(1, Math.ceil(items.length / JOBS_ON_A_PAGE)) }, (_, page) =>

@@ -12,11 +12,11 @@ import { type FleetServiceRequest, isSubmitted, jobsLike, serviceRequestKey } fr
 import { createServiceRoom, type JobDraft, jobsPath, REQUESTS, type ServiceState } from './serviceRoom';
 import { tickJob } from './tickJob';
 
-/** One at a time: each changes the same request. */
+/** Only one change at a time, because all of them change the same request. */
 const CHANGE = 'change';
 
 export interface ServiceDesk extends Desk<ServiceState> {
-  /** Brings back what was typed before. */
+  /** Restores the job that the driver was typing. */
   restore(): Promise<void>;
   type(part: Partial<JobDraft>): void;
   saveDraft(t: DriverText): Promise<void>;
@@ -25,7 +25,7 @@ export interface ServiceDesk extends Desk<ServiceState> {
   tick(jobId: string, isResolved: boolean, t: DriverText): Promise<void>;
 }
 
-/** The list of jobs for the truck's next service. It pays nobody, and takes nothing from the stock. */
+/** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
 export function createServiceDesk({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceDesk {
   const room = createServiceRoom(token, truckPlate);
   const { desk, readAgain, show } = room;
@@ -76,7 +76,8 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
         CHANGE,
         async () => {
           const { id } = getState().current ?? (await create(t));
-          // The server may heed no key here: after a lost answer the list tells whether the job is in it.
+          // The server may ignore idempotency keys here. After a lost answer, the reloaded list shows whether the job
+          // was added.
           const end = await findOrStore(
             token,
             { path: jobsPath(id), form: JSON.stringify(job), content: job },
@@ -115,7 +116,7 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
             show(await mutateAuthedResource('POST', apiPath`/fleet/service-requests/${current.id}/submit`, token, {}));
           } catch (error) {
             if (!isUnclearWriteError(error)) throw error;
-            // The list shows what was submitted.
+            // The answer was lost. The reloaded list shows whether the request was submitted.
             const now = (await readAgain()).find(({ id }) => id === current.id);
             if (!now || !isSubmitted(now)) throw error;
           }

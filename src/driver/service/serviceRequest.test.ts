@@ -9,7 +9,7 @@ it('gives the next request a key of its own once the last one was submitted', ()
   const key = (...rows: readonly ReturnType<typeof row>[]) => serviceRequestKey(rows, '7', 'T 1');
   const submitted = [row('1', '2026-01-05'), row('2', '2026-02-05')];
   expect([key(), key(row('1', null)), key(row('1', '2026-01-05', 'T 2'))]).toEqual(Array(3).fill('svc-draft-7'));
-  // Also on a phone that lists them in another order, and with a new draft begun.
+  // The key stays the same on a phone that lists the requests in another order and has a new draft.
   expect([key(...submitted), key(row('3', null), ...submitted.toReversed())]).toEqual(
     Array(2).fill('svc-draft-7-after-2'),
   );

@@ -8,7 +8,7 @@ export const URGENCIES = [
   { value: 'safety', label: 'Safety / Usalama', sw: 'Usalama' },
 ] as const;
 
-/** Only the word that the driver reads. */
+/** The urgency in the driver's language only. The labels above always show both languages. */
 export function urgencyWords(urgency: string, t: DriverText): string {
   const { sw = urgency } = URGENCIES.find(({ value }) => value === urgency) ?? {};
   return t(sw, urgency);
@@ -16,10 +16,9 @@ export function urgencyWords(urgency: string, t: DriverText): string {
 
 export type Urgency = (typeof URGENCIES)[number]['value'];
 
-/** One job of a service request. */
 export interface FleetServiceRequestItem {
   readonly id: string;
-  /** Its running number; from its place in the list where the server has none. */
+  /** Number of the job. If the server sends none, its position in the list. */
   readonly sequence: number;
   readonly description: string;
   readonly urgency: string;
@@ -41,7 +40,7 @@ export interface FleetServiceRequest {
   readonly status: string;
   readonly submittedAt: string;
   readonly createdAt: string;
-  /** How far it is, in the server's words; null where it has none. */
+  /** The server's words on the progress. Null if it sends none. */
   readonly checklist: { readonly label: string; readonly remaining: string } | null;
   readonly items: readonly FleetServiceRequestItem[];
 }
@@ -81,7 +80,7 @@ function readItem(item: JsonRecord, place: number): FleetServiceRequestItem {
   };
 }
 
-/** Those that say what was sent. */
+/** Finds the jobs that have the description that was sent. */
 export function jobsLike(
   jobs: readonly FleetServiceRequestItem[],
   { description }: JsonRecord,
@@ -97,14 +96,14 @@ function ofTruck(requests: readonly FleetServiceRequest[], truckPlate: string): 
   return requests.filter((row) => !row.truckPlate || !truckPlate || row.truckPlate === truckPlate);
 }
 
-/** The list that the driver has begun for his truck and not handed in. */
+/** The truck's service request that was begun but not submitted yet. */
 export function begunRequest(requests: readonly FleetServiceRequest[], truckPlate: string): FleetServiceRequest | null {
   return ofTruck(requests, truckPlate).find((row) => !isSubmitted(row)) ?? null;
 }
 
 /**
- * The same on every phone until the request was submitted; then the next one has a key of its own. Otherwise next
- * month's jobs would land in the old request.
+ * The same key on all phones. It changes after each submitted request, because next month's jobs would otherwise end up
+ * in the old request.
  */
 export function serviceRequestKey(
   requests: readonly FleetServiceRequest[],

@@ -13,12 +13,10 @@ import { begunRequest, type FleetServiceRequest, jobsLike, readServiceRequest, t
 
 export const REQUESTS = '/fleet/service-requests';
 
-/** Where the jobs of a request are added. */
 export function jobsPath(requestId: string): string {
   return apiPath`/fleet/service-requests/${requestId}/items`;
 }
 
-/** The job that is being typed. */
 export interface JobDraft {
   readonly description: string;
   readonly urgency: Urgency;
@@ -26,18 +24,18 @@ export interface JobDraft {
 
 export interface ServiceState {
   readonly requests: Loaded<readonly FleetServiceRequest[]>;
-  /** The one that the driver works on: first the one that he has begun. */
+  /** The request that the driver is working on. At first, the one that wasn't submitted yet. */
   readonly current: FleetServiceRequest | null;
   readonly draft: JobDraft;
   readonly sendState: 'draft' | 'sending' | 'sent' | 'failed';
   readonly told: Told;
-  /** What became of the last press on a job, by its id. */
+  /** Result of the last press on each job, by the job's id. */
   readonly toldOn: Readonly<Record<string, Told>>;
-  /** Why a job isn't done, by its id. */
+  /** The driver's reasons why a job isn't done, by the job's id. */
   readonly reasons: Readonly<Record<string, string>>;
 }
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the desk use. */
 export type ServiceRoom = ReturnType<typeof createServiceRoom>;
 
 export function createServiceRoom(token: string, truckPlate: string) {
@@ -72,10 +70,10 @@ export function createServiceRoom(token: string, truckPlate: string) {
     ),
   });
 
-  /** Fails when the requests can't be read. */
+  /** Reloads the requests. Throws if that fails. */
   const readAgain = () => untilRead(desk.store, 'requests', read);
 
-  /** Works on with the request that the server has answered with. */
+  /** Makes the request in the server's answer the current one. Returns null if the answer contains none. */
   function show(answer: unknown): FleetServiceRequest | null {
     const answered = isJsonRecord(answer) && fieldText(answer.id) ? readServiceRequest(answer) : null;
     if (answered) setState({ current: answered });

@@ -6,7 +6,7 @@ import { failureWords } from '@/core/requests/failureWords';
 
 import type { ServiceRoom } from './serviceRoom';
 
-/** The driver says whether a job was done. What fails is told at the job. */
+/** Saves whether the driver says that a job is done. A failure is shown on that job's card. */
 export async function tickJob(
   { token, desk, readAgain, show }: ServiceRoom,
   jobId: string,
@@ -33,7 +33,7 @@ export async function tickJob(
       try {
         await mutateAuthedResource('POST', path, token, body).then(show, async (error: unknown) => {
           if (!isUnclearWriteError(error)) throw error;
-          // The list tells whether the tick has arrived.
+          // The answer was lost. The reloaded list shows whether the tick was saved.
           const now = (await readAgain()).find(({ id }) => id === current.id);
           if (!now || now.items.some((job) => job.id === jobId && job.canDriverTick)) throw error;
         });

@@ -20,14 +20,14 @@ const MOVEMENTS: ReadonlyMap<string, string> = new Map([
   ['Stopped', 'Imesimama'],
 ]);
 
-/** After a failed read nothing is left of the reading: no old position passes for a live one. */
+/** After a failed load, `reading` is null, so that an old position isn't shown as the current one. */
 interface Position {
   readonly reading: JsonRecord | null;
-  /** Null while it can be read; empty where the server says nothing. */
+  /** The server's reason why loading failed, which may be empty. Null after a success. */
   readonly failure: string | null;
 }
 
-/** Where the truck is, as its tracker says. */
+/** Shows the truck's position, speed and movement, from its GPS tracker. */
 export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);
@@ -77,7 +77,7 @@ export function DriverAssignedTruckCard({ token }: { readonly token: string }) {
   );
 }
 
-/** Asked once a minute while the app is in front, and at once when it comes back. */
+/** Loads the position once a minute while the app is in the foreground, and immediately when it returns there. */
 function useTruckPosition(token: string): Position {
   const [position, setPosition] = useState<Position>({ reading: null, failure: null });
   useEffect(() => {
@@ -87,7 +87,7 @@ function useTruckPosition(token: string): Position {
     let isReading = false;
 
     async function read() {
-      // On a silent line they would pile up, and other reads wait behind them.
+      // On a connection without answers, the requests would pile up and delay all others.
       if (isReading) return;
       isReading = true;
       const pass = gate.enter();

@@ -35,13 +35,13 @@ import { areKept, createTripsDesk, type TripsDesk } from './tripsDesk';
 import { stageLabel } from './tripWords';
 import { useOpened } from './useOpened';
 
-/** The driver's trip with its next step and its papers, and all trips before it. */
+/** The driver's current trip with its next step and papers, and all earlier trips. */
 export function DriverSafariScreen() {
   const { token } = useAuth();
   return token ? <Safari key={token} token={token} /> : null;
 }
 
-/** All trips before the driver's own. */
+/** All trips before the current one. */
 export function DriverHistoryScreen() {
   const { token } = useAuth();
   return token ? <Safari key={token} token={token} isHistory /> : null;
@@ -149,7 +149,7 @@ function NextStep({ desk, trip, route }: NextStepProps) {
   );
 }
 
-/** Of the screen's height: what the bars above and below leave. */
+/** Share of the screen's height that the bars above and below leave free. */
 const CROPPING_SHARE = 0.8;
 
 interface DocumentsProps extends CurrentTripProps {
@@ -178,7 +178,7 @@ function OpenedDocuments({ token, desk, trip, route }: DocumentsProps) {
   const { height } = useWindowDimensions();
   const opened = useOpened({ routeId: route.id, trip: tripName(trip, route) }, !areKept(useStore(desk.store)));
   return (
-    // In a page that scrolls, a photo would get no room of its own: its corners are dragged with a thumb.
+    // The page scrolls, so the photo would get too little height for dragging its corners with a thumb.
     <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>
       <DriverPanel name="DriverTripDocumentsPanel" props={{ token, ...opened, onCroppingChange: setCropping }} />
     </View>

@@ -12,11 +12,13 @@ import { useContactPhones } from './useContactPhones';
 interface DriverTripContactsProps {
   readonly token: string;
   readonly trip: DriverTripRow | null;
-  /** When the trips were read last. Who has none is told to call: each time, the numbers are asked for again. */
+  /**
+   * When the trips were last loaded. Each load also reloads the phone numbers, because a driver without a trip has to
+   * call the office.
+   */
   readonly readAt?: number | null;
 }
 
-/** Calls the office and the mechanic. */
 export function DriverTripContacts({ token, trip, readAt = null }: DriverTripContactsProps) {
   const styles = useStyles(buildDriverStyles);
   const phones = useContactPhones(token, trip, readAt);

@@ -11,7 +11,7 @@ import type { TripsDesk } from './tripsDesk';
 
 const LOOK_AGAIN_MS = 30_000;
 
-/** What became of a step whose answer was lost, also for who has closed the app meanwhile. */
+/** Says what became of a trip step whose answer was lost, even after a restart of the app. */
 export function LostStepEnd({ desk }: { readonly desk: TripsDesk }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

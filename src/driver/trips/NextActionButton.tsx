@@ -14,7 +14,7 @@ interface NextActionButtonProps {
   onPress(): void;
 }
 
-/** The one big button: Swahili on top, English below, whatever the driver's language. */
+/** The button for the trip's next step. It always shows Swahili, with English below. */
 export function NextActionButton({ action, busy, sending, onPress }: NextActionButtonProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -8,16 +8,16 @@ import { buildDriverStyles } from '../driverStyles';
 import { areKept, type TripsDesk } from './tripsDesk';
 import { formatStaleClock } from './tripWords';
 
-/** On a good line, the newer trips are there before anybody has read how old these are. */
+/** On a good connection, new trips arrive before the driver could read how old the shown ones are. */
 const SHOWN_AFTER_MS = 700;
 
 interface TripsAgeProps {
   readonly desk: TripsDesk;
-  /** For when they couldn't be read. */
+  /** Shown if the trips couldn't be loaded. */
   readonly words: string;
 }
 
-/** How old the trips are that are shown, and why they aren't newer. */
+/** Says when the shown trips were loaded, and why they aren't newer. */
 export function TripsAge({ desk, words }: TripsAgeProps) {
   const { t, lang } = useDriverLanguage();
   const styles = useStyles(buildDriverStyles);

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldTexts } from '@/core/json/recordFields';
 
-/** Whom a driver calls; empty where no number is known. */
+/** Phone numbers for the driver to call. Empty if unknown. */
 export interface ContactPhones {
   readonly office: string;
   readonly mechanic: string;
@@ -30,7 +30,7 @@ export function phonesIn(record: JsonRecord | null | undefined, fields: PhoneFie
   return { office: phone(fields.office), mechanic: phone(fields.mechanic) };
 }
 
-/** The first ones count; the others fill what is missing. */
+/** Uses the numbers in `first`, and those in `others` where `first` has none. */
 export function joinPhones(first: ContactPhones, others: ContactPhones): ContactPhones {
   return { office: first.office || others.office, mechanic: first.mechanic || others.mechanic };
 }

@@ -8,10 +8,10 @@ interface KeptTrips {
   readonly readAt: number;
 }
 
-/** Of each driver who uses the phone. */
+/** Each driver who uses the phone has a separate copy. */
 const place = (token: string) => `harbo.driver.trips.v1:${ownerOf(token)}`;
 
-/** The driver's trips as the server wrote them last, for the next time without a line. */
+/** Saves the server's latest list of the driver's trips, to show it when there is no connection. */
 export function keepTrips(token: string, reply: unknown): Promise<void> {
   return saveRecord(place(token), Date.now(), { trips: reply });
 }

@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 
-/** What a started or completed trip takes off the loans of its people; null for nothing. */
+/** Describes the loan deductions for a trip that was started or completed. Null if there are none. */
 function loanNoticeText(answer: unknown, t: DriverText): string | null {
   const loans = isJsonRecord(answer) && isJsonRecord(answer.loan_repayment) ? answer.loan_repayment : null;
   if (loans?.show_deduction_step !== true) return null;
@@ -26,7 +26,6 @@ function employeeLines(
   return lines.join('\n');
 }
 
-/** Tells of loan deductions, if there are any. */
 export async function alertTripLoanNotice(answer: unknown, t: DriverText): Promise<void> {
   const text = loanNoticeText(answer, t);
   if (text) await showAlert(t('Makato ya mkopo kwenye safari hii', 'Employee loan deduction on this trip'), text);

@@ -3,16 +3,15 @@ import { type DriverRoute, type DriverTripRow, routeStatus } from './tripRows';
 
 export type TripOperation = 'trip-start' | 'route-start' | 'route-complete' | 'trip-complete';
 
-/** The one thing that a driver should do next. */
 export interface DriverNextAction {
   readonly key: 'none' | 'review-rejected' | 'continue-draft' | 'trip-start' | 'route-start' | 'request-money';
   readonly label: string;
   readonly sw: string;
-  /** The panel that it opens. */
+  /** The panel that the button opens. */
   readonly focus?: 'requests' | 'diesel' | 'service' | 'money';
-  /** What it does at the server. */
+  /** The trip step that the button sends to the server. */
   readonly tripOp?: TripOperation;
-  /** Spoken on request. */
+  /** Read aloud when the driver presses "Sikiliza" (listen). */
   readonly guide: string;
 }
 
@@ -25,17 +24,17 @@ interface Situation {
 const REJECTED = /reject|refused|declined/;
 const UNFINISHED = /draft|sending|failed/;
 
-/** Whether a request was turned down, in any of the server's words. */
+/** The server has several words for a refusal. */
 function isRejectedRequest({ status }: Pick<DriverRequestRow, 'status'>): boolean {
   return REJECTED.test(status.toLowerCase());
 }
 
-/** Whether a request was begun and isn't with the office. */
+/** Whether a request was begun, but hasn't reached the office. */
 function isUnfinishedRequest({ status }: Pick<DriverRequestRow, 'status'>): boolean {
   return UNFINISHED.test(status.toLowerCase());
 }
 
-/** What waits for the driver himself comes before the trip. */
+/** Requests that need the driver's attention come before the trip's next step. */
 export function driverTripNextAction({ assignedTrip, currentRoute, requests }: Situation): DriverNextAction {
   if (!assignedTrip) {
     return { key: 'none', label: 'No assigned trip', sw: 'Hakuna safari', guide: 'Hakuna safari iliyopangiwa.' };
@@ -94,7 +93,7 @@ function panelOf(kind: string): 'diesel' | 'service' | 'requests' {
   return kind.includes('service') ? 'service' : 'requests';
 }
 
-/** What the driver sees once the next-step button has opened its panel, and need not be led to again. */
+/** The requests that the driver sees after pressing the next-step button. The button doesn't lead to them again. */
 export function requestsShownBy(
   { key }: Pick<DriverNextAction, 'key'>,
   requests: readonly DriverRequestRow[],
@@ -102,6 +101,6 @@ export function requestsShownBy(
   if (key === 'review-rejected') return requests.filter(isRejectedRequest);
   if (key !== 'continue-draft') return [];
   const [first] = requests.filter(isUnfinishedRequest);
-  // A draft stays one until it is sent.
+  // A failed request has now been seen. A draft stays the next step until it is sent.
   return first?.status.toLowerCase().includes('failed') ? [first] : [];
 }

@@ -3,32 +3,30 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 /** One leg of a trip. */
 export interface DriverRoute {
   readonly id: string;
-  /** As the server writes it. */
+  /** As the server sends it. `routeStatus` returns it in lower case. */
   readonly status: string;
-  /** Null where the server has none. */
+  /** Null if the server doesn't send the place. */
   readonly from: string | null;
   readonly to: string | null;
   readonly number: string;
-  /** The office's note for this leg. */
   readonly note: string;
 }
 
-/** A trip that the server lists for the driver. */
 export interface DriverTripRow {
-  /** Stands in the addresses of the trip. */
+  /** Used in the trip's addresses on the server. */
   readonly id: string;
-  /** The row's own id, which may be another. */
+  /** Id of the row in the server's list. It may differ from the trip's id. */
   readonly rowId: string;
   readonly status: string;
   readonly number: string;
   readonly truckId: string;
   readonly plate: string;
   readonly trailer: string;
-  /** False once the trip belongs to another driver. */
+  /** False after the trip was given to another driver. */
   readonly isAssigned: boolean;
   readonly mayAct: boolean;
   readonly routes: readonly DriverRoute[];
-  /** The fields of the contact numbers, as they came. */
+  /** The server's record, which contains the contact numbers. */
   readonly contacts: JsonRecord;
 }
 
@@ -60,7 +58,7 @@ function readRoute(route: JsonRecord): DriverRoute {
   };
 }
 
-/** An emptied trip status is none, whatever the row's own status says. */
+/** An empty `trip_status` means that the trip has no status. Only a missing one is replaced by `status`. */
 function tripStatusOf(row: unknown): string {
   return isJsonRecord(row) ? fieldText(row.trip_status ?? row.status).toLowerCase() : '';
 }
@@ -69,7 +67,7 @@ export function driverCanActOnTrip(trip: DriverTripRow | null): boolean {
   return trip?.mayAct === true && trip.isAssigned && !['closed', 'not_complete'].includes(trip.status);
 }
 
-/** The trip under way, else the one that comes next. */
+/** The trip in progress, otherwise the next one. */
 export function pickAssignedTrip(trips: readonly DriverTripRow[]): DriverTripRow | null {
   const find = (status: string) => trips.find((trip) => trip.isAssigned && trip.status === status);
   return find('open') ?? find('not_started') ?? null;
@@ -82,13 +80,13 @@ export function pickHistoryTrips(
   return trips.filter(({ id }) => id !== '' && id !== assigned?.id);
 }
 
-/** The first leg that isn't closed, a cancelled one too; else the last. */
+/** The first leg that isn't closed, even if it is cancelled. If all are closed, the last one. */
 export function pickCurrentRoute(trip: DriverTripRow | null): DriverRoute | null {
   const routes = trip?.routes ?? [];
   return routes.find((route) => routeStatus(route) !== 'closed') ?? routes.at(-1) ?? null;
 }
 
-/** The leg that the driver works on: a cancelled one doesn't stand in the way of the others. */
+/** The leg that the driver is working on. Skips cancelled legs if another leg is open or not started. */
 export function workingRoute(trip: DriverTripRow | null): DriverRoute | null {
   const current = pickCurrentRoute(trip);
   if (!trip || routeStatus(current) !== 'not_complete') return current;
@@ -100,12 +98,12 @@ export function routeStatus(route: DriverRoute | null): string {
   return route?.status.toLowerCase() ?? '';
 }
 
-/** "Dar es Salaam → Tunduma"; an emptied place stays empty. */
+/** Such as "Dar es Salaam → Tunduma". A missing place is shown as "—", but an empty one stays empty. */
 export function routeLine(route: DriverRoute | null): string {
   return `${route?.from ?? '—'} → ${route?.to ?? '—'}`;
 }
 
-/** "31 · Dar es Salaam → Tunduma" */
+/** Such as "31 · Dar es Salaam → Tunduma". */
 export function tripName(trip: DriverTripRow | null, route: DriverRoute | null): string {
   return `${trip?.number || '—'} · ${routeLine(route)}`;
 }

@@ -7,10 +7,9 @@ import { failureWords } from '@/core/requests/failureWords';
 import type { TripOperation } from './nextAction';
 import { type DriverRoute, type DriverTripRow, routeStatus } from './tripRows';
 
-/** What the driver reads at the end of a step. */
 interface StepWords {
   taken(operation: TripOperation): Words;
-  /** No answer came, and the trip shows that nothing was done. */
+  /** The answer was lost, and the reloaded trip shows that the step wasn't saved. */
   readonly notTaken: Words;
   failure(error: unknown): Words;
 }
@@ -19,7 +18,7 @@ export interface ChosenStep {
   readonly operation: TripOperation;
   readonly trip: DriverTripRow;
   readonly route: DriverRoute | null;
-  /** Where the server heeds a key for it. */
+  /** Whether the server recognises an idempotency key for this step. */
   readonly isKeyed: boolean;
 }
 
@@ -36,11 +35,11 @@ function isOfRoute(operation: TripOperation): boolean {
   return operation.startsWith('route');
 }
 
-/** Null where there is no leg to take it on. */
+/** Null if there is no trip or leg to send the step to. */
 export function tripStep({ operation, trip, route, isKeyed }: ChosenStep): Step | null {
   const routeId = route?.id ?? '';
   if (isOfRoute(operation) ? !routeId : !trip.id) return null;
-  // Each leg has a start of its own: under one key, the second would be taken for a repeat of the first.
+  // Contains the leg. Otherwise the server would take the start of the second leg for a repeat of the first.
   const key = isOfRoute(operation) ? `${operation}:${trip.rowId}:${routeId}` : `${operation}:${trip.rowId}`;
   return {
     record: `trip:${trip.id}`,
@@ -50,7 +49,7 @@ export function tripStep({ operation, trip, route, isKeyed }: ChosenStep): Step 
   };
 }
 
-/** The step on this trip that was sent there. */
+/** Finds the step of this trip that was sent to `path`. */
 export function stepSentTo(path: string, trip: DriverTripRow): ChosenStep | undefined {
   const choices = OPERATIONS.flatMap((operation) =>
     (isOfRoute(operation) ? trip.routes : [null]).map((route) => ({ operation, trip, route, isKeyed: false })),
@@ -58,7 +57,7 @@ export function stepSentTo(path: string, trip: DriverTripRow): ChosenStep | unde
   return choices.find((choice) => tripStep(choice)?.path === path);
 }
 
-/** Whether a step whose answer was lost shows in the trips as they are now. */
+/** Whether the reloaded trips show that a step was saved, although its answer was lost. */
 export function isStepTaken({ operation, trip, route }: ChosenStep, now: readonly DriverTripRow[]): boolean {
   const row = now.find(({ id }) => id === trip.id);
   const leg = row?.routes.find(({ id }) => id === route?.id) ?? null;
@@ -73,7 +72,7 @@ const TAKEN: Readonly<Record<TripOperation, TextPair>> = {
   'trip-complete': ['Safari imekamilika.', 'Trip completed.'],
 };
 
-/** A step whose answer was lost, and what became of it. */
+/** A step whose answer was lost, and whether it was saved. */
 export interface LostStep {
   readonly operation: TripOperation;
   readonly end: 'unknown' | 'taken' | 'not taken';
@@ -96,7 +95,6 @@ export function lostStepWords({ operation, end }: LostStep, t: DriverText): stri
   }
 }
 
-/** In the driver's language. */
 export function stepWords(t: DriverText): StepWords {
   const error = t('Hitilafu', 'Error');
   return {

@@ -1,23 +1,21 @@
 import type { DriverLang, DriverText } from '@/core/language/driverTexts';
 
-/** When what is shown was read; null when it never was. */
+/** Says when the shown data was loaded. Null if it never was. */
 export function formatStaleClock(time: number | null | undefined, lang: DriverLang): string | null {
   if (!time || !Number.isFinite(new Date(time).getTime())) return null;
   const moment = new Date(time).toLocaleString(lang === 'en' ? 'en-GB' : 'sw-TZ');
   return `${lang === 'en' ? 'Last updated' : 'Ilisasishwa mwisho'} ${moment}`;
 }
 
-/** Heads what belongs to a trip, by its name in `tripName`; empty where nobody knows it. */
+/** Heading for the papers of a trip. `name` comes from `tripName`, and is empty if unknown. */
 export function tripTitle(name: string, t: DriverText): string {
   return name ? `${t('Safari', 'Trip')} ${name}` : t('Safari iliyopita', 'An earlier trip');
 }
 
-/** What a request or a report is about. */
 export function truckAndTrip(plate: string, tripNumber: string, t: DriverText): string {
   return `${t('Lori', 'Truck')} ${plate || '—'} · ${t('Safari', 'Trip')} ${tripNumber || t('hakuna', 'No active trip')}`;
 }
 
-/** How far a trip or a leg is. */
 export function stageLabel(status: string, t: DriverText): string {
   switch (status.toLowerCase()) {
     case 'open':
@@ -35,7 +33,7 @@ export function stageLabel(status: string, t: DriverText): string {
   }
 }
 
-/** The home's own words. */
+/** The home screen says "Active" and "Planned" in English, the other pages "In progress" and "Not started". */
 export function homeStageLabel(status: string, t: DriverText): string {
   switch (status.toLowerCase()) {
     case 'open':

@@ -49,7 +49,7 @@ it('shows the trips that the phone has kept, and later what became of a step who
   await first.take({ operation: 'trip-start', trip, route: null, isKeyed: false, t: (_, en) => en });
   closeDialog();
 
-  // The app was closed, and is opened again: home and trip page have a desk each.
+  // After a restart of the app, the home screen and the trip page each have their own desk.
   const desks = [createTripsDesk('token'), createTripsDesk('token')];
   for (const desk of desks) {
     await desk.restore();

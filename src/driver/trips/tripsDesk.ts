@@ -17,14 +17,14 @@ import { type ChosenStep, isStepTaken, type LostStep, stepSentTo, stepWords, tri
 
 interface TripsState {
   readonly trips: Loaded<readonly DriverTripRow[]>;
-  /** When they were read last. */
+  /** When the shown trips were loaded. */
   readonly readAt: number | null;
-  /** What the phone had kept of them; null for nothing. */
+  /** The trips that were saved on the phone. Null if there are none. */
   readonly kept: readonly DriverTripRow[] | null;
   readonly lostStep: LostStep | null;
 }
 
-/** Whether those that are shown are what the phone has kept: newer ones are being asked for. */
+/** Whether the shown trips were saved on the phone earlier. Newer ones are being loaded then. */
 export function areKept({ trips, kept }: Pick<TripsState, 'trips' | 'kept'>): boolean {
   return kept !== null && trips.value === kept;
 }
@@ -34,19 +34,18 @@ interface TripStepChoice extends ChosenStep {
 }
 
 export interface TripsDesk extends Desk<TripsState> {
-  /** Shows what the phone has kept until the server has answered. */
+  /** Shows the trips saved on the phone until the server has answered. */
   restore(): Promise<void>;
-  /** Starts or completes the trip or its leg. */
+  /** Starts or completes the trip or one of its legs. */
   take(choice: TripStepChoice): Promise<void>;
 }
 
 const OWN_TRIPS = '/trips/drivers/me';
 
-/** The driver's trips, and the steps that he takes on them. */
 export function createTripsDesk(token: string): TripsDesk {
   const desk = createDesk<TripsState>({ trips: LOADING, readAt: null, kept: null, lostStep: null });
   const { getState, setState } = desk.store;
-  /** Nobody knows yet what became of it. */
+  /** A step whose answer was lost, until the trips show whether it was saved. */
   let lost: ChosenStep | undefined;
   const readTrips = readInto(desk, 'trips', {
     of: [OWN_TRIPS],
@@ -69,15 +68,15 @@ export function createTripsDesk(token: string): TripsDesk {
   const readNow = () => untilRead(desk.store, 'trips', readTrips);
 
   /**
-   * The app may have been closed before a step was answered. Only trips that were read since tell what became of it, on
-   * the home and on the trip's own page alike.
+   * Finds out what became of a step whose answer was lost, even after a restart. Only newly loaded trips (`areNew`) can
+   * show that.
    */
   async function noticeLostStep(trips: readonly DriverTripRow[], areNew: boolean): Promise<void> {
     const open = await readSubmissions();
     for (const trip of trips) {
       const sent = open.find(({ records }) => records.includes(`trip:${trip.id}`));
       const step = sent ? stepSentTo(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
-      // A step that is being taken has a word of its own at its end.
+      // The driver is just sending this step, so `take` shows its result.
       if (!step || getState().busy.has(pressOf(trip))) continue;
       const isTaken = areNew && isStepTaken(step, trips);
       const isOver = isTaken || (areNew && !(sent && isAwaited(sent)));
@@ -105,7 +104,7 @@ export function createTripsDesk(token: string): TripsDesk {
       const work = async (): Promise<Words> => {
         const isEarlierOpen = (await readSubmissions()).some(({ records }) => records.includes(`trip:${trip.id}`));
         let end = await takeStep(token, step, readNow);
-        // What was looked up is the earlier press: this one hasn't gone out yet.
+        // This result belongs to the earlier step. The new one still has to be sent.
         if (isEarlierOpen && end.status === 'unclear' && !isStepTaken(choice, end.now)) {
           end = await takeStep(token, step, readNow);
         }

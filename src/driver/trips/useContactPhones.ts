@@ -14,8 +14,8 @@ const entries = createKeptEntries<ContactPhones>('harbo.driver.phones.v1', (stor
 const place = () => scopedStorageKey('phones');
 
 /**
- * Whom to call. A number once found stays, also when the trip ends; and the phone keeps it, since a driver calls most
- * where there is no line for data.
+ * The numbers that the driver can call. They are saved on the phone, because drivers call most often where they have no
+ * data connection.
  */
 export function useContactPhones(token: string, trip: DriverTripRow | null, readAt: number | null): ContactPhones {
   const ofTrip = phonesIn(trip?.contacts, TRIP_PHONES);

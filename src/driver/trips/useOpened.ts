@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
 /**
- * What a part of the screen was opened for, whatever a later reading of the trips brings. What the phone has kept may
- * be long over: until `isSure`, the newest counts.
+ * Keeps the value that a part of the screen was opened with, even if newer trips are loaded. Until `isSure`, the newest
+ * value is returned.
  */
 export function useOpened<T>(now: T, isSure: boolean): T {
   const [opened, setOpened] = useState<{ readonly now: T } | null>(null);

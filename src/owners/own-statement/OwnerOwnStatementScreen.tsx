@@ -36,7 +36,6 @@ const FORMATS = [
   ['excel', 'Excel'],
 ] as const;
 
-/** A signed-in truck owner's own account with the company. */
 export function OwnerOwnStatementScreen() {
   const { token, user } = useAuth();
   return token && user && <Statement key={token} token={token} user={user} />;
@@ -165,14 +164,14 @@ function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
           />
         ))}
       </View>
-      {truck && <Text style={styles.hint}>The files hold the whole account, with all owned trucks.</Text>}
+      {truck && <Text style={styles.hint}>The files contain the whole account, with all owned trucks.</Text>}
     </View>
   );
 }
 
 const layout = StyleSheet.create({
   choice: { maxWidth: 640 },
-  // A row of chips has an edge of its own.
+  // Aligns the chips with the fields, because the row of chips has its own margin.
   chips: { marginHorizontal: -PREMIUM_SPACE.md },
   send: { width: '100%', maxWidth: 240 },
   halves: { columnGap: 3 * PREMIUM_SPACE.lg },

@@ -8,7 +8,7 @@ import { buildTruckOwnerPerTruckSummaries } from '@/records/owners/ownerTruckSum
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
 import type { FactLine } from '@/ui/figures/FactLines';
 
-/** An owner's report, and the days that it was asked for. */
+/** An owner's report, and the period that it covers. */
 export interface OwnStatement extends OwnerQueryDates {
   readonly root: JsonRecord;
 }
@@ -24,7 +24,7 @@ const AFTER_HOLD = fieldList('available_for_payout_after_loan_hold', 'available_
 const REQUESTABLE = fieldList('available_to_request');
 const PLATE = fieldList('registration_number', 'registration', 'id');
 
-/** In whole shillings. What the server leaves out is none, what can't be read is unknown. */
+/** In whole shillings. A missing amount counts as zero, an unreadable one is "Unavailable". */
 function moneyText(value: unknown): string {
   const amount = amountValue(value);
   return Number.isFinite(amount) ? formatMoneyWhole(amount) : UNAVAILABLE;
@@ -34,7 +34,7 @@ function positionText(position: number | null): string {
   return position === null ? UNAVAILABLE : formatMoneyWhole(position);
 }
 
-/** What the owner has with the company, and what may be paid out. */
+/** The owner's balance with the company, and how much can be paid out. */
 export function accountLines({ root, from }: OwnStatement): readonly FactLine[] {
   const money = (fields: FieldList) => moneyText(firstPresent(root, fields));
   const isUnknown = root.available_to_request_unavailable === true;
@@ -73,11 +73,11 @@ export function truckLabel(truck: JsonRecord): string {
   return firstFilledText(truck, PLATE);
 }
 
-/** What one truck has earned and cost in the days of the statement, where the server says so. */
+/** What one truck has earned and cost in the statement's period, if the server sends that. */
 export function truckLines(truck: JsonRecord): readonly FactLine[] {
   const [result] = buildTruckOwnerPerTruckSummaries([truck], []);
   if (!result || !ownerTruckRowsHaveFinancialRollups([truck])) {
-    return [{ label: 'Figures of this truck alone', text: UNAVAILABLE }];
+    return [{ label: 'Figures for this truck', text: UNAVAILABLE }];
   }
   return [
     { label: 'Truck operating income', text: formatMoneyWhole(result.income) },
@@ -87,7 +87,7 @@ export function truckLines(truck: JsonRecord): readonly FactLine[] {
   ];
 }
 
-/** No plate is broken at a line's end. */
+/** With non-breaking spaces, so that no registration is split across two lines. */
 export function ownedTrucksText({ trucks }: JsonRecord): string {
   const plates = recordsIn(trucks).map((truck) => truckLabel(truck).replaceAll(' ', '\u00a0'));
   return `Owned trucks: ${joinFilled(plates, ', ') || '0'}`;

@@ -17,14 +17,14 @@ import { type OwnStatement, statementFileBase } from './ownStatement';
 const writer = lazyCode(() => import('@/reports/owners/shareOwnerReport'));
 
 export interface OwnStatementState {
-  /** The days that are chosen; those of the statement on view may be others. */
+  /** The period that is chosen in the form. The shown statement may cover another one. */
   readonly days: OwnerQueryDates;
   /** Empty for all trucks. */
   readonly truckId: string;
-  /** Null until somebody asks for it. */
+  /** Null until the owner presses "Show results". */
   readonly statement: Loaded<OwnStatement | null>;
   readonly isReading: boolean;
-  /** Why the last press did nothing. */
+  /** Why the last press failed. Empty after a success. */
   readonly complaint: string;
 }
 
@@ -39,7 +39,7 @@ export function isReversed({ from, to }: OwnerQueryDates): boolean {
   return from !== '' && to !== '' && from > to;
 }
 
-/** What a signed-in owner has with the company. Nobody else's report can be asked for here. */
+/** A truck owner's own statement. Statements of other owners can't be loaded here. */
 export function createOwnStatementDesk(token: string, owner: Owner): OwnStatementDesk {
   const desk = createDesk<OwnStatementState>(
     { days: { from: '', to: '' }, truckId: '', statement: ready(null), isReading: false, complaint: '' },

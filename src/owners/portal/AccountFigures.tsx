@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 
 import type { AccountLine } from './ownerHome';
 
-/** The owner's money; the last line is what may be asked for. On phones, the amounts are a column at the right edge. */
+/** The last line is the amount that the owner can request. On phones, the amounts are a column on the right. */
 export function AccountFigures({ lines }: { readonly lines: readonly AccountLine[] }) {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();

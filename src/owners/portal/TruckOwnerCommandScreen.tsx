@@ -61,7 +61,7 @@ function createHomeDesk(token: string) {
   return desk;
 }
 
-/** Where a truck owner begins: the money, what needs attention, the trucks. */
+/** A truck owner's home screen: the money, warnings and the trucks. */
 export function TruckOwnerCommandScreen() {
   const { token } = useAuth();
   return token ? <OwnerHome key={token} token={token} /> : null;
@@ -88,7 +88,7 @@ function OwnerHome({ token }: { readonly token: string }) {
       </FormScrollView>
     );
   }
-  // Trucks that couldn't be read are not none.
+  // If the trucks couldn't be loaded, a dash is shown instead of 0.
   const count = center.value ? String(trucks.length) : center.status === 'loading' ? 'Loading' : '—';
   const costEntities = center.value?.costAllocation ?? [];
   return (
@@ -109,7 +109,7 @@ function OwnerHome({ token }: { readonly token: string }) {
       <Actions count={count} open={setView} />
       {(center.value || center.status === 'loading') && <MyTrucks trucks={trucks} isLoading={!center.value} />}
       {costEntities.length > 0 && (
-        <ExpandableDetails label="Other places that carry costs">
+        <ExpandableDetails label="Other cost centres">
           {costEntities.map(({ id, registration }) => (
             <Text key={id} style={styles.text}>{`${registration || 'Unnamed'} · not a truck`}</Text>
           ))}

@@ -50,7 +50,6 @@ function createTrucksDesk(token: string) {
   return desk;
 }
 
-/** All trucks of an owner, each with its trailer and papers. */
 export function TruckOwnerTrucksScreen() {
   const { token } = useAuth();
   return token ? <OwnerTrucks key={token} token={token} /> : null;
@@ -101,7 +100,7 @@ function OwnerTrucks({ token }: { readonly token: string }) {
         ))}
       </View>
       {costEntities.length > 0 && (
-        <ExpandableDetails label="Other places that carry costs">
+        <ExpandableDetails label="Other cost centres">
           {costEntities.map(({ id, registration }) => (
             <Text key={id} style={styles.text}>{`${registration || 'Unnamed'} · not a truck`}</Text>
           ))}
@@ -157,7 +156,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     tools: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     search: { flexGrow: 1, flexBasis: 260, maxWidth: 480 },
-    // A row of chips has an edge of its own.
+    // Aligns the chips with the search field, because the row of chips has its own margin.
     chips: { marginHorizontal: -PREMIUM_SPACE.md },
     trucks: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-start', gap: PREMIUM_SPACE.md },
     truck: { flexGrow: 1, flexShrink: 1, flexBasis: 300, maxWidth: 480, gap: 2 },

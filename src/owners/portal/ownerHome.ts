@@ -9,12 +9,12 @@ import {
   type OwnerTruck,
 } from './ownerPortalRecords';
 
-/** The trucks on the home: an empty list of them means none, whatever else the server lists. */
+/** The trucks on the home screen. An empty list of operational trucks means none, even if `trucks` contains some. */
 export function homeTrucks(center: OwnerCommandCenter | null | undefined): readonly OwnerTruck[] {
   return center?.operationalTrucks ?? activeTrucks(center?.trucks ?? []);
 }
 
-/** What about the trucks asks to be looked at. */
+/** Warnings about trucks with missing or expired papers, or without GPS. */
 export function homeAlerts(trucks: readonly OwnerTruck[]): readonly string[] {
   const papers = trucks.filter(({ papers: { kind } }) => kind === 'missing' || kind === 'expired').length;
   const offline = trucks.filter(isOffline).length;
@@ -42,14 +42,13 @@ export interface AccountLine {
   readonly text: string;
 }
 
-/** What the owner has with the company, as far as it is known. */
 export function accountLines({ status, value }: Loaded<OwnerPayoutAvailability | null>): readonly AccountLine[] {
   const figure = (amount: OwnerFigure | undefined) => (status === 'loading' ? 'Loading' : homeMoney(amount ?? null));
   const cash = (amount: OwnerFigure | undefined) => (value?.isUnavailable ? 'Unavailable' : figure(amount));
   return [
     { label: 'Account balance', text: cash(value?.accountBalance) },
     { label: 'Reserved for requests', text: figure(value?.reserved) },
-    // Most owners have none.
+    // Left out at zero, because most owners have no such loans.
     ...(value?.employeeLoans ? [{ label: 'Outstanding employee loans', text: figure(value.employeeLoans) }] : []),
     { label: 'Available to request', text: cash(value?.availableToRequest) },
   ];

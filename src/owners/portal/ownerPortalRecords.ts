@@ -4,63 +4,62 @@ import { amountValue } from '@/core/money/amounts';
 import { readableMoment } from '@/core/time/businessTime';
 import { readTime } from '@/records/rowDates';
 
-/** A truck as its owner sees it. Texts that the server doesn't have are empty. */
+/** A truck as its owner sees it. Texts that the server doesn't send are empty. */
 export interface OwnerTruck {
   readonly id: string;
   readonly registration: string;
   readonly driver: string;
-  /** Empty while the truck is on no trip. */
+  /** Empty if the truck isn't on a trip. */
   readonly route: string;
-  /** The plate of its trailer, which may be empty; null without one. */
+  /** Registration of the trailer, which may be empty. Null if the truck has no trailer. */
   readonly trailer: string | null;
   readonly gps: {
     readonly location: string;
     readonly speed: string;
     readonly updatedAt: string;
-    /** "offline", "unavailable" or something else. */
+    /** "offline", "unavailable" or another status. */
     readonly status: string;
   };
-  /** The worst of its papers: "missing", "expired", "expiring" or "valid". */
+  /** The worst status among the truck's papers: "missing", "expired", "expiring" or "valid". */
   readonly papers: { readonly kind: string; readonly label: string };
   readonly documents: readonly OwnerTruckDocumentLine[];
-  /** Carries allocated costs and is no truck on the road. */
+  /** A registration that carries shared costs, but isn't a real truck. */
   readonly isCostEntity: boolean;
   readonly isActive: boolean;
 }
 
 export interface OwnerTruckDocumentLine {
   readonly key: string;
-  /** The plate of the trailer whose paper it is; empty for the truck's own. */
+  /** Registration of the trailer that the paper belongs to. Empty if it belongs to the truck. */
   readonly trailerLabel: string;
   readonly label: string;
   readonly state: string;
 }
 
-/** A registration that carries costs without being a truck. */
+/** A registration that carries costs, but isn't a truck. */
 export interface CostEntity {
   readonly id: string;
   readonly registration: string;
 }
 
-/** What the signed-in owner has with the company. A list that the server didn't send is null. */
+/** The signed-in owner's trucks and shared costs. Null means that the server didn't send the list. */
 export interface OwnerCommandCenter {
   readonly operationalTrucks: readonly OwnerTruck[] | null;
   readonly trucks: readonly OwnerTruck[];
   readonly costAllocation: readonly CostEntity[] | null;
 }
 
-/** In whole shillings: null is what the server didn't send, NaN what can't be read. */
+/** In whole shillings. Null if the server didn't send the amount, NaN if it can't be read. */
 export type OwnerFigure = number | null;
 
-/** The owner's cash with the company, and what may still be asked of it. */
 export interface OwnerPayoutAvailability {
   readonly accountBalance: OwnerFigure;
-  /** Held for requests that wait or are approved and unpaid. */
+  /** Reserved for requests that are waiting for approval or payment. */
   readonly reserved: OwnerFigure;
-  /** What the drivers of the owner's trucks still owe: it isn't paid out either. */
+  /** Unpaid loans of the drivers of the owner's trucks. This amount can't be paid out either. */
   readonly employeeLoans: OwnerFigure;
   readonly availableToRequest: OwnerFigure;
-  /** The server can't tell the owner's cash at the moment. */
+  /** The server can't calculate the owner's cash at the moment. */
   readonly isUnavailable: boolean;
   readonly currency: string;
   readonly refreshedAt: string;
@@ -69,7 +68,7 @@ export interface OwnerPayoutAvailability {
 export const COMMAND_CENTER = '/truck-owner/command-center';
 export const PAYOUT_AVAILABILITY = '/truck-owner/payout-availability';
 
-/** Null for an answer that holds none. */
+/** Null if the answer contains no data. */
 export function readOwnerCommandCenter(reply: unknown): OwnerCommandCenter | null {
   if (!isJsonRecord(reply)) return null;
   const { operationalTrucks, trucks, costAllocation } = reply;
@@ -80,7 +79,7 @@ export function readOwnerCommandCenter(reply: unknown): OwnerCommandCenter | nul
   };
 }
 
-/** Servers say "Documents valid", but only "1 missing". */
+/** Adds "Documents:" to labels such as "1 missing". Labels such as "Documents valid" stay as they are. */
 function papersText(label: string): string {
   return !label || /document/i.test(label) ? label : `Documents: ${label}`;
 }
@@ -122,14 +121,14 @@ function readCostEntity({ id, registration }: JsonRecord): CostEntity {
   return { id: fieldText(id), registration: fieldText(registration) };
 }
 
-/** The owner's trucks on the road, by the trucks in an answer without a list of those. */
+/** The owner's active trucks, for answers that don't list them separately. */
 export function activeTrucks(trucks: readonly OwnerTruck[]): readonly OwnerTruck[] {
   return trucks.filter(({ isCostEntity, isActive }) => !isCostEntity && isActive);
 }
 
 const BALANCE = fieldList('accountBalance', 'ledgerCash');
 
-/** Null for an answer that holds none. */
+/** Null if the answer contains no data. */
 export function readOwnerAvailability(reply: unknown): OwnerPayoutAvailability | null {
   if (!isJsonRecord(reply)) return null;
   return {
@@ -147,13 +146,13 @@ export function readFigure(value: unknown): OwnerFigure {
   return value === undefined || value === null || value === '' ? null : amountValue(value);
 }
 
-/** A part that is missing counts nothing, unless nothing is there. */
+/** Missing parts count as zero. If all are missing, the sum is null. */
 function sumOfParts(...parts: readonly unknown[]): OwnerFigure {
   const known = parts.map(readFigure).filter((figure) => figure !== null);
   return known.length > 0 ? known.reduce((sum, figure) => sum + figure, 0) : null;
 }
 
-/** A moment of the server's on the company's clock; what is no time stays as it is. */
+/** Shows a time from the server in the company's time zone. A text that isn't a time stays unchanged. */
 export function momentText(stamp: string): string {
   const time = readTime(stamp);
   return time === null ? stamp : readableMoment(time);

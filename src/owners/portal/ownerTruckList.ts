@@ -24,7 +24,7 @@ export interface OwnerTruckLists {
   readonly costEntities: readonly CostEntity[];
 }
 
-/** Null for an answer with nothing in it, which tells nothing new. */
+/** Null if the answer is empty. The screen then keeps its last lists. */
 export function truckLists(center: OwnerCommandCenter | null): OwnerTruckLists | null {
   if (!center) return null;
   const { operationalTrucks, trucks, costAllocation } = center;
@@ -57,7 +57,7 @@ function fitsFilter(truck: OwnerTruck, filter: TruckFilter): boolean {
   }
 }
 
-/** Who drives a truck, where to, and where it is. */
+/** The truck's driver, route and position. */
 export function truckFacts({ driver, route, gps }: OwnerTruck): readonly string[] {
   const place = [gps.location || 'Offline', gps.speed, momentText(gps.updatedAt)];
   return [

@@ -20,7 +20,7 @@ const CHANNELS = [
   { id: 'mobile_money', label: 'Mobile Money' },
 ] as const;
 
-/** Says where a request is to be paid that was made without an account. */
+/** Lets the owner add an account to a request that was made without one. */
 export function AddPayoutDestination({ desk, request }: AddPayoutDestinationProps) {
   const styles = useStyles(buildCardPageStyles);
   const { account, busy } = useStore(desk.store);

@@ -19,7 +19,7 @@ import { PayoutAccountFields } from './PayoutAccountFields';
 import { RequestReview } from './RequestReview';
 import { SavedFavourites } from './SavedFavourites';
 
-/** In line with the fields. */
+/** Aligns the chips with the fields. */
 const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
 const CAPTION = { paddingHorizontal: PREMIUM_SPACE.md };
 
@@ -28,7 +28,7 @@ interface NewRequestFormProps {
   readonly trucks: readonly OwnerTruck[];
 }
 
-/** Asks for money. It is reserved, and paid only once it was approved. */
+/** The form for requesting money. The amount is reserved, and paid only after approval. */
 export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -44,7 +44,7 @@ export function NewRequestForm({ desk, trucks }: NewRequestFormProps) {
   );
 }
 
-/** Each step is of another height: the page would stand still somewhere below it. */
+/** The steps have different heights, so the page scrolls to the title after each step. */
 function FormTitle({ title }: { readonly title: string }) {
   const styles = useStyles(buildCardPageStyles);
   const shown = useShownAfterPress();

@@ -32,21 +32,21 @@ const OwnerFinanceLinesPanel = lazyPart(
 
 interface OwnerPayoutPanelProps {
   readonly token: string;
-  /** Offered as what a request is about. */
+  /** The trucks that a new request can refer to. */
   readonly trucks?: readonly OwnerTruck[];
-  /** The days that the figures are of; all without them. */
+  /** Period of the figures. Without it, they cover all days. */
   readonly from?: string;
   readonly to?: string;
-  /** "form" begins with a new request. */
+  /** "form" opens the form for a new request. */
   readonly startOn?: 'summary' | 'form' | 'list';
-  /** Back to the home. */
+  /** Returns to the owner's home screen. */
   onLeave(): void;
 }
 
 const HELP =
   'Available cash is the reconciled owner ledger in TZS. Unpaid customer invoices are not spendable cash. Pending and approved amounts are reserved once — they are not subtracted twice.';
 
-/** A truck owner's money with the company, and the requests for it. */
+/** A truck owner's money with the company, and the requests to pay it out. */
 export function OwnerPayoutPanel(props: OwnerPayoutPanelProps) {
   const { token, from, to } = props;
   return <Panel key={`${token} ${from} ${to}`} {...props} />;

@@ -16,7 +16,6 @@ interface OwnerRequestCardProps {
   readonly request: OwnerPayoutRequest;
 }
 
-/** One request, and what its owner may do with it. */
 export function OwnerRequestCard({ desk, token, request }: OwnerRequestCardProps & { readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const isSaved = useStore(desk.store, ({ savedId }) => savedId === request.id);
@@ -54,7 +53,7 @@ export function OwnerRequestCard({ desk, token, request }: OwnerRequestCardProps
 function Steps({ desk, request }: OwnerRequestCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const running = useStore(desk.store, ({ busy }) => busy.get('panel'));
-  // After a lost answer, nobody acts on a list that may be old.
+  // After a lost answer, the list may be out of date. The buttons stay disabled until it has been reloaded.
   const isKnown = useStore(desk.store, ({ requests }) => requests.status === 'ready');
   const { canCancel, canAnswerIncrease, canAddDestination } = openSteps(request);
   const step = (name: string) => ({

@@ -20,7 +20,7 @@ const TABS: readonly { readonly value: OwnerRequestTab; readonly label: string }
   { value: 'closed', label: 'Rejected or cancelled' },
 ];
 
-/** In line with the texts. */
+/** Aligns the chips with the texts. */
 const CHIPS = { marginHorizontal: -PREMIUM_SPACE.md };
 
 interface OwnerRequestListProps {
@@ -28,7 +28,6 @@ interface OwnerRequestListProps {
   readonly token: string;
 }
 
-/** What the owner has asked for, by how far it has come. */
 export function OwnerRequestList({ desk, token }: OwnerRequestListProps) {
   const styles = useStyles(buildCardPageStyles);
   const { requests, tab } = useStore(desk.store);

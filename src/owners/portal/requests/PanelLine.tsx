@@ -8,7 +8,6 @@ import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 
 import type { OwnerPayoutDesk } from './ownerPayoutDesk';
 
-/** What became of the last press. */
 export function PanelLine({ desk }: { readonly desk: OwnerPayoutDesk }) {
   const { text, isError } = useStore(desk.store, ({ line }) => line);
   if (isError) return <FieldError message={text} />;

@@ -11,12 +11,14 @@ import type { OwnerPayoutDesk } from './ownerPayoutDesk';
 
 interface PayoutAccountFieldsProps {
   readonly desk: OwnerPayoutDesk;
-  /** What is to be paid there, for the look-up; null for what the form says. */
+  /** The amount to be paid, which the name lookup needs. Null for the amount in the form. */
   readonly amount: number | null;
   readonly saveLabel: string;
 }
 
-/** Where money is to be received, and whose account that is: nothing goes there before the owner has confirmed it. */
+/**
+ * The account that should receive the money. Nothing is paid before the owner has confirmed the account holder's name.
+ */
 export function PayoutAccountFields({ desk, amount, saveLabel }: PayoutAccountFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { account, lookupPause, busy } = useStore(desk.store);

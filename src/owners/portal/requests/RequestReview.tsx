@@ -11,7 +11,6 @@ import { requestMoney } from './ownerRequest';
 import { parseOwnerAmount } from './ownerRequestRules';
 import { PanelLine } from './PanelLine';
 
-/** What will be sent, before it is. */
 export function RequestReview({ desk }: { readonly desk: OwnerPayoutDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);

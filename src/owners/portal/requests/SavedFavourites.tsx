@@ -13,13 +13,12 @@ import type { OwnerPayoutDesk } from './ownerPayoutDesk';
 
 interface SavedFavouritesProps {
   readonly desk: OwnerPayoutDesk;
-  /** In the form of a new request they are changed, too. */
+  /** In the form of a new request, favourites can also be edited and removed. */
   readonly inForm?: boolean;
 }
 
 const HINT = 'Private to this Truck Owner login. Selecting one fills a new request. It does not pay.';
 
-/** The accounts that the owner has kept. */
 export function SavedFavourites({ desk, inForm = false }: SavedFavouritesProps) {
   const styles = useStyles(buildCardPageStyles);
   const { favourites } = useStore(desk.store);

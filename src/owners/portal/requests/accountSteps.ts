@@ -25,7 +25,7 @@ import type { OwnerRoom } from './ownerRoom';
 const FAVOURITES = '/payments/selcom/destinations';
 const NO_NAME = 'Selcom did not return an account-holder name.';
 
-/** What an owner does with the account that money is to go to: enters it, looks its holder up, keeps it. */
+/** Lets the owner enter an account, look up the holder's name, and save the account as a favourite. */
 export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
   const { getState, setState } = desk.store;
   const setAccount = (account: AccountEntry) => setState({ account });
@@ -36,10 +36,12 @@ export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
       readPayoutDestinations(await fetchAuthedResource(FAVOURITES, token)).filter(
         ({ isActive, isFavourite }) => isActive && isFavourite,
       ),
-    failure: 'Your favourites could not be loaded.',
+    failure: "Couldn't load your favourites.",
   });
 
-  /** Fills the fields from a favourite. Whatever is entered before its whole number is here wins. */
+  /**
+   * Fills the fields from a favourite while its full number loads. What the owner enters meanwhile isn't overwritten.
+   */
   async function fillFrom(favourite: PayoutDestination): Promise<boolean> {
     const filled = namedFavourite(getState().account, favourite);
     setState(({ form }) => ({ account: filled, editing: null, form: { ...form, through: 'account' } }));
@@ -57,11 +59,11 @@ export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
     const asked = getState().account;
     const problem = accountProblem(asked);
     if (getState().lookupPause || getState().busy.size > 0) return;
-    // Look-ups are rationed: none goes out for a number that can't be one.
+    // The number of lookups is limited, so numbers that can't be right aren't sent.
     if (problem) return setAccount({ ...asked, error: problem });
     const { institution_code, account } = destinationBody(asked);
     const body = { institution_code, account, amount: amount || parseOwnerAmount(getState().form.amount) || 1000 };
-    /** Changes the entry, unless it is about something else by now. */
+    /** Changes the account, unless the owner has entered another one meanwhile. */
     const answer = (change: (entry: AccountEntry) => AccountEntry) => {
       const entry = getState().account;
       const isSame = entry.channel === asked.channel && isSameAccount(entry.draft, asked.draft);
@@ -153,7 +155,10 @@ export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
   };
 }
 
-/** A favourite before its number is known: its name belongs to that number, and goes when another one is typed. */
+/**
+ * Fills in a favourite whose full number isn't loaded yet. If the owner types another number, the holder's name is
+ * cleared.
+ */
 export function namedFavourite(before: AccountEntry, favourite: PayoutDestination): AccountEntry {
   const entry = withFavourite(before, favourite);
   const { holder, nickname } = favourite;

@@ -7,7 +7,6 @@ import type { OwnerRoom } from './ownerRoom';
 
 export type NewRequest = ReturnType<typeof createNewRequest>;
 
-/** The form of a new request. */
 export function createNewRequest({ desk, say, begin }: OwnerRoom) {
   const { getState, setState } = desk.store;
 
@@ -32,7 +31,7 @@ export function createNewRequest({ desk, say, begin }: OwnerRoom) {
   return {
     checkForm,
     closeForm,
-    /** Nothing of it is kept once the panel is closed. */
+    /** Whether the owner would lose something by closing the panel. */
     hasTyped(): boolean {
       const { form, account } = getState();
       return [form.amount, form.purpose, form.attachment, account.draft.account].some((text) => text.trim() !== '');
@@ -43,7 +42,7 @@ export function createNewRequest({ desk, say, begin }: OwnerRoom) {
       const [favourite] = getState().favourites.value ?? [];
       setState({ formStep: 'open', addingTo: '' });
       if (!favourite || getState().form.through) return;
-      // The number comes only with a favourite that was chosen.
+      // The full account number is only loaded when the owner chooses a favourite.
       const account = { ...namedFavourite(EMPTY_ACCOUNT, favourite), readingId: '' };
       setState(({ form }) => ({ account, form: { ...form, through: 'account' } }));
     },

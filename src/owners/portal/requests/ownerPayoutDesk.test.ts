@@ -81,7 +81,7 @@ it('never shows a request as saved with an account that it may not have', async 
   desk.confirmRecipient();
   await desk.submit();
   expect(desk.store.getState()).toMatchObject({ formStep: 'open', savedId: '9', form: { purpose: 'Fees' } });
-  expect(desk.store.getState().line.text).toMatch(/^An earlier try/);
+  expect(desk.store.getState().line.text).toMatch(/^Your earlier request was saved/);
   expect(writes()).toHaveLength(1);
 });
 

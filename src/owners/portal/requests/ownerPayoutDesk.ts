@@ -16,9 +16,9 @@ export type OwnerPayoutDesk = ReturnType<typeof createOwnerPayoutDesk>;
 
 interface OwnerPayoutSeat {
   readonly token: string;
-  /** The id of the signed-in owner. */
+  /** Id of the signed-in owner. */
   readonly owner: string;
-  /** The days that the figures are of; empty for all. */
+  /** Period of the figures. Empty for all days. */
   readonly from?: string;
   readonly to?: string;
   readonly startsWithForm?: boolean;
@@ -26,7 +26,7 @@ interface OwnerPayoutSeat {
 
 const LOADING_FAILED = 'Could not load owner requests.';
 
-/** An owner's cash with the company, and the requests for it. Nothing here pays. */
+/** An owner's cash with the company, and the requests to pay it out. Nothing is paid here. */
 export function createOwnerPayoutDesk({ token, owner, from = '', to = '', startsWithForm }: OwnerPayoutSeat) {
   const room = createOwnerRoom(token, startsWithForm ? 'open' : 'closed');
   const { desk, begin } = room;

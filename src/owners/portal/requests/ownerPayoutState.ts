@@ -9,13 +9,13 @@ import type { OwnerPayoutAvailability } from '../ownerPortalRecords';
 import type { OwnerRequestDetails, OwnerRequestList, OwnerRequestTab } from './ownerRequest';
 import { type OwnerRequestErrors, ownerRequestFieldErrors, parseOwnerAmount } from './ownerRequestRules';
 
-/** What a new request is for. */
+/** What the requested money is for. */
 export const REQUEST_KINDS = [
   { id: 'personal_expense', label: 'Personal expense' },
   { id: 'withdrawal', label: 'Owner withdrawal' },
 ] as const;
 
-/** Where its money is received. */
+/** How the owner wants to receive the money. */
 export const RECEIVE_THROUGH = [
   { id: 'bank', label: 'Bank' },
   { id: 'mobile_money', label: 'Mobile Money' },
@@ -25,15 +25,14 @@ export const RECEIVE_THROUGH = [
 
 export type ReceiveThrough = (typeof RECEIVE_THROUGH)[number]['id'];
 
-/** A new request while it is entered. */
 export interface RequestForm {
   readonly kind: (typeof REQUEST_KINDS)[number]['id'];
   readonly amount: string;
   readonly purpose: string;
   readonly attachment: string;
-  /** Only for reference; empty for none. */
+  /** For reference only. Empty if no truck is chosen. */
   readonly truckId: string;
-  /** Null until it was chosen. With an account, only that one says whether it is a bank's. */
+  /** Null until chosen. With "account", `AccountEntry.channel` says whether it is a bank or mobile money. */
   readonly through: 'account' | Exclude<ReceiveThrough, PayoutChannel> | null;
 }
 
@@ -51,23 +50,22 @@ export interface OwnerPayoutState {
   readonly availability: Loaded<OwnerPayoutAvailability | null>;
   readonly favourites: Loaded<readonly PayoutDestination[]>;
   readonly tab: OwnerRequestTab;
-  /** The request that was saved here last; may be empty. */
+  /** Id of the request that was saved last on this page. May be empty. */
   readonly savedId: string;
-  /** The request whose details are open; may be empty. */
+  /** Id of the request whose details are open. May be empty. */
   readonly openId: string;
   readonly details: Loaded<OwnerRequestDetails | null>;
   readonly formStep: 'closed' | 'open' | 'review';
   readonly form: RequestForm;
   readonly errors: OwnerRequestErrors;
-  /** Of the open form, or of the request that gets an account. */
+  /** The account in the open form, or the one that is being added to the request `addingTo`. */
   readonly account: AccountEntry;
-  /** The request that gets an account; may be empty. */
+  /** Id of the request that an account is being added to. May be empty. */
   readonly addingTo: string;
-  /** The favourite that saving renames, as long as the fields hold its account. */
+  /** The favourite that is being edited. Saving renames it, or adds another one if the account was changed. */
   readonly editing: PayoutDestination | null;
-  /** Why names can't be looked up until the panel is opened again; may be empty. */
+  /** Why names can't be looked up until the panel is opened again. Empty if they can. */
   readonly lookupPause: string;
-  /** What became of the last press. */
   readonly line: { readonly text: string; readonly isError: boolean };
 }
 
@@ -102,7 +100,7 @@ export function isPaidOut(through: ReceiveThrough): through is PayoutChannel {
   return through === 'bank' || through === 'mobile_money';
 }
 
-/** The way that is chosen; null until one is. */
+/** How the owner wants to receive the money. Null until chosen. */
 export function receivedThrough({ form, account }: Pick<OwnerPayoutState, 'form' | 'account'>): ReceiveThrough | null {
   return form.through === 'account' ? account.channel : form.through;
 }
@@ -113,13 +111,13 @@ const UNCONFIRMED =
 
 interface FormProblems {
   readonly errors: OwnerRequestErrors;
-  /** About the account or the way to it; may be empty. */
+  /** What is wrong with the account or the way to receive the money. May be empty. */
   readonly line: string;
-  /** What is wrong with the account's number; may be empty. */
+  /** What is wrong with the account number. May be empty. */
   readonly account: string;
 }
 
-/** What keeps the form from being sent; null when nothing does. */
+/** What has to be corrected before the form can be sent. Null if nothing has to. */
 export function formProblems(state: OwnerPayoutState): FormProblems | null {
   const { form, account } = state;
   const available = availabilityIn(state);
@@ -135,17 +133,17 @@ export function formProblems(state: OwnerPayoutState): FormProblems | null {
   const holder = account.draft.holder.trim();
   const isFound = problem === '' && holder !== '';
   if (isFound && account.isConfirmed) return hasErrors ? { errors, line: '', account: '' } : null;
-  if (isFound) return { errors, line: `Confirm first that ${holder} is to receive the money.`, account: '' };
+  if (isFound) return { errors, line: `First confirm that ${holder} should receive the money.`, account: '' };
   return { errors, line: UNCONFIRMED, account: account.draft.account.trim() ? problem : '' };
 }
 
-/** What is wrong with the number itself; a missing name is another matter. */
+/** What is wrong with the account number. Doesn't check for the holder's name. */
 export function accountProblem({ channel, draft }: AccountEntry): string {
   const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder || '-');
   return check.ok ? '' : check.message;
 }
 
-/** The account as the server takes it. */
+/** The account in the format that the server expects. */
 export function destinationBody({ channel, draft, isConfirmed }: AccountEntry) {
   const check = validateDestinationDraft(channel, draft.institutionCode, draft.account, draft.holder);
   return {
@@ -169,7 +167,7 @@ export function requestBody({ form, account }: Pick<OwnerPayoutState, 'form' | '
   };
 }
 
-/** How far a new request has come. */
+/** Which of the four steps of a new request the owner has reached. */
 export function formStepNumber({ formStep, form }: Pick<OwnerPayoutState, 'formStep' | 'form'>): number {
   if (formStep === 'review') return 4;
   if (parseOwnerAmount(form.amount) === null || !form.purpose.trim()) return 1;

@@ -12,7 +12,6 @@ import {
   readOwnerAvailability,
 } from '../ownerPortalRecords';
 
-/** Money that the owner has asked the company for. */
 export interface OwnerPayoutRequest {
   readonly id: string;
   readonly status: string;
@@ -20,28 +19,28 @@ export interface OwnerPayoutRequest {
   readonly purpose: string;
   readonly requested: OwnerFigure;
   readonly approved: OwnerFigure;
-  /** More than was asked for, which waits for the owner's answer. */
+  /** A higher amount than requested, which the owner has to accept or decline. */
   readonly proposed: OwnerFigure;
   readonly paid: OwnerFigure;
   readonly remaining: OwnerFigure;
   readonly needsDestination: boolean;
-  /** Where it is paid, or how far that was verified. */
+  /** The account that is paid, or how far it has been verified. */
   readonly destinationLabel: string;
   readonly truck: string;
-  /** Money has arrived, and there is a confirmation. */
+  /** Whether there is a confirmation of the payment to show. */
   readonly hasProof: boolean;
 }
 
 export interface OwnerRequestList {
   readonly items: readonly OwnerPayoutRequest[];
-  /** For when the figures themselves can't be had. */
+  /** Used if the availability itself can't be loaded. */
   readonly availability: OwnerPayoutAvailability | null;
 }
 
 export interface OwnerRequestDetails {
   readonly attachment: string;
   readonly events: readonly { readonly id: string; readonly text: string }[];
-  /** The ledger record of its settlement. */
+  /** Id of the ledger record that settled the request. */
   readonly ledgerId: string;
 }
 
@@ -85,7 +84,7 @@ export function readOwnerRequestDetails(reply: unknown): OwnerRequestDetails {
   };
 }
 
-/** In which part of the list a request stands. */
+/** The tab that shows requests with this status. */
 export function ownerRequestTab(status: string, paid: number): OwnerRequestTab {
   switch (status) {
     case 'waiting_approval':
@@ -104,7 +103,7 @@ export function tabOf({ status, paid }: OwnerPayoutRequest): OwnerRequestTab {
   return ownerRequestTab(status, paid ?? 0);
 }
 
-/** What its owner may do with a request now. */
+/** What the owner can do with a request now. */
 export function openSteps({ status, needsDestination }: OwnerPayoutRequest) {
   return {
     canCancel: ownerRequestTab(status, 0) === 'pending',
@@ -113,7 +112,7 @@ export function openSteps({ status, needsDestination }: OwnerPayoutRequest) {
   };
 }
 
-/** An amount among requests: one that is missing is nothing, one that can't be read a dash. */
+/** A missing amount counts as zero, an unreadable one is shown as "—". */
 export function requestMoney(amount: OwnerFigure): string {
   const value = amountValue(amount);
   return Number.isNaN(value) ? '—' : formatMoneyWhole(value);

@@ -3,7 +3,6 @@ import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFie
 import { parseWholeAmountInput } from '@/core/money/amountTyping';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** What is wrong with a request, by field. */
 export interface OwnerRequestErrors {
   readonly amount?: string;
   readonly purpose?: string;
@@ -12,7 +11,7 @@ export interface OwnerRequestErrors {
 interface CheckedRequest {
   readonly amount: string;
   readonly purpose: string;
-  /** Null while it isn't known. */
+  /** Null until it has been loaded. */
   readonly availableToRequest: number | null;
   readonly isUnavailable: boolean;
 }
@@ -20,7 +19,7 @@ interface CheckedRequest {
 const NO_AMOUNT = 'Enter an amount greater than zero.';
 const NO_PURPOSE = 'Enter a purpose.';
 
-/** The typed amount in whole shillings; null when it is none that can be asked for. */
+/** The typed amount in whole shillings. Null if it isn't greater than zero. */
 export function parseOwnerAmount(text: string): number | null {
   const amount = parseWholeAmountInput(text);
   return amount > 0 ? amount : null;
@@ -39,7 +38,7 @@ function amountError({ amount, availableToRequest, isUnavailable }: CheckedReque
   return `Available to request is ${formatMoneyWhole(availableToRequest)}. Unpaid invoices are not cash.`;
 }
 
-/** Servers word some refusals for programmers. */
+/** Replaces technical messages of the server, such as "expected number". */
 export function plainOwnerFieldMessage(field: string, message: string | undefined): string | undefined {
   const says = (...words: readonly string[]) => words.some((word) => message?.toLowerCase().includes(word));
   if (field === 'amount' && says('too small', 'expected number', '>0')) return NO_AMOUNT;
@@ -51,15 +50,15 @@ const NAME = fieldList('lookupName', 'lookup_name', 'lookup.accountName', 'looku
 const THROTTLED = fieldList('lookupThrottled', 'lookup_throttled');
 const MESSAGE = fieldList('field_message', 'lookupMessage', 'lookup_message');
 
-/** What Selcom has said about an account. */
+/** What Selcom has answered about an account. */
 export interface OwnerLookup {
-  /** Who holds it; empty when nobody was named. */
+  /** Name of the account holder. Empty if Selcom returned none. */
   readonly name: string;
-  /** The server's own words; may be empty. */
+  /** The server's message. May be empty. */
   readonly message: string;
-  /** The server answers no more look-ups for now. */
+  /** The server accepts no more lookups for now. */
   readonly isThrottled: boolean;
-  /** The institution as the server names it; empty fields leave it as it is. */
+  /** The bank or mobile network as the server names it. If empty, the chosen one stays. */
   readonly institutionCode: string;
   readonly institutionName: string;
 }

@@ -3,10 +3,10 @@ import { parseApiError } from '@/core/http/errorSentences';
 
 import { FIRST_STATE, type OwnerPayoutState, SILENT } from './ownerPayoutState';
 
-/** What a failure is called when the server has no words. */
+/** Shown if the server gives no reason for a failure. */
 type Fallback = string | ((error: unknown) => string);
 
-/** What all parts of the desk work with. */
+/** State and helpers that all parts of the desk use. */
 export type OwnerRoom = ReturnType<typeof createOwnerRoom>;
 
 export function createOwnerRoom(token: string, formStep: OwnerPayoutState['formStep']) {
@@ -14,13 +14,13 @@ export function createOwnerRoom(token: string, formStep: OwnerPayoutState['formS
   const { getState, setState } = desk.store;
   const say = (text: string, isError = false) => setState({ line: { text, isError } });
 
-  /** What was said of the last press goes with the next one. */
+  /** Call this before each action. Clears the messages of the last one. */
   function begin(): void {
     const { account } = getState();
     setState({ line: SILENT, errors: {}, account: account.error ? { ...account, error: '' } : account });
   }
 
-  /** One write at a time: none goes out beside another. What `work` gives is the good news. */
+  /** Runs an action, unless another one is running. Shows the text that `work` returns as a success. */
   async function press(button: string, work: () => Promise<string>, failure: Fallback): Promise<boolean> {
     if (getState().busy.size > 0) return false;
     begin();

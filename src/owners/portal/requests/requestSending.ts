@@ -11,19 +11,22 @@ const FIX_FIELDS = 'Fix the highlighted fields. The request was not saved and no
 const SUBMITTED = 'Request submitted. The amount is reserved until Admin decides. This is not a payment.';
 const SAVED_ALREADY = 'This request was already saved. Extra cash was not reserved.';
 const SAVED_BEFORE =
-  'An earlier try of this request was saved, as it was then. What you have changed since is not in it. Submit again only if you want another request.';
+  'Your earlier request was saved, without your latest changes. Submit again only if you want a second request.';
 const NOT_FOUND =
   'The network timed out before a confirmation arrived. The request was not found, so you can retry with the same details. Cash was not reserved twice.';
 const UNKNOWN = 'The network timed out. Check My requests before retrying so a saved request is not sent twice.';
 
-/** Sends a new request once, and tells what became of it. `owner` is the id of the signed-in owner. */
+/** Sends a new request exactly once, and shows the result. `owner` is the id of the signed-in owner. */
 export function createRequestSending(
   { token, desk, say, begin, press }: OwnerRoom,
   { checkForm, closeForm }: NewRequest,
   owner: string,
 ) {
   const { getState, setState } = desk.store;
-  /** Gives what the owner has read of an earlier request: nothing else is sent before that. */
+  /**
+   * Set while an unconfirmed request is being looked up. `submit` waits for it, and sends nothing if it returns a
+   * message.
+   */
   let hearing: Promise<string> | undefined;
 
   function submitFailure(error: unknown): string {
@@ -39,11 +42,11 @@ export function createRequestSending(
     return parseApiError(error, 'The request was not saved. Cash was not reserved.');
   }
 
-  /** What the owner reads of a request that the server holds; empty for any other end. */
+  /** Returns the message for a request that the server has saved. Empty if it hasn't. */
   function takeSaved(end: RequestEnd): string {
     if (end.status !== 'saved' && end.status !== 'saved before') return '';
     setState({ savedId: end.id, tab: 'pending' });
-    // What was changed since may be wanted as another one.
+    // The form stays open, because the owner may want to send the changed values as a second request.
     if (end.status === 'saved before') return SAVED_BEFORE;
     closeForm();
     return end.isRepeat ? SAVED_ALREADY : SUBMITTED;
@@ -61,7 +64,7 @@ export function createRequestSending(
   }
 
   return {
-    /** For each reading of the requests: one without an answer may have reached the server since. */
+    /** Call this each time the requests are loaded, because an unconfirmed one may have arrived since. */
     async hearLateAnswer(): Promise<void> {
       if (![NOT_FOUND, UNKNOWN].includes(getState().line.text)) return;
       hearing = hearOfEarlier().finally(() => {

@@ -12,19 +12,18 @@ import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
 
 interface OwnerStep {
   readonly action: string;
-  /** In the user's words. */
+  /** How messages to the user name this step. */
   readonly title: string;
   readonly body?: JsonRecord;
 }
 
-/** What an owner does with a request that was made. */
 export function createRequestSteps({ token, desk, begin, press }: OwnerRoom) {
   const { getState, setState } = desk.store;
 
   async function standing(id: string): Promise<string> {
     const { items } = readOwnerRequests(await fetchAuthedResource(PAYOUT_REQUESTS, token));
     const request = items.find((one) => one.id === id);
-    return request ? `The request reads "${codeWords(request.status)}" now.` : 'The request is no longer listed.';
+    return request ? `The request is now "${codeWords(request.status)}".` : 'The request is no longer listed.';
   }
 
   function act(button: string, id: string, { action, title, body }: OwnerStep): Promise<boolean> {
@@ -43,7 +42,7 @@ export function createRequestSteps({ token, desk, begin, press }: OwnerRoom) {
     answerIncrease: ({ id }: OwnerPayoutRequest, accept: boolean) =>
       act(`${accept ? 'accept' : 'decline'} ${id}`, id, {
         action: 'accept-increase',
-        title: `Your ${accept ? 'yes' : 'no'} to the increase`,
+        title: `${accept ? 'Accepting' : 'Declining'} the increase`,
         body: { accept },
       }),
     addDestination({ id }: OwnerPayoutRequest): void {
@@ -55,9 +54,9 @@ export function createRequestSteps({ token, desk, begin, press }: OwnerRoom) {
       const problem = accountProblem(account);
       if (problem) return setState({ account: { ...account, error: problem } });
       const body = { payout_channel: account.channel, destination: destinationBody(account) };
-      const step = { action: 'destination', title: 'The account for the money', body };
+      const step = { action: 'destination', title: 'The payout destination', body };
       if (!(await act(`destination ${id}`, id, step))) return;
-      // What was entered meanwhile isn't saved.
+      // What the owner has changed meanwhile isn't saved, so it stays in the fields.
       if (getState().account.draft === account.draft) setState({ addingTo: '', account: EMPTY_ACCOUNT, editing: null });
     },
   };

@@ -15,24 +15,24 @@ export function pathTo(id: string): string {
 }
 
 export type RequestEnd =
-  /** The server holds it, just as it was sent. */
+  /** The server has saved the request as it was sent. */
   | { readonly status: 'saved'; readonly id: string; readonly isRepeat: boolean }
-  /** It holds an earlier try: what was changed since was not sent, or not taken. */
+  /** The server has saved an earlier version of the request, without the latest changes. */
   | { readonly status: 'saved before'; readonly id: string }
   | { readonly status: 'refused'; readonly error: unknown }
-  /** No clear answer came, and the server doesn't have it. The same details go out under the same key again. */
+  /** The answer was lost, and the server doesn't have the request. Sent again, the same values get the same key. */
   | { readonly status: 'not found' }
-  /** Nobody knows. */
+  /** Nobody knows whether the request was saved. */
   | { readonly status: 'unknown' };
 
 /**
- * Asks for money once. As long as an earlier try of this owner has no clear answer, the server is asked for it before
- * anything else is sent: details changed since would be taken for the same request, and never be made.
+ * Sends a request for money exactly once. An unconfirmed earlier one is looked up first: the server would take changed
+ * values for a duplicate, and never save them.
  */
 export async function sendOwnerRequest(token: string, owner: string, details: JsonRecord): Promise<RequestEnd> {
   const earlier = await earlierRequest(token, owner, details);
   if (earlier && earlier.status !== 'not found') return earlier;
-  // Two owners may ask for the same on one device.
+  // Contains the owner, because two owners on one device may request the same.
   const content = { ...details, owner };
   const outcome = await submitOnce(token, {
     path: PAYOUT_REQUESTS,
@@ -48,7 +48,7 @@ export async function sendOwnerRequest(token: string, owner: string, details: Js
         { ...details, client_request_id: once.idempotencyKey },
         { ...once, max429Retries: 0 },
       ),
-    // Which of several contents the server holds, only its list tells.
+    // If several versions were sent, the server's "duplicate" doesn't say which one it has. Its list does.
     judge: (answer, contents) => (isDuplicate(answer) && contents.length > 1 ? 'pending' : 'booked'),
   });
   switch (outcome.status) {
@@ -70,7 +70,7 @@ export async function sendOwnerRequest(token: string, owner: string, details: Js
   }
 }
 
-/** What became of the owner's earlier try without a clear answer; null when there is none. */
+/** What became of the owner's unconfirmed request. Null if there is none. */
 export async function earlierRequest(token: string, owner: string, details: JsonRecord): Promise<RequestEnd | null> {
   const isOwn = ({ path, form }: OpenSubmission) => path === PAYOUT_REQUESTS && form === formOf(owner);
   const earlier = (await readSubmissions()).find(isOwn);
@@ -85,7 +85,8 @@ async function lookUp(token: string, open: OpenSubmission, content: JsonRecord):
   const { key, contents } = open;
   const latest = storedForm(content);
   const others = contents.filter((sent) => !isSameData(sent, latest));
-  // Another tab is still sending something else: under its key, only one of the two would be made.
+  // Another browser tab is still sending different values. Under the same key, only one of the two requests would be
+  // saved.
   const isAnother = others.length === contents.length && isAwaited(open);
   try {
     const path = `${PAYOUT_REQUESTS}?client_request_id=${encodeURIComponent(key)}`;
