@@ -13,13 +13,12 @@ interface BillCardProps {
   readonly lines: readonly string[];
   readonly outstanding: number;
   readonly isSelected: boolean;
-  /** Without it, a press on the title only says why. */
+  /** If false, pressing the title only explains why this bill can't be paid. */
   readonly isPayable: boolean;
   onPress(): void;
   readonly children?: ReactNode;
 }
 
-/** A bill in a list; a press on its title ticks it. */
 export function BillCard({ title, lines, outstanding, isSelected, isPayable, onPress, children }: BillCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const own = useStyles(buildStyles);

@@ -18,12 +18,12 @@ interface BillPaymentFormProps {
   readonly form: BillForm & { readonly busy: ReadonlyMap<string, string> };
   readonly presses: BillPresses;
   readonly total: number;
-  /** What is about to be paid, in words. What the account holds stands with it, as it is now. */
+  /** Describes what is about to be paid. The account's balance is shown separately. */
   readonly summary?: string;
   readonly onMessage: HrMessage;
 }
 
-/** Where the money comes from, the review, and the confirmation that records the payment. */
+/** Chooses the account and reviews the payment. Only "Confirm payment" records it. */
 export function BillPaymentForm({ token, form, presses, total, summary, onMessage }: BillPaymentFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const { title, said } = useStore(billRecording);
@@ -66,7 +66,7 @@ export function BillPaymentForm({ token, form, presses, total, summary, onMessag
             : `Ready ${formatMoneyWhole(review.answer.total)} from ${review.answer.fundingName}. Confirm to record.`}
         </Text>
       )}
-      {title !== '' && <Text style={styles.message}>{`${title}: being recorded. Its answer is waited for.`}</Text>}
+      {title !== '' && <Text style={styles.message}>{`Recording the payment of ${title}. Please wait.`}</Text>}
       {title === '' && !review && said !== '' && <Text style={styles.hint}>{`Last payment: ${said}`}</Text>}
       <View style={styles.row}>
         <ActionButton

@@ -9,12 +9,12 @@ import { StaysInSight } from '@/ui/lists/StaysInSight';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 interface BillsWithPaymentProps extends PropsWithChildren {
-  /** How many bills would be paid. */
+  /** Number of bills selected for payment. */
   readonly count: number;
   readonly payment: ReactNode;
 }
 
-/** A list of bills, and beside it their payment. On a phone that stands below all of them: a button leads there. */
+/** A list of bills beside its payment form. On a phone, a button scrolls to the form below. */
 export function BillsWithPayment({ count, payment, children }: BillsWithPaymentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isWide } = useLayoutBreakpoint();
@@ -37,5 +37,5 @@ export function BillsWithPayment({ count, payment, children }: BillsWithPaymentP
   );
 }
 
-/** As high as the list, beside which the payment stays in sight. */
+/** As tall as the list, so that the payment form stays visible while the list scrolls. */
 const BESIDE = { alignSelf: 'stretch' } as const;

@@ -30,7 +30,7 @@ interface HrMonthlyExpensePanelProps {
 const HELP =
   'These are the saved allocation costs for the month. Rent, office, and system stay in this list. A saved allocation is not an unpaid bill until a matching company expense exists.';
 
-/** The monthly costs that HR has set up; those with a bill are paid here. */
+/** The monthly costs that HR has set up. Those that have a bill can be paid here. */
 export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExpensePanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createMonthlyBillsDesk(token, onMessage));
@@ -84,7 +84,7 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
       {read.status === 'loading' && <Text style={styles.hint}>Loading…</Text>}
       <ReadFailure message={read.message} onRetry={desk.load} />
       {shown && shown.month !== month && (
-        <Text style={styles.message}>{`Below are the expenses of ${shown.month}.`}</Text>
+        <Text style={styles.message}>{`These are still the expenses of ${shown.month}.`}</Text>
       )}
       {shown && sums && (
         <BillsWithPayment

@@ -23,7 +23,7 @@ const LISTS = [
 ] as const;
 type List = (typeof LISTS)[number]['value'];
 
-/** All that HR pays, one list at a time. */
+/** Everything that HR pays. Shows one list at a time. */
 export function HrPaymentDesk(props: HrPaymentDeskProps) {
   const { token, canPay, viewsSalaries, salaryVisits, onMessage, children } = props;
   const styles = useStyles(buildCardPageStyles);

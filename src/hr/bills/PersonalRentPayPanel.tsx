@@ -34,7 +34,7 @@ import { createObligationsDesk, type ObligationsDesk, obligationsView } from './
 interface PersonalRentPayPanelProps {
   readonly token: string;
   readonly onMessage: HrMessage;
-  /** Leaves out rent: the company's is among the monthly expenses. */
+  /** Leaves out rent, because the company's rent is listed under the monthly expenses. */
   readonly personalOnly?: boolean;
 }
 
@@ -43,7 +43,7 @@ const PERSONAL_HINT =
 const RENT_HINT =
   'Select the expenses, choose a bank or supplier, review, then confirm. These are not salary payments and they are not allocated to trucks. A personal record that mentions rent or yard stays personal. No money is sent.';
 
-/** Personal expenses and recorded rent, paid whole or in parts. */
+/** Personal expenses and recorded rent. Each can be paid in full or in part. */
 export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }: PersonalRentPayPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createObligationsDesk(token, personalOnly, onMessage));
@@ -53,7 +53,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
   const { inView, toPay, names } = obligationsView(state);
   const personal = inView.filter(({ kind }) => kind !== 'rent');
   const total = totalOf(toPay);
-  // An amount that can't be read has no sum.
+  // Shows a dash instead of the total if one of the amounts isn't a number.
   const totalWords = fundingMoney(total);
   const money = formatMoneyWhole;
   const title = personalOnly ? 'Personal expenses' : 'Pay personal expenses and rent';

@@ -20,16 +20,16 @@ import {
   reviewBills,
 } from './recordBills';
 
-/** What every list of bills holds of the payment that is being prepared there. */
+/** The payment that the user is preparing in a list of bills. */
 export interface BillForm {
-  /** The ticked rows, also those that a filter hides. */
+  /** Ids of the selected rows, including rows that a filter hides. */
   readonly selected: ReadonlySet<string>;
   readonly source: FundingSource | null;
   readonly paidOn: string;
   readonly reference: string;
-  /** The last review was refused for want of one. */
+  /** The last review was refused because the reference was empty. */
   readonly lacksReference: boolean;
-  /** Goes with every change of what would be paid. */
+  /** Null again as soon as anything about the payment changes. */
   readonly review: (ReviewedBills & { readonly answer: UnifiedPaymentResult }) | null;
 }
 
@@ -44,19 +44,19 @@ export function firstBillForm(): BillForm {
   };
 }
 
-/** What a list of bills says and knows of its payments. */
+/** What differs between the lists of bills: their texts, and how they find the bills to pay. */
 export interface BillList {
   readonly keyPrefix: string;
-  /** Of the rows on view; empty for a list of all months. */
+  /** Month of the rows on screen. Empty for a list that covers all months. */
   month(): string;
   toPay(): readonly BillToPay[];
-  /** Reads the list anew where the last read has failed, and fails if it still can't be read. */
+  /** Reloads the list if the last attempt failed. Throws if it fails again. */
   freshen(): Promise<void>;
   readonly noAccount: string;
   readonly nothingToPay: string;
   readonly reviewed: string;
   recordedWords(total: number): string;
-  /** These rows were paid by an earlier try, which nobody had answered. */
+  /** An earlier, unconfirmed payment turned out to have paid these rows. */
   onFound(rowIds: readonly string[]): void;
 }
 
@@ -69,15 +69,14 @@ export interface BillPresses {
 
 interface FormDesk extends Pick<Desk<unknown>, 'press'> {
   readonly store: { getState(): BillForm; setState(part: Partial<BillForm>): void };
-  /** For what is wrong before anything is sent. */
   refuse(sentence: string): void;
 }
 
 export const PAYING = 'payment';
-export const ENTER_REFERENCE = 'Enter the reference of the payment.';
+export const ENTER_REFERENCE = 'Enter a payment reference.';
 const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
 
-/** Reviews bills and records their payment: the same for every list. */
+/** Reviews and records payments in the same way for every list of bills. */
 export function billPresses({ store, press, refuse }: FormDesk, token: string, list: BillList): BillPresses {
   const { getState, setState } = store;
 
@@ -98,7 +97,7 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
       case 'recorded':
         return list.recordedWords(end.total);
       case 'found':
-        return `${end.title}: the payment without an answer is recorded, once. Look at the list before you pay more.`;
+        return `${end.title}: this payment was recorded, although the connection dropped. Check the list before you pay more.`;
       case 'refused':
       case 'unclear':
         return end.message;
@@ -128,7 +127,7 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
         PAYING,
         async () => {
           setState({ review: null });
-          // Its bills may be gone from the list: that is told before anything else.
+          // An unconfirmed payment may have paid these bills already. Check and report that first.
           const found = await findLostPayment(token);
           if (found) {
             putAway(found);
@@ -147,7 +146,7 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
           const month = list.month();
           const { key, answer } = await reviewBills(token, list.keyPrefix, payment);
           if (!isSameData(payment, paymentNow())) {
-            throw new Error('The payment was changed while it was being reviewed. Review it again.');
+            throw new Error('The payment changed during the review. Review it again.');
           }
           setState({ review: { payment, rows: marksOf(bills), month, key, answer } });
           if (answer.isBlocked) throw new Error(blockedWords(answer));
@@ -162,7 +161,7 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
       const { review } = getState();
       if (!review || review.answer.isBlocked) return refuse(REVIEW_FIRST);
       if (!isSameData(review.payment, paymentNow())) {
-        // The list was read again: a payment without an answer may have arrived since.
+        // The list has been reloaded since the review, and an unconfirmed payment may have changed the bills.
         setState({ review: null });
         return refuse('The bills have changed since the review. Review the payment again.');
       }
@@ -186,7 +185,7 @@ export function blockedWords({ blockReason }: UnifiedPaymentResult): string {
   return blockReason || 'Review blocked. Nothing was recorded.';
 }
 
-/** Nothing is paid from a list that couldn't be read last. */
+/** Throws if the list can't be loaded, so that nothing is paid from an outdated one. */
 export async function freshen(list: Loaded<unknown>, read: () => Promise<Loaded<unknown>>): Promise<void> {
   const now = isReady(list) ? list : await read();
   if (!isReady(now)) throw new Error(now.message);

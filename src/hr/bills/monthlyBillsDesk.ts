@@ -16,7 +16,7 @@ import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
 
 interface MonthlyBillsState extends BillForm, MonthlyFilter {
-  /** May be half typed. */
+  /** As typed, so possibly incomplete. */
   readonly month: string;
   readonly read: Loaded<MonthlyBills & { readonly month: string }>;
 }
@@ -24,7 +24,7 @@ interface MonthlyBillsState extends BillForm, MonthlyFilter {
 export interface MonthlyBillsDesk extends Desk<MonthlyBillsState> {
   readonly form: BillPresses;
   filter(part: Partial<MonthlyFilter>): void;
-  /** Reads the month as soon as it is whole. */
+  /** Loads the month as soon as it is typed completely. */
   typeMonth(month: string): void;
   pick(bill: HrMonthlyExpenseRow): void;
 }
@@ -82,7 +82,7 @@ export function monthlyView({ read, category, status, search, selected }: Monthl
   return { inView, toPay: monthlyBillsToPay(inView, selected) };
 }
 
-/** YYYY-MM. */
+/** The month before `day`, as YYYY-MM. */
 function lastClosedMonth(day: string): string {
   const [year = 0, month = 1] = day.split('-').map(Number);
   return new Date(Date.UTC(year, month - 2, 1)).toISOString().slice(0, 7);

@@ -16,7 +16,7 @@ export interface ObligationFilter {
   readonly search: string;
 }
 
-/** What owners and trucks are called, by their ids. */
+/** Names of truck owners and trucks by their ids. */
 export type ObligationNames = ReadonlyMap<string, string>;
 
 export function obligationsInView(
@@ -33,10 +33,10 @@ export function obligationsInView(
   });
 }
 
-/** What was typed for some obligations, by their ids. */
+/** Amounts that the user has typed, by the id of the expense. */
 export type TypedAmounts = Readonly<Record<string, string>>;
 
-/** A minus stays in sight: such an amount counts as 0. */
+/** Keeps a typed minus visible. A negative amount counts as 0. */
 export function obligationTyping(text: string): string {
   return text.trim().startsWith('-') ? text : formatWholeAmountTyping(text);
 }
@@ -45,7 +45,7 @@ export function shownAmount({ id, outstanding }: PayrollObligation, typed: Typed
   return typed[id] ?? formatWhole(outstanding);
 }
 
-/** NaN for what can't be read: the field says so, and nothing is paid. */
+/** NaN if the typed text isn't a number. The field then shows an error, and nothing is paid. */
 export function amountToPay({ id, outstanding }: PayrollObligation, typed: TypedAmounts): number {
   const text = typed[id];
   return text === undefined ? outstanding : Math.max(0, parseWholeAmountInput(text));
@@ -61,7 +61,7 @@ export function obligationsToPay(
     .map((row) => obligationToPay(row, amountToPay(row, typed)));
 }
 
-/** Once a part is paid, more than what is left was meant for the whole. */
+/** Drops typed amounts that exceed the balance after a part payment: they were meant for the full balance before it. */
 export function amountsStillMeant(
   typed: TypedAmounts,
   before: readonly PayrollObligation[],

@@ -9,7 +9,7 @@ const SOURCE = { id: 'qim', name: 'QIM', kind: 'supplier', currency: 'TZS', avai
 
 beforeEach(() => setBuildConfig({ settings: {} }));
 
-/** A server with one expense of 300,000, which books a payment once for each key. */
+/** A server with one expense of 300,000. It books only one payment for each key. */
 async function openDesk() {
   const server = { paid: 0, losesNext: false, late: 0, onReview: () => {}, keys: new Map<unknown, number>() };
   answerRequests(({ method, body }) => {
@@ -27,7 +27,7 @@ async function openDesk() {
       server.late = amount;
       return new TransportFailure('ERR_NETWORK', 'Network Error');
     }
-    // What was on its way arrives before whatever comes after it.
+    // A delayed payment arrives before the next request.
     server.paid += server.late || (server.keys.has(sent.client_request_key) ? 0 : amount);
     server.late = 0;
     server.keys.set(sent.client_request_key, amount);
@@ -46,11 +46,11 @@ it('tells which of two tries is in the books, when the first arrives late', asyn
   await desk.form.review();
   server.losesNext = true;
   await desk.form.confirm();
-  expect(said.at(-1)).toMatch(/^No clear answer came/);
+  expect(said.at(-1)).toMatch(/^We're not sure whether the payment was recorded/);
   desk.typeAmount('fees', '250,000');
   await desk.form.review();
   await Promise.all([desk.form.confirm(), desk.form.confirm()]);
-  expect(said.at(-1)).toMatch(/^1 bill, TZS 100,000: the payment without an answer is recorded, once/);
+  expect(said.at(-1)).toMatch(/^1 bill, TZS 100,000: this payment was recorded, although the connection dropped/);
   expect([server.paid, server.keys.size, desk.store.getState().typed]).toEqual([100_000, 1, {}]);
 });
 
@@ -72,10 +72,7 @@ it('drops the answer to a review of what is no longer to be paid', async () => {
   const { desk, said, server } = await openDesk();
   server.onReview = () => desk.typeAmount('fees', '-5');
   await desk.form.review();
-  expect([desk.store.getState().review, said.at(-1)]).toEqual([
-    null,
-    expect.stringMatching(/^The payment was changed/),
-  ]);
+  expect([desk.store.getState().review, said.at(-1)]).toEqual([null, expect.stringMatching(/^The payment changed/)]);
   const before = sentRequests.length;
   await desk.form.confirm();
   await desk.form.review();

@@ -19,36 +19,38 @@ import { BILL_PAYMENTS, type BillsPaid, billSubmission } from '@/records/payroll
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { fetchMarks } from './billLists';
 
-/** A payment as it was reviewed: just this is recorded. */
+/** A payment exactly as the user reviewed it. */
 export interface ReviewedBills extends BillsPaid {
   readonly key: string;
 }
 
-/** What became of a payment that was to be recorded. */
 export type BillEnd =
   | { readonly status: 'recorded'; readonly total: number }
-  /** One had no clear answer, and its bills show that it is in the books. `rowIds` are those in the list. */
+  /** An earlier, unconfirmed payment turned out to be in the books. `rowIds` are the bills it paid. */
   | { readonly status: 'found'; readonly title: string; readonly rowIds: readonly string[]; readonly total: number }
-  /** `isAnswered` when the server took it and recorded nothing: there is nothing to confirm again. */
+  /** `isAnswered` means that the server answered and recorded nothing, so there is nothing to confirm again. */
   | { readonly status: 'refused'; readonly message: string; readonly isAnswered?: boolean }
   | { readonly status: 'unclear'; readonly message: string };
 
 type FoundBills = Extract<BillEnd, { status: 'found' }>;
 
-/** Whatever is paid after a lost answer goes out under that one's key, so that the books take only one of the two. */
+/**
+ * All bill payments share this name, so a payment after an unconfirmed one reuses its key. The server then books only
+ * one of the two.
+ */
 const FORM = 'bills';
 const NOT_RECORDED = 'The payment was not recorded.';
 const UNCLEAR =
-  'No clear answer came, and the list does not show the payment yet. Confirm it again: it is recorded only once.';
+  "We're not sure whether the payment was recorded. The list doesn't show it yet. Confirm it again. It won't be recorded twice.";
 
 interface Recording {
-  /** In the user's words; empty while nothing is being recorded. */
+  /** Describes the payment being recorded. Empty if there is none. */
   readonly title: string;
-  /** How the last one ended. */
+  /** The message about how the last payment ended. */
   readonly said: string;
 }
 
-/** The payment that is under way, whatever list it came from: it outlives its list. */
+/** The payment being recorded, from any list of bills. It continues when the user leaves that list. */
 export const billRecording = createStore<Recording>(() => ({ title: '', said: '' }));
 sessionChanged.add(() => billRecording.setState({ title: '', said: '' }));
 
@@ -60,13 +62,13 @@ async function openPayment(): Promise<OpenSubmission | undefined> {
   return (await readSubmissions()).find(({ path }) => path === BILL_PAYMENTS);
 }
 
-/** Asks what recording a payment would do. Nothing is written. */
+/** Asks the server what the payment would do. Nothing is recorded. */
 export async function reviewBills(
   token: string,
   keyPrefix: string,
   payment: UnifiedPaymentRequest,
 ): Promise<{ readonly key: string; readonly answer: UnifiedPaymentResult }> {
-  // Its own, also while another payment has no clear answer: that one may have ended before this one is confirmed.
+  // Always a new key, even if another payment is unconfirmed: that one may be settled before this one is confirmed.
   const key = newKey(keyPrefix);
   const body = { confirm: false, ...payment, client_request_key: key };
   const answer = readUnifiedPaymentResult(
@@ -80,7 +82,7 @@ function newKey(prefix: string): string {
   return `${prefix}-${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 12)}`;
 }
 
-/** Looks whether a payment without a clear answer is in the books. Null when there is none, or it isn't there. */
+/** Checks whether an unconfirmed payment is in the books. Null if it isn't, or if there is none. */
 export async function findLostPayment(token: string): Promise<FoundBills | null> {
   const open = await openPayment();
   const found = open && (await findAmong(token, open.contents));
@@ -90,8 +92,8 @@ export async function findLostPayment(token: string): Promise<FoundBills | null>
 }
 
 /**
- * Records a reviewed payment, once. `wordsOf` tells the end to whoever opens a list only afterwards. Null while another
- * one is under way.
+ * Records a reviewed payment once. `wordsOf` describes the outcome to users who open a list later. Null while another
+ * payment is being recorded.
  */
 export async function recordBills(
   token: string,
@@ -122,9 +124,12 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
       const found = await findLostPayment(token);
       if (found) return found;
     } catch (error) {
-      return { status: 'unclear', message: parseApiError(error, 'The list could not be read. Nothing was sent.') };
+      return {
+        status: 'unclear',
+        message: parseApiError(error, "Couldn't load the list, so nothing was sent. Try again."),
+      };
     }
-    // Both have one key: while another tab waits, it would take the answer to this one for its own.
+    // Both payments would have the same key, and the other tab would mistake this payment's answer for its own.
     if (isAwaited(earlier)) {
       const message = `Another payment is still being recorded: ${earlier.title}. Wait a moment, then confirm again.`;
       return { status: 'refused', message };
@@ -137,7 +142,7 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
     case 'held':
       return {
         status: 'refused',
-        message: `${outcome.open.title} had no clear answer, and pays one of these bills. Settle that one first.`,
+        message: `An earlier payment for one of these bills isn't confirmed yet: ${outcome.open.title}. Settle that one first.`,
       };
     case 'unknown': {
       const found = await findLostPayment(token).catch(() => null);
@@ -152,13 +157,13 @@ async function send(token: string, reviewed: ReviewedBills): Promise<BillEnd> {
     isAnswered: !isBooked && outcome.error === undefined,
   };
   if (!earlier) return isBooked ? recorded : refused;
-  // The answer may be that of the earlier try: the list tells which of them is in the books.
+  // The answer may be about the earlier payment with the same key. The list shows which one is in the books.
   const found = await findAmong(token, [...earlier.contents, content]).catch(() => undefined);
   if (found?.isLatest) return recorded;
   if (found) return found;
   const isSame = earlier.contents.every((sent) => JSON.stringify(sent) === JSON.stringify(content));
   if (isBooked && isSame) return recorded;
-  return isBooked ? { status: 'unclear', message: `${NOT_RECORDED} Look at the list, and review it again.` } : refused;
+  return isBooked ? { status: 'unclear', message: `${NOT_RECORDED} Check the list, then review it again.` } : refused;
 }
 
 function refusalWords({ answer, error }: { readonly answer?: unknown; readonly error?: unknown }): string {
@@ -166,7 +171,7 @@ function refusalWords({ answer, error }: { readonly answer?: unknown; readonly e
   return readUnifiedPaymentResult(answer).blockReason || 'Nothing was recorded.';
 }
 
-/** Which of these contents is in the books, the latest first: each of its bills has been paid just that much more. */
+/** Finds the newest payment that reached the books: its bills show exactly its amounts as newly paid. */
 async function findAmong(
   token: string,
   contents: readonly JsonRecord[],

@@ -28,7 +28,6 @@ import {
 import { PaperFacts } from './PaperFacts';
 import { createPaperUploadDesk, type PaperUploadDesk } from './paperUploadDesk';
 
-/** The papers and the photo that HR has of one employee. */
 export function EmployeeDocumentsPanel(props: EmployeeDocumentsPanelProps) {
   return <Papers key={`${props.token} ${props.employee.id}`} {...props} />;
 }
@@ -55,7 +54,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
   async function remove(document: EmployeeDocument) {
     const isSure = await confirmAction(
       `Delete ${document.name}?`,
-      `It goes from the file of ${fullName}. Nothing brings it back.`,
+      `It will be deleted from ${fullName}'s documents. You can't undo this.`,
       { confirmText: 'Delete', destructive: true },
     );
     if (isSure) await desk.remove(document);
@@ -108,7 +107,7 @@ function Papers({ token, employee, mode, canUpload, canManagePhoto, onClose, onC
         {mode === 'view' && canUpload && <SaveDocument desk={upload} fullName={fullName} isBusy={isBusy} />}
         {!canUpload && <Text style={styles.error}>You can view documents. You cannot upload or delete them.</Text>}
       </FormScrollView>
-      {/* Below the page: the button may stand anywhere on it. */}
+      {/* Below the scrolling page, so that the message is visible wherever the pressed button is. */}
       {told.text !== '' && (
         <View style={styles.banner}>
           <Notice told={told} />
@@ -137,11 +136,11 @@ function Phone({ saved }: { readonly saved: string }) {
 interface DocumentLineProps {
   readonly document: EmployeeDocument;
   readonly isBusy: boolean;
-  /** The button that fetches the file just now. */
+  /** The button, "view" or "download", that is loading the file. */
   readonly opening: string | undefined;
   onView(): void;
   onDownload(): void;
-  /** Without it, the user may only look. */
+  /** Undefined if the user may only view documents. */
   readonly onDelete: (() => void) | undefined;
 }
 

@@ -24,7 +24,7 @@ interface EmployeePhotoProps {
 
 const SIZE = 72;
 
-/** Somebody's photo; until it is there, and where there is none, the initials. */
+/** An employee's photo. Shows the initials until it has loaded, or if there is no photo. */
 export function EmployeePhoto({ token, employeeId, fullName, hasPhoto }: EmployeePhotoProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -14,7 +14,6 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PaperFacts } from './PaperFacts';
 import { createPaperUploadDesk } from './paperUploadDesk';
 
-/** Puts a paper into the file that HR keeps of an employee. */
 export function HrDocumentsTab({ token, employees, employeeId, onEmployeeId, onMessage }: EmployeeTabProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() =>

@@ -9,7 +9,6 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { HR_DOCUMENT_TYPE_OPTIONS } from './hrDocuments';
 import type { PaperUploadDesk } from './paperUploadDesk';
 
-/** What a paper is, and until when it counts. */
 export function PaperFacts({ desk }: { readonly desk: PaperUploadDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { type, expiryDate } = useStore(desk.store);

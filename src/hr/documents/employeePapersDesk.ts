@@ -18,7 +18,6 @@ interface Person {
   readonly fullName: string;
 }
 
-/** What is done with the papers and the photo that somebody has on file. */
 export interface EmployeePapersDesk extends Desk<object> {
   open(document: EmployeeDocument, how: 'view' | 'download'): Promise<void>;
   remove(document: EmployeeDocument): Promise<void>;
@@ -44,7 +43,7 @@ export function createEmployeePapersDesk(
           const type = shownType(bytes);
           if (tab && type && tab.show(bytes, type)) return undefined;
           tab?.close();
-          // A stored page or drawing could run as a part of the app.
+          // Files of other types are downloaded instead of shown: an HTML or SVG file could run code inside the app.
           await shareAttachmentFromBase64(bytesToBase64(bytes), name, type ?? contentType);
           return `Saved ${name}.`;
         },
@@ -65,7 +64,8 @@ export function createEmployeePapersDesk(
       );
     },
     async choosePhoto() {
-      // Some browsers never say that their chooser was closed: nothing waits for it.
+      // Outside `press`, because some browsers never report that the file dialog was closed. The buttons would stay
+      // busy.
       const photo = await pickPaper('gallery', employee.id).catch((error: unknown) => {
         tellInLine(parseApiError(error, 'The photo was not saved.'), true);
         return null;
@@ -74,7 +74,7 @@ export function createEmployeePapersDesk(
       await desk.press(
         'change',
         async () => {
-          if (photo.mime === 'application/pdf') throw new Error(`${photo.name} is no photo. Choose a picture.`);
+          if (photo.mime === 'application/pdf') throw new Error(`${photo.name} isn't a photo. Choose a picture.`);
           await mutateAuthedResource(
             'POST',
             apiPath`/hr/employees/${employee.id}/photo`,

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { addCalendarDays } from '@/core/time/calendarDays';
 
-/** What HR keeps on file of an employee. The first is the one that a form proposes. */
+/** Types of employee documents. Forms preselect the first one. */
 export const HR_DOCUMENT_TYPE_OPTIONS = [
   { id: 'employment_contract', label: 'Employment contract' },
   { id: 'nida_passport', label: 'NIDA / passport' },
@@ -22,7 +22,7 @@ export interface EmployeeDocument {
   readonly id: string;
   readonly name: string;
   readonly type: string;
-  /** YYYY-MM-DD, or empty, as is the next. */
+  /** YYYY-MM-DD, or empty. `expiryDate` too. */
   readonly uploadedOn: string;
   readonly expiryDate: string;
 }
@@ -37,7 +37,7 @@ export function readEmployeeDocument(row: JsonRecord): EmployeeDocument {
   };
 }
 
-/** A type that isn't known here shows as the server calls it. */
+/** An unknown type is shown as the server names it. */
 export function documentTypeLabel(type: string): string {
   return HR_DOCUMENT_TYPE_OPTIONS.find(({ id }) => id === type)?.label ?? type;
 }
@@ -47,7 +47,7 @@ export function documentCountLabel(count: number): string {
   return count === 1 ? '1 document' : `${count} documents`;
 }
 
-/** Somebody has to see to a paper thirty days before it runs out. */
+/** Says "Expires" instead of "Valid until" from 30 days before the expiry date. */
 export function documentExpiryLabel(expiryDate: string, today: string): string {
   if (!expiryDate) return 'No expiry date';
   if (expiryDate < today) return `Expired ${expiryDate}`;

@@ -11,26 +11,26 @@ import { type PaperSource, pickPaper } from './pickPaper';
 
 export interface PaperUploadState {
   readonly type: HrDocumentType;
-  /** YYYY-MM-DD; empty for none. */
+  /** YYYY-MM-DD. Empty if the document doesn't expire. */
   readonly expiryDate: string;
-  /** Whether the employee sees it too. */
+  /** Whether the employee can see the document. */
   readonly isVisible: boolean;
   readonly paper: PickedPaper | null;
-  /** Why nothing was picked. */
+  /** Error message if no file could be picked. */
   readonly problem: string;
-  /** The file that was saved last, for the employee who is shown. */
+  /** The file that was last saved for the selected employee. */
   readonly saved: string;
 }
 
 export interface PaperUploadDesk extends Desk<PaperUploadState> {
-  /** Empty while nobody is selected. */
+  /** Selects an employee. `id` is empty if none is selected. */
   showEmployee(id: string): void;
   pick(source: PaperSource): Promise<void>;
   upload(employeeName: string): Promise<boolean>;
 }
 
 const UPLOAD = '/hr/documents/upload';
-/** A large photo takes its time on a slow line. */
+/** Uploading a large photo over a slow connection takes long. */
 export const UPLOAD_TIMEOUT_MS = 120_000;
 
 const UNREAD: Readonly<Record<PaperSource, string>> = {
@@ -39,7 +39,6 @@ const UNREAD: Readonly<Record<PaperSource, string>> = {
   camera: 'Could not use the camera.',
 };
 
-/** A paper on its way into an employee's file. */
 export function createPaperUploadDesk(
   token: string,
   tellInLine: TellInLine,
@@ -61,7 +60,7 @@ export function createPaperUploadDesk(
       setState({ paper: documentDraftForEmployee(getState().paper, id), problem: '', saved: '' });
     },
     async pick(source) {
-      // Some browsers never say that their chooser was closed: the next press opens another.
+      // Some browsers never report that the file dialog was closed, so a second press opens a new one.
       const pass = picks.enter();
       try {
         const paper = documentDraftForEmployee(await pickPaper(source, employeeId), employeeId);
@@ -88,7 +87,7 @@ export function createPaperUploadDesk(
           await sendOnce(`${UPLOAD} ${JSON.stringify({ ...facts, size: paper.base64.length })}`, (once) =>
             mutateAuthedResource('POST', UPLOAD, token, body, { ...once, timeoutMs: UPLOAD_TIMEOUT_MS }),
           );
-          // Another file may have been picked meanwhile, or another employee selected.
+          // The user may have picked another file or selected another employee in the meantime.
           if (getState().paper === paper) setState({ paper: null, saved: `${paper.name} · ${paper.mime}` });
           const sentence = `Saved ${paper.name} for ${employeeName}.`;
           await onSaved?.(sentence);

@@ -12,10 +12,10 @@ export type PaperSource = 'files' | 'gallery' | 'camera';
 type Chosen = Pick<ChosenDocument, 'name' | 'mime' | 'uri' | 'size' | 'file'>;
 
 const ACCEPTED = ['application/pdf', 'image/*'];
-/** In bytes: what goes over a weak line as it is. */
+/** Size in bytes up to which a photo is uploaded without being compressed. */
 const LIGHT_ENOUGH = 1_000_000;
 
-/** Reads what the user picks for an employee; null when nothing was picked. Fails for what is no PDF and no photo. */
+/** Lets the user pick a file. Null if they cancel. Throws if it is neither a PDF nor a photo. */
 export async function pickPaper(source: PaperSource, employeeId: string): Promise<PickedPaper | null> {
   if (source !== 'files' && !(await documentCamera.requestAccess(source))) {
     await showAlert('Photos', 'Permission is required to choose a photo.');
@@ -38,8 +38,8 @@ async function madeLight(photo: Chosen): Promise<Chosen> {
 async function readPaper(chosen: Chosen, employeeId: string): Promise<PickedPaper> {
   const base64 = await readPickedFileBase64(chosen);
   const { name, mime } = chosen;
-  // Some cameras have formats of their own. A drawing is a page with code in it.
+  // Accepts every image type, because some cameras have their own formats. SVG is refused because it can contain code.
   const isPaper = shownType(base64ToBytes(base64.slice(0, 1368))) !== null || /^image\/(?!svg)/.test(mime);
-  if (!isPaper || !base64) throw new Error(`${name} is no PDF and no photo. Choose another file.`);
+  if (!isPaper || !base64) throw new Error(`${name} is neither a PDF nor a photo. Choose another file.`);
   return { employeeId, name, mime: mimeFor(name, mime), base64 };
 }

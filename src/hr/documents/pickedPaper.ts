@@ -1,6 +1,6 @@
 /** A file that was picked for an employee and isn't saved yet. */
 export interface PickedPaper {
-  /** Empty while nobody was selected. */
+  /** Empty if no employee was selected when the file was picked. */
   readonly employeeId: string;
   readonly name: string;
   readonly mime: string;
@@ -9,7 +9,7 @@ export interface PickedPaper {
 
 const SENT_TYPES = ['image/jpeg', 'image/png', 'application/pdf'];
 
-/** What the server is told that a file is; it knows these three. */
+/** The file type to send. The server accepts only these three. */
 export function mimeFor(name: string, givenType: string): string {
   const type = givenType.toLowerCase().replace('image/jpg', 'image/jpeg');
   if (SENT_TYPES.includes(type)) return type;
@@ -25,16 +25,16 @@ const PICTURE_SIGNS: readonly (readonly [type: string, sign: RegExp])[] = [
   ['image/bmp', /^BM/],
 ];
 
-/** What a browser can show safely: a PDF or a picture made of dots, by its first bytes. Null for anything else. */
+/** Detects a PDF or an image by its first bytes. Null for files that a browser can't show safely. */
 export function shownType(content: Uint8Array): string | null {
   const start = String.fromCharCode(...content.subarray(0, 1024));
   const picture = PICTURE_SIGNS.find(([, sign]) => sign.test(start));
   return picture?.[0] ?? (start.includes('%PDF-') ? 'application/pdf' : null);
 }
 
-/** What is left of a picked file once `employeeId` is shown: it never goes to somebody else. */
+/** Returns the picked file if it may be saved for `employeeId`. Null if it was picked for another employee. */
 export function documentDraftForEmployee(paper: PickedPaper | null, employeeId: string): PickedPaper | null {
   if (!paper || !employeeId || paper.employeeId === employeeId) return paper;
-  // Picked before anybody was selected, it is for the first one who is.
+  // A file picked before any employee was selected belongs to the first one selected.
   return paper.employeeId ? null : { ...paper, employeeId };
 }

@@ -21,12 +21,11 @@ import { NewLoanFields } from './NewLoanFields';
 import { NssfChoiceControl } from './NssfChoiceControl';
 import { RepaymentFields } from './RepaymentFields';
 
-/** What became of a press stands at its form. */
+/** A message, and the form it belongs to. */
 interface ToldAt extends Told {
   readonly at: string | undefined;
 }
 
-/** An employee's loans, how they are repaid, and whether NSSF is taken off. */
 export function EmployeeDeductionsLoansPanel(props: EmployeeDeductionsLoansPanelProps) {
   return <Loans key={`${props.token} ${props.employeeId}`} {...props} />;
 }

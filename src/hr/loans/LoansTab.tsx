@@ -25,7 +25,7 @@ import { NewLoanFields } from './NewLoanFields';
 const HELP =
   'Approving a loan adds it to the outstanding balance and keeps the current monthly deduction. It does not disburse money or change a bank or supplier balance.';
 
-/** Lends money to an employee: approved first, and paid out in a step of its own. */
+/** Adds a loan for an employee. Approving it and paying it out are separate steps. */
 export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage }: EmployeeTabProps) {
   const styles = useStyles(buildCardPageStyles);
   const isKnown = employees.some(({ id }) => fieldText(id) === employeeId);
@@ -34,7 +34,9 @@ export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage
     shown.current = { employeeId, employees };
   }, [employeeId, employees]);
 
-  /** An answer that comes once somebody else is selected says whose loan it is about. */
+  /**
+   * If the user has selected another employee meanwhile, the message begins with the name of the employee it is about.
+   */
   const tellOf = (id: string): TellInLine => {
     return (sentence, isError) => {
       const now = shown.current;
@@ -42,7 +44,7 @@ export function LoansTab({ token, employees, employeeId, onEmployeeId, onMessage
       if (sentence || !whose) onMessage(whose + sentence, isError ? 'err' : 'ok');
     };
   };
-  // What is typed, chosen and approved is one employee's.
+  // Each employee gets a new desk, so that drafts and approved loans never mix.
   const createFor = (id: string) => ({ id, desk: createAdditionalLoanDesk(token, id, tellOf(id)) });
   const [loans, setLoans] = useState(() => createFor(employeeId));
   if (loans.id !== employeeId) setLoans(createFor(employeeId));
@@ -107,7 +109,7 @@ function LoanForms({ desk, token }: { readonly desk: AdditionalLoanDesk; readonl
       </View>
       {statement.length > 0 && (
         <View role="group" aria-label="Approved loan" style={styles.card}>
-          <FactLines heading="With the approved loan" lines={statement} />
+          <FactLines heading="Loan account with the new loan" lines={statement} />
         </View>
       )}
       <Disbursement desk={desk} token={token} />
@@ -147,7 +149,7 @@ function TruckChoice({ desk }: { readonly desk: AdditionalLoanDesk }) {
   );
 }
 
-/** Pays out what was approved, now or earlier. */
+/** Pays out a loan that was approved just now or earlier. */
 function Disbursement({ desk, token }: { readonly desk: AdditionalLoanDesk; readonly token: string }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);

@@ -18,7 +18,6 @@ interface NewLoanFieldsProps {
   onChange(terms: LoanTerms): void;
 }
 
-/** How much is lent, and what is taken off each month. */
 export function NewLoanFields({ terms, account, principal, deduction, onChange }: NewLoanFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { changesDeduction, errors } = terms;
@@ -48,7 +47,7 @@ export function NewLoanFields({ terms, account, principal, deduction, onChange }
           number="whole"
           value={terms.deduction}
           error={errors.installment_amount}
-          // Once typed it counts, also when the account has a deduction meanwhile.
+          // A typed deduction counts, even if the account gets one of its own in the meantime.
           onChangeText={(text) => type({ deduction: formatWholeAmountTyping(text), changesDeduction: true })}
         />
       )}

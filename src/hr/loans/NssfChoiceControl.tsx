@@ -16,7 +16,7 @@ interface NssfChoiceControlProps {
   readonly token: string;
   readonly employeeId: string;
   readonly employeeName: string;
-  /** How it stands now. */
+  /** The current setting. */
   readonly label?: string;
   readonly note?: string;
   readonly advanceNote?: string;
@@ -29,7 +29,7 @@ const CHOICES = [
   { deduct: false, label: 'Do not deduct NSSF' },
 ] as const;
 
-/** Whether NSSF is taken off an employee's pay from a day on. */
+/** Sets whether NSSF is deducted from an employee's pay, starting on a chosen day. */
 export function NssfChoiceControl({
   token,
   employeeId,

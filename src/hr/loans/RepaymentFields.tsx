@@ -16,7 +16,6 @@ const AMOUNTS = {
   payroll: { label: 'Payroll period deduction (TZS)', placeholder: 'Amount per payroll period' },
 } as const;
 
-/** Another way to repay a loan, from a day on. */
 export function RepaymentFields({ desk, form }: { readonly desk: EmployeeLoansDesk; readonly form: RepaymentForm }) {
   const styles = useStyles(buildCardPageStyles);
   const working = useStore(desk.store, ({ busy }) => busy.get('change'));

@@ -26,17 +26,16 @@ export interface AdditionalLoanState {
   readonly account: Loaded<EmployeeLoanAccount>;
   readonly terms: LoanTerms;
   readonly trucks: readonly LoanTruck[];
-  /** Empty for none. */
+  /** Empty if no truck is chosen. */
   readonly truckId: string;
   readonly truckHint: string;
-  /** The account with the loan that was approved last. */
+  /** The loan account as it was right after the last approval. */
   readonly statement: readonly FactLine[];
-  /** The approved loan that is paid out next; empty for the newest. */
+  /** The approved loan to pay out next. Empty means the newest one. */
   readonly payableId: string;
   readonly funding: FundingSource | null;
 }
 
-/** The loans of one employee: approved, tied to a truck and paid out. */
 export interface AdditionalLoanDesk extends Desk<AdditionalLoanState> {
   suggestTruck(): Promise<void>;
   approve(): Promise<void>;
@@ -82,7 +81,7 @@ export function createAdditionalLoanDesk(
           const answer = await fetchAuthedResource(`/hr/loans/truck-suggestions?${query}`, token);
           const { options, ambiguous, suggested } = isJsonRecord(answer) ? answer : {};
           const suggestedId = isJsonRecord(suggested) ? fieldText(suggested.truckId) : '';
-          // One that was chosen meanwhile stays.
+          // A truck that the user chose in the meantime stays chosen.
           const truckId = getState().truckId || suggestedId;
           setState({ trucks: readLoanTrucks(options), truckId, truckHint: '' });
           if (getState().trucks.length === 0) throw new Error('No truck is suggested for this employee.');
@@ -111,7 +110,7 @@ export function createAdditionalLoanDesk(
             throw new Error(SELECT_TRUCK);
           }
           setState({
-            // Another press would approve a second loan.
+            // Cleared so that a second press doesn't approve a second loan.
             terms: { ...getState().terms, principal: '' },
             statement: statementLines(nestedRecord(end.loan, 'statement') ?? {}),
             payableId: fieldText(end.loan.id),
@@ -135,7 +134,8 @@ export function createAdditionalLoanDesk(
           const { funding } = getState();
           if (!funding) throw new Error('Choose the bank, cash, or supplier before recording the disbursement.');
           const told = await disburseLoan(token, loan.id, funding, shown);
-          // The account has less now: for the next loan it is chosen anew. The statement is from before the payment.
+          // The payment has changed the account's balance, so the user chooses an account again. The statement is out
+          // of date, too.
           setState({ funding: null, payableId: '', statement: [] });
           return told;
         },
@@ -148,6 +148,6 @@ export function createAdditionalLoanDesk(
 /** The approved loan that "Record disbursement" pays out. */
 export function loanToPay({ account, payableId }: Pick<AdditionalLoanState, 'account' | 'payableId'>) {
   const loans = account.value ? payableLoans(account.value) : [];
-  // An earlier loan doesn't take the place of one that the account doesn't show yet.
+  // If the account doesn't show the chosen loan yet, no other loan takes its place.
   return payableId ? loans.find(({ id }) => id === payableId) : loans[0];
 }

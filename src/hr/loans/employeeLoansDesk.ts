@@ -15,7 +15,9 @@ import { type EmployeeLoan, type EmployeeLoanAccount, linkedTruck, type Repaymen
 import { APPROVED_BEFORE, approveLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
 import { areTerms, checkTerms, type LoanTerms, NO_TERMS } from './newLoan';
 
-/** How a loan is to be repaid from a day on. Both amounts are kept while the method changes. */
+/**
+ * A new way to repay a loan, starting on `effectiveOn`. Keeps both amounts while the user switches between the methods.
+ */
 export interface RepaymentForm {
   readonly loanId: string;
   readonly method: RepaymentMethod;
@@ -44,7 +46,7 @@ export const METHOD_WORDS: Readonly<Record<RepaymentMethod, string>> = { per_tri
 
 type OnChanged = (message: string, extra?: { readonly loanDeduction: number }) => void;
 
-/** What an employee owes, how it is repaid, and what is set up anew. Nothing here moves money. */
+/** An employee's loans, their repayment and new loans. Nothing here moves money. */
 export function createEmployeeLoansDesk(
   token: string,
   employeeId: string,
@@ -85,7 +87,7 @@ export function createEmployeeLoansDesk(
       const { loanId, method, effectiveOn } = repayment;
       const amount = parseAmountInput(repayment[method]);
       if (!(amount > 0)) {
-        changeRepayment({ error: Number.isNaN(amount) ? UNREADABLE_AMOUNT : 'Enter the amount of a deduction.' });
+        changeRepayment({ error: Number.isNaN(amount) ? UNREADABLE_AMOUNT : 'Enter the amount to deduct.' });
         refusedFields.tell();
         return;
       }
@@ -106,7 +108,7 @@ export function createEmployeeLoansDesk(
               if (status !== 'ready') throw new Error('unread');
             },
           );
-          if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The loan is shown as it is now.'));
+          if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'This page shows the current method.'));
           const told = `Repayment method approved: ${METHOD_WORDS[method]} from ${effectiveOn}.`;
           onChanged(told);
           return told;
@@ -135,7 +137,7 @@ export function createEmployeeLoansDesk(
                 : 'Choose the truck for this loan in HR Loans before it can appear on the owner report.',
             );
           }
-          // Another press would record a second loan.
+          // Cleared so that a second press doesn't record a second loan.
           setState({ terms: { ...getState().terms, principal: '' } });
           if (end.status === 'approved before') throw new Error(APPROVED_BEFORE);
           const truck = linkedTruck(end.loan);

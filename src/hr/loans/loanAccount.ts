@@ -12,17 +12,16 @@ export interface EmployeeLoan {
   readonly datedOn: string;
   readonly principal: number;
   readonly repaymentMethod: RepaymentMethod;
-  /** For each eligible trip, and for each payroll. */
+  /** Deduction for each eligible trip. `installmentAmount` is the deduction for each payroll. */
   readonly perTripAmount: number;
   readonly installmentAmount: number;
   readonly status: string;
   readonly loanBalance: number | null;
-  /** Empty until it is paid out. */
+  /** Empty until the loan is paid out. */
   readonly disbursedOn: string;
   readonly loanReference: string;
 }
 
-/** What an employee owes the company, and how it is repaid. */
 export interface EmployeeLoanAccount {
   readonly outstanding: number;
   readonly monthlyDeduction: number;
@@ -85,21 +84,21 @@ export function loanLine(loan: EmployeeLoan): string {
 
 const NOT_APPROVED = /request|pending|reject|declin|cancel|void/i;
 
-/** Approved and not paid out yet, the newest first. */
+/** Loans that are approved but not paid out yet, newest first. */
 export function payableLoans({ loans }: EmployeeLoanAccount): readonly EmployeeLoan[] {
   const payable = loans.filter(({ disbursedOn, status }) => !disbursedOn && !NOT_APPROVED.test(status));
   return payable.sort((a, b) => b.datedOn.localeCompare(a.datedOn));
 }
 
 /**
- * Whether a new loan has to say what is taken off each month: there is no deduction yet, or it isn't known. Left out
- * then, it would become 0.
+ * Whether a new loan must include a monthly deduction: there is none yet, or it hasn't loaded. Otherwise it would
+ * become 0.
  */
 export function asksDeduction(account: Loaded<EmployeeLoanAccount>): boolean {
   return account.status !== 'ready' || account.value.monthlyDeduction <= 0;
 }
 
-/** The account as it stands with a loan that was just approved. */
+/** The loan account including the loan that was just approved. */
 export function statementLines(statement: JsonRecord): readonly FactLine[] {
   return STATEMENT.map(([label, field]) => ({ label, text: wholeShillings(statement[field]) }));
 }
@@ -114,7 +113,7 @@ const STATEMENT = [
   ['Monthly deduction', 'monthlyDeduction'],
 ] as const;
 
-/** A truck whose owner's report may carry the loan. */
+/** A truck whose owner report can include the loan. */
 export interface LoanTruck {
   readonly id: string;
   readonly plate: string;
@@ -131,7 +130,7 @@ export function readLoanTrucks(options: unknown): readonly LoanTruck[] {
   }));
 }
 
-/** How the truck of an answer is called; empty without one. */
+/** Empty if the answer names no truck. */
 export function linkedTruck(reply: JsonRecord): string {
   const truck = nestedRecord(reply, 'truck');
   return truck ? fieldText(truck.plate) || fieldText(truck.truckId) || 'truck' : '';

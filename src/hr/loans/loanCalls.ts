@@ -21,7 +21,7 @@ export interface WithLoanAccount {
 
 export const UNREAD_ACCOUNT = { account: LOADING } as const;
 
-/** The loan account that the user has on view. */
+/** The loan account that the user sees. */
 export interface ShownAccount {
   now(): Loaded<EmployeeLoanAccount>;
   read(): Promise<Loaded<EmployeeLoanAccount>>;
@@ -35,7 +35,6 @@ async function fetchLoanAccount(token: string, employeeId: string): Promise<Empl
   );
 }
 
-/** Keeps the loan account of an employee in a desk. */
 export function readAccountInto(desk: Desk<WithLoanAccount>, token: string, employeeId: string): ShownAccount {
   const read = readInto(desk, 'account', {
     of: ['/hr/employees'],
@@ -49,20 +48,20 @@ export interface NewLoan {
   readonly employeeId: string;
   readonly datedOn: string;
   readonly principal: number;
-  /** What is taken off each month from now on; null keeps the present deduction. */
+  /** New monthly deduction. Null keeps the current one. */
   readonly deduction: number | null;
-  /** Undefined where none can be chosen. */
+  /** Undefined on screens where no truck can be chosen. */
   readonly truckId?: string | null;
 }
 
 export type LoanEnd =
   | { readonly status: 'approved'; readonly loan: JsonRecord }
-  /** An earlier try is, as it was typed then, and this one isn't. */
+  /** An earlier attempt was approved with its own amounts. The latest one wasn't. */
   | { readonly status: 'approved before'; readonly loan: JsonRecord }
-  /** Nothing was approved: one of these trucks has to be named first. */
+  /** Nothing was approved. The user has to choose one of these trucks first. */
   | { readonly status: 'needs truck'; readonly trucks: readonly LoanTruck[] };
 
-/** Approves a loan, once. It pays nothing out. */
+/** Approves a loan once. This doesn't pay it out. */
 export async function approveLoan(token: string, loan: NewLoan, shown: ShownAccount): Promise<LoanEnd> {
   const { employeeId, datedOn, principal, deduction, truckId } = loan;
   const outcome = await submitAndLook(
@@ -78,7 +77,7 @@ export async function approveLoan(token: string, loan: NewLoan, shown: ShownAcco
         truck_id: truckId,
       },
       title: `A loan of ${wholeShillings(principal)}`,
-      // Whichever screen sends it: until its end is known, it is the same loan.
+      // The same on every screen, so that an unconfirmed loan can be retried from any of them.
       form: `loan of ${employeeId}`,
       judge: (answer, contents) => {
         if (needsTruck(answer)) return 'refused';
@@ -95,13 +94,13 @@ export async function approveLoan(token: string, loan: NewLoan, shown: ShownAcco
 }
 
 export const APPROVED_BEFORE =
-  'The loan of the earlier try is approved, as it was typed then, and nothing new was. Look at the loan account.';
+  "Your earlier loan was approved with the amounts you entered then. This one wasn't approved. Check the loan account.";
 
 function needsTruck(answer: unknown): boolean {
   return isJsonRecord(answer) && answer.requires_truck_selection === true;
 }
 
-/** Pays an approved loan out of an account, once. Gives what the user reads. */
+/** Returns the message for the user. */
 export async function disburseLoan(
   token: string,
   loanId: string,
@@ -124,17 +123,14 @@ export async function disburseLoan(
   if (outcome.status !== 'booked before') throw submissionFailure(outcome);
   return wasDisbursed(outcome.answer)
     ? 'This loan was already disbursed. The funding source was not reduced again.'
-    : 'Loan disbursed once. An earlier try had no answer and may have named another account: look at the accounts.';
+    : 'Loan disbursed once, but possibly from the account that you chose first. Check both accounts.';
 }
 
 function wasDisbursed(answer: unknown): boolean {
   return isJsonRecord(answer) && answer.alreadyDisbursed === true;
 }
 
-/**
- * Sends what the loan account will show. After a try without a clear answer the account is read, so that the user sees
- * it before the next one.
- */
+/** Sends a change to a loan. If it stays unconfirmed, the loan account is reloaded for the user to check. */
 async function submitAndLook(
   token: string,
   submission: Submission & { readonly form: string },
@@ -149,6 +145,6 @@ async function submitAndLook(
 
 async function lookAgain({ read }: ShownAccount): Promise<string> {
   return (await read()).status === 'ready'
-    ? 'There was no clear answer. Look at the loan account as it is now, then press again: it counts once.'
-    : "There was no clear answer, and the loan account can't be read now. Try again to look at it.";
+    ? "We're not sure whether this was saved. Check the loan account, then press again. It won't be saved twice."
+    : "We're not sure whether this was saved, and couldn't load the loan account. Press again to check.";
 }

@@ -3,12 +3,11 @@ import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 
 import { asksDeduction, type EmployeeLoanAccount } from './loanAccount';
 
-/** What is typed for a new loan. */
 export interface LoanTerms {
   readonly principal: string;
   readonly changesDeduction: boolean;
   readonly deduction: string;
-  /** What is wrong with a field, by the server's name for it. */
+  /** Error messages by the server's field names. */
   readonly errors: Readonly<Partial<Record<string, string>>>;
 }
 
@@ -16,11 +15,11 @@ export const NO_TERMS: LoanTerms = { principal: '', changesDeduction: false, ded
 
 interface CheckedTerms {
   readonly principal: number;
-  /** Null keeps the present one. */
+  /** Null keeps the current deduction. */
   readonly deduction: number | null;
 }
 
-/** The loan that the form asks for, or what is wrong with it. */
+/** Returns the amounts of the new loan, or error messages if a field is wrong. */
 export function checkTerms(terms: LoanTerms, account: Loaded<EmployeeLoanAccount>): CheckedTerms | LoanTerms['errors'] {
   const principal = parseAmountInput(terms.principal);
   const changes = terms.changesDeduction || asksDeduction(account);
@@ -29,7 +28,7 @@ export function checkTerms(terms: LoanTerms, account: Loaded<EmployeeLoanAccount
     ...(!(principal > 0) && {
       principal: Number.isNaN(principal) ? UNREADABLE_AMOUNT : 'Enter the amount of the loan.',
     }),
-    ...(changes && !terms.deduction.trim() && { installment_amount: 'Enter what is taken off each month.' }),
+    ...(changes && !terms.deduction.trim() && { installment_amount: 'Enter the monthly deduction.' }),
     ...(Number.isNaN(deduction) && { installment_amount: UNREADABLE_AMOUNT }),
   };
   return Object.keys(errors).length > 0 ? errors : { principal, deduction };

@@ -19,7 +19,7 @@ import { driverRateWords, type RateDraft } from './waitingPay';
 const HELP =
   'Driver override beats an explicit route-pair/stage override, which beats the shared template. The winner is stored on new snapshots only. Overstay stays separate and is configured below. Historical entitlements are not rewritten.';
 
-/** What single drivers get on the open template, in place of its own amounts. */
+/** Amounts for single drivers that replace the amounts of the open template. */
 export function DriverRates({ desk }: { readonly desk: MileageSetupDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);

@@ -18,7 +18,7 @@ import { TemplateEditor } from './TemplateEditor';
 const TABS = { templates: 'Mileage templates', overstay: 'Overstay settings', loading: 'Loading-wait' } as const;
 const TAB_ORDER = ['templates', 'overstay', 'loading'] as const;
 
-/** What drivers earn on a route, stage by stage, and for waiting. */
+/** Sets up what drivers earn for each stage of a route, and for waiting. */
 export function MileageConfigPanel({ token, supplierOptions, onMessage }: MileageConfigPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createMileageSetupDesk(token, { onMessage, goTo: goToMileageField }));

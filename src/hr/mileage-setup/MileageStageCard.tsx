@@ -15,7 +15,7 @@ import type { MileageStageDraft, StageMode } from './stageCards';
 
 interface MileageStageCardProps {
   readonly stage: MileageStageDraft;
-  /** From 0. */
+  /** Starts at 0. */
   readonly index: number;
   readonly count: number;
   onChange(id: string, part: Partial<Omit<MileageStageDraft, 'id'>>): void;
@@ -50,7 +50,7 @@ const APPROVAL = {
   ],
 } as const;
 
-/** One stage of a route. Typing in it draws no other card again. */
+/** One stage of a route. Memoized, so that typing in one card doesn't render the others. */
 export const MileageStageCard = memo(function MileageStageCard({
   stage,
   index,

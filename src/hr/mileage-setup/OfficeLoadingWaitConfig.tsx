@@ -19,7 +19,7 @@ interface OfficeLoadingWaitConfigProps {
   readonly onMessage: HrMessage;
 }
 
-/** What drivers get a day while they wait to be loaded. */
+/** Sets the daily allowance for drivers who wait to be loaded. */
 export function OfficeLoadingWaitConfig({ token, onMessage }: OfficeLoadingWaitConfigProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createLoadingWaitDesk(token, onMessage));

@@ -20,7 +20,7 @@ const BASES = [
   { id: 'per_hour', label: 'Completed 24-hour periods' },
 ] as const;
 
-/** What drivers get for waiting after they have arrived. */
+/** Sets what drivers get for waiting after their arrival. */
 export function OverstaySettings({ desk }: { readonly desk: MileageSetupDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);

@@ -14,7 +14,6 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import type { MileageSetupDesk } from './mileageSetupDesk';
 import { isTemplateUsed, type MileageTemplate, templatesMatching } from './template';
 
-/** The routes whose allowance is set up. */
 export function SavedTemplates({ desk }: { readonly desk: MileageSetupDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { templates, draft, busy } = useStore(desk.store);

@@ -39,7 +39,7 @@ const STAGES_HELP =
 const SAVE_HELP =
   'Toll, overstay and loading-wait stay on their own tabs. They are not required here. Blank optional values stay unconfigured, not zero. Save stays available; a failed check keeps every location, stage and amount you typed.';
 
-/** Where a route begins and ends, who carries its cost, and what drivers get for each stage. */
+/** Edits the origins and destinations of a route, the supplier that carries its cost, and the pay for each stage. */
 export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorProps) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -228,7 +228,7 @@ function Pairs({ desk, pairs }: { readonly desk: MileageSetupDesk; readonly pair
 const PAIR = { minHeight: 44, justifyContent: 'center' } as const;
 
 function Stages({ desk, stages }: { readonly desk: MileageSetupDesk; readonly stages: readonly MileageStageDraft[] }) {
-  // The same for the panel's life: a card is drawn again only with its own stage.
+  // These callbacks never change, so that only the card of a changed stage renders again.
   const change = useCallback(
     (next: (stages: readonly MileageStageDraft[]) => readonly MileageStageDraft[]) =>
       desk.change({ stages: next(desk.store.getState().draft.stages) }),

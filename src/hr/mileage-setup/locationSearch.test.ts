@@ -11,7 +11,6 @@ it.each([
   ['daressalaam', [], [dar], ''],
   [' mbe ', [dar], [dar, mbeya], ''],
   ['', [dar], [dar], ''],
-  // Chosen already: it doesn't mean another one that begins like it.
   ['tunduma', [tunduma], [tunduma], ''],
   ['Tund', [tunduma], [tunduma, border], ''],
   ['Tund', [], [], '"Tund" matches more than one location (Tunduma, Tunduma Border). Pick one result.'],

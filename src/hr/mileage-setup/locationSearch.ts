@@ -1,13 +1,13 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-/** A stored place: a template keeps its id, the label is only what people read. */
+/** A saved location. Templates store its id. The label is only for display. */
 export interface MileageLocation {
   readonly id: string;
   readonly label: string;
 }
 
-/** One way between two places; the way back is another. */
+/** A route in one direction. The way back is a separate pair. */
 export interface MileagePair {
   readonly key: string;
   readonly originName: string;
@@ -28,7 +28,7 @@ function listIn(reply: unknown): readonly JsonRecord[] {
   return recordsIn(isJsonRecord(reply) ? (reply.locations ?? reply.rows ?? reply.data) : reply);
 }
 
-/** Blanks and letter case tell no place from another. */
+/** Makes names comparable by ignoring letter case and extra spaces. */
 export function normalName(text: string): string {
   return text.trim().toLowerCase().replace(/\s+/g, ' ');
 }
@@ -41,7 +41,7 @@ function isSamePlace(label: string, text: string): boolean {
   return normalName(label) === normalName(text) || compactName(label) === compactName(text);
 }
 
-/** One place, or the labels of several between which the user has to choose. */
+/** The location that matches, or the labels of several from which the user has to choose. Null if none matches. */
 type Match = { readonly found: MileageLocation } | { readonly several: readonly string[] } | null;
 
 function matchStoredLocationFromSearch(
@@ -65,20 +65,20 @@ function matchStoredLocationFromSearch(
 
 interface CommittedSearch {
   readonly ids: readonly string[];
-  /** What stays in the search field. */
+  /** The text that stays in the search field. */
   readonly leftoverQuery: string;
-  /** Why the text names no place; empty when it does. */
+  /** Why the text doesn't match one location. Empty if it does. */
   readonly error: string;
 }
 
-/** Turns a typed search into a chosen place, where it means just one. */
+/** Adds the location that the user has typed to the chosen ones, if exactly one matches. */
 export function commitSearchIntoIds(
   text: string,
   options: readonly MileageLocation[],
   ids: readonly string[],
 ): CommittedSearch {
   const query = text.trim();
-  // A name that is chosen already means that one, and not another that begins like it.
+  // The name of a chosen location means that location, not another one that begins with the same word.
   const isChosen = options.some(({ id, label }) => ids.includes(id) && isSamePlace(label, query));
   if (!query || isChosen) return { ids, leftoverQuery: '', error: '' };
   const match = matchStoredLocationFromSearch(query, options, ids);

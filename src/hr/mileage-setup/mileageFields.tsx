@@ -10,12 +10,11 @@ import type { MileageFieldKey } from './templateChecks';
 
 const fields = new Map<MileageFieldKey, View>();
 
-/** Scrolls the page to a field of the template. */
 export function goToMileageField(key: MileageFieldKey): void {
   void revealInCentre(fields.get(key));
 }
 
-/** The place of a field, so that the page can scroll there. */
+/** Registers a field, so that `goToMileageField` can scroll to it. */
 export function MileageAnchor({ field, children }: PropsWithChildren<{ readonly field: MileageFieldKey }>) {
   return (
     <View
@@ -32,13 +31,12 @@ export function MileageAnchor({ field, children }: PropsWithChildren<{ readonly 
 }
 
 interface MileageFieldProps extends PropsWithChildren {
-  /** What the field is for, below it. */
+  /** What the field is for. Shown below the field. */
   readonly hint?: string;
   readonly example?: string;
   readonly error?: string;
 }
 
-/** A field with what there is to know about it. */
 export function MileageField({ hint, example, error, children }: MileageFieldProps) {
   const styles = useStyles(buildCardPageStyles);
   return (
@@ -55,7 +53,7 @@ export function MileageField({ hint, example, error, children }: MileageFieldPro
   );
 }
 
-/** What keeps the template from being saved, and the way there. */
+/** Shows why the template can't be saved, with a button that scrolls to the field. */
 export function MileageIssue({ field, message }: { readonly field: MileageFieldKey; readonly message: string }) {
   const styles = useStyles(buildCardPageStyles);
   return (

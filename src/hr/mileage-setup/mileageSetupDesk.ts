@@ -34,7 +34,7 @@ export function createMileageSetupDesk(token: string, host: Host): MileageSetupD
   const { getState, setState } = desk.store;
   const openings = createLatestGate();
 
-  /** Shows what one driver gets for the template that is open now. */
+  /** Opens a template in the editor and loads its driver rates. */
   function begin(draft: TemplateDraft): void {
     openings.enter();
     setState(({ rate }) => ({

@@ -17,11 +17,10 @@ export const RATES = '/mileage/driver-rates';
 
 export interface Host {
   readonly onMessage: HrMessage;
-  /** Brings a field into view. */
   goTo(field: MileageFieldKey): void;
 }
 
-/** What all parts of the desk work with. */
+/** What all parts of the mileage setup share. */
 export type MileageSetupRoom = ReturnType<typeof createMileageSetupRoom>;
 
 export function createMileageSetupRoom(token: string, host: Host) {
@@ -29,7 +28,7 @@ export function createMileageSetupRoom(token: string, host: Host) {
   return { token, host, desk, reads: readLists(desk, token) };
 }
 
-/** What the panel shows and chooses from. Gives how to read it at other times. */
+/** Loads the lists of the panel. Returns functions that reload them. */
 function readLists(desk: Desk<MileageSetupState>, token: string) {
   const templates = readInto(desk, 'templates', {
     of: [TEMPLATES],

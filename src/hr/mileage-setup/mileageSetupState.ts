@@ -18,7 +18,7 @@ export interface MileageSetupState {
   readonly templates: Loaded<readonly MileageTemplate[]>;
   readonly locations: Loaded<readonly MileageLocation[]>;
   readonly places: Loaded<readonly OverstayLocation[]>;
-  /** Of the open template. */
+  /** The driver rates of the open template. */
   readonly rates: Loaded<readonly MileageDriverRate[]>;
   readonly drivers: Loaded<readonly TypeaheadOption[]>;
   readonly draft: TemplateDraft;
@@ -44,7 +44,7 @@ export function firstState(): MileageSetupState {
   };
 }
 
-/** What holds back the other saves of the panel. */
+/** Marks a save in progress. The panel's other save buttons are disabled meanwhile. */
 export const SAVING = 'saving';
 
 export function isSaving({ busy }: { readonly busy: ReadonlyMap<string, string> }): boolean {
@@ -55,12 +55,15 @@ export function changeDraft({ store }: Desk<MileageSetupState>, part: Partial<Te
   store.setState(({ draft }) => ({ draft: { ...draft, ...part } }));
 }
 
-/** What the next correction is compared with. Ignored if another template has been opened meanwhile. */
+/**
+ * Remembers the saved template, to compare the user's next changes with. Ignored if another template has been opened
+ * meanwhile.
+ */
 export function keepStored({ store }: Desk<MileageSetupState>, stored: TemplateDraft): void {
   if (store.getState().draft.draftId === stored.draftId) store.setState({ stored });
 }
 
-/** Only while the editor still holds the template that `draft` was of. */
+/** Changes the editor's draft, unless another template has been opened since `draft`. */
 export function changeIfOpen(
   desk: Desk<MileageSetupState>,
   { draftId }: TemplateDraft,

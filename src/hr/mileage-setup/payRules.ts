@@ -9,7 +9,7 @@ import { isSaving, SAVING } from './mileageSetupState';
 import { requireAsSent, storeNew } from './storeNew';
 import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
 
-/** What single drivers get for a stage, and what all get for waiting. */
+/** Saves the rates of single drivers, and what all drivers get for waiting. */
 export function createPayRules({ token, desk, reads }: MileageSetupRoom) {
   const { getState, setState } = desk.store;
   return {

@@ -19,7 +19,6 @@ import {
 import { type MileageFieldKey, NO_PAIR, templateIssues } from './templateChecks';
 import { TEMPLATE_PARTS } from './templateParts';
 
-/** Saves the template that the editor holds, unless something in it is wrong. */
 export async function saveTemplate(room: MileageSetupRoom): Promise<void> {
   const { desk, reads } = room;
   const { getState } = desk.store;
@@ -50,7 +49,7 @@ export async function saveTemplate(room: MileageSetupRoom): Promise<void> {
   );
 }
 
-/** Typed searches become chosen places first. True when what is left can be saved. */
+/** Turns typed searches into chosen locations first. Returns whether the template can then be saved. */
 function isReadyToSave({ desk, host }: MileageSetupRoom): boolean {
   const { draft, locations } = desk.store.getState();
   const places = locations.value ?? [];
@@ -72,7 +71,7 @@ function isReadyToSave({ desk, host }: MileageSetupRoom): boolean {
   if (destination.error) return refuse(destination.error, 'destination');
   const [issue] = templateIssues(now, shownPairs(now, places));
   if (issue) return refuse(issue.message, issue.field);
-  // The server's pairs show what was stored: it is saved only with places that are known here.
+  // Uses the locations loaded here, not the pairs from the server: those may belong to the last saved version.
   return pairsOfDraft(now, places).some(({ excluded }) => !excluded) || refuse(NO_PAIR, 'pairs');
 }
 
@@ -86,12 +85,12 @@ function confirmShared(included: readonly MileagePair[]): Promise<boolean> {
 
 interface Saving {
   readonly draft: TemplateDraft;
-  /** Null for a new template. */
+  /** The template as it was when opened. Null for a new one. */
   readonly opened: TemplateDraft | null;
   readonly isShared: boolean;
 }
 
-/** Gives the template as it was saved. */
+/** Returns the template as it was saved. */
 async function store(room: MileageSetupRoom, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
   const { token, desk, reads } = room;
   const { getState } = desk.store;
@@ -115,7 +114,7 @@ async function store(room: MileageSetupRoom, { draft, opened, isShared }: Saving
   return stored.isEarlier ? correct(stored.id, draft) : { ...draft, id: stored.id };
 }
 
-/** Gives the template to send. It has what colleagues have changed since it was opened. */
+/** Returns the template to send: the user's changes on top of what colleagues have saved since it was opened. */
 async function withLatest(
   { token, desk, reads }: MileageSetupRoom,
   draft: TemplateDraft,

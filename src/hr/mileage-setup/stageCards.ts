@@ -3,14 +3,13 @@ import { sumOf } from '@/records/payroll/payrollAmounts';
 
 export type StageMode = 'fixed' | 'percent';
 
-/** A stage as it is being entered. */
 export interface MileageStageDraft {
-  /** Stays the same whatever the user does with the card. */
+  /** Never changes, even if the card is moved or renamed. */
   readonly id: string;
   readonly name: string;
   readonly mode: StageMode;
   readonly value: string;
-  /** Beside that of the request itself. */
+  /** Whether this stage needs its own approval, in addition to the approval of the mileage request. */
   readonly requiresApproval: boolean;
   readonly geofence: string;
 }
@@ -22,12 +21,12 @@ export function makeStage(mode: StageMode = 'fixed'): MileageStageDraft {
   return { id: `mileage-stage-${count}`, name: '', mode, value: '', requiresApproval: true, geofence: '' };
 }
 
-/** An empty card is none: it may wait for its stage. */
+/** Leaves out empty cards, which the user may fill in later. */
 export function activeStages(stages: readonly MileageStageDraft[]): readonly MileageStageDraft[] {
   return stages.filter(({ name, value, geofence }) => [name, value, geofence].some((text) => text.trim() !== ''));
 }
 
-/** Null while there is no stage, or one of each kind. */
+/** Null if there is no stage, or if amounts and percentages are mixed. */
 export function stagesMode(stages: readonly MileageStageDraft[]): StageMode | null {
   const [first, ...others] = activeStages(stages);
   return first && others.every(({ mode }) => mode === first.mode) ? first.mode : null;
@@ -37,7 +36,9 @@ export function stageValue({ value }: MileageStageDraft): number {
   return parseAmountInput(value);
 }
 
-/** In shillings, or in percent. What can't be read counts for nothing here, and isn't saved. */
+/**
+ * Sum of the stages, in shillings or percent. Unreadable values count as 0. A template with such values can't be saved.
+ */
 export function allocatedTotal(stages: readonly MileageStageDraft[]): number {
   const active = activeStages(stages);
   const amountOf = (stage: MileageStageDraft) => stageValue(stage) || 0;

@@ -6,29 +6,29 @@ import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 interface NewRecord<Row> {
   readonly path: string;
   readonly body: JsonRecord;
-  /** Names the record that is being made: what changes in its form is still the same one. */
+  /** Identifies the new record, so that a retry counts as the same record even if its fields have changed. */
   readonly form: string;
-  /** In the user's words. */
+  /** Names the record in messages to the user. */
   readonly title: string;
-  /** Its list, as it is known now, and read anew. */
+  /** The loaded rows of the list that the record belongs to. `read` reloads them. */
   rows(): readonly Row[];
   read(): Promise<Loaded<unknown>>;
   isAlike(row: Row, sent: JsonRecord): boolean;
 }
 
 export interface StoredRecord {
-  /** Empty when nobody says it. */
+  /** Empty if the server didn't return an id. */
   readonly id: string;
-  /** An earlier try was stored, with what the form said then. */
+  /** True if an earlier attempt was saved, with the values that the form had then. */
   readonly isEarlier: boolean;
 }
 
-/** Stores a new record of the set-up once. After a lost answer its list is read before anything is sent again. */
+/** Saves a new record once. If an earlier attempt is unconfirmed, it reloads the list before sending anything. */
 export async function storeNew<Row extends { readonly id: string }>(
   token: string,
   { path, body, form, title, rows, read, isAlike }: NewRecord<Row>,
 ): Promise<StoredRecord> {
-  // It would arrive as none: a place without a rate, or a rate for all stages.
+  // NaN would be sent as null, which means "no rate" for a location and "all stages" for a driver rate.
   if (Object.values(body).some(Number.isNaN)) throw new Error(UNREADABLE_AMOUNT);
   const end = await storeOnce<Row>(
     token,
@@ -46,8 +46,10 @@ export async function storeNew<Row extends { readonly id: string }>(
   return { id: isJsonRecord(end.answer) ? fieldText(end.answer.id) : '', isEarlier: false };
 }
 
-/** For records that take no correction. */
+/** Throws if an earlier attempt was saved with other values. For records that can't be corrected. */
 export function requireAsSent({ isEarlier }: StoredRecord, title: string): void {
   if (!isEarlier) return;
-  throw new Error(`${title} was saved earlier, when no answer came, with other values. Look at the list first.`);
+  throw new Error(
+    `${title} was already saved with other values, although the connection dropped. Check the list first.`,
+  );
 }

@@ -10,7 +10,7 @@ import type { Choice } from '@/ui/typeahead/pickedChoice';
 import { chosenLocations, localMileagePairs, type MileageLocation, type MileagePair } from './locationSearch';
 import { activeStages, allocatedTotal, type MileageStageDraft, makeStage, stagesMode, stageValue } from './stageCards';
 
-/** A stored template in the list. */
+/** A row in the list of saved templates. */
 export interface MileageTemplate {
   readonly id: string;
   readonly name: string;
@@ -56,16 +56,16 @@ export function templatesMatching(rows: readonly MileageTemplate[], search: stri
   );
 }
 
-/** Trips or drivers know it: it can only be deactivated. */
+/** Whether trips or driver rates use the template. If so, it can be deactivated but not deleted. */
 export function isTemplateUsed({ snapshots, driverRates }: MileageTemplate): boolean {
   return snapshots > 0 || driverRates > 0;
 }
 
-/** What the editor holds of one template. */
+/** The template in the editor. */
 export interface TemplateDraft {
-  /** Another one for each template that is opened or begun: late answers belong to theirs. */
+  /** New for each template that is opened or started, so that a late answer never changes another template. */
   readonly draftId: string;
-  /** Empty for one that isn't stored yet. */
+  /** Empty for a template that isn't saved yet. */
   readonly id: string;
   readonly name: string;
   readonly originLabel: string;
@@ -75,17 +75,17 @@ export interface TemplateDraft {
   readonly originSearch: string;
   readonly destinationSearch: string;
   readonly excluded: readonly string[];
-  /** The pairs as the server has them: shown until the places are known here. */
+  /** The pairs from the server. Shown until the locations have loaded. */
   readonly serverPairs: readonly MileagePair[];
   readonly total: string;
-  /** The stored total, which may be more exact than the form's. Null once the total or a stage was changed. */
+  /** The saved total, which may be more exact than the form's. Null once the total or a stage was changed. */
   readonly storedTotal: number | null;
   readonly from: string;
   readonly supplier: Choice;
   readonly stages: readonly MileageStageDraft[];
-  /** What the last save has said. */
+  /** The message after the last save. */
   readonly saved: string;
-  /** Holds something that was not sent yet. */
+  /** Whether there are unsaved changes. */
   readonly isTyped: boolean;
 }
 
@@ -159,7 +159,6 @@ export function pairsOfDraft(draft: TemplateDraft, locations: readonly MileageLo
   return localMileagePairs(chosenLocations(locations, originIds), chosenLocations(locations, destinationIds), excluded);
 }
 
-/** Until the places are read, the server's pairs stand in. */
 export function shownPairs(draft: TemplateDraft, locations: readonly MileageLocation[]): readonly MileagePair[] {
   const pairs = pairsOfDraft(draft, locations);
   if (pairs.length > 0) return pairs;
@@ -170,7 +169,7 @@ function draftTotal({ stages, total, storedTotal }: TemplateDraft): number {
   return storedTotal || (stagesMode(stages) === 'fixed' ? allocatedTotal(stages) : parseAmountInput(total));
 }
 
-/** What is saved; `isShared` when the user knows that trips run on it already. */
+/** The request body. `isShared` means that trips already use the template, and the user has confirmed the change. */
 export function templateBody(draft: TemplateDraft, locations: readonly MileageLocation[], isShared: boolean) {
   const labelOf = (ids: readonly string[], known: string) =>
     joinFilled(

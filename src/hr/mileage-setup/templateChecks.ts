@@ -59,13 +59,13 @@ function stageIssues({ stages, total }: TemplateDraft): readonly string[] {
   return issues.filter(([isWrong]) => isWrong).map(([, message]) => message);
 }
 
-/** For a template that can be saved. */
+/** Only for a template without issues. */
 export function totalSummary({ stages, total }: TemplateDraft): string {
   const allocated = allocatedTotal(stages);
   if (stagesMode(stages) === 'fixed') {
     return `Template total ${formatMoneyWhole(allocated)} is the sum of stage amounts. Toll and overstay are not part of this total.`;
   }
-  // Sums of decimals carry traces far behind the point.
+  // Rounded, because sums of decimal numbers have tiny errors.
   const [share, rest] = [allocated, 100 - allocated].map((value) => Number(value.toFixed(6)));
   return `Template total ${formatMoneyWhole(parseAmountInput(total) || 0)} · allocated ${share}% · remaining ${rest}%. 50 means 50%, not TZS 50.`;
 }

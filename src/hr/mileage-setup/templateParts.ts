@@ -7,11 +7,11 @@ import { pairWords } from './locationSearch';
 import { activeStages, stagesMode, stageValue } from './stageCards';
 import { stagesBody, type TemplateDraft } from './template';
 
-/** What two people can correct in the same template without undoing each other's work. */
+/** The parts of a template that two users can change at the same time without undoing each other's work. */
 export const TEMPLATE_PARTS: readonly FormPart<TemplateDraft>[] = [
   { label: 'Template name', fields: ['name'], text: ({ name }) => name.trim() },
   {
-    // An origin of one and a destination of the other would make a pair that neither wants.
+    // Kept together: one user's origin and another's destination would make a pair that neither wants.
     label: 'Pairs',
     fields: ['originIds', 'destinationIds', 'originLabel', 'destinationLabel', 'excluded', 'serverPairs'],
     text: ({ serverPairs }) =>

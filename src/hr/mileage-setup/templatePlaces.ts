@@ -8,12 +8,12 @@ import { changeIfOpen } from './mileageSetupState';
 import { storeNew } from './storeNew';
 import { readPairs, type TemplateDraft } from './template';
 
-/** The places of the open template, and the pairs that the server makes of them. */
+/** Adds locations to the open template, and loads the origin–destination pairs that the server makes of them. */
 export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupRoom) {
   const { getState, setState, subscribe } = desk.store;
   const previews = createLatestGate();
 
-  /** Gives why pairs were blocked. */
+  /** Loads the pairs. Returns the reasons why some were blocked. */
   async function askPairs(): Promise<readonly string[]> {
     const pass = previews.enter();
     const { draft } = getState();
@@ -66,11 +66,11 @@ export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupR
     async addLocation(): Promise<void> {
       const { newLocation, draft } = getState();
       const name = newLocation.trim();
-      if (name.length < 2) return host.onMessage('Type the name of the location first.', 'err');
+      if (name.length < 2) return host.onMessage('Enter the name of the location first.', 'err');
       await desk.press(
         'location',
         async () => {
-          // Two places of one name could not be told apart when they are searched.
+          // Reuses a location with the same name, because users couldn't tell the two apart in a search.
           const known = locations().find(({ label }) => normalName(label) === normalName(name));
           const { id } = known ?? (await storeLocation(name));
           if (getState().newLocation === newLocation) setState({ newLocation: '' });

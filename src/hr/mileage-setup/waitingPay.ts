@@ -9,12 +9,12 @@ import { leadingDay } from '@/core/time/leadingDay';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** What one driver gets for a stage, in place of the template's amount. */
+/** What one driver gets for a stage, instead of the template's amount. */
 export interface MileageDriverRate {
   readonly id: string;
   readonly driverId: string;
   readonly driver: string;
-  /** Null for all stages. */
+  /** Null if the rate applies to all stages. */
   readonly stage: number | null;
   readonly amount: number;
   readonly from: string;
@@ -71,7 +71,7 @@ export function rateBody(templateId: string, { driver, stage, amount, from }: Ra
 
 type OverstayBasis = 'per_calendar_day' | 'per_hour';
 
-/** What a driver gets for waiting after the arrival. */
+/** What drivers get at this location for waiting after their arrival. */
 export interface OverstayLocation {
   readonly id: string;
   readonly name: string;
@@ -113,7 +113,7 @@ export const firstOverstay = (): OverstayDraft => ({
   from: businessDay(),
 });
 
-/** What isn't known isn't 0. */
+/** An empty field is sent as null, meaning "not known". 0 would be a rate. */
 function numberOrNull(text: string): number | null {
   return text.trim() ? parseAmountInput(text) : null;
 }
@@ -136,7 +136,7 @@ export function overstayExample({ basis, freeDays }: Pick<OverstayDraft, 'basis'
     : `Arrival now with ${days} completed 24-hour periods: overstay starts after that elapsed time.`;
 }
 
-/** A place where drivers are paid for waiting to be loaded. */
+/** A location where drivers are paid for waiting to be loaded. */
 export interface LoadingWaitLocation {
   readonly id: string;
   readonly name: string;
@@ -182,7 +182,7 @@ export function loadingBody({ name, rate, from }: LoadingDraft) {
   };
 }
 
-/** Amounts of the set-up may have decimals. */
+/** Formats a rate while it is being typed. Rates can have up to three decimals. */
 export function rateTyping(text: string): string {
   return formatDecimalAmountTyping(text, 3);
 }

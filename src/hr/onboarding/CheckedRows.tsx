@@ -10,13 +10,15 @@ import type { CheckedRow } from './workbookDesk';
 
 interface CheckedRowsProps {
   readonly rows: readonly CheckedRow[];
-  /** What stands at a row without issues. */
+  /** The text beside a row without issues. */
   readonly ready: string;
-  /** Offered for whoever may be an employee already. */
+  /** Removes a row from the workbook. Offered if the person may already be an employee. */
   readonly onTakeOut?: (row: CheckedRow) => void;
 }
 
-/** A workbook as the server has read it. Rows with issues come first: they hold back the rest. Then come those who may be employees already. */
+/**
+ * The checked rows of a workbook. Rows with issues come first because they block the others, then possible duplicates.
+ */
 export function CheckedRows({ rows, ready, onTakeOut }: CheckedRowsProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
@@ -39,12 +41,12 @@ export function CheckedRows({ rows, ready, onTakeOut }: CheckedRowsProps) {
                 <Text style={issues ? page.error : page.hint}>{issues || ready}</Text>
               ) : (
                 <View style={page.row}>
-                  <Text style={page.message}>{`${twin.holder} has this name already`}</Text>
+                  <Text style={page.message}>{`Same name as ${twin.holder}`}</Text>
                   {onTakeOut && (
                     <ActionButton
                       tone="quiet"
-                      label="Take out"
-                      accessibilityLabel={`Take out row ${number}, ${twin.name}`}
+                      label="Remove"
+                      accessibilityLabel={`Remove row ${number}, ${twin.name}`}
                       onPress={() => onTakeOut(row)}
                     />
                   )}

@@ -18,7 +18,6 @@ const ONBOARDING_HELP =
 const ALLOCATION_HELP =
   'This sheet does not save allocations. Required: Employee code, Payroll month, Effective date, and Method. After the rows are clean, save the split on Truck cost. Checking it does not create a payment.';
 
-/** Brings in new employees by workbook. */
 export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createOnboardingDesk(token, onMessage));
@@ -50,10 +49,10 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
       </View>
       {doubles.length > 1 && (
         <View style={styles.row}>
-          <Text style={styles.message}>{`${doubles.length} rows have names that are there already.`}</Text>
+          <Text style={styles.message}>{`${doubles.length} rows have names that already exist.`}</Text>
           <ActionButton
             tone="plain"
-            label="Take them all out"
+            label="Remove them all"
             busy={working === 'take out'}
             disabled={working !== undefined}
             onPress={() => void desk.takeOut(doubles)}
@@ -74,7 +73,7 @@ export function OnboardingExcelPanel({ token, onMessage }: WorkbookPanelProps) {
   );
 }
 
-/** Checks a sheet with truck allocations. */
+/** Checks a sheet with truck allocations. Nothing is saved. */
 export function AllocationSheetPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createAllocationSheetDesk(token, onMessage));

@@ -17,28 +17,28 @@ import { crc32 } from '@/reports/writers/crc32';
 
 import { workbookWithout } from './workbookWithout';
 
-/** A row as the server has read it. */
+/** A workbook row after the server's check. */
 export interface CheckedRow {
   readonly number: string;
   readonly facts: string;
   readonly note: string;
-  /** What is wrong with it; empty for one that is ready. */
+  /** What is wrong with the row. Empty if it is ready. */
   readonly issues: string;
-  /** Somebody with the same full name: it may be the same person. */
+  /** An employee or another row with the same full name, possibly the same person. */
   readonly twin?: Twin;
 }
 
 interface Twin {
   readonly name: string;
-  /** An employee's code, or another row of the workbook. */
+  /** The employee's code, or the number of the other row. */
   readonly holder: string;
-  /** The first of several rows: it stays when the doubles go. */
+  /** The first of several rows with the same name. It stays when the duplicates are removed. */
   readonly isFirst: boolean;
 }
 
 export interface WorkbookState {
   readonly rows: readonly CheckedRow[];
-  /** The workbook that was checked: just this one is used. */
+  /** The checked workbook as base64 text. Employees are created from exactly this file. */
   readonly workbook: string;
 }
 
@@ -52,16 +52,15 @@ interface Check {
 
 export interface WorkbookDesk extends Desk<WorkbookState> {
   check(): Promise<void>;
-  /** The same for a workbook that is there already, as base64 text. */
+  /** Checks a workbook that is already loaded, as base64 text. */
   examine(workbook: string): Promise<void>;
 }
 
 const UNNAMED = 'employees.xlsx';
-/** The server reads the whole workbook. */
+/** Long, because the server checks the whole workbook before it answers. */
 const TIMEOUT_MS = 60_000;
 const UNCHECKED: WorkbookState = { rows: [], workbook: '' };
 
-/** Has the server check a workbook of the user. */
 function createWorkbookDesk(token: string, onMessage: HrMessage, check: Check): WorkbookDesk {
   const desk = createDesk(UNCHECKED, (sentence, isError) => onMessage(sentence, isError ? 'err' : 'ok'));
   const { setState } = desk.store;
@@ -74,7 +73,8 @@ function createWorkbookDesk(token: string, onMessage: HrMessage, check: Check): 
     ...desk,
     examine,
     async check() {
-      // Some browsers never say that their chooser was closed: nothing waits for it.
+      // Outside `press`, because some browsers never report that the file dialog was closed. The button would stay
+      // busy.
       const picked = await pickWorkbook(UNNAMED);
       if (!picked) return;
       if (check.takes && !check.takes.test(picked.name)) return onMessage('Choose an Excel .xlsx file.');
@@ -98,11 +98,10 @@ function sendWorkbook(token: string, path: string, workbook: string, once?: Keye
 
 export interface OnboardingDesk extends WorkbookDesk {
   create(): Promise<void>;
-  /** Goes on without these rows. */
+  /** Removes these rows from the workbook and checks the rest again. */
   takeOut(rows: readonly CheckedRow[]): Promise<void>;
 }
 
-/** New employees by workbook: checked first, then created from just that workbook. */
 export function createOnboardingDesk(token: string, onMessage: HrMessage): OnboardingDesk {
   const desk = createWorkbookDesk(token, onMessage, {
     path: '/hr/employees/onboarding/preview',
@@ -142,9 +141,9 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
         async () => {
           const gone = rows.flatMap(({ number, twin }) => (twin ? { number, text: twin.name } : []));
           await desk.examine(await workbookWithout(workbook, gone));
-          return `${counted(gone.length, 'row')} taken out. The rest was checked again, and nobody was created.`;
+          return `${counted(gone.length, 'row')} removed. The other rows were checked again. Nobody was created.`;
         },
-        'These rows could not be taken out.',
+        "Couldn't remove these rows.",
         'take out',
       );
     },
@@ -156,7 +155,7 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
       await desk.press(
         'workbook',
         async () => {
-          // Until a clear answer, the same workbook creates the same employees.
+          // A retry with the same workbook has the same key, so that the server can recognise it.
           const { answer } = await sendOnce(`onboarding ${crc32(base64ToBytes(workbook))}`, (once) =>
             sendWorkbook(token, '/hr/employees/onboarding/approve', workbook, once),
           );
@@ -165,9 +164,9 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
         },
         (error) => {
           if (!isUnclearWriteError(error)) return parseApiError(error, 'No employees were created.');
-          // Sent again, those without a code would get another one, and be there twice.
+          // Clears the workbook. Sent a second time, employees without a code would get a new one and exist twice.
           desk.store.setState(UNCHECKED);
-          return 'It is not known whether the employees were created. Look for them in the list of employees, then check the workbook again.';
+          return "We're not sure whether the employees were created. Look for them in the employee list, then check the workbook again.";
         },
         'create',
       );
@@ -175,21 +174,21 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
   };
 }
 
-/** Without them, each name is there once. */
+/** The rows to remove so that every name occurs only once. */
 export function doublesIn(rows: readonly CheckedRow[]): readonly CheckedRow[] {
   return rows.filter(({ twin }) => twin && !twin.isFirst);
 }
 
 function confirmDoubles(doubles: readonly CheckedRow[]): Promise<boolean> {
   const names = someNames(doubles.flatMap(({ twin }) => (twin ? `${twin.name} (${twin.holder})` : [])));
-  const question = `${names}: these names are there already. They would be there a second time, with new codes.`;
+  const question = `These names already exist: ${names}. They would be created a second time, with new codes.`;
   return askChoice('Create them again?', question, [
     { label: 'No', value: false, tone: 'cancel' },
     { label: 'Create again', value: true, tone: 'destructive' },
   ]);
 }
 
-/** The codes of all employees by their names, also of those who have left. */
+/** The codes of all employees by name, including those who have left. */
 async function fetchStaff(token: string): Promise<ReadonlyMap<string, string>> {
   const reply = await fetchAuthedResource('/hr/employee-workspace?include_archived=1', token);
   const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
@@ -200,7 +199,7 @@ function nameKey(name: string): string {
   return name.trim().toLowerCase().replace(/\s+/g, ' ');
 }
 
-/** Everybody or nobody: one row with an issue holds back all. */
+/** All employees are created together, so a single row with an issue blocks the others. */
 export function canCreate({ rows, workbook }: WorkbookState): boolean {
   return workbook !== '' && rows.length > 0 && rows.every(({ issues }) => !issues);
 }
@@ -214,7 +213,7 @@ function createdWords(answer: unknown): string {
   return `Created ${who}. Account roles were not changed.`;
 }
 
-/** A sheet with truck allocations. It is only checked: the split is entered elsewhere. */
+/** Checks a sheet with truck allocations. The allocations themselves are entered under "Truck cost". */
 export function createAllocationSheetDesk(token: string, onMessage: HrMessage): WorkbookDesk {
   return createWorkbookDesk(token, onMessage, {
     path: '/hr/salary-allocations/sheet-preview',

@@ -1,18 +1,17 @@
 import type { CellObject, WorkSheet } from '@e965/xlsx';
 
-/** A row as people count them, with a text that stands in it. */
+/** A row number, counted from 1 as in Excel, and a text that the row contains. */
 export interface WorkbookRow {
   readonly number: string;
   readonly text: string;
 }
 
-/** The same workbook, as base64 text, without these rows: those below move up. */
+/** Removes rows from a workbook (base64 text) and moves the rows below them up. */
 export async function workbookWithout(workbook: string, rows: readonly WorkbookRow[]): Promise<string> {
   const { read, utils, write } = await import('@e965/xlsx');
   const book = read(workbook, { type: 'base64', cellNF: true });
   const gone = new Set(rows.map(({ number }) => Number(number) - 1));
 
-  /** By its row. */
   function cellsOf(sheet: WorkSheet) {
     return Object.keys(sheet)
       .filter((address) => !address.startsWith('!'))
@@ -27,10 +26,10 @@ export async function workbookWithout(workbook: string, rows: readonly WorkbookR
       cells.some(({ r, cell }) => r === Number(number) - 1 && String(cell.v).trim() === text),
     );
   };
-  // A workbook may have other sheets, such as one with instructions.
+  // Finds the sheet that contains these rows. A workbook may have other sheets, such as one with instructions.
   const name = book.SheetNames.find((each) => holds(book.Sheets[each] ?? {}));
   const sheet = name === undefined ? undefined : book.Sheets[name];
-  if (name === undefined || !sheet) throw new Error('Take these rows out in Excel, then check the workbook again.');
+  if (name === undefined || !sheet) throw new Error('Delete these rows in Excel, then check the workbook again.');
 
   const kept = cellsOf(sheet).filter(({ r }) => !gone.has(r));
   const rowAbove = (r: number) => r - [...gone].filter((each) => each < r).length;

@@ -11,11 +11,10 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { SalaryImportDesk } from './salaryImportDesk';
 import { isChecked, mayApprove } from './salaryImportState';
 
-/** Writes the salaries of a workbook, once somebody says that they have looked at it. */
 export function ImportApproval({ desk }: { readonly desk: SalaryImportDesk }) {
   const isDecided = useStore(desk.store, ({ summary }) => summary?.unresolved === 0);
   const approval = <Approval desk={desk} />;
-  // Below hundreds of rows it would be far away. Before that, it could do nothing.
+  // Once every row is decided, the button stays visible. It would otherwise be below hundreds of rows.
   return isDecided ? <StaysInSight>{approval}</StaysInSight> : approval;
 }
 
@@ -30,7 +29,7 @@ function Approval({ desk }: { readonly desk: SalaryImportDesk }) {
         <CheckPressable
           checked={isReviewed}
           aria-label={words}
-          // What is being checked may still change.
+          // The check in progress may still change the rows that the user confirms.
           disabled={busy.size > 0}
           onPress={desk.toggleReviewed}
           style={[styles.row, LINE]}

@@ -16,7 +16,7 @@ import type { SalaryImportDesk } from './salaryImportDesk';
 
 type Shown = 'all' | 'doubtful';
 
-/** The rows of a salary workbook. Those in doubt can be had by themselves: there may be a thousand others. */
+/** The rows of a salary workbook. There may be a thousand, so a filter shows those that need a decision. */
 export function ImportRows({ desk }: { readonly desk: SalaryImportDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { rows, excluded, effectiveOn, employees } = useStore(desk.store);
@@ -137,10 +137,10 @@ const PICKER = { maxWidth: 440 };
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     card: { gap: PREMIUM_SPACE.xs },
-    // Paler by its colours: behind a veil its words could hardly be read.
+    // Dimmed by its colour. With a lower opacity, the text would be hard to read.
     excluded: { borderStyle: 'dashed', backgroundColor: palette.canvas },
     dimmed: { fontWeight: '400', color: palette.muted, backgroundColor: palette.canvas },
-    // On a desk in columns, so that more rows are in sight.
+    // In columns on wide screens, so that more rows are visible.
     lines: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg },
     line: { flexGrow: 1, flexBasis: 300 },
     badge: {

@@ -12,7 +12,6 @@ interface ImportSummaryCardProps {
   readonly open: { readonly filename: string; readonly uploadedAt: string };
 }
 
-/** What the server has found in a salary workbook. */
 export function ImportSummaryCard({ summary, open }: ImportSummaryCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { unresolved } = summary;

@@ -14,7 +14,7 @@ interface ReplacementCardProps {
   readonly isBusy: boolean;
 }
 
-/** A workbook that replaces a payroll month: two people save it. */
+/** Previews a workbook that replaces a payroll month. One user prepares it, and another one saves it. */
 export function ReplacementCard({ desk, replacement, isBusy }: ReplacementCardProps) {
   const styles = useStyles(buildCardPageStyles);
   const { preview, isArmed } = replacement;
@@ -66,5 +66,5 @@ export function ReplacementCard({ desk, replacement, isBusy }: ReplacementCardPr
   );
 }
 
-/** On a desk, each row on one line. */
+/** Lets each row fill one line on a wide screen. */
 const WIDE = { maxWidth: '100%' } as const;

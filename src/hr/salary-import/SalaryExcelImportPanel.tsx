@@ -25,7 +25,10 @@ const TEMPLATES = [
   ],
 ] as const;
 
-/** Brings salaries in with a workbook that the server checks first, or replaces a whole payroll month by one. */
+/**
+ * Imports changed salaries from a workbook, or replaces a whole payroll month with one. The server checks the workbook
+ * first.
+ */
 export function SalaryExcelImportPanel({ token, onMessage }: WorkbookPanelProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createSalaryImportDesk(token, onMessage));

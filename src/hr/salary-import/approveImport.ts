@@ -6,7 +6,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { appliedSummary, approvalWords } from './salaryImport';
 import { CHECK_MS, decisionsOf, mayApprove, type SalaryImportState, WORK } from './salaryImportState';
 
-/** Applies the salaries of the workbook on view, once its user is sure. `check` has the server look at it again. */
+/** `check` has the server check the workbook again. */
 export async function approveImport(
   token: string,
   desk: Desk<SalaryImportState>,
@@ -20,7 +20,7 @@ export async function approveImport(
     `Apply ${summary.salaryChanges} salary change(s) from ${open.filename}? Loans, advances, and payroll stay unchanged.`,
     { confirmText: 'Approve & Apply' },
   );
-  // The dialog may have stood open while a check ended.
+  // A check may have ended while the dialog was open.
   if (!isSure || getState().open !== open || !mayApprove(getState())) return;
   const decisions = decisionsOf(getState());
   await desk.press(
@@ -39,7 +39,7 @@ export async function approveImport(
       );
       const now = getState().summary;
       if (end.status === 'unclear') {
-        const left = `It was checked again: ${now?.salaryChanges ?? 0} salary change(s) are left to apply.`;
+        const left = `The workbook still has ${now?.salaryChanges ?? 0} salary change(s) to apply.`;
         throw new Error(unclearStepWords(end, left));
       }
       if (now && getState().open === open) setState({ summary: appliedSummary(now) });

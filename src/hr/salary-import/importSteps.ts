@@ -11,7 +11,6 @@ import { approveImport } from './approveImport';
 import { momentWords, readImportRow, readImportSummary } from './salaryImport';
 import { CHECK_MS, decisionsOf, type SalaryImportState, WORK } from './salaryImportState';
 
-/** Changed salaries from a workbook: uploaded, checked row by row, and approved. */
 export function createImportSteps(token: string, desk: Desk<SalaryImportState>, onMessage: HrMessage) {
   const { getState, setState } = desk.store;
   const checks = createLatestGate();
@@ -29,7 +28,7 @@ export function createImportSteps(token: string, desk: Desk<SalaryImportState>, 
     if (pass.current) setState({ ...checkedPart(reply), checked: decisions, isReviewed: false });
   }
 
-  /** Each change is checked by itself, and only the answer to the last one counts. */
+  /** Saves a decision of the user and checks the workbook again. Only the answer to the latest check counts. */
   async function decide(part: Partial<SalaryImportState>, failure: string): Promise<void> {
     setState({ ...part, isReviewed: false });
     if (!getState().open) return;
@@ -45,7 +44,7 @@ export function createImportSteps(token: string, desk: Desk<SalaryImportState>, 
   }
 
   return {
-    /** Whatever is still being checked isn't on view any more. */
+    /** Ignores the answers of checks that are still running, because the import is no longer on screen. */
     forgetChecks: checks.close,
     async upload(): Promise<void> {
       const picked = await pickWorkbook('salaries.xlsx');
@@ -85,7 +84,7 @@ export function createImportSteps(token: string, desk: Desk<SalaryImportState>, 
     checkAgain: () => decide({}, 'The review could not be refreshed.'),
     chooseDate(effectiveOn: string): void {
       if (effectiveOn) void decide({ effectiveOn }, 'The review could not be refreshed.');
-      // It is being typed.
+      // The user is still typing the date.
       else setState({ effectiveOn, isReviewed: false });
     },
     toggleExcluded(row: number): void {

@@ -11,7 +11,7 @@ import { NO_IMPORT, type SalaryImportState, WORK } from './salaryImportState';
 const PREVIEW_MS = 120_000;
 const SAVE_MS = 180_000;
 
-/** A workbook that takes the place of the payroll records. `forgetChecks` is for the import that was on view. */
+/** `forgetChecks` cancels the checks of an import that is still open. */
 export function createReplacementSteps(
   token: string,
   desk: Desk<SalaryImportState>,

@@ -5,7 +5,7 @@ import { buildSetting } from '@/platform/buildConfig';
 
 import { textsIn, workbookMoney } from './salaryImport';
 
-/** A whole payroll workbook, as the server has read it, or as it was saved. */
+/** The contents of a payroll workbook, before or after it is saved. */
 export interface ReplacementWorkbookPreview {
   readonly isSaved: boolean;
   readonly lines: readonly string[];
@@ -59,7 +59,7 @@ function rowText(row: JsonRecord): string {
   ].join(' · ');
 }
 
-/** A deployment names the rows that it wants looked at. */
+/** The build settings can replace this question, for example to name the rows to look at. */
 export function replacementQuestion(): string {
   return (
     buildSetting('replacementWorkbookQuestion') ||

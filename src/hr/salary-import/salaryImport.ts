@@ -5,17 +5,17 @@ import { groupThousands } from '@/core/money/moneyText';
 import { readableMoment } from '@/core/time/businessTime';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-/** A row of a salary workbook, as the server has matched it with an employee. */
+/** A row of a salary workbook, with the employee that the server has matched. */
 export interface SalaryImportRow {
   readonly rowNumber: number;
   readonly status: string;
   readonly name: string;
-  /** Empty while no employee is matched. */
+  /** Empty if no employee is matched. */
   readonly employeeId: string;
-  /** What stands on the row's card below its name, and what is wrong with it. */
+  /** The lines below the name on the row's card. `issues` says what is wrong with the row. */
   readonly lines: readonly string[];
   readonly issues: readonly string[];
-  /** Without a day of its own, the row counts from that of the import. */
+  /** Empty if the row uses the date of the whole import. */
   readonly effectiveOn: string;
   readonly schedule: string;
   readonly candidates: readonly TypeaheadOption[];
@@ -24,18 +24,18 @@ export interface SalaryImportRow {
 export interface SalaryImportSummary {
   readonly facts: readonly (readonly [label: string, text: string])[];
   readonly salaryChanges: number;
-  /** Null when the server doesn't say it: then nothing may be applied. */
+  /** How many rows still need a decision. Null if the server doesn't say, and then nothing can be applied. */
   readonly unresolved: number | null;
 }
 
-/** What a check and the approval are about: nothing else is applied. */
+/** The user's decisions. Only decisions that the server has checked can be approved. */
 export type ImportDecisions = {
   readonly effective_on: string;
   readonly excluded_rows: readonly number[];
   readonly resolutions: readonly { readonly row_number: number; readonly employee_id: string }[];
 };
 
-/** As the workbook has it: not rounded, and never 0 for what isn't there. */
+/** Shows the exact amount from the workbook, without rounding. A missing amount is a dash, not 0. */
 export function workbookMoney(value: unknown): string {
   const amount = amountOrNull(value);
   if (amount === null) return '—';
@@ -81,7 +81,7 @@ export function isReadyRow({ status }: SalaryImportRow): boolean {
   return READY.includes(status);
 }
 
-/** Whether somebody has to say who the row is about. */
+/** Whether the user has to choose the employee. */
 export function needsEmployee({ employeeId, status }: SalaryImportRow): boolean {
   return employeeId === '' || DOUBTFUL.includes(status);
 }
@@ -113,7 +113,7 @@ export function readImportSummary(value: unknown): SalaryImportSummary | null {
   };
 }
 
-/** Once they are applied, none is left. */
+/** The summary after all changes were applied. */
 export function appliedSummary({ facts }: SalaryImportSummary): SalaryImportSummary {
   return {
     facts: facts.map(([label, text]) => [label, label === 'Salary changes' ? '0' : text]),
@@ -132,7 +132,7 @@ export function employeeOption(row: JsonRecord): TypeaheadOption {
   };
 }
 
-/** A time of the server, as people read it; what is none stands as it came. */
+/** Formats a time from the server. A text that isn't a time is returned unchanged. */
 export function momentWords(value: unknown): string {
   const text = fieldText(value);
   const at = Date.parse(text);

@@ -19,9 +19,9 @@ interface SentFile {
 
 interface Replacement {
   readonly preview: ReplacementWorkbookPreview;
-  /** Just this file is saved. */
+  /** The previewed file. Only this file can be saved. */
   readonly file: SentFile;
-  /** The user has read the question: the next press saves. */
+  /** The user has seen the question, so the next press saves the workbook. */
   readonly isArmed: boolean;
 }
 
@@ -31,12 +31,12 @@ export interface SalaryImportState {
   readonly rows: readonly SalaryImportRow[];
   readonly summary: SalaryImportSummary | null;
   readonly excluded: readonly number[];
-  /** The chosen employee of a row. */
+  /** The employees that the user has chosen, by row number. */
   readonly resolutions: ReadonlyMap<number, string>;
   readonly employees: Loaded<readonly TypeaheadOption[]>;
-  /** The user has said so, of what is on view. */
+  /** The user has confirmed a review of the rows on screen. */
   readonly isReviewed: boolean;
-  /** What the server has checked last. */
+  /** The decisions that the server checked last. */
   readonly checked: ImportDecisions | null;
   readonly replacement: Replacement | null;
 }
@@ -54,9 +54,9 @@ export function firstState(): SalaryImportState {
   };
 }
 
-/** How long the server may look through a workbook. */
+/** Timeout for checking a workbook. */
 export const CHECK_MS = 60_000;
-/** One file is worked on at a time. */
+/** Shared by all actions, so that only one runs at a time. */
 export const WORK = 'workbook';
 
 export function decisionsOf({
@@ -73,7 +73,7 @@ export function decisionsOf({
   };
 }
 
-/** Whether the server has checked the workbook with just these decisions: nothing else is applied. */
+/** Whether the server has checked exactly these decisions. Otherwise they can't be applied. */
 export function isChecked(state: SalaryImportState): boolean {
   return isSameData(state.checked, decisionsOf(state));
 }

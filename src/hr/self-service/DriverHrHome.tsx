@@ -32,7 +32,7 @@ const LoanStatementPanel = lazyPart(
   <ActivityIndicator aria-label="Loading" />,
 );
 
-/** An employee's own pay, requests, loans, leave and papers. The screen around it has its title and the release. */
+/** The signed-in employee's own pay, requests, loans, leave and documents. The surrounding screen shows the title. */
 export function DriverHrHome() {
   const { token } = useAuth();
   return token ? <HrHome key={token} token={token} /> : null;
@@ -53,19 +53,19 @@ function HrHome({ token }: { readonly token: string }) {
         <ActionButton
           tone="quiet"
           icon="refresh"
-          label={isLoading ? t('Inasoma…', 'Loading…') : t('Onyesha upya', 'Refresh')}
+          label={isLoading ? t('Inafungua…', 'Loading…') : t('Onyesha upya', 'Refresh')}
           busy={isLoading}
           onPress={desk.load}
         />
       </View>
-      <OwnReadFailure message={workspace.message} sw="Taarifa zako za HR hazikusomwa." onRetry={desk.load} />
+      <OwnReadFailure message={workspace.message} sw="Hatukuweza kufungua taarifa zako za HR." onRetry={desk.load} />
       <View style={styles.halves}>
         <View style={styles.half}>
           <MySalary workspace={workspace} missing="are 0" />
           <HrCard title={t('Advance ya mshahara', 'Salary advance')}>
             <Text style={styles.hint}>
               {t(
-                'Chagua utapokea wapi, kisha tuma. HR itaangalia kwanza: kuomba si kulipwa.',
+                'Chagua utapokea pesa wapi, kisha tuma ombi. HR italikagua kwanza. Pesa hazitumwi hapa.',
                 'Choose a receiving destination, then submit. This asks HR to review. It does not pay money.',
               )}
             </Text>
@@ -76,7 +76,7 @@ function HrHome({ token }: { readonly token: string }) {
                 onChange={(choice) => desk.request.type({ destination: choice })}
               />
             </PayRequestForm>
-            <OwnReadFailure message={requests.message} sw="Maombi yako hayakusomwa." onRetry={desk.load} />
+            <OwnReadFailure message={requests.message} sw="Hatukuweza kufungua maombi yako." onRetry={desk.load} />
             {requests.value?.length === 0 && <Text style={styles.hint}>{t('Bado hujaomba.', 'No requests yet.')}</Text>}
             {requests.value?.map((request) => (
               <OwnRequest key={request.id} request={request} requester={requester} />
@@ -110,7 +110,7 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
     } catch (error) {
       void showAlert(
         t('Haikunakiliwa', 'Not copied'),
-        requestSummaryExportError(error, t('Kiungo hakikunakiliwa.', 'The link was not copied.')),
+        requestSummaryExportError(error, t('Hatukuweza kunakili kiungo.', "Couldn't copy the link.")),
       );
     }
   }
@@ -125,7 +125,7 @@ function OwnRequest({ request, requester }: { readonly request: HrPayRequest; re
   );
 }
 
-/** One statement is open at a time. */
+/** Shows one loan statement at a time. */
 function OwnLoans({ desk, token }: { readonly desk: MyHrDesk; readonly token: string }) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);

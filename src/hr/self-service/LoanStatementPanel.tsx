@@ -28,7 +28,6 @@ interface LoanStatementPanelProps {
 
 const LONG_MS = 10_000;
 
-/** One loan between two days, to read or to take along. */
 export function LoanStatementPanel(props: LoanStatementPanelProps) {
   return <LoanStatement key={`${props.token} ${props.loanId}`} {...props} />;
 }
@@ -40,7 +39,7 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
   const [to, setTo] = useState(() => businessDay());
   const [lines, setLines] = useState<readonly string[]>([]);
   const [error, setError] = useState('');
-  // One at a time, so that the days above are those of what is shown below.
+  // One request at a time, so that an older answer can't replace a newer one.
   const [guard, isReading] = useActionGuard();
   const isSlow = useLasting(isReading, LONG_MS);
   const title = t('Taarifa ya mkopo', 'Loan Statement');
@@ -58,7 +57,7 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
       } catch (failure) {
         setError(
           t(
-            'Taarifa ya mkopo haikusomwa. Jaribu tena.',
+            'Hatukuweza kufungua taarifa ya mkopo. Jaribu tena.',
             workflowUnavailableMessage(failure, 'The loan statement could not be loaded.'),
           ),
         );
@@ -85,7 +84,7 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
       <View style={styles.row}>
         <ActionButton
           tone="plain"
-          label={isReading ? t('Inasoma', 'Loading') : t('Fungua taarifa', 'Open statement')}
+          label={isReading ? t('Inafungua', 'Loading') : t('Fungua taarifa', 'Open statement')}
           busy={isReading}
           onPress={() => void read()}
         />
@@ -95,8 +94,8 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
       {isSlow && (
         <Text role="status" style={styles.message}>
           {t(
-            'Mtandao ni wa polepole. Bado tunasoma: ikishindikana, jaribu tena hapa.',
-            'The line is slow. This is still being read: if it fails, try again here.',
+            'Mtandao ni wa polepole. Bado tunafungua taarifa. Ikishindikana, jaribu tena.',
+            'The connection is slow. The statement is still loading. If it fails, try again.',
           )}
         </Text>
       )}

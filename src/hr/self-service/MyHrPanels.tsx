@@ -10,7 +10,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { HrText } from './hrWords';
 import { installmentLine, type MissingFigures, type MyHrWorkspace, nextPaymentLine } from './myHr';
 
-/** A card of one's own HR pages. */
+/** A card on the pages where employees see their own HR records. */
 export function HrCard({ title, children }: PropsWithChildren<{ readonly title: string }>) {
   const styles = useStyles(buildCardPageStyles);
   return (
@@ -49,7 +49,7 @@ export function MySalary({ workspace, missing }: MySalaryProps) {
           of={workspace}
           lines={() => []}
           none={t(
-            'Mshahara wako utaonekana HR ikikuunganisha na jina lako na kukokotoa mishahara.',
+            'Utaona mshahara wako hapa baada ya HR kuunganisha akaunti yako na kukokotoa mishahara.',
             'Your salary appears after your user is linked and payroll is calculated.',
           )}
         />
@@ -61,14 +61,14 @@ export function MySalary({ workspace, missing }: MySalaryProps) {
 interface LinesProps {
   readonly of: Loaded<MyHrWorkspace>;
   lines(workspace: MyHrWorkspace, t: HrText): readonly string[];
-  /** For a workspace that has none; what couldn't be read isn't empty. */
+  /** Shown if the loaded workspace has no such records. A failed load is not shown as empty. */
   readonly none: string;
 }
 
 export function Lines({ of, lines, none }: LinesProps) {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
-  if (!of.value) return of.status === 'loading' ? <Text style={styles.hint}>{t('Inasoma…', 'Loading…')}</Text> : null;
+  if (!of.value) return of.status === 'loading' ? <Text style={styles.hint}>{t('Inafungua…', 'Loading…')}</Text> : null;
   const shown = lines(of.value, t);
   if (shown.length === 0) return <Text style={styles.hint}>{none}</Text>;
   return shown.map((line, index) => (

@@ -14,7 +14,6 @@ import type { MyHrDesk } from './myHrDesk';
 
 interface PayRequestFormProps {
   readonly desk: MyHrDesk;
-  /** What else this request needs. */
   readonly children?: ReactNode;
 }
 
@@ -57,7 +56,7 @@ export function PayRequestForm({ desk, children }: PayRequestFormProps) {
       <SendRequest
         request={request}
         label={t('Tuma ombi', 'Submit request')}
-        // Until then nobody knows whose request it is.
+        // Before the workspace has loaded, we don't know which employee the request is for.
         disabled={status === 'loading'}
         onPress={() => desk.submit(t)}
       />

@@ -2,10 +2,10 @@ import type { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { driverRequestStatusLabel } from '@/core/language/driverTexts';
 import { codeWords } from '@/core/text/codeWords';
 
-/** Picks the text for who reads it; the Swahili one comes first. */
+/** Chooses between the Swahili text (first) and the English one (second), depending on the user's language. */
 export type HrText = ReturnType<typeof useDriverLanguage>['t'];
 
-/** What the server says in a few fixed words, beside the statuses of requests. */
+/** Fixed words in the server's answers. `driverRequestStatusLabel` translates the statuses of requests. */
 const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
   ['calculated', 'Imekokotolewa'],
   ['reviewed', 'Imekaguliwa'],
@@ -28,7 +28,7 @@ const IN_SWAHILI: ReadonlyMap<string, string> = new Map([
   ['other', 'Nyaraka nyingine'],
 ]);
 
-/** Other words are shown as they came. */
+/** Words without a translation are returned unchanged. */
 export function hrWordsInSwahili(words: string): string {
   return words && codeWords(IN_SWAHILI.get(words) ?? driverRequestStatusLabel(words).sw);
 }

@@ -7,7 +7,7 @@ import { wholeShillings } from './wholeShillings';
 const REMAINING = fieldList('remaining', 'balance');
 const PLANNED = fieldList('plannedFuture', 'nextInstallment');
 
-/** One line about a loan. What was approved isn't paid out yet, and only what was paid out is owed. */
+/** Describes a loan in one line. Only the part that was paid out is owed, not the full approved amount. */
 export function formatMyLoanSummary(loan: JsonRecord, t: HrText): string {
   const { approvedAmount, undisbursedAmount, remaining, recoverable, balance } = nestedRecord(loan, 'statement') ?? {};
   const owed = remaining ?? (recoverable === false ? 0 : balance);
@@ -18,7 +18,6 @@ export function formatMyLoanSummary(loan: JsonRecord, t: HrText): string {
   ].join(' · ');
 }
 
-/** The lines of a loan statement, as the server sent it. */
 export function loanStatementLines(reply: unknown, loanId: string, t: HrText): readonly string[] {
   const row = isJsonRecord(reply) ? reply : {};
   const disbursedOn = fieldText(row.disbursedOn);
@@ -27,7 +26,7 @@ export function loanStatementLines(reply: unknown, loanId: string, t: HrText): r
     : t('(bado haujatolewa)', '(not disbursed)');
   const disbursed = `${t('Uliotolewa', 'Disbursed')} ${wholeShillings(row.disbursedAmount)} ${paidOut}`;
   return [
-    `${t('Kumbukumbu', 'Reference')} ${fieldText(row.loanId) || loanId}`,
+    `${t('Namba ya mkopo', 'Reference')} ${fieldText(row.loanId) || loanId}`,
     `${t('Tarehe ya mkopo', 'Loan date')} ${fieldText(row.datedOn) || '—'}`,
     `${t('Ulioidhinishwa', 'Approved')} ${wholeShillings(row.approvedAmount)} · ${disbursed}`,
     `${t('Mwanzo (uliotolewa)', 'Opening (disbursed)')} ${wholeShillings(row.openingBalance)}`,

@@ -16,7 +16,7 @@ export interface SalaryInstallment {
 }
 
 export interface Payslip {
-  /** Gross to remaining, in this order. */
+  /** From gross pay to the remaining amount, in this order. */
   readonly figures: readonly { readonly sw: string; readonly en: string; readonly text: string }[];
   /** In the order in which they are paid. */
   readonly payments: readonly SalaryInstallment[];
@@ -33,15 +33,15 @@ interface Paper {
   readonly expiresOn: string;
 }
 
-/** What HR has about the signed-in user. */
+/** The signed-in user's HR records. */
 export interface MyHrWorkspace {
-  /** Null for a user without a record on the payroll. */
+  /** Null if the user isn't linked to an employee. */
   readonly employee: { readonly id: string; readonly name: string } | null;
   readonly payslip: Payslip | null;
   readonly loans: readonly JsonRecord[];
   readonly leave: readonly Leave[];
   readonly documents: readonly Paper[];
-  /** A line for each day of work. */
+  /** One line for each working day. */
   readonly attendance: readonly string[];
 }
 
@@ -101,7 +101,7 @@ export function documentLines({ documents }: MyHrWorkspace, t: HrText): readonly
   );
 }
 
-/** What is missing of an installment follows from its status in the HR module, and is 0 on the employee's own page. */
+/** How to show an installment's missing amounts: "follow" derives them from its status, "are 0" shows 0. */
 export type MissingFigures = 'follow' | 'are 0';
 
 export function installmentLine(installment: SalaryInstallment, missing: MissingFigures, t: HrText): string {

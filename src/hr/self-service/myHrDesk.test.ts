@@ -8,12 +8,12 @@ import { createMyHrDesk } from './myHrDesk';
 const t = (_: string, en: string) => en;
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 
-/** What HR has. It heeds no key, and lists the requests of everybody. */
+/** The requests on the server, which lists those of all users and ignores idempotency keys. */
 let held: readonly JsonRecord[];
 let line: 'up' | 'loses answers' | 'loses requests' | 'down';
 let user = '';
 let users = 0;
-/** What the user does while his request is under way. */
+/** What the user does while the request is being sent. */
 let meanwhile: () => void;
 
 beforeEach(() => {
@@ -31,7 +31,7 @@ beforeEach(() => {
   });
 });
 
-/** As after a start of the app: another user was here in between. */
+/** Simulates a restart of the app, with another user signed in before it. */
 async function open(who = user) {
   createMyHrDesk(accessTokenWith({ sub: 'somebody else' }), false);
   const desk = createMyHrDesk(accessTokenWith({ sub: who }), false);
@@ -65,7 +65,7 @@ it.each([
     const desk = await open();
     line = fault;
     expect(await desk.ask('60,000')).toMatch(/^We're not sure/);
-    // What is there can't be read yet: nothing more goes out.
+    // The list of requests can't be loaded yet, so nothing more is sent.
     expect(await desk.ask('65,000')).toMatch(/^Nothing was sent just now/);
     line = 'up';
     expect(await desk.ask('65,000', answer)).toMatch(end);

@@ -34,15 +34,15 @@ export interface MyHrDesk extends Desk<MyHrState> {
 const WORKSPACE = '/hr/me/workspace';
 
 /**
- * One's own pay, and the request for more of it. On an employee's own page an advance says where the money goes; HR
- * itself knows that.
+ * The user's own HR records, with a form to request an advance or salary. If `asksForDestination` is true, an advance
+ * needs a destination for the money.
  */
 export function createMyHrDesk(token: string, asksForDestination: boolean, tellInLine?: TellInLine): MyHrDesk {
   const desk = createDesk<MyHrState>({ workspace: LOADING, requests: LOADING }, tellInLine);
   const { getState } = desk.store;
   const request = typedPayRequest(token);
 
-  // Their failures stand where the answers would, not in the line of the presses.
+  // Load failures are shown next to the missing data, not in the line that reports presses.
   const readWorkspace = readInto(desk, 'workspace', {
     of: [WORKSPACE],
     ask: patiently(
@@ -54,7 +54,7 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
   const askForRequests = patiently(
     async (options) => {
       const asked = fetchAuthedResource(PAY_REQUESTS, token, options);
-      return normalizeApiListResponse(await inWords(asked, 'Your requests could not be loaded.')).map(readPayRequest);
+      return normalizeApiListResponse(await inWords(asked, "Couldn't load your requests.")).map(readPayRequest);
     },
     () => void readRequests(),
   );
@@ -67,23 +67,26 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
     },
   });
 
-  /** HR sees the requests of everybody, and some servers don't say whose an employee's own are. */
+  /** HR users get everybody's requests. Some servers leave out `requestedBy` in an employee's own requests. */
   function ownOf(requests: readonly HrPayRequest[]) {
     const isOwn = ({ requestedBy }: HrPayRequest) => ['', ownerOf(token)].includes(requestedBy);
     return requests.filter(isOwn).map(({ id, kind, amount, reason }) => ({ id, content: { kind, amount, reason } }));
   }
 
-  /** Why nothing can be sent yet. */
+  /** Why the request can't be sent yet. Null if it can. */
   function refusal({ kind, destination, amount }: PayDraft): TextPair | null {
     const { value } = getState().workspace;
     if (!value) {
       return [
-        'Halikutumwa: taarifa zako za HR zilikuwa bado hazijasomwa. Ulichoandika kimehifadhiwa: bonyeza tena.',
+        'Ombi halikutumwa, kwa sababu hatukuweza kufungua taarifa zako za HR. Ulichoandika kimehifadhiwa. Bonyeza tena.',
         'My HR could not be loaded.',
       ];
     }
     if (!value.employee?.id) {
-      return ['HR bado haijakuunganisha na jina lako. Piga ofisi.', 'Your user is not linked to an HR employee.'];
+      return [
+        'HR bado haijaunganisha akaunti yako na rekodi yako ya mfanyakazi. Piga simu ofisini.',
+        'Your user is not linked to an HR employee.',
+      ];
     }
     if (Number.isNaN(parseAmountInput(amount))) return ['Andika kiasi kwa tarakimu, kama 50,000.', UNREADABLE_AMOUNT];
     if (asksForDestination && kind === 'advance' && !receiveDestinationReady(destination)) {
@@ -126,12 +129,12 @@ function lineOf({ kind, amount, reason }: JsonRecord, t: DriverText): string {
   return what && joinFilled([t(hrWordsInSwahili(what), what), wholeShillings(amount), fieldText(reason)], ' · ');
 }
 
-/** What the form can't be sent without, by its fields. */
+/** Error messages for the fields that have to be filled in. */
 function lacking({ amount, reason }: PayDraft, t: DriverText): Readonly<Record<string, string>> {
   return {
     ...(!(Number(parseAmountInput(amount)) > 0) && {
-      amount: t('Andika kiasi unachoomba.', 'The amount must be greater than 0.'),
+      amount: t('Andika kiasi unachoomba.', 'Enter the amount you need.'),
     }),
-    ...(!reason.trim() && { reason: t('Andika sababu.', 'The reason is required.') }),
+    ...(!reason.trim() && { reason: t('Andika sababu.', 'Enter a reason.') }),
   };
 }

@@ -5,14 +5,14 @@ import type { RequestSummaryKind, RequestSummarySource } from '@/records/request
 import { type HrText, hrWordsInSwahili } from './hrWords';
 import { wholeShillings } from './wholeShillings';
 
-/** An employee asks HR for money. Nothing is paid by it. */
+/** An employee's request to HR for money. It doesn't pay anything by itself. */
 export interface HrPayRequest {
   readonly id: string;
   readonly kind: string;
   readonly amount: number;
   readonly status: string;
   readonly reason: string;
-  /** The id of the user who asked. */
+  /** Id of the user who made the request. */
   readonly requestedBy: string;
 }
 
@@ -32,7 +32,7 @@ export function payRequestLine({ kind, amount, status }: HrPayRequest, t: HrText
   return `${words(kind)} · ${wholeShillings(amount)} · ${words(status)}`;
 }
 
-/** What a summary of the request says. HR sends no money itself, so it never passes for a receipt. */
+/** A summary of the request for sharing. HR doesn't send money itself, so the summary never looks like a receipt. */
 export function hrShareRow(request: HrPayRequest, requester: string): RequestSummarySource {
   const { id, reason, amount, status } = request;
   const isSettled = status === 'paid' || status === 'recorded';

@@ -12,13 +12,13 @@ export interface PayDraft {
   readonly kind: 'advance' | 'salary';
   readonly amount: string;
   readonly reason: string;
-  /** Null in HR's own module: there, HR knows where the money goes. */
+  /** Always null in the HR module, which doesn't ask for a destination. */
   readonly destination: ReceiveDestinationChoice;
 }
 
 export const PAY_REQUESTS = '/hr/pay-requests';
 
-/** The user's request for an advance or for salary, as he types it. */
+/** The user's draft of a request for an advance or salary. */
 export const typedPayRequest: (token: string) => TypedRequest<PayDraft> = keepWhile((token: string) =>
   createTypedRequest<PayDraft>(token, {
     name: 'harbo.payRequest',
@@ -37,7 +37,10 @@ export const typedPayRequest: (token: string) => TypedRequest<PayDraft> = keepWh
       reason,
       ...receiveDestinationBody(destination),
     }),
-    sent: ['Ombi limetumwa. HR italiangalia; bado hujalipwa.', 'Request sent. HR reviews it; nothing was paid.'],
+    sent: [
+      'Ombi limetumwa. HR italikagua. Bado hujalipwa.',
+      'Request sent. HR will review it. You have not been paid yet.',
+    ],
     failed: ['Ombi halikutumwa. Jaribu tena.', 'Request was not submitted.'],
   }),
 );

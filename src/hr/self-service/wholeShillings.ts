@@ -1,7 +1,7 @@
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
-/** An amount of one's own pay or loan, as the server sent it. Here a missing one is nothing. */
+/** Formats an amount of the user's own pay or loan. A missing amount becomes 0. */
 export function wholeShillings(amount: unknown): string {
   return formatMoneyWhole(readableAmount(amount));
 }

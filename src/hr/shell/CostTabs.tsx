@@ -21,7 +21,7 @@ import { useHrLists, useHrShell, useHrState } from './hrShellContext';
 const BATCH_HELP =
   'Visible to Admin, Accountant, and HR Manager. Preparer submits; a different authorized person approves; the system posts. No salary/bank payment from this screen.';
 
-/** What salaries cost the trucks in a month. */
+/** Shows what the month's salaries cost each truck, and edits the groups that share these costs. */
 export function TruckCostTab() {
   const styles = useStyles(buildCardPageStyles);
   const { token, onMessage } = useHrShell();
@@ -30,7 +30,7 @@ export function TruckCostTab() {
   const [wanted, setWanted] = useState({ focusName: '', removalName: '', wish: 0 });
   const [isRevealed, setRevealed] = useState(true);
   const groups = useRevealed(!isRevealed, () => setRevealed(true));
-  // The board reads the groups anew.
+  // Used as the key of the list of groups, so that a change loads the list again.
   const [changes, setChanges] = useState(0);
   const want = (name: { readonly focusName?: string; readonly removalName?: string }) => {
     setWanted(({ wish }) => ({ focusName: '', removalName: '', ...name, wish: wish + 1 }));
@@ -71,7 +71,7 @@ export function TruckCostTab() {
   );
 }
 
-/** Cost that belongs to no truck yet, or to several. */
+/** Costs that no truck carries yet, or that several trucks share. */
 export function SharedCostTab() {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useHrShell();

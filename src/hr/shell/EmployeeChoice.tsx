@@ -16,10 +16,13 @@ interface EmployeeChoiceProps {
   onEmployeeId(id: string): void;
 }
 
-/** More lines would push the form off the page: a few letters of the name find everybody. */
+/** More lines would push the form off the page. A few letters of a name are enough to find anybody. */
 const MOST_LINES = 8;
 
-/** Whom a form is about. The selected employee stays in sight while another one is looked for. */
+/**
+ * Chooses the employee that a form is about. The selected employee stays visible while the user searches for another
+ * one.
+ */
 export function EmployeeChoice({ employees, employeeId, onEmployeeId }: EmployeeChoiceProps) {
   const styles = useStyles(buildStyles);
   const [query, setQuery] = useState('');
@@ -38,7 +41,7 @@ export function EmployeeChoice({ employees, employeeId, onEmployeeId }: Employee
     <View role="group" aria-label="Employee" style={styles.whole}>
       {selected && <Line employee={selected} isSelected onPress={() => setQuery('')} />}
       <SearchTextField
-        placeholder={selected ? 'Search another employee' : 'Search employees'}
+        placeholder={selected ? 'Search for another employee' : 'Search employees'}
         value={query}
         onChangeText={setQuery}
         autoCorrect={false}
@@ -51,10 +54,10 @@ export function EmployeeChoice({ employees, employeeId, onEmployeeId }: Employee
         <Line key={fieldText(employee.id)} employee={employee} onPress={() => choose(employee)} />
       ))}
       {offered.length > 0 && found.length > offered.length && (
-        <Text style={styles.facts}>{`${found.length - offered.length} more. Type a part of the name.`}</Text>
+        <Text style={styles.facts}>{`${found.length - offered.length} more. Type part of the name.`}</Text>
       )}
       {words.length > 0 && found.length === 0 && employees.length > 0 && (
-        <Text style={styles.facts}>Nobody has that name or number.</Text>
+        <Text style={styles.facts}>No employee has this name or number.</Text>
       )}
     </View>
   );

@@ -5,7 +5,7 @@ import type { EmployeeProfilePanelProps } from './hrPanelProps';
 import { EMPLOYEE_PANELS, EmployeeProfilePanel } from './hrPanels';
 import { useHrShell, useHrState } from './hrShellContext';
 
-/** The company's figures with its employees, or the employees alone: what is typed in one of the tabs stays there. */
+/** The company's figures with its employees, or only the employees. Both tabs keep their own drafts. */
 export function EmployeeTab({ surface }: Pick<EmployeeProfilePanelProps, 'surface'>) {
   const { token, rights, onMessage, chooseEmployee, choosePayrollMonth, openSalaryPayments } = useHrShell();
   const employeeId = useHrState((state) => state.employeeId);
@@ -13,7 +13,7 @@ export function EmployeeTab({ surface }: Pick<EmployeeProfilePanelProps, 'surfac
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
   const notice = useHrState((state) => state.notice);
 
-  /** The board is always about the control month, whatever month was worked on last. */
+  /** The overview is always about the current payroll month, so a payment started there belongs to that month. */
   function openBoardMonth(kind: PayKind, employeeIds: readonly string[]) {
     choosePayrollMonth(controlMonth().start);
     const installment = INSTALLMENT_CHOICES.find((choice) => INSTALLMENTS[choice].payKind === kind);

@@ -34,7 +34,7 @@ import { HR_REQUEST_FAILED, type HrShell } from './hrShell';
 import { useHrLists, useHrShell } from './hrShellContext';
 
 interface FoundExpenses {
-  /** What was asked for. */
+  /** The search text that these options belong to. */
   readonly text: string;
   readonly options: readonly TypeaheadOption[];
 }
@@ -94,7 +94,7 @@ function createSplitDesk({ token, tellInLine }: HrShell) {
   };
 }
 
-/** Shares an expense that is in the books already out to trucks. */
+/** Splits an expense that is already in the books between trucks. */
 export function ExpenseSplitForm() {
   const styles = useStyles(buildCardPageStyles);
   const shell = useHrShell();

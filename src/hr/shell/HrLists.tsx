@@ -12,7 +12,7 @@ import type { HrTab } from './tabRights';
 const WITH_TRUCKS: readonly HrTab[] = ['allocation', 'shared', 'mileage', 'approvals'];
 const WITH_EMPLOYEES: readonly HrTab[] = ['home', 'documents', 'payroll', 'loans', 'allocation', 'shared'];
 
-/** Reads the lists that the open tab needs, and says when one can't be read. */
+/** Loads the lists that the open tab needs. */
 export function HrLists() {
   const { employees, trucks, suppliers, rights } = useHrShell();
   const tab = useHrState((state) => state.tab);

@@ -8,13 +8,13 @@ import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 
 import { useHrShell, useHrState } from './hrShellContext';
 
-/** What became of the last press. It stays below the page: the button may stand anywhere on it. */
+/** The result of the last press. Below the scrolling page, so that it is visible wherever the button is. */
 export function HrMessageLine() {
   const styles = useStyles(buildStyles);
   const { onMessage } = useHrShell();
   const message = useHrState((state) => state.message);
   const isGood = useHrState((state) => state.tone === 'ok');
-  // Whoever has signed in again reads no more that the session has ended.
+  // Removes the message that the session has ended, once the user has signed in again.
   const forget = useEffectEvent(() => {
     if (!isGood) onMessage('');
   });

@@ -19,7 +19,7 @@ import { createHrShell, type HrEntry, type HrShell } from './hrShell';
 import { HrShellContext, useHrState } from './hrShellContext';
 import { hrRights } from './tabRights';
 
-/** HR and payroll for those who work in it, and everybody's own pay, leave and papers. */
+/** The HR module: HR and payroll for their staff, and every employee's own pay, leave and documents. */
 export function HrScreen({ notice, initialQuery, opening, onOpenModule }: HrScreenProps) {
   const { token, currentRole, currentRoles, user } = useAuth();
   const isNewVisit = useContext(NewVisitContext) !== undefined;
@@ -28,7 +28,7 @@ export function HrScreen({ notice, initialQuery, opening, onOpenModule }: HrScre
   const entry: HrEntry = { notice, query: initialQuery, opening, isNewVisit };
   return (
     <Hr
-      // With other rights it is another screen.
+      // Starts the screen again if the user's rights change.
       key={[token, ...Object.values(rights)].join(' ')}
       entry={entry}
       createShell={() => createHrShell({ token, userId: user?.id ?? '', rights, entry })}
@@ -69,7 +69,7 @@ function Hr({ createShell, entry, onOpenModule }: HrProps) {
   );
 }
 
-/** The day's other money work stands last: people came for HR. */
+/** Links to other money tasks of the day. At the bottom, because users open this screen for HR. */
 function DailyMoney({ onOpen }: { onOpen(action: DailyMoneyAction): void }) {
   const isPaying = useHrState((state) => state.tab === 'payroll');
   return (

@@ -8,13 +8,13 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { useHrShell, useHrState } from './hrShellContext';
 import { FURTHER_CHIPS, type HrChip, MAIN_CHIPS, ownChips } from './tabRights';
 
-/** The ways between the tabs. HR has the month that it works on above them. */
+/** Buttons that switch between the tabs. HR staff also choose the payroll month here. */
 export function HrTabChips() {
   const { rights, store, choosePayrollMonth, openTab, openSalaryPayments } = useHrShell();
   const isAdvancedOpen = useHrState((state) => state.isAdvancedOpen);
   const payrollMonth = useHrState((state) => state.payrollMonth);
   const { isCompact } = useLayoutBreakpoint();
-  // The payroll has the same month with its list.
+  // The payroll tab has its own field for the month.
   const hasOwnMonth = useHrState((state) => state.tab === 'payroll');
   if (!rights.viewsSalaries) {
     return (
@@ -22,7 +22,7 @@ export function HrTabChips() {
         <FilterChipRow label="My HR" wraps>
           <Chips
             chips={ownChips(rights)}
-            // Here the chip reads "Record salary".
+            // For these users, the chip is labelled "Record salary".
             onOpen={({ tab }) => (tab === 'payroll' ? openSalaryPayments() : openTab(tab))}
           />
         </FilterChipRow>
@@ -69,7 +69,7 @@ function Chips({ chips, onOpen }: { readonly chips: readonly HrChip[]; onOpen(ch
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'flex-end', gap: PREMIUM_SPACE.md },
   month: { width: 180 },
-  // The rows have an edge of their own.
+  // Cancels the padding that rows of chips have.
   chips: { marginHorizontal: -PREMIUM_SPACE.md },
   besideMonth: { flexGrow: 1, flexShrink: 1, flexBasis: 280 },
 });

@@ -29,7 +29,7 @@ const NO_TRIP = 'No active trip available for mileage request.';
 const SET_UP_HINT =
   'Configure templates below. Do not invent Dar es Salaam, Tunduma or overstay amounts here — supply the live rates, locations, grace/waiting hours, eligible duration and effective dates.';
 
-/** The allowance that drivers get for the stages of a trip: how it is set up, and one's own. */
+/** Mileage is the allowance for the stages of a trip. The office sets it up here, and drivers request it. */
 export function MileageTab() {
   const { token, rights, onMessage } = useHrShell();
   const { suppliers } = useHrLists();
@@ -98,7 +98,7 @@ function createMileageDesk({ token, tellInLine }: HrShell): Desk<MileageState> {
   return desk;
 }
 
-/** The driver's own trip, with the stages that can be requested. */
+/** The driver's own trip, with the stages whose allowance can be requested. */
 function MyTrip() {
   const styles = useStyles(buildCardPageStyles);
   const shell = useHrShell();
@@ -122,7 +122,7 @@ function MyTrip() {
         );
         if (end.status === 'taken') return 'Requested the configured stage. It is not paid.';
         const now = end.now.stages.find(({ id }) => id === stage.id);
-        throw new Error(unclearStepWords(end, now ? `The stage now reads "${now.title}".` : NO_TRIP));
+        throw new Error(unclearStepWords(end, now ? `The stage is now "${now.title}".` : NO_TRIP));
       },
       HR_REQUEST_FAILED,
     );

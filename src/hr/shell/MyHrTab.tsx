@@ -38,7 +38,7 @@ import { useHrLists, useHrShell } from './hrShellContext';
 const HELP =
   'This asks HR to review. It does not pay money or change salary. You can only request for your linked employee record.';
 
-/** One's own pay, requests, loans, leave and papers; for HR also what waits for it. */
+/** The user's own pay, requests, loans, leave and documents. HR staff also see how many tasks are waiting. */
 export function MyHrTab() {
   const { t } = useDriverLanguage();
   const styles = useStyles(buildCardPageStyles);
@@ -116,12 +116,12 @@ function createCountersDesk(token: string): Desk<CountersState> {
   readInto(desk, 'counters', {
     of: ['/hr/dashboard'],
     ask: async () => readHrCounters(await fetchAuthedResource('/hr/dashboard', token)),
-    failure: 'The HR figures could not be loaded.',
+    failure: "Couldn't load the HR figures.",
   });
   return desk;
 }
 
-/** What waits for HR. */
+/** Figures such as open leave requests. Pressing one opens the tab where HR handles them. */
 function Counters({ desk }: { readonly desk: Desk<CountersState> }) {
   const styles = useStyles(buildStyles);
   const { openTab } = useHrShell();
@@ -148,7 +148,7 @@ function Counters({ desk }: { readonly desk: Desk<CountersState> }) {
   );
 }
 
-/** HR decides on the first of what others have asked for, and reads whose it is before. */
+/** Approves the first pending request of another user, after showing HR whose it is. */
 function Decision({ desk }: { readonly desk: MyHrDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { token, userId } = useHrShell();
@@ -186,7 +186,8 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
           },
           () => fetchAuthedResource('/hr/pay-requests', token),
         );
-        if (end.status === 'unclear') throw new Error(unclearStepWords(end, 'The request stands in the list below.'));
+        if (end.status === 'unclear')
+          throw new Error(unclearStepWords(end, 'The list below shows the current status of the request.'));
         return 'Request approved. Nothing was paid.';
       },
       HR_REQUEST_FAILED,
@@ -204,7 +205,7 @@ function Decision({ desk }: { readonly desk: MyHrDesk }) {
   );
 }
 
-/** HR sees the requests of everybody: the name of who asked, where it is known. */
+/** Returns a function that names the employee who made a request. Empty if the employee isn't known. */
 function useRequesterNames(): (request: HrPayRequest) => string {
   const { employees } = useHrLists();
   return ({ requestedBy }) => {
@@ -240,7 +241,7 @@ function RequestCard({ request, workspace }: RequestCardProps) {
         await writers[action](hrShareRow(request, requester), hrShareCategory(request));
         return action === 'copyRequestSummaryLink' ? 'The link was copied.' : undefined;
       } catch (error) {
-        const sentence = requestSummaryExportError(error, 'The summary could not be made. Nothing was paid.');
+        const sentence = requestSummaryExportError(error, "Couldn't create the summary. Nothing was paid.");
         if (sentence) throw new Error(sentence);
         return undefined;
       }

@@ -17,7 +17,7 @@ import { createPayrollMonthDesk, offeredStep } from './payrollMonthDesk';
 const PATH =
   'The path is Calculated, then Reviewed, then Approved. Clerk cannot take these steps. Paid and partially paid come only from Record salary payment.';
 
-/** Takes a payroll month from calculated to approved. Nothing is paid here. */
+/** Moves a payroll month from calculated to reviewed and approved. Nothing is paid here. */
 export function PayrollApproval({ period }: { readonly period: PayrollMonthPeriod }) {
   const styles = useStyles(buildCardPageStyles);
   const { token, tellInLine } = useHrShell();

@@ -13,7 +13,7 @@ import { saveHrFile } from './saveHrFile';
 interface HrFile {
   readonly label: string;
   readonly path: string;
-  /** What the user reads of it. */
+  /** Names the file in the message to the user. */
   readonly what: string;
 }
 
@@ -40,7 +40,6 @@ function payrollFiles({ periodStart, periodEnd }: PayrollMonthPeriod): readonly 
   );
 }
 
-/** What the server has as files, for the month that is worked on. */
 export function PayrollExports({ period }: { readonly period: PayrollMonthPeriod | null }) {
   const styles = useStyles(buildCardPageStyles);
   const { token, run } = useHrShell();

@@ -27,7 +27,7 @@ const RECORD_FROM_LIST =
   'Record a salary payment from the employee list above. Select the month and installment, tick the employees, choose one existing funding source, preview, then record.';
 const ONLY_RECORDS = 'Record an approved salary payment. This does not approve payroll or change salary figures.';
 
-/** The payroll of a month: HR prepares and approves it, others record what was paid. */
+/** The payroll of a month. HR staff prepare and approve it. Clerks only record what was paid. */
 export function PayrollTab() {
   const styles = useStyles(buildCardPageStyles);
   const { token, rights, store, onMessage, choosePayrollMonth } = useHrShell();
@@ -75,7 +75,7 @@ export function PayrollTab() {
   );
 }
 
-/** The clerk's form, with the figures of its month. */
+/** The form in which a clerk records salaries, with the figures of the chosen month. */
 function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
   const { token, onMessage, tellInLine, chooseEmployee, choosePayrollMonth } = useHrShell();
   const secondInstallmentOn = useHrState((state) => state.secondInstallmentOn);
@@ -83,7 +83,7 @@ function SalaryRecording({ period }: { readonly period: PayrollMonthPeriod }) {
   const employeeId = useHrState((state) => state.employeeId);
   const openMonth = () => ({ start: period.periodStart, desk: createPayrollMonthDesk(token, period, tellInLine) });
   const [month, setMonth] = useState(openMonth);
-  // The form stays: only the figures are those of another month.
+  // A new month needs new figures, but the form keeps its draft.
   if (month.start !== period.periodStart) setMonth(openMonth);
   const { desk } = month;
   const { summary } = useStore(desk.store);

@@ -9,7 +9,7 @@ const split = (method: SplitMethod, total: string, ...shares: string[]) => ({
 it.each([
   [split('percent', '90,000', '33.3', '33.3', '33.4'), true],
   [split('percent', '90,000', '50', '49.9'), false],
-  // Ten times 0.1 leaves a trace far behind the point.
+  // Adding 0.1 ten times doesn't give exactly 1.
   [split('percent', '10', '99', ...Array<string>(10).fill('0.1')), true],
   [split('fixed', '100,000', '60,000', '39,999'), false],
   [split('fixed', '100,000', '60,000', '40,000'), true],

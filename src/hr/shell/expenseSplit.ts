@@ -17,11 +17,11 @@ export type SplitMethod = (typeof SPLIT_METHODS)[number]['id'];
 export interface SplitTruck {
   readonly id: string;
   readonly label: string;
-  /** As typed: percent or shillings. */
+  /** As typed, in percent or shillings. */
   readonly share: string;
 }
 
-/** An expense that is in the books already, shared out to trucks. */
+/** An expense from the books that is split between trucks. */
 export interface ExpenseSplit {
   readonly method: SplitMethod;
   readonly total: string;
@@ -36,12 +36,12 @@ interface SplitCheck {
 
 const PERCENT_SLACK = 0.001;
 
-/** Only the first truck carries a direct cost. */
+/** A direct cost counts only for the first truck. */
 function countedTrucks({ method, trucks }: ExpenseSplit): readonly SplitTruck[] {
   return method === 'direct' ? trucks.slice(0, 1) : trucks;
 }
 
-/** Whether the shares make up the whole. What can't be read never does. */
+/** Checks whether the shares add up to the whole expense. Fails if a share can't be read. */
 export function checkSplit(split: ExpenseSplit): SplitCheck {
   const total = parseAmountInput(split.total);
   const trucks = countedTrucks(split);
@@ -84,7 +84,7 @@ export function splitBody(split: ExpenseSplit, expenseId: string, effectiveFrom:
   };
 }
 
-/** An expense that can be shared out; null for one without an id. */
+/** An expense as an option in the search. Null if it has no id. */
 export function expenseOption(row: JsonRecord): TypeaheadOption | null {
   const id = fieldText(row.id);
   if (!id) return null;

@@ -5,7 +5,7 @@ import type { HrTab } from './tabRights';
 export interface HrCounter {
   readonly label: string;
   readonly text: string;
-  /** Where its people are. */
+  /** The tab that opens when the figure is pressed. */
   readonly tab: HrTab;
 }
 
@@ -20,7 +20,7 @@ const TABS: ReadonlyMap<string, HrTab> = new Map([
   ['mileageApprovedUnpaid', 'approvals'],
 ]);
 
-/** What the server counts, in its order; `payrollDue` reads "Payroll due". */
+/** Reads the figures in the server's order and turns names such as `payrollDue` into labels such as "Payroll due". */
 export function readHrCounters(reply: unknown): readonly HrCounter[] {
   return Object.entries(isJsonRecord(reply) ? reply : {}).map(([key, value]) => {
     const words = key.replace(/[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`).trim();

@@ -13,7 +13,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import type { HrEmployeeRow, HrMessage, WantedSalaries } from './hrShell';
 import type { PayrollMonthSummary } from './payrollMonthSummary';
 
-/** What the panels of HR are given. `hrPanels.ts` says where each one is loaded from. */
+/** Properties of the HR panels. `hrPanels.ts` loads the panels themselves. */
 
 interface WithToken {
   readonly token: string;
@@ -26,29 +26,29 @@ interface Tells extends WithToken {
 // Payroll
 
 export interface PayrollSummaryPanelProps extends Tells {
-  /** The month of the payroll tab, YYYY-MM: there is one for both. */
+  /** The month that the payroll tab and this panel share, as YYYY-MM. */
   readonly month: string;
-  /** A whole month that was chosen in the panel. */
+  /** Called with a complete month that was chosen in the panel. */
   onMonth(month: string): void;
-  /** What the user came to pay; null when that is open, and once its payment was opened. */
+  /** The employees to pay, if the user came from another screen to pay them. Null once their payment is open. */
   readonly wanted: WantedSalaries | null;
   onWantedOpened(): void;
-  /** When the second installment of its month is due, as soon as that is known, and again when it changes. */
+  /** Called with the due date of the month's second installment as soon as it is known, and after each change. */
   onSecondInstallment(day: string): void;
-  /** Opens in the panel for those who were chosen. */
+  /** The payment of the selected employees. It opens inside the panel. */
   readonly PaymentPanel: ComponentType<PayrollPaymentPanelProps>;
 }
 
-/** Opens the payment of an installment for those of these employees who can be paid. */
+/** Opens the payment of an installment with those of these employees who can be paid. */
 type PayFromBoard = (kind: PayKind, employeeIds: readonly string[]) => void;
 
 export interface OctoberControlPanelProps extends Tells {
-  /** "data" shows nothing and only gives the summary. */
+  /** "data" shows nothing. It only passes the summary to `onSummary`. */
   readonly variant?: 'overview' | 'data' | 'allocations';
-  /** Asks the host to show only these employees; null for no such list. Without it nothing here leads to a list. */
+  /** Asks the parent to list only these employees. Null clears its list. If missing, the panel shows no such links. */
   readonly onFocus?: (title: string, employeeIds: readonly string[] | null) => void;
   readonly onSummary?: (summary: MonthControlSummary) => void;
-  /** Only with the allocations. */
+  /** Only for the variant "allocations". */
   readonly onEditGroup?: (groupName: string) => void;
   readonly onRemoveGroup?: (groupName: string) => void;
   readonly canPay?: boolean;
@@ -57,15 +57,15 @@ export interface OctoberControlPanelProps extends Tells {
 
 // Salary payments
 
-/** The clerk's form. */
+/** The form in which a clerk records salaries. */
 export interface SalaryRecordingFormProps extends Tells {
   readonly period: PayrollMonthPeriod;
-  /** The day by which the month was chosen. */
+  /** The day that was picked to choose the month. */
   readonly periodDay: string;
   readonly secondInstallmentOn: string;
   onPeriodDay(day: string): void;
   readonly summary: Loaded<PayrollMonthSummary>;
-  /** Reads the summary again; ends with the newest answer. */
+  /** Reloads the summary and returns the latest one. */
   readSummary(): Promise<Loaded<PayrollMonthSummary>>;
   readonly employeeId: string;
   onEmployeeId(id: string): void;
@@ -75,32 +75,32 @@ export interface PayrollPaymentResult {
   readonly recorded: true;
   readonly count: number;
   readonly amount: number;
-  /** What is left of the installment; null when it isn't known. */
+  /** What remains to be paid of the installment. Null if it isn't known. */
   readonly remainingAfter: number | null;
 }
 
 export interface PayrollPaymentPanelProps extends Tells {
   readonly month: string;
-  /** The month in words. */
+  /** The month's name, such as "March 2027". */
   readonly payrollMonth: string;
   readonly installment: InstallmentChoice;
   readonly installmentDueOn: string;
   readonly periodStart: string;
   readonly periodEnd: string;
-  /** The host's query for the payroll plan. */
+  /** Query string with which the parent loads the payroll plan. */
   readonly query: string;
-  /** Who of the chosen people can be paid now. */
+  /** The chosen employees who can be paid now. */
   readonly rows: readonly PayrollPaymentRow[];
-  /** Everybody who is chosen, also those to whom nothing is left to be paid. */
+  /** All chosen employees, including those who are already fully paid. */
   readonly chosen: readonly PayrollPaymentRow[];
-  /** Without a result after a reversal or a deletion. */
+  /** Called without a result after a payment was reversed or deleted. */
   onRecorded(result?: PayrollPaymentResult): Promise<void>;
   readonly onCancel?: () => void;
 }
 
 export interface FundingAccountPickerProps extends WithToken {
   readonly onMessage?: HrMessage;
-  /** What is to be paid, in shillings; without it, the host itself tells what the account has and keeps. */
+  /** The amount to pay, in shillings. If missing, the picker doesn't show the available balance. */
   readonly amount?: number;
   readonly includeCash?: boolean;
   readonly forbidSalaryAccount?: boolean;
@@ -108,12 +108,12 @@ export interface FundingAccountPickerProps extends WithToken {
   onSelect(source: FundingSource | null): void;
 }
 
-/** The lists of what HR pays. Its children are the list "Employee payments". */
+/** The lists of everything that HR pays. The children are the list "Employee payments". */
 export interface HrPaymentDeskProps extends Tells {
   readonly canPay: boolean;
-  /** Who only pays doesn't see what the trucks carry of the salaries. */
+  /** Users who only record payments don't see the trucks' salary costs. */
   readonly viewsSalaries: boolean;
-  /** Counts how often the user came to pay salaries: the desk then opens on "Employee payments". */
+  /** Counts how often the user came here to pay salaries. Each time, the list "Employee payments" opens. */
   readonly salaryVisits: number;
   readonly children: ReactNode;
 }
@@ -122,21 +122,21 @@ export interface HrPaymentDeskProps extends Tells {
 
 export interface EmployeeProfilePanelProps extends Tells {
   readonly employeeId: string;
-  /** Empty when nobody is selected any more. */
+  /** Called with an empty id when no employee is selected any more. */
   onEmployeeId(id: string): void;
   readonly canPay: boolean;
-  /** For the control month. */
+  /** Always about the current payroll month. */
   readonly onOpenPayroll: PayFromBoard;
   readonly surface: 'overview' | 'employees';
-  /** A day in the payroll month, YYYY-MM-DD. */
+  /** A day in the payroll month, as YYYY-MM-DD. */
   readonly payrollOn: string;
   readonly secondInstallmentOn: string;
-  /** The one that the user followed last. */
+  /** The notification that the user opened last. */
   readonly notice: HrNotice | null;
   readonly panels: EmployeePanels;
 }
 
-/** What opens inside the panel of employees. */
+/** Panels that open inside the employee panel. */
 export interface EmployeePanels {
   readonly OctoberControlPanel: ComponentType<OctoberControlPanelProps>;
   readonly PayrollPaymentPanel: ComponentType<PayrollPaymentPanelProps>;
@@ -148,12 +148,12 @@ export interface EmployeePanels {
   readonly OwnerPersonalAllocationPanel: ComponentType<OwnerPersonalAllocationPanelProps>;
 }
 
-/** Workbooks that are brought in. */
+/** Panels that import Excel workbooks. */
 export type WorkbookPanelProps = Tells;
 
 // Loans and documents
 
-/** Additional loans, and the upload of an employee's papers. */
+/** For the tabs that add a loan or upload a document for one employee. */
 export interface EmployeeTabProps extends Tells {
   readonly employees: readonly HrEmployeeRow[];
   readonly employeeId: string;
@@ -176,14 +176,14 @@ export interface EmployeeDeductionsLoansPanelProps extends WithToken {
   readonly nssfNote: string;
   readonly advanceNote: string;
   readonly canEdit: boolean;
-  /** Whether a loan is half typed: it would be gone with the panel. */
+  /** Called when the draft of a loan begins or ends, so that the parent can warn before closing the panel. */
   readonly onTyped?: (isTyped: boolean) => void;
   readonly onChanged?: (message: string, extra?: { readonly loanDeduction: number }) => void;
 }
 
-// What salaries cost
+// Salary costs
 
-/** Of a payroll month, YYYY-MM, or a day in it. */
+/** A payroll month as YYYY-MM, or a day in it. */
 export interface CostMonthProps extends WithToken {
   readonly month: string;
 }
@@ -196,14 +196,14 @@ export interface PostedSalaryTruckCostPanelProps extends WithToken {
 export interface SalaryCostGroupPanelProps extends WithToken {
   readonly employees: readonly HrEmployeeRow[];
   readonly trucks: readonly TypeaheadOption[];
-  /** The second makes a group for an employee who is being assigned. */
+  /** "return-to-employee" creates a group for the employee who is being assigned to one. */
   readonly intent?: 'manage' | 'return-to-employee';
   readonly onCreated?: (group: { readonly id: string; readonly name: string }) => void;
   readonly onCancel?: () => void;
-  /** The group that the host wants edited, or removed. */
+  /** The group to open for editing. `removalName` is the group to delete. */
   readonly focusName?: string;
   readonly removalName?: string;
-  /** Counts these wishes: the same group may be wanted again. */
+  /** A new number for each request, so that the same group can be opened again. */
   readonly wish?: number;
   readonly onChanged?: () => void;
 }
@@ -219,16 +219,16 @@ export interface PendingDirectAssignment {
   readonly truckLabel: string;
   readonly role: 'Driver' | 'Helper';
   readonly effectiveFrom: string;
-  /** Null while it has no end. */
+  /** Null if the assignment has no end date. */
   readonly effectiveTo: string | null;
 }
 
-/** The editors below belong to one employee, or to one who isn't saved yet. */
+/** For the editors that assign one employee's salary cost. Without `employeeId`, the employee isn't saved yet. */
 interface AllocationEditorProps<Pending> extends Tells {
   readonly employeeId?: string;
-  /** The employee's form saves what is chosen, with its own button. */
+  /** The choice is saved together with the employee's form, not by the editor itself. */
   readonly isInForm?: boolean;
-  /** Hears of every change of what is chosen; null while something of it is missing. */
+  /** Called after every change of the choice. Null while it is incomplete. */
   onPending(pending: Pending | null): void;
   readonly onSaved?: () => void;
 }
@@ -241,9 +241,9 @@ export interface PendingGroupMembership {
   readonly groupId: string;
   readonly groupName: string;
   readonly effectiveOn: string;
-  /** The employee's share in percent; null when the group decides. */
+  /** The employee's share in percent. Null if the group's own split applies. */
   readonly employeePercent: number | null;
-  /** Only for a group that is split by amounts. */
+  /** Only for a group that is split by fixed amounts. */
   readonly fixedAmounts: readonly { readonly truckId: string; readonly amount: number }[];
 }
 
@@ -261,7 +261,7 @@ export interface PendingOwnerAllocation {
   readonly label: string;
   readonly componentAmount: number;
   readonly effectiveOn: string;
-  /** One of the two. */
+  /** Exactly one of `amount` and `sharePercent` is set. */
   readonly amount: number | null;
   readonly sharePercent: number | null;
 }

@@ -2,7 +2,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type * as Props from './hrPanelProps';
 
-/** The panels of HR that stand in folders of their own, each loaded when it is first shown. */
+/** The HR panels from other folders. Each one is loaded when it is first shown. */
 
 // Payroll
 export const PayrollSummaryPanel = lazyPart(
@@ -48,7 +48,7 @@ export const EmployeeDeductionsLoansPanel = lazyPart(
   async () => (await import('@/hr/loans/EmployeeDeductionsLoansPanel')).EmployeeDeductionsLoansPanel,
 );
 
-// What salaries cost
+// Salary costs
 export const MonthlyCostBatchPanel = lazyPart(
   async () => (await import('@/hr/salary-costs/month/MonthlyCostBatchPanel')).MonthlyCostBatchPanel,
 );
@@ -82,7 +82,7 @@ export const MileageConfigPanel = lazyPart(
   async () => (await import('@/hr/mileage-setup/MileageConfigPanel')).MileageConfigPanel,
 );
 
-/** What the panel of employees opens. */
+/** Panels that open inside the employee panel. */
 export const EMPLOYEE_PANELS: Props.EmployeePanels = {
   OctoberControlPanel,
   PayrollPaymentPanel,

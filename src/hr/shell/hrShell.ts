@@ -15,13 +15,13 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { asksForPayroll, firstTab, type HrRights, type HrTab, mayOpenTab, noticedTab } from './tabRights';
 import { truckPickOption } from './truckPickOption';
 
-/** "ok" for what succeeded; without a tone it is a failure. */
+/** A message without a tone counts as an error. */
 export type MessageTone = 'ok' | 'err';
 
-/** Tells in the one line of the HR pages what became of a press. An empty text clears it. */
+/** Shows the result of a press in the message line of the HR screen. An empty text clears the line. */
 export type HrMessage = (text: string, tone?: MessageTone) => void;
 
-/** An employee as the server lists them: panels read what they need. */
+/** An employee as the server sends them. Each panel reads the fields it needs. */
 export type HrEmployeeRow = JsonRecord;
 
 export interface HrState {
@@ -29,15 +29,17 @@ export interface HrState {
   readonly isAdvancedOpen: boolean;
   readonly message: string;
   readonly tone: MessageTone;
-  /** The employee whom HR works on, in all tabs; empty for none. */
+  /** The selected employee, shared by all tabs. Empty if none is selected. */
   readonly employeeId: string;
-  /** A day in the payroll month that is worked on, as YYYY-MM-DD; it may be half typed. */
+  /** A day in the chosen payroll month, as YYYY-MM-DD. Possibly incomplete while the user is typing. */
   readonly payrollMonth: string;
-  /** When that month's second installment is due. */
+  /** Due date of the second installment in the chosen month. */
   readonly secondInstallmentOn: string;
-  /** The notice that the user followed last. */
+  /** The notification that the user opened last. */
   readonly notice: HrNotice | null;
-  /** How often the user came to pay salaries, and which ones, until their payment is open. */
+  /**
+   * Counts how often the user came here to pay salaries. `wantedSalaries` says whom to pay, until that payment is open.
+   */
   readonly salaryVisits: number;
   readonly wantedSalaries: WantedSalaries | null;
 }
@@ -51,40 +53,39 @@ interface HrList<Row> {
   readonly rows: Loaded<readonly Row[]>;
 }
 
-/** How somebody comes into the module. */
+/** How the user opened the HR module. */
 export interface HrEntry {
   readonly notice: HrNotice | null;
   readonly query: string;
-  /** Another one each time that the module was asked for. */
+  /** Different each time the module is opened. */
   readonly opening: string | undefined;
-  /** False for a menu: the user finds the tab that was left. */
+  /** False if the user opened the module from a menu. The tab then stays as it was. */
   readonly isNewVisit: boolean;
 }
 
-/** What all HR tabs share. It lives as long as the module's tab is open. */
+/** What all HR tabs share. Exists as long as the HR module is open. */
 export interface HrShell {
   readonly token: string;
-  /** The signed-in user. */
   readonly userId: string;
   readonly rights: HrRights;
   readonly store: StoreApi<DeskState<HrState>>;
-  /** Read while a tab is open that needs them: see `HrLists.tsx`. */
+  /** `HrLists.tsx` loads these lists when a tab needs them. */
   readonly employees: Desk<HrList<HrEmployeeRow>>;
   readonly trucks: Desk<HrList<TypeaheadOption>>;
   readonly suppliers: Desk<HrList<TypeaheadOption>>;
   openTab(tab: HrTab): void;
   openSalaryPayments(wanted?: WantedSalaries): void;
-  /** Goes where the module was opened for. */
+  /** Opens the tab that a notification or link asks for. */
   follow(entry: HrEntry): void;
   chooseEmployee(id: string): void;
-  /** The second installment moves along with the month. */
+  /** Also updates the due date of the second installment. */
   choosePayrollMonth(day: string): void;
   readonly onMessage: HrMessage;
-  /** For the desks of the tabs: their presses tell in the same line. */
+  /** Shows messages from the tabs' desks in the same line. */
   tellInLine(sentence: string, isError: boolean): void;
   /**
-   * Works on a press that no desk of a tab does. Another one on the same subject does nothing meanwhile; the user
-   * reads what `action` gives, or why it failed. True when it is done.
+   * Runs `action` and shows the text it returns, or the error. Meanwhile, further presses with the same `subject` are
+   * ignored. Returns whether it succeeded.
    */
   run(subject: string, action: () => Promise<Words | undefined>): Promise<boolean>;
 }
@@ -150,9 +151,9 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
     userId,
     rights,
     store,
-    employees: listAt('/hr/employees', 'The employees could not be loaded.', (row) => row),
-    trucks: listAt('/hr/allocation/trucks', 'The trucks could not be loaded.', truckPickOption),
-    suppliers: listAt('/hr/allocation/suppliers', 'The suppliers could not be loaded.', (row) => {
+    employees: listAt('/hr/employees', "Couldn't load the employees.", (row) => row),
+    trucks: listAt('/hr/allocation/trucks', "Couldn't load the trucks.", truckPickOption),
+    suppliers: listAt('/hr/allocation/suppliers', "Couldn't load the suppliers.", (row) => {
       const id = fieldText(row.id);
       return id ? { id, label: firstFilledText(row, SUPPLIER_NAME) || 'Supplier' } : null;
     }),
@@ -176,7 +177,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
         payrollMonthPeriod(payrollMonth)?.label !== payrollMonthPeriod(store.getState().payrollMonth)?.label;
       store.setState({
         payrollMonth,
-        // What was said of one month would read as if it were of the next.
+        // A message about the previous month would seem to be about the new one.
         ...(isOther && { secondInstallmentOn: proposedSecondInstallment(payrollMonth), message: '' }),
       });
     },
@@ -189,7 +190,7 @@ export function createHrShell({ token, userId, rights, entry }: HrOpening): HrSh
   };
 }
 
-/** Only HR has a selected employee. */
+/** The employee that a notification is about. Empty for users outside HR, who can't select employees. */
 function noticedEmployee(notice: HrNotice | null, rights: HrRights): string {
   const leadsToProfile = noticedTab(notice, rights) === 'profile';
   return leadsToProfile ? (notice?.employeeId ?? '') : '';

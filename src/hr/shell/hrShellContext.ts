@@ -17,7 +17,7 @@ export function useHrState<Part>(select: (state: DeskState<HrState>) => Part): P
   return useStore(useHrShell().store, select);
 }
 
-/** The lists that pickers and panels take; empty until they are there. */
+/** The lists of employees, trucks and suppliers. Empty until they have loaded. */
 export function useHrLists() {
   const { employees, trucks, suppliers } = useHrShell();
   return {

@@ -2,13 +2,12 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 
-/** A part of the road for which the driver gets an allowance. */
 export interface MileageStage {
   readonly id: string;
   readonly title: string;
   readonly lines: readonly string[];
   readonly canRequest: boolean;
-  /** Why it can't be requested, or how it stands. */
+  /** Why the allowance can't be requested, or its current status. */
   readonly note: string;
 }
 
@@ -54,7 +53,6 @@ function readStage(row: JsonRecord): MileageStage {
   };
 }
 
-/** How far the allowance is set up, in lines. */
 export function mileageSetUpLines(reply: unknown): readonly string[] {
   const row = isJsonRecord(reply) ? reply : {};
   const count = (value: unknown) => (Array.isArray(value) ? value.length : fieldText(value) || '0');

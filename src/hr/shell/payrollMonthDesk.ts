@@ -13,13 +13,13 @@ import { type PayrollMonthSummary, readPayrollMonthSummary } from './payrollMont
 
 interface PayrollMonthState {
   readonly summary: Loaded<PayrollMonthSummary>;
-  /** The step that the user is asked about. */
+  /** The approval that the user is asked to confirm. */
   readonly pending: PayrollApprovalStep['next'] | null;
 }
 
 export interface PayrollMonthDesk extends Desk<PayrollMonthState> {
   readSummary(): Promise<Loaded<PayrollMonthSummary>>;
-  /** Takes the pending step, if it is still the one that the period offers. */
+  /** Carries out the confirmed approval, if it is still possible. */
   confirm(): Promise<void>;
 }
 
@@ -28,7 +28,7 @@ const DONE = {
   approved: 'Payroll approved. A salary payment can now be recorded.',
 } as const;
 
-/** One payroll month. Another month has a desk of its own. */
+/** Each month needs its own desk. */
 export function createPayrollMonthDesk(
   token: string,
   { periodStart, periodEnd, label }: PayrollMonthPeriod,
@@ -63,7 +63,7 @@ export function createPayrollMonthDesk(
   };
 }
 
-/** What the period can be taken to now; null before its summary is known. */
+/** The next approval for this month. Null if there is none, or if the summary hasn't loaded. */
 export function offeredStep(summary: PayrollMonthSummary | undefined): PayrollApprovalStep | null {
   return summary?.periodId ? payrollApprovalStep(summary.periodStatus, summary.lines) : null;
 }

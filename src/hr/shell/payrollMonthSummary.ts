@@ -13,7 +13,7 @@ export interface InstallmentPayment {
 export interface InstallmentEmployee {
   readonly employeeId: string;
   readonly employeeName: string;
-  /** In whole shillings. */
+  /** In whole shillings, like `paid` and `remaining`. */
   readonly due: number;
   readonly paid: number;
   readonly remaining: number;
@@ -32,13 +32,12 @@ export interface PayrollInstallment {
   readonly employees: readonly InstallmentEmployee[];
 }
 
-/** What the server says of one payroll period. */
 export interface PayrollMonthSummary {
-  /** Empty before the month was calculated. */
+  /** Empty until the month has been calculated. */
   readonly periodId: string;
   readonly periodStatus: string;
   readonly label: string;
-  /** How many people have a calculated line. */
+  /** Number of employees whose pay is calculated. */
   readonly lines: number;
   readonly installments: readonly PayrollInstallment[];
 }

@@ -6,7 +6,7 @@ it.each([
   ['HR Manager', '', null, 'overview'],
   ['HR Manager', 'payroll', null, 'payroll'],
   ['Clerk', 'Payroll', null, 'payroll'],
-  // Their query can't give them a tab that they may not see.
+  // A query can't open a tab that the user has no right to see.
   ['Driver', 'payroll', null, 'home'],
   ['HR Manager', 'payroll', notice('leave'), 'profile'],
   ['Clerk', '', notice('leave'), 'home'],

@@ -22,9 +22,9 @@ export type HrTab =
   | 'approvals'
   | 'mileage';
 
-/** What the user may do in HR. The server decides again. */
+/** What the user may do in HR. The server checks these rights again. */
 export interface HrRights {
-  /** HR itself: everybody's salaries, and with them all tabs of the company. */
+  /** True for HR staff. They see all employees' salaries and all tabs. */
   readonly viewsSalaries: boolean;
   readonly recordsSalary: boolean;
   readonly requestsMileage: boolean;
@@ -49,7 +49,7 @@ export function hrRights(roles: RoleNames): HrRights {
   };
 }
 
-/** What HR works in day by day. */
+/** Tabs that HR staff use every day. */
 export const MAIN_CHIPS: readonly HrChip[] = [
   { tab: 'profile', label: 'Wafanyakazi' },
   { tab: 'payroll', label: 'Mishahara' },
@@ -57,7 +57,7 @@ export const MAIN_CHIPS: readonly HrChip[] = [
   { tab: 'overview', label: 'Ripoti' },
 ];
 
-/** Behind "Advanced". */
+/** Tabs that appear after pressing "Advanced". */
 export const FURTHER_CHIPS: readonly HrChip[] = [
   { tab: 'allocation', label: 'Mgao / Truck cost' },
   { tab: 'shared', label: 'Shared costs' },
@@ -68,7 +68,7 @@ export const FURTHER_CHIPS: readonly HrChip[] = [
   { tab: 'home', label: 'My HR' },
 ];
 
-/** What everybody else works in. */
+/** Tabs for users outside HR. */
 export function ownChips(rights: HrRights): readonly HrChip[] {
   const chips: HrChip[] = [{ tab: 'home', label: 'My HR' }];
   if (rights.recordsSalary) chips.push({ tab: 'payroll', label: 'Record salary' });
@@ -88,14 +88,13 @@ export function asksForPayroll(query: string): boolean {
   return query.toLowerCase().includes('payroll');
 }
 
-/** Where a notice leads; null for one that names no place. */
+/** The tab that a notification leads to. Null if it doesn't name a screen. */
 export function noticedTab(notice: HrNotice | null, rights: HrRights): HrTab | null {
   if (!notice?.screen) return null;
   if (notice.screen !== 'mileage') return rights.viewsSalaries ? 'profile' : 'home';
   return notice.recordId && mayOpenTab('approvals', rights) ? 'approvals' : 'mileage';
 }
 
-/** The tab that the module opens on. */
 export function firstTab(query: string, notice: HrNotice | null, rights: HrRights): HrTab {
   const noticed = noticedTab(notice, rights);
   if (noticed) return noticed;
@@ -103,7 +102,7 @@ export function firstTab(query: string, notice: HrNotice | null, rights: HrRight
   return rights.viewsSalaries ? 'overview' : 'home';
 }
 
-/** The tab of an employee's record that a notice is about, as the employee panel knows it. */
+/** The tab of an employee's record that a notification leads to. */
 export type EmployeeRecordTab = 'documents' | 'leave' | 'advances' | 'loans';
 
 const RECORD_TABS: ReadonlyMap<string, EmployeeRecordTab> = new Map([

@@ -5,7 +5,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 const PLATE = fieldList('registration_number', 'truck_no', 'plate');
 const MODEL = fieldList('truck_model', 'model');
 
-/** A truck of the HR lists as an option of the pickers; null for one without an id. */
+/** A truck as an option in a search field. Null if it has no id. */
 export function truckPickOption(row: JsonRecord): TypeaheadOption | null {
   const id = fieldText(row.id);
   if (!id) return null;

@@ -16,7 +16,6 @@ interface CostGroupTableProps extends Pick<OctoberControlPanelProps, 'onEditGrou
   readonly summary: MonthControlSummary;
 }
 
-/** What each group of trucks bears of the month's salaries, and where that comes from. */
 export function CostGroupTable({ token, summary, onEditGroup, onRemoveGroup }: CostGroupTableProps) {
   const styles = useStyles(buildCardPageStyles);
   const [withTests, setWithTests] = useState(false);

@@ -21,7 +21,6 @@ const GROUP = {
   allocated: 450_000,
 };
 
-/** Opens the group while it bears this cost. */
 async function openGroup(cost: object): Promise<void> {
   setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } });
   answerRequests(({ method }) => ({ data: { data: method === 'GET' ? { costs: [cost] } : {} } }));

@@ -23,7 +23,6 @@ interface GroupAmountDetailProps {
   readonly group: MonthControlGroup;
 }
 
-/** Where a group's amount comes from, and which trucks bear it. */
 export function GroupAmountDetail({ token, group }: GroupAmountDetailProps) {
   const styles = useStyles(buildCardPageStyles);
   const [desk] = useState(() => createGroupDesk(token, group));

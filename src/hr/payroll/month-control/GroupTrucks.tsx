@@ -20,7 +20,6 @@ interface GroupTrucksProps {
   readonly total: number;
 }
 
-/** The trucks of a group, each with what it bears this month. */
 export function GroupTrucks({ desk, group, total }: GroupTrucksProps) {
   const styles = useStyles(buildCardPageStyles);
   const { record, catalogue, truckChanges, truckSearch, busy } = useStore(desk.store);

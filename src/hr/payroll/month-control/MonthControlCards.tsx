@@ -15,14 +15,13 @@ import { CARDS_ADD_UP } from './controlTexts';
 
 interface MonthControlCardsProps {
   readonly cards: readonly ControlInstallmentCard[];
-  /** The one whose people are listed. */
+  /** The installment whose employees are listed. */
   readonly opened: PayKind | null;
   onToggle(card: ControlInstallmentCard): void;
-  /** Only for those who may pay. */
+  /** Undefined for users who may not pay salaries. */
   readonly onPay: OctoberControlPanelProps['onPay'];
 }
 
-/** The month's installments beside each other: what is due, paid and left. */
 export function MonthControlCards({ cards, opened, onToggle, onPay }: MonthControlCardsProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
@@ -74,7 +73,7 @@ export function MonthControlCards({ cards, opened, onToggle, onPay }: MonthContr
   );
 }
 
-/** Only the 15th has rows that were planned with 0. */
+/** Only the installment of the 15th has rows with a planned amount of 0. */
 function hasZeroPlans({ kind, zeroPlanCount }: ControlInstallmentCard): boolean {
   return kind === '15th' && zeroPlanCount > 0;
 }

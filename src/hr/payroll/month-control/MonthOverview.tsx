@@ -30,7 +30,10 @@ const CARD_KEYS: Readonly<Record<PayKind, string>> = {
   monthly: 'monthly',
 };
 
-/** What is due, paid and left in the month, and who isn't right yet. It only reads. */
+/**
+ * Shows the month's scheduled, paid and outstanding salaries, and employees whose figures need a check. Changes
+ * nothing.
+ */
 export function MonthOverview({ summary, onFocus, canPay = false, onPay }: MonthOverviewProps) {
   const styles = useStyles(buildCardPageStyles);
   const [opened, setOpened] = useState<PayKind | null>(null);
@@ -106,7 +109,6 @@ interface AlertProps {
   readonly onPress: (() => void) | undefined;
 }
 
-/** Asks to be looked at. */
 function Alert({ text, action, onPress }: AlertProps) {
   const styles = useStyles(buildCardPageStyles);
   return (

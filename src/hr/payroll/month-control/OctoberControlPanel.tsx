@@ -22,7 +22,9 @@ interface BoardState {
   readonly summary: Loaded<MonthControlSummary>;
 }
 
-/** The board of the company's payroll month. "data" shows nothing: its host draws what it is given. */
+/**
+ * The overview of the company's payroll month. The variant "data" shows nothing and only passes on the loaded summary.
+ */
 export function OctoberControlPanel(props: OctoberControlPanelProps) {
   const { token, variant = 'overview', onMessage, onSummary } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -44,7 +46,7 @@ export function OctoberControlPanel(props: OctoberControlPanelProps) {
   useEffect(() => {
     if (summary) handOver(summary);
   }, [summary]);
-  // Whoever shows nothing can't say it in its own place.
+  // The "data" variant shows nothing itself, so its parent has to show the error.
   const tellFailure = useEffectEvent((sentence: string) => onMessage(sentence));
   useEffect(() => {
     if (variant === 'data' && message) tellFailure(message);

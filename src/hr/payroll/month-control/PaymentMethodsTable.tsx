@@ -18,7 +18,7 @@ interface PaymentMethodsTableProps {
 const UNKNOWN = 'Needs confirmation';
 const TOTAL = 'Total';
 
-/** Where nobody is paid, no amount stands. */
+/** Shows a dash instead of an amount if nobody is paid this way. */
 function dashAmount(count: number, amount: number): string {
   return count === 0 ? '—' : formatMoneyWhole(amount);
 }
@@ -39,7 +39,7 @@ function amountColumn(
   return { label, width: 130, isAmount: true, textOf: (row) => dashAmount(row.count, row[field]) };
 }
 
-/** How people get their pay, and what each way still has to bring. */
+/** Payment methods such as bank or cash, with the amounts due, paid and outstanding for each. */
 export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTableProps) {
   const styles = useStyles(buildCardPageStyles);
   const { methods } = summary;
@@ -78,7 +78,7 @@ export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTablePro
   );
 }
 
-/** Its installments are the saved ones, with plans and drafts: more than the methods add up to. */
+/** The total row. It includes planned and draft amounts, so it is higher than the sum of the rows. */
 function totalOf({ payroll, methods, employees }: MonthControlSummary): ControlMethod {
   const paid = payroll.paidFifteenth + payroll.paidMonthEnd;
   const due = methods.reduce((sum, { dueFifteenth, dueMonthEnd }) => sum + dueFifteenth + dueMonthEnd, 0);

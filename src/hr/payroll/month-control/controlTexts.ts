@@ -3,23 +3,23 @@ import { type MonthControlSummary, personLine } from '@/records/payroll/monthCon
 
 const NAMED = 8;
 
-/** The month by its name alone. */
+/** The month's name without the year. */
 export function monthName({ period }: MonthControlSummary): string {
   return period.split(' ', 1)[0] ?? '';
 }
 
-/** Which salaries the cards add up. */
+/** Explains which salaries the cards include. */
 export const CARDS_ADD_UP =
-  'Scheduled and paid count everybody on the installment. Outstanding is what is approved and can be paid now.';
+  'Scheduled and paid amounts include everybody on the installment. Outstanding amounts include only approved salaries that can be paid now.';
 
-/** Which salaries the table of payment methods adds up, and how its total follows from that of the cards. */
+/** Explains which salaries the table of payment methods includes, and why its total differs from that of the cards. */
 export function methodsAddUp({ cards }: MonthControlSummary, outstanding: number): string {
   const split = cards.filter(({ kind }) => kind !== 'monthly');
   const approved = split.reduce((sum, card) => sum + card.outstandingAmount, 0);
   const others = outstanding - approved;
-  const scope = 'The table counts the 15th and the month-end of everybody, without monthly salaries.';
+  const scope = "This table includes everybody's 15th and month-end installments, but no monthly salaries.";
   if (others < 0) return scope;
-  return `${scope} Of ${formatMoneyWhole(outstanding)} outstanding, ${formatMoneyWhole(approved)} stand on the first two cards, and ${formatMoneyWhole(others)} are planned, not approved yet or held back.`;
+  return `${scope} Of the outstanding ${formatMoneyWhole(outstanding)}, ${formatMoneyWhole(approved)} is on the first two cards, and ${formatMoneyWhole(others)} is planned, held back or not approved yet.`;
 }
 
 export function gapBanner({ scope }: MonthControlSummary): string {
@@ -37,7 +37,7 @@ function gapVerdict({ gap, gapNssf }: MonthControlSummary['scope']): string {
     : 'Installment totals and take-home still use different deductions.';
 }
 
-/** How the salary workbook was brought in, line by line. */
+/** Details of the salary workbook's import. */
 export function reviewLines(summary: MonthControlSummary): readonly string[] {
   const { scope, workbook } = summary;
   const money = (amount: number) => formatMoneyWhole(amount);
@@ -63,7 +63,7 @@ export function reviewLines(summary: MonthControlSummary): readonly string[] {
   ];
 }
 
-/** What stands behind the approved totals of the cards. */
+/** Saved amounts that the approved totals on the cards leave out. */
 export function historyLines(summary: MonthControlSummary): readonly string[] {
   const { payroll, scope, fifteenthBuckets: buckets, archivedPayable } = summary;
   const money = (amount: number) => formatMoneyWhole(amount);

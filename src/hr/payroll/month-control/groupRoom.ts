@@ -6,7 +6,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type GroupTruck, NO_CHANGES, type TruckChanges } from './truckMonthAmounts';
 
-/** A cost beside the salaries that one group bears in one month. */
+/** A cost other than salaries that a group carries in one month. */
 export interface SharedCost {
   readonly id: string;
   readonly name: string;
@@ -37,18 +37,18 @@ export interface GroupState {
   readonly truckSearch: string;
   readonly newCost: TypedCost;
   readonly editedCost: EditedCost | null;
-  /** The cost that the next press on its "Delete" removes. */
+  /** Id of the cost whose "Delete" was pressed once. The next press deletes it. */
   readonly armed: string;
   readonly told: Told;
-  /** A group may have a hundred employees: what a press did stands near its button. */
+  /** Shows the message near the pressed button, because a group with a hundred employees makes the page long. */
   readonly toldBelow: 'costs' | 'trucks';
 }
 
-/** The one subject of all presses: what is done with a group is done one after another. */
+/** All changes to a group share this name, so that only one runs at a time. */
 export const GROUP_CHANGE = 'group';
 export const NO_COST: TypedCost = { name: '', amount: '' };
 
-/** What all parts of the desk work with. */
+/** What all parts of the group's desk share. */
 export type GroupRoom = ReturnType<typeof createGroupRoom>;
 
 export function createGroupRoom(token: string, group: MonthControlGroup) {

@@ -16,7 +16,6 @@ const COST_PARTS: readonly FormPart<EditedCost>[] = [
   { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
 ];
 
-/** What the group bears in the month beside the salaries. */
 export function createSharedCosts({ token, group, desk }: GroupRoom) {
   const month = controlMonth().start.slice(0, 7);
   const { getState, setState } = desk.store;
@@ -36,7 +35,7 @@ export function createSharedCosts({ token, group, desk }: GroupRoom) {
   const readCosts = readInto(desk, 'costs', {
     of: [COSTS],
     ask: askCosts,
-    failure: 'The shared costs could not be loaded.',
+    failure: "Couldn't load the shared costs.",
   });
 
   async function readCostsAgain(): Promise<void> {
@@ -61,13 +60,13 @@ export function createSharedCosts({ token, group, desk }: GroupRoom) {
       },
     );
     if (end.status === 'found' && !end.isAsSent) {
-      return `${end.row?.name ?? 'The earlier cost'} was added before, when no answer came. Press again to add ${cost.name} as well.`;
+      return `${end.row?.name ?? 'The earlier cost'} was already added, although the connection dropped. Press again to add ${cost.name} as well.`;
     }
     setState((now) => ({ armed: '', newCost: now.newCost === newCost ? NO_COST : now.newCost }));
     return `${cost.name} added to ${group.name}. No salary payment was recorded.`;
   }
 
-  /** Gives what to send, or nothing if the user has closed the form meanwhile. */
+  /** Returns the cost to send, or undefined if the user has closed the form meanwhile. */
   async function costOverLatest({ opened }: EditedCost): Promise<Omit<SharedCost, 'id'> | undefined> {
     const latest = (await requireLatest(askCosts())).find(({ id }) => id === opened.id);
     if (!latest) throw new Error(`A colleague has deleted ${opened.name}. Nothing was saved.`);

@@ -11,7 +11,6 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { GROUP_CHANGE, type GroupRecord, type GroupRoom } from './groupRoom';
 import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody } from './truckMonthAmounts';
 
-/** The trucks that bear the group's month. */
 export function createTruckAllocation({ token, group, desk }: GroupRoom) {
   const { getState, setState } = desk.store;
 
@@ -43,7 +42,7 @@ export function createTruckAllocation({ token, group, desk }: GroupRoom) {
 
   async function save(): Promise<string> {
     const { truckChanges } = getState();
-    // The server takes the whole list.
+    // Loads the latest list first, because the server replaces the whole list.
     const record = await askRecord();
     if (!record.effectiveFrom) {
       throw new Error('This allocation has no effective date, so the truck list was not saved.');

@@ -4,11 +4,11 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 export interface GroupTruck {
   readonly truckId: string;
   readonly registration: string;
-  /** The percentage or weight that the group has saved for it; null for one without. */
+  /** The saved percentage or weight of the truck. Null if it has none. */
   readonly share: number | null;
 }
 
-/** What the user has changed of a group's trucks: what a colleague changes meanwhile stays. */
+/** The user's unsaved changes. Only these are applied to the saved list, so a colleague's changes are kept. */
 export interface TruckChanges {
   readonly removed: readonly string[];
   readonly added: readonly GroupTruck[];
@@ -22,8 +22,8 @@ export function changedTrucks(saved: readonly GroupTruck[], { removed, added }: 
 }
 
 /**
- * What each truck bears of a month's amount, in whole shillings: the last one takes what rounding leaves. Percentages
- * below 100 leave a part with no truck.
+ * Splits a month's amount between trucks in whole shillings. The last truck gets the rounding difference. Percentages
+ * below 100 in total leave a part unassigned.
  */
 export function truckMonthAmounts(
   total: number,
@@ -62,7 +62,7 @@ function lastTakesRest(whole: number, shares: readonly number[]): readonly numbe
   return [...others, whole - sum(others)];
 }
 
-/** An equal split in words; empty when there is nothing to split. */
+/** Describes an equal split. Empty if there is nothing to split. */
 export function equalSplitLine(total: number, count: number): string {
   const amounts = truckMonthAmounts(total, 'equal', count, []);
   const [first = 0, last = 0] = [amounts.at(0), amounts.at(-1)];
@@ -71,7 +71,7 @@ export function equalSplitLine(total: number, count: number): string {
   return `${count - 1} trucks get ${formatMoneyWhole(first)} this month. The last truck gets ${formatMoneyWhole(last)}.`;
 }
 
-/** The board has no field for a truck's share: what has none, or has an amount of its own, isn't saved from here. */
+/** Throws if a truck has no share or the shares are fixed amounts, because this screen has no field for them. */
 export function splitBody(method: string, effectiveOn: string, trucks: readonly GroupTruck[]): JsonRecord {
   const hasShares = method === 'percent' || method === 'weight';
   if (method === 'fixed' || (hasShares && trucks.some(({ share }) => share === null))) {

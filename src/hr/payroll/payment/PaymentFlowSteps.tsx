@@ -6,12 +6,12 @@ import { useStyles } from '@/core/theme/useStyles';
 import { PAYMENT_FLOW_STEPS } from '@/records/funding/paymentChannels';
 
 interface PaymentFlowStepsProps {
-  /** The current one, counted from 0. */
+  /** The current step, counted from 0. */
   readonly step: number;
   readonly steps?: readonly string[];
 }
 
-/** How far a payment is. Nothing here can be pressed. */
+/** Shows the steps of a payment and which one is current. The steps can't be pressed. */
 export function PaymentFlowSteps({ step, steps = PAYMENT_FLOW_STEPS }: PaymentFlowStepsProps) {
   const styles = useStyles(buildStyles);
   return (

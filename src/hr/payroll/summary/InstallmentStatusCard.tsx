@@ -21,14 +21,13 @@ interface InstallmentStatusCardProps {
   readonly secondOn: string;
 }
 
-/** How the chosen installment stands over everybody who is on it. */
 export function InstallmentStatusCard(props: InstallmentStatusCardProps) {
   const { isCompact } = useLayoutBreakpoint();
   const { plan, installment } = props;
   const totals = installmentTotals(plan.rows, installment, plan.payable?.[installment]);
   const card = <Standing {...props} totals={totals} />;
   if (!isCompact) return card;
-  // The employees are what a phone has its room for.
+  // Collapsed on a phone, to leave room for the list of employees.
   return <ExpandableDetails label={`Outstanding ${payrollMoney(totals.outstanding)}`}>{card}</ExpandableDetails>;
 }
 

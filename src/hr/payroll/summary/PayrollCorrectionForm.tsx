@@ -23,7 +23,7 @@ const FIELDS: readonly { readonly id: CorrectionField; readonly label: string }[
 const WHAT_IT_DOES =
   'Records an authorized value and recalculates the affected draft line once. It does not invent amounts or post a payment.';
 
-/** A value that the owner has confirmed for the chosen employee. */
+/** Saves an amount that the owner has confirmed for the selected employee. */
 export function PayrollCorrectionForm({ desk }: { readonly desk: PayrollDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -38,7 +38,7 @@ export function PayrollCorrectionForm({ desk }: { readonly desk: PayrollDesk }) 
         {chosen ? `Selected: ${chosen.employeeCode} ${chosen.employeeName}` : 'Select an employee from the list.'}
       </Text>
       <CompactChoiceRow
-        label="What is corrected"
+        label="Amount to correct"
         value={correction.field}
         options={FIELDS}
         onChange={(field) => change({ field })}

@@ -26,14 +26,14 @@ interface PayrollEmployeeCardProps {
   readonly checked: boolean;
   readonly nssfNote?: string;
   readonly advanceNote?: string;
-  /** When the second installment is due. */
+  /** Due date of the second installment. */
   readonly secondOn: string;
   readonly installment: InstallmentChoice;
-  /** The plan on view is that of another month: it can only be read. */
+  /** The loaded payroll is of another month than the chosen one, so it can only be viewed. */
   readonly isOld: boolean;
-  /** The user comes back from the payment. */
+  /** The user has just come back from this employee's payment. */
   readonly isReturnedTo: boolean;
-  /** These stay the same functions: a card is drawn again only when it has changed. */
+  /** Pass the same functions on every render. The card is memoized and renders only when its properties change. */
   onReturned(): void;
   onCheck(row: PayrollPlanRow): void;
   onPay(row: PayrollPlanRow): void;
@@ -43,13 +43,12 @@ interface PayrollEmployeeCardProps {
 
 const SALARY_MISSING =
   'Salary missing. Enter a salary and effective date before this person can be calculated. Fix / Edit';
-/** A calculated line has its amounts, whatever the employee's record says now. */
+/** Warnings that no longer matter once the employee's payroll line is calculated. */
 const SETTLED_BY_LINE = ['Salary missing', 'Missing payment schedule'];
 
-/** At the window's lower edge stand the app's tabs, and above them what is selected. */
+/** Height of the app's tabs and the selection bar above them, which cover the bottom of the screen. */
 const LOWER_BARS = 170;
 
-/** One employee of the payroll month, for the installment that is worked on. */
 export const PayrollEmployeeCard = memo(function PayrollEmployeeCard(props: PayrollEmployeeCardProps) {
   const { row, checked, nssfNote, advanceNote, secondOn, installment: choice, isOld } = props;
   const page = useStyles(buildCardPageStyles);
@@ -177,7 +176,7 @@ interface InstallmentFiguresProps {
   readonly installment: PlanInstallment | undefined;
 }
 
-/** On a desk the amounts of all employees stand below each other. */
+/** On wide screens, amounts are in columns, so that they line up for all employees. */
 function InstallmentFigures({ label, installment }: InstallmentFiguresProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildStyles);
@@ -200,7 +199,7 @@ function InstallmentFigures({ label, installment }: InstallmentFiguresProps) {
   );
 }
 
-/** A problem, and the way to mend it. */
+/** A problem of this employee. Pressing it opens the form that corrects it. */
 function Flag({ text, onPress }: { readonly text: string; onPress(): void }) {
   const page = useStyles(buildCardPageStyles);
   return (
@@ -227,11 +226,11 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.card,
     },
     ticked: { borderColor: accentText(palette), backgroundColor: palette.accent },
-    // On a phone the name stands beside the box, and all else below it.
+    // On a phone, the name is beside the checkbox, and everything else is below.
     who: { flexGrow: 1, flexShrink: 1, flexBasis: '70%' },
     pay: { flexBasis: '100%' },
     column: { flexGrow: 4, flexShrink: 1, flexBasis: 0 },
-    // Room for a salary with its day.
+    // Wide enough for a salary with its date.
     facts: { flexGrow: 5, flexShrink: 1, flexBasis: 0 },
     actions: { flexBasis: '100%' },
     narrow: { flexBasis: 230, flexGrow: 0, flexShrink: 0 },

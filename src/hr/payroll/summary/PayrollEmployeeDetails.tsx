@@ -12,7 +12,7 @@ interface PayrollEmployeeDetailsProps {
   readonly notes: readonly (string | undefined)[];
 }
 
-/** Where somebody's pay comes from, and whether its installments add up. */
+/** Deductions and installments of one employee, with a warning if the installments don't add up to the net salary. */
 export function PayrollEmployeeDetails({ row, notes }: PayrollEmployeeDetailsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { warning, proposed, ...totals } = installmentReconciliation(row);

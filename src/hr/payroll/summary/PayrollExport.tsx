@@ -11,7 +11,7 @@ import type { PayrollDesk } from './payrollDesk';
 import type { PayrollPlan } from './payrollPlan';
 import { currentPlan, exportOf } from './payrollState';
 
-/** Takes the stored payroll along, for no more people than the list shows. */
+/** Downloads the saved payroll as PDF or Excel. Contains only employees that the list shows. */
 export function PayrollExport({ desk, plan }: { readonly desk: PayrollDesk; readonly plan: PayrollPlan }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -28,14 +28,14 @@ export function PayrollExport({ desk, plan }: { readonly desk: PayrollDesk; read
         stays labelled separately from recorded payments.
       </Text>
       <FilterChips
-        label="What is exported"
+        label="Payroll to export"
         wraps
         choices={EXPORT_VIEWS}
         chosen={exportView}
         onChoose={(view) => desk.store.setState({ exportView: view })}
       />
       <FilterChips
-        label="Whose payroll is exported"
+        label="Employees to export"
         wraps
         choices={EXPORT_SCOPES}
         chosen={exportScope}

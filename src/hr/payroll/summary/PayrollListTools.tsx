@@ -23,7 +23,7 @@ const SORTS: readonly { readonly value: PayrollSort; readonly label: string }[] 
   { value: 'allocation', label: 'Sort by truck or group' },
 ];
 
-/** What the list is narrowed to. A phone keeps its room for the employees: one line says what is chosen. */
+/** Search and filters for the list of employees. On a phone, one line names the chosen filters and opens them. */
 export function PayrollListTools({ desk }: { readonly desk: PayrollDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
@@ -54,7 +54,7 @@ function Choices({ desk }: { readonly desk: PayrollDesk }) {
   return (
     <View style={[styles.chips, layout.groups]}>
       <FilterChips
-        label="Paid or unpaid"
+        label="Payment status"
         wraps
         choices={PAY_FILTERS}
         chosen={payFilter}
@@ -67,7 +67,7 @@ function Choices({ desk }: { readonly desk: PayrollDesk }) {
         chosen={sort}
         onChoose={(next) => change(() => ({ sort: next }))}
       />
-      <FilterChipRow label="Who else is listed" wraps>
+      <FilterChipRow label="More filters" wraps>
         <FilterChip
           label={onlyMissingSalary ? 'Showing salary missing only' : 'Salary missing'}
           selected={onlyMissingSalary}
@@ -83,7 +83,7 @@ function Choices({ desk }: { readonly desk: PayrollDesk }) {
   );
 }
 
-/** Such as "Unpaid · Sort by name". */
+/** For example "Unpaid · Sort by name". */
 function chosenFilters({ payFilter, sort, onlyMissingSalary, withQa }: PayrollFilters): string {
   const chosen = [
     PAY_FILTERS.find(({ value }) => value === payFilter)?.label,

@@ -23,7 +23,7 @@ import { visibleRows } from './visibleRows';
 const LEFT_OVER =
   'Period approval does not approve leftover calculated lines. Search and tick only the employees you intend to approve. The visible-list helper never pays anyone.';
 
-/** Takes a month from "not calculated" to approved. Nothing here pays anybody. */
+/** Calculates, reviews and approves a payroll month. Nothing here pays anybody. */
 export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -81,7 +81,7 @@ export function PayrollPreparation({ desk }: { readonly desk: PayrollDesk }) {
   );
 }
 
-/** Lines that were calculated after their period was approved. */
+/** Approves payroll lines that were calculated after their month had been approved. */
 function DraftLines({ desk }: { readonly desk: PayrollDesk }) {
   const styles = useStyles(buildCardPageStyles);
   const state = useStore(desk.store);
@@ -129,7 +129,7 @@ interface ConfirmedProps {
   onCancel(): void;
 }
 
-/** A step that is asked about first, in its own place. */
+/** A button that asks for a confirmation in its own place before it acts. */
 function Confirmed({ label, question, isAsked, disabled, busy, onAsk, onConfirm, onCancel }: ConfirmedProps) {
   const styles = useStyles(buildCardPageStyles);
   if (!isAsked) {

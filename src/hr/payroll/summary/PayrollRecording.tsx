@@ -48,28 +48,28 @@ interface PayrollRecordingProps {
 
 const INSTALLMENT_CHIPS = INSTALLMENT_CHOICES.map((value) => ({ value, label: INSTALLMENTS[value].title }));
 
-/** Who is on an installment, and who of them is paid now. */
+/** Lists the employees on an installment and records their payment. */
 export function PayrollRecording({ desk, plan, visible, token, onMessage, PaymentPanel }: PayrollRecordingProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
   const state = useStore(desk.store);
   const { installment, selected, isPaying, toShow, said } = state;
-  // The payment panel has announced it already.
+  // The payment panel has already announced this message to screen readers.
   const [saidOfPayment, setSaidOfPayment] = useState('');
   const isOld = !currentPlan(state);
   const secondOn = secondInstallmentOf(state);
   const shown = () => desk.change(() => ({ toShow: null }));
   const paymentPanel = useRevealed(toShow === 'payment', shown);
-  // Those of another month aren't paid by mistake.
+  // Employees of another month can't be paid, so none count as selected.
   const payRows = isOld ? [] : selectedPayRows(plan.rows, selected, installment);
   const chosen = isOld ? [] : selectedRows(plan.rows, selected, installment);
 
   async function showRecorded(result?: PayrollPaymentResult) {
-    // After a reversal, what was said of the payment isn't true any more.
+    // A payment was reversed, so the message about it is no longer true.
     if (!result) desk.change(() => ({ said: '' }));
     await desk.load();
     const now = desk.store.getState();
-    // It would read as if it were of the installment that the user has gone on to.
+    // The user has gone on to another month or installment, and the message would seem to be about that one.
     if (!result || now.installment !== installment || now.month !== plan.month) return;
     const people = `${counted(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
     const paid =
@@ -147,14 +147,13 @@ interface SelectedForPaymentProps {
   onContinue(): void;
 }
 
-/** Who is paid next, always with the button that leads on. */
 function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue }: SelectedForPaymentProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
   const { employees } = payrollHeadcount(payRows);
   const isAnybody = payRows.length > 0;
   const [onlyOne, ...others] = chosen;
-  // A phone shows the employees behind it: it takes no line more than it needs.
+  // On a phone, this bar covers part of the list, so it shows only what is needed.
   const hasWords = !isCompact || chosen.length > 0;
   const offersAll = !isCompact || !isAnybody;
   return (
@@ -195,7 +194,7 @@ interface EmployeeCardsProps {
 }
 
 function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsProps) {
-  // The next letter doesn't wait for the cards.
+  // Deferred, so that typing in the search stays fast while the cards render.
   const visible = useDeferredValue(found);
   const styles = useStyles(buildCardPageStyles);
   const { selected, installment, notes, toShow, employeeId } = useStore(desk.store);
@@ -205,7 +204,7 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
   const onPay = (row: PayrollPlanRow) => desk.change((now) => payOne(now, row));
   const onFix = (row: PayrollPlanRow) => desk.change((now) => fix(now, row));
   const onReturned = () => desk.change(() => ({ toShow: null }));
-  if (visible.length === 0) return <Text style={styles.text}>Nobody in this month fits the search and filters.</Text>;
+  if (visible.length === 0) return <Text style={styles.text}>No employees match the search and filters.</Text>;
   return (
     <View role="group" aria-label="Employees" style={layout.cards}>
       <ShownInParts
@@ -233,12 +232,12 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
 }
 
 const layout = StyleSheet.create({
-  // The rows of chips have an edge of their own.
+  // Cancels the padding that rows of chips have.
   chips: { flexShrink: 1, marginHorizontal: -PREMIUM_SPACE.md },
   groups: { flexDirection: 'row', flexWrap: 'wrap' },
   buttons: { maxWidth: '100%' },
   cards: { gap: PREMIUM_SPACE.sm },
-  // Its place is brought into view while its code is still on the way.
+  // Has a height from the start, so that the page can scroll here before the payment panel's code has loaded.
   payment: { minHeight: 200 },
   selected: { justifyContent: 'space-between' },
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },

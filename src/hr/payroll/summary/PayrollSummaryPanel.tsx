@@ -31,7 +31,7 @@ import { visibleRows } from './visibleRows';
 const HELP =
   'Choose month and installment, then pay eligible unpaid employees. This records the salaries in the books. No money is sent.';
 
-/** A payroll month: it is prepared, approved, corrected and exported here, and its employees are chosen to be paid. */
+/** Prepares, approves, corrects and exports a payroll month, and selects the employees to pay. */
 export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   const { token, month, wanted, onMessage, PaymentPanel } = props;
   const styles = useStyles(buildCardPageStyles);
@@ -73,7 +73,7 @@ export function PayrollSummaryPanel(props: PayrollSummaryPanelProps) {
   );
 }
 
-/** The tab has one month: what is chosen in its header counts here, and the other way round. */
+/** Keeps the month of this panel and the month in the tab's header the same. */
 function useSharedMonth({ month, onMonth, onSecondInstallment }: PayrollSummaryPanelProps, desk: PayrollDesk) {
   const secondOn = useStore(desk.store, secondInstallmentOf);
   useEffect(() => desk.chooseMonth(month), [desk, month]);
@@ -120,7 +120,7 @@ function MonthChoice({ state, onMonth }: MonthChoiceProps) {
       {!current && (
         <Text role="status" style={plan.value ? styles.message : styles.hint}>
           {plan.value
-            ? `Below is still ${plan.value.periodLabel || plan.value.month}. It can be read, not changed or paid.`
+            ? `Still showing ${plan.value.periodLabel || plan.value.month}. You can view it, but not change or pay it.`
             : reading > 0 && 'Loading the payroll…'}
         </Text>
       )}
@@ -130,7 +130,7 @@ function MonthChoice({ state, onMonth }: MonthChoiceProps) {
 
 interface StepProps {
   readonly label: string;
-  /** A phone has room for no more. */
+  /** Replaces the label on a phone, where there is no room for it. */
   readonly sign: string;
   onPress(): void;
 }
@@ -140,7 +140,7 @@ function Step({ label, sign, onPress }: StepProps) {
   return <ActionButton tone="plain" label={isCompact ? sign : label} accessibilityLabel={label} onPress={onPress} />;
 }
 
-/** The batch that was paid before the app recorded salaries. */
+/** The salaries that were paid before the app recorded payments. */
 function RecordedBatch({ state: { month, batch } }: { readonly state: PayrollState }) {
   const styles = useStyles(buildCardPageStyles);
   const known = recordedSalaryBatch();

@@ -26,7 +26,7 @@ interface PayrollToolsProps {
   readonly visible: readonly PayrollPlanRow[];
 }
 
-/** What is done with a month besides paying it, all of it folded away. */
+/** Everything for a payroll month except its payment. All sections are collapsed at first. */
 export function PayrollTools({ desk, plan, visible }: PayrollToolsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { isCompact } = useLayoutBreakpoint();
@@ -73,7 +73,7 @@ function Folds({ children }: ToolsProps) {
   return <View style={styles.folds}>{children}</View>;
 }
 
-/** A phone has no more than a word for all of them. */
+/** On a phone, all tools are inside one section. */
 function OneFold({ desk, children }: ToolsProps) {
   const [isOpen, setOpen] = useState(false);
   const isCorrecting = useStore(desk.store, (state) => state.isCorrecting);
@@ -96,7 +96,7 @@ interface ExclusionsProps {
   readonly state: Pick<ReturnType<PayrollDesk['store']['getState']>, 'installment' | 'selected'>;
 }
 
-/** Who can't be paid with this installment, and why. */
+/** Employees who can't be paid with this installment, and why. */
 function Exclusions({ plan, state: { installment, selected } }: ExclusionsProps) {
   const styles = useStyles(buildCardPageStyles);
   const excluded = plan.rows.filter((row) => installmentPart(row, installment) && payExclusion(row, installment));

@@ -27,7 +27,6 @@ const WHO_IS_LISTED =
   'This list shows Active employees and employees with a blank status. Suspended employees are not listed. Stored payroll lines and payments stay as they are. Test payroll is excluded from genuine totals unless you turn Include test records on, and even then it stays labelled separately.';
 const NAMED_BLOCKED = 20;
 
-/** What the month adds up to, and what each of its figures means. */
 export function PayrollTotals({ plan, visible, withQa, salaryAccount, batch }: PayrollTotalsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { counts, payable, blockedEmployees } = plan;
@@ -123,7 +122,7 @@ function fundingLine(need: FundingNeed): string {
 
 type ScopeTotalsProps = Omit<PayrollTotalsProps, 'salaryAccount'>;
 
-/** Test employees stand beside the company's totals, never in them. */
+/** Totals of the company's employees. Test employees are shown separately and never included. */
 function ScopeTotals({ plan, visible, withQa, batch }: ScopeTotalsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { rows, payable } = plan;

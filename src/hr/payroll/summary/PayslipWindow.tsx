@@ -8,7 +8,6 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { Payslip } from './payrollPlan';
 
-/** One employee's payslip, over the list that it was opened from. */
 export function PayslipWindow({ payslip, onClose }: { readonly payslip: Payslip; onClose(): void }) {
   const styles = useStyles(buildCardPageStyles);
   return (

@@ -4,7 +4,7 @@ import { amountOrNull } from '@/core/money/amounts';
 import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
-/** How many employees were prepared, and what became of it in words. */
+/** Reads how many employees were prepared, and describes the result for the user. */
 export function readPreparation(reply: unknown): { readonly prepared: number; readonly words: string } {
   const answer: JsonRecord = isJsonRecord(reply) ? reply : {};
   const prepared = Math.max(0, amountOrNull(answer.prepared) ?? 0);
@@ -18,7 +18,7 @@ export function readPreparation(reply: unknown): { readonly prepared: number; re
   return { prepared, words };
 }
 
-/** What a saved file holds, as the server says it. */
+/** Describes a downloaded payroll file, and warns if its employees differ from those on screen. */
 export function downloadedWords(answer: JsonRecord, rows: readonly PayrollPlanRow[]): string {
   const totals = nestedRecord(answer, 'totals') ?? {};
   const money = (field: string) => payrollMoney(amountOrNull(totals[field]));

@@ -35,11 +35,11 @@ interface ExportAsked {
   readonly exportScope: ExportScope;
   readonly employeeId: string;
   readonly selected: ReadonlySet<string>;
-  /** That of the plan, in words. */
+  /** Name of the payroll month, such as "March 2027". */
   readonly month: string;
 }
 
-/** What a file will hold, in words; or why there is none. */
+/** The employees in the exported file with a description, or the reason why nothing can be exported. */
 export type ExportChoice =
   | { readonly refusal: string; readonly rows?: undefined }
   | { readonly refusal?: undefined; readonly rows: readonly PayrollPlanRow[]; readonly note: string };
@@ -49,7 +49,7 @@ interface ScopeRows {
   readonly description: string;
 }
 
-/** An export never holds more than the list shows. */
+/** Chooses the employees to export, always from those that the list shows. */
 export function exportChoice(visible: readonly PayrollPlanRow[], asked: ExportAsked): ExportChoice {
   const scope = scopeRows(visible, asked);
   if (typeof scope === 'string') return { refusal: scope };

@@ -11,13 +11,13 @@ export interface InstallmentTotals extends SavedInstallmentFigures {
   readonly plannedAmount: number;
   readonly calculated: number;
   readonly calculatedAmount: number;
-  /** Who can't be paid, each with the reason. */
+  /** Employees who can't be paid, each with the reason. */
   readonly blocked: readonly string[];
 }
 
 /**
- * How an installment stands over everybody who is on it. What the server says of outstanding, planned and draft amounts
- * goes before what the rows add up to.
+ * Totals of an installment over all its employees. Outstanding, planned and draft amounts come from the server if it
+ * sends them.
  */
 export function installmentTotals(
   rows: readonly PayrollPlanRow[],
@@ -77,7 +77,6 @@ export function installmentTotals(
   };
 }
 
-/** Who is left out, and why. */
 export function exclusionLine(row: PayrollPlanRow, choice: InstallmentChoice): string {
   return `${row.employeeCode} ${row.employeeName}: ${payExclusion(row, choice) || 'Excluded from payable.'}`;
 }

@@ -13,7 +13,7 @@ const STEP_TAKEN = {
   approved: 'Payroll approved. This is not a payment.',
 } as const;
 
-/** Approves the month, or lines of it that were left over. */
+/** Approves a payroll month, or single lines that were calculated later. */
 export function createPayrollApproval({ token, desk, worked }: PayrollRoom) {
   const { setState } = desk.store;
   return {

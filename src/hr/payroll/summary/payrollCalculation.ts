@@ -5,7 +5,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { readPreparation } from './answerWords';
 import type { PayrollRoom } from './payrollRoom';
 
-/** Has the server work out the month's lines, and corrects what it works with. */
+/** Has the server calculate the month's payroll lines, and saves corrections of their amounts. */
 export function createPayrollCalculation({ token, desk, readPlan, worked }: PayrollRoom) {
   return {
     async prepare(isForAll: boolean): Promise<void> {
@@ -18,7 +18,7 @@ export function createPayrollCalculation({ token, desk, readPlan, worked }: Payr
           const preparing = mutateAuthedResource('POST', '/hr/payroll/plan/prepare', token, sent, options);
           const end = readPreparation(
             await preparing.catch((error: unknown) => {
-              // It may be refused because the plan has changed.
+              // Reloads the plan, because the server may have refused the request due to a change in it.
               void readPlan();
               throw error;
             }),
@@ -43,7 +43,7 @@ export function createPayrollCalculation({ token, desk, readPlan, worked }: Payr
           if (note.length < 3) throw new Error('Record why the owner confirmed this value.');
           const sent = { ...body, employee_id: employeeId, field: correction.field, value, note };
           await postOnce(token, '/hr/payroll/plan/corrections', sent);
-          // What was typed meanwhile is another one.
+          // Keeps a correction that the user has begun to type meanwhile.
           desk.store.setState((now) =>
             now.correction === correction ? { correction: { ...correction, amount: '', note: '' } } : {},
           );

@@ -31,7 +31,7 @@ function openDesk() {
   return { desk, line, state: desk.store.getState };
 }
 
-/** The client lets its requests go one after another. */
+/** Waits for a condition, because the client sends its requests one after another. */
 async function until(isSo: () => boolean): Promise<void> {
   while (!isSo()) await new Promise((resolve) => setTimeout(resolve, 5));
 }
@@ -52,7 +52,7 @@ it('shows the month that was chosen last, whichever answer comes last, and works
   await until(() => answers.size === 2);
   expect(state()).toMatchObject({ selected: [], pending: null, plan: { value: { month: '2027-03' } } });
   await desk.prepare(true);
-  expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/still being read/), true);
+  expect(line).toHaveBeenLastCalledWith(expect.stringMatching(/still loading/), true);
   expect(sentRequests.some(({ method }) => method === 'POST')).toBe(false);
   answers.get('2027-05')?.();
   await until(() => state().reading === 1);

@@ -13,11 +13,11 @@ import { currentPlan, type PayrollState } from './payrollState';
 import { createPayslips } from './payslips';
 
 export interface PayrollDesk extends Desk<PayrollState> {
-  /** Works on the selection, by the rules of `payrollSelection.ts`. */
+  /** Changes the selection or the filters. `payrollSelection.ts` has the functions for this. */
   change(next: (state: PayrollSelection) => Partial<PayrollSelection>): void;
-  /** Any text of the month's field. */
+  /** Takes the text of the month field, even if it is incomplete. */
   chooseMonth(month: string): void;
-  /** Opens the payment of what somebody came to pay, as soon as the month's plan is there. */
+  /** Opens the payment for employees chosen on another screen, as soon as the month's plan has loaded. */
   openPayment(wanted: WantedSalaries): void;
   refresh(): void;
   prepare(isForAll: boolean): Promise<void>;
@@ -66,7 +66,7 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
           said: 'Selection cleared because the payroll month changed.',
         }),
       });
-      // The server knows no half-typed month.
+      // An incomplete month can't be loaded.
       if (isWholeMonth(next)) void readPlan();
     },
     openPayment(next) {

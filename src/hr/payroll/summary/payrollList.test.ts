@@ -59,7 +59,7 @@ it('exports no more than the list shows, and names whom it leaves out', () => {
   const exported = exportChoice(list, { ...asked, selected: new Set() });
   expect(exported.rows?.map(({ employeeCode }) => employeeCode)).toEqual(['A']);
   expect(exported.rows && exported.note).toMatch(/March 2027 .* all 12 employees .* M0, .*M7, and 2 more\.$/);
-  // Somebody who is filtered out isn't replaced by everybody.
+  // If the chosen employee is hidden by a filter, the export is refused. It doesn't fall back to all employees.
   expect(exportChoice(list, { ...asked, exportScope: 'one', selected: new Set() }).refusal).toMatch(/^Choose one/);
   expect(exportChoice(list, { ...asked, exportScope: 'selected', selected: new Set(['X']) }).refusal).toMatch(
     /^Select/,

@@ -5,7 +5,7 @@ export function monthInWords(month: string): string {
   return payrollMonthPeriod(`${month}-01`)?.label ?? month;
 }
 
-/** YYYY-MM, some months on; the present one when there is none to count from. */
+/** Adds `by` months to a month (YYYY-MM). Returns the current month if `month` is incomplete. */
 export function shiftMonth(month: string, by: number): string {
   const [year = 0, number = 0] = month.split('-').map(Number);
   if (!isWholeMonth(month)) return businessDay().slice(0, 7);

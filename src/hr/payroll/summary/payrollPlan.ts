@@ -9,7 +9,7 @@ interface BucketPart {
   readonly employees: number;
 }
 
-/** What the server counts as payable of one installment; drafts and plans stand beside it. */
+/** What can be paid of an installment, according to the server. Planned and draft amounts are separate. */
 export interface PayableBucket extends BucketPart {
   readonly exclusions: number;
   readonly planned: BucketPart | null;
@@ -44,12 +44,12 @@ export interface OwnerCorrection {
   readonly createdAt: string;
 }
 
-/** The payroll of one month, in shillings. Null is what the server doesn't say. */
+/** The payroll of one month, in shillings. Null means that the server didn't send the value. */
 export interface PayrollPlan {
   /** YYYY-MM. */
   readonly month: string;
   readonly rows: readonly PayrollPlanRow[];
-  /** Empty before the month was prepared. */
+  /** Empty until the month has been prepared. */
   readonly periodId: string;
   readonly periodStatus: string;
   readonly periodLabel: string;
@@ -76,9 +76,9 @@ export interface PayrollPlan {
 
 const BLOCKED_BY = fieldList('problem', 'explanation', 'badge', 'required');
 
-/** `month` is the one that was asked for. */
+/** `month` is used if the reply doesn't name one. */
 export function readPayrollPlan(reply: unknown, month: string): PayrollPlan {
-  if (!isJsonRecord(reply) || !Array.isArray(reply.rows)) throw new Error('The payroll plan could not be read.');
+  if (!isJsonRecord(reply) || !Array.isArray(reply.rows)) throw new Error("Couldn't load the payroll plan.");
   const stages = nestedRecord(reply, 'stages') ?? {};
   const payable = nestedRecord(reply, 'payable');
   return {
@@ -174,7 +174,7 @@ export interface Payslip {
 }
 
 export function readPayslip(reply: unknown): Payslip {
-  if (!isJsonRecord(reply)) throw new Error('The payslip could not be read.');
+  if (!isJsonRecord(reply)) throw new Error("Couldn't load the payslip.");
   return {
     documentStatus: fieldText(reply.documentStatus),
     employeeName: fieldText(reply.employeeName),

@@ -21,10 +21,9 @@ import {
   secondInstallmentOf,
 } from './payrollState';
 
-/** What all parts of the desk work with. */
+/** What all parts of the payroll desk share. */
 export type PayrollRoom = ReturnType<typeof createPayrollRoom>;
 
-/** What is read for the payroll of a month, and the plan that a press works on. */
 export function createPayrollRoom(token: string, month: string, tellInLine: TellInLine) {
   const desk = createDesk(firstState(month), tellInLine);
   const { getState, setState } = desk.store;
@@ -78,11 +77,11 @@ export function createPayrollRoom(token: string, month: string, tellInLine: Tell
     token,
     desk,
     readPlan,
-    /** The plan that a press works on, and how the server is told of it. */
+    /** The current month's plan with what requests about it need. Throws while it is still loading. */
     worked() {
       const state = getState();
       const plan = currentPlan(state);
-      if (!plan) throw new Error('The payroll of this month is still being read. Wait for it, then press again.');
+      if (!plan) throw new Error('The payroll of this month is still loading. Wait a moment, then press again.');
       const secondOn = secondInstallmentOf(state);
       return {
         plan,
@@ -95,7 +94,7 @@ export function createPayrollRoom(token: string, month: string, tellInLine: Tell
   };
 }
 
-/** Every read gets its own address: a stored answer may lack the latest payments. */
+/** Makes each address unique, because a cached answer may lack the latest payments. */
 function fresh(): string {
   return `fresh=${Date.now()}`;
 }

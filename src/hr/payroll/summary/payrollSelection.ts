@@ -10,18 +10,18 @@ import type { PayrollFilters } from './visibleRows';
 
 export type CorrectionField = 'salary' | 'nssf' | 'advance' | 'loan';
 
-/** Whom the user works on, and what is typed for them. */
+/** The selected employees, the filters, and the correction being typed. */
 export interface PayrollSelection extends PayrollFilters {
-  /** In the order in which they were chosen. */
+  /** Ids in the order in which the employees were selected. */
   readonly selected: readonly string[];
-  /** Whose value is corrected, and who is meant by "One employee". */
+  /** The employee whose amount is corrected, and who is exported with "One employee". */
   readonly employeeId: string;
   readonly correction: { readonly field: CorrectionField; readonly amount: string; readonly note: string };
   readonly isCorrecting: boolean;
   readonly isPaying: boolean;
-  /** What a press has opened further up, or whose card the user goes back to; null once it was brought into view. */
+  /** The part of the page to scroll to next. Null once it is visible. */
   readonly toShow: 'payment' | 'correction' | 'employee' | null;
-  /** What became of the last change of the selection. */
+  /** Message about the last change of the selection. */
   readonly said: string;
 }
 
@@ -29,7 +29,9 @@ type Change = Partial<PayrollSelection>;
 
 const NAMED = 8;
 
-/** A typed value is that of the employee it was typed for. */
+/**
+ * Makes another employee the current one. Clears a typed correction, because it was meant for the previous employee.
+ */
 export function choose({ employeeId, correction }: PayrollSelection, next: string): Change {
   if (next === employeeId) return {};
   return { employeeId: next, correction: { ...correction, amount: '', note: '' } };
@@ -53,14 +55,14 @@ export function payOne(state: PayrollSelection, row: PayrollPlanRow): Change {
   return { ...choose(state, row.employeeId), selected: [row.employeeId], ...openPayment() };
 }
 
-/** For somebody who came to pay some people: those who can be paid now are chosen. */
+/** Selects those of the wanted employees who can be paid now, and opens their payment. */
 export function payWanted(
   state: PayrollSelection,
   { installment, employeeIds }: WantedSalaries,
   rows: readonly PayrollPlanRow[],
 ): Change {
   const wanted = new Set(employeeIds);
-  // A board that names nobody counts everybody.
+  // No ids means all employees.
   const people = wanted.size > 0 ? rows.filter(({ employeeId }) => wanted.has(employeeId)) : rows;
   const chosen = selectEligible(people, installment);
   const isAnybody = chosen.selected.length > 0;
@@ -122,7 +124,7 @@ export function clearSelection(): Change {
   return { selected: [], isPaying: false, said: 'Selection cleared.' };
 }
 
-/** Whoever isn't on the new installment is no longer selected. */
+/** Deselects employees who aren't on the new installment. */
 export function changeInstallment(
   { installment: before, selected }: PayrollSelection,
   installment: InstallmentChoice,
@@ -143,7 +145,7 @@ export function changeInstallment(
   };
 }
 
-/** Why a card offers no payment, in its own words; empty when it does. */
+/** Why an employee can't be paid from the card. Empty if payment is possible. */
 export function payBlock(row: PayrollPlanRow, choice: InstallmentChoice): string {
   const installment = installmentPart(row, choice);
   if (installment && moneyInt(installment.amount) <= 0) return 'A zero installment cannot be paid.';

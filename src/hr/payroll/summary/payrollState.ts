@@ -14,13 +14,12 @@ import type { PayrollPlan, Payslip } from './payrollPlan';
 import type { PayrollSelection } from './payrollSelection';
 import { visibleRows } from './visibleRows';
 
-/** Notes on somebody's contributions and advances. */
 export interface EmployeeNotes {
   readonly nssfNote: string;
   readonly advanceNote: string;
 }
 
-/** How the books hold the batch that was paid before the app recorded salaries. */
+/** The batch of salaries that was paid before the app recorded payments, as it is in the books. */
 export interface StoredBatch {
   readonly reference: string;
   readonly count: number;
@@ -28,31 +27,31 @@ export interface StoredBatch {
   readonly amount: number;
 }
 
-/** Chosen by the user; a plan that is asked for after it may say another day. */
+/** The user's due date for the second installment. A plan loaded afterwards may return another date. */
 export interface SecondDate {
   readonly day: string;
 }
 
 export interface ShownPlan extends PayrollPlan {
-  /** The choice that it was asked with. */
+  /** The chosen due date that was sent when this plan was loaded. */
   readonly askedWith: SecondDate | null;
 }
 
 export interface PayrollState extends PayrollSelection {
-  /** As it stands in its field: it may be half typed. */
+  /** As typed, so possibly incomplete. */
   readonly month: string;
   readonly secondDate: SecondDate | null;
   readonly plan: Loaded<ShownPlan>;
-  /** How many answers are on their way. */
+  /** Number of running requests for the plan. */
   readonly reading: number;
   readonly notes: Loaded<ReadonlyMap<string, EmployeeNotes>>;
-  /** The account that salaries are paid from; null without such an account. */
+  /** The account that pays the salaries. Null if there is none. */
   readonly salaryAccount: Loaded<FundingSource | null>;
-  /** Null when the books don't have it. */
+  /** Null if the batch isn't in the books. */
   readonly batch: Loaded<StoredBatch | null>;
   readonly exportView: ExportView;
   readonly exportScope: ExportScope;
-  /** What the user is asked to confirm. */
+  /** The approval that the user is asked to confirm. */
   readonly pending: PayrollApprovalStep['next'] | 'approve-lines' | null;
   readonly payslip: Payslip | null;
 }
@@ -86,12 +85,12 @@ export function firstState(month: string): PayrollState {
   };
 }
 
-/** Of the month that is chosen now: only this one may be worked on. What is shown may still be the one before. */
+/** The plan of the chosen month. Null while another month is still shown, which must not be changed or paid. */
 export function currentPlan({ plan, month }: Pick<PayrollState, 'plan' | 'month'>): PayrollPlan | null {
   return plan.value?.month === month ? plan.value : null;
 }
 
-/** When the month's second installment is due: as the user chose it since, else as the plan has it. */
+/** Due date of the second installment: the user's latest choice, otherwise the date in the plan. */
 export function secondInstallmentOf(state: Pick<PayrollState, 'plan' | 'month' | 'secondDate'>): string {
   const { secondDate, plan, month } = state;
   const ofPlan = plan.value?.month === month ? plan.value : null;
@@ -103,7 +102,6 @@ export function offeredPeriodStep(plan: PayrollPlan | null): PayrollApprovalStep
   return plan?.periodId ? payrollApprovalStep(plan.periodStatus, plan.counts.calculated ?? undefined) : null;
 }
 
-/** What a press on an export would give now. */
 export function exportOf(state: PayrollState, plan: PayrollPlan) {
   return exportChoice(visibleRows(plan.rows, state), {
     ...state,
@@ -112,7 +110,7 @@ export function exportOf(state: PayrollState, plan: PayrollPlan) {
   });
 }
 
-/** In the order of the plan. */
+/** Ids in the order of the plan. */
 export function selectedDraftLines({ rows }: PayrollPlan, selected: readonly string[]): readonly string[] {
   const chosen = new Set(selected);
   return rows
@@ -120,7 +118,7 @@ export function selectedDraftLines({ rows }: PayrollPlan, selected: readonly str
     .map(({ employeeId }) => employeeId);
 }
 
-/** Whether lines that were left over can be approved by themselves. */
+/** The approval offered for draft lines that were calculated after the month was approved. Null if there are none. */
 export function draftLineOffer(plan: PayrollPlan) {
   const lines = plan.rows.filter(isPayrollDraftLine).length;
   const offer = payrollDraftLineApproval(plan.periodStatus, lines);

@@ -11,12 +11,11 @@ import type { PayrollRoom } from './payrollRoom';
 import { choose } from './payrollSelection';
 import { exportOf } from './payrollState';
 
-/** Shows one payslip, or takes several along as a file. */
 export function createPayslips({ token, desk, worked }: PayrollRoom) {
   const { setState } = desk.store;
   const payslips = createLatestGate();
   return {
-    /** One that is on its way isn't wanted any more. */
+    /** Ignores a payslip that is still loading. */
     forgetSlip: payslips.close,
     async openSlip({ employeeId }: PayrollPlanRow, label: PlanInstallmentLabel): Promise<void> {
       const pass = payslips.enter();

@@ -9,9 +9,12 @@ import { allocationHeadline, type PayrollPlanRow } from '@/records/payroll/planR
 export type PayFilter = 'all' | Extract<PayrollPayClass, 'paid' | 'partial' | 'unpaid'>;
 export type PayrollSort = 'name' | 'allocation';
 
-/** What the list of employees is narrowed to. The list itself, its counts, its exports and its selections all ask it. */
+/** Filters for the list of employees. Its counts, exports and selections use the same filters. */
 export interface PayrollFilters {
-  /** Looks through all that a card says; "office" and "unallocated" ask who bears the cost. */
+  /**
+   * Searches all texts on a card. "office" finds employees whose cost the office carries, and "unallocated" those
+   * without an allocation.
+   */
   readonly search: string;
   readonly sort: PayrollSort;
   readonly onlyMissingSalary: boolean;
@@ -30,7 +33,7 @@ function searched(texts: readonly string[]): SearchedText {
   return { lower, compact: compactSearch(lower) };
 }
 
-/** "T 123 ABC" and "t123abc" are one plate. */
+/** Makes "T 123 ABC" and "t123abc" match as the same plate. */
 function compactSearch(text: string): string {
   return text.toLowerCase().replace(/[^a-z0-9]+/g, '');
 }

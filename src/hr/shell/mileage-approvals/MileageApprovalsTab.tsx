@@ -21,7 +21,7 @@ import { MILEAGE_STATUSES, type MileageRequest } from './mileageRequests';
 
 const STATUS_CHIPS = MILEAGE_STATUSES.map((status) => ({ value: status, label: status }));
 
-/** What drivers ask for the stages of their trips: approved here, and paid in full or in part. */
+/** Drivers' requests for the allowance of their trips. The office approves, rejects and pays them here. */
 export function MileageApprovalsTab() {
   const styles = useStyles(buildCardPageStyles);
   const { token, rights, tellInLine } = useHrShell();
@@ -32,9 +32,9 @@ export function MileageApprovalsTab() {
   });
   const { status, requests, previewed } = useStore(desk.store);
   useDesk(desk);
-  // Its payment stands beside it.
+  // If the previewed request is in the list, its payment is shown beside it, otherwise above the list.
   const isListed = requests.value?.some(({ id }) => id === previewed?.id);
-  // The same notice again leads there again, whatever was looked at meanwhile.
+  // Opening the same notification again shows its request again.
   const followed = useRef(notice);
   useEffect(() => {
     if (notice?.recordId && notice !== followed.current) void desk.follow(notice.recordId);
@@ -141,7 +141,7 @@ interface DecisionFieldsProps {
   readonly on: 'rejection' | 'supplier';
 }
 
-/** What a decision needs besides its button. */
+/** Fields for the reason of a rejection, or for a new supplier. */
 function DecisionFields({ desk, on }: DecisionFieldsProps) {
   const styles = useStyles(buildCardPageStyles);
   const { token } = useHrShell();
@@ -161,7 +161,7 @@ function DecisionFields({ desk, on }: DecisionFieldsProps) {
   }
   return (
     <View role="group" aria-label="Change supplier" style={styles.section}>
-      <Text style={styles.hint}>The trip keeps its first supplier unless you record a reason.</Text>
+      <Text style={styles.hint}>You need a reason to change the supplier of this trip.</Text>
       <SupplierTypeaheadSelect
         {...pickedChoice(supplier, (choice) => setState({ supplier: choice, errors: {} }))}
         token={token}
@@ -181,10 +181,10 @@ function DecisionFields({ desk, on }: DecisionFieldsProps) {
 }
 
 const own = StyleSheet.create({
-  // The row of chips has an edge of its own.
+  // Cancels the padding that rows of chips have.
   chips: { marginLeft: -PREMIUM_SPACE.md },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
-  // On a desk the buttons stand at its end.
+  // On a wide screen, the buttons are at the end of this line.
   words: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
   fields: { width: '100%' },
   buttons: { maxWidth: '100%' },

@@ -13,7 +13,6 @@ import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { useHrShell } from '../hrShellContext';
 import type { MileageApprovalsDesk } from './mileageApprovalsDesk';
 
-/** The payment of the request that was chosen: what it books, and for Accounts the button that does. */
 export function MileagePayment({ desk }: { readonly desk: MileageApprovalsDesk }) {
   const { previewed } = useStore(desk.store);
   return previewed && <Preview key={previewed.id} desk={desk} />;
@@ -47,11 +46,11 @@ function Preview({ desk }: { readonly desk: MileageApprovalsDesk }) {
             onChangeText={(text) => desk.store.setState({ amount: formatWholeAmountTyping(text), errors: {} })}
           />
           {rest > 0 && (
-            <Text style={styles.strong}>{`Outstanding after the last payment here: ${wholeShillings(rest)}`}</Text>
+            <Text style={styles.strong}>{`Still outstanding after the last payment: ${wholeShillings(rest)}`}</Text>
           )}
           <ActionButton
             label="Pay"
-            // What couldn't be read since the last try may be paid already.
+            // If the preview couldn't be reloaded, the request may be paid already.
             disabled={preview.status !== 'ready'}
             busy={busy.has('payment')}
             onPress={() => void desk.pay()}

@@ -11,14 +11,16 @@ export interface MileageApprovalsDesk extends Desk<MileageApprovalsState> {
   show(status: MileageStatus): Promise<void>;
   follow(requestId: string): Promise<void>;
   approve(request: MileageRequest): Promise<void>;
-  /** These two first ask for what they need. */
+  /**
+   * The first press opens the fields that the decision needs. The second one sends it. `changeSupplier` works the same
+   * way.
+   */
   reject(request: MileageRequest): Promise<void>;
   changeSupplier(request: MileageRequest): Promise<void>;
   openPayment(request: MileageRequest): Promise<void>;
   pay(): Promise<boolean>;
 }
 
-/** What drivers ask for their stages: some approve it, others pay it. */
 export function createMileageApprovalsDesk(
   token: string,
   first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,

@@ -7,11 +7,10 @@ import { HR_REQUEST_FAILED } from '../hrShell';
 import { type MileageRequest, readMileageRequest } from './mileageRequests';
 import { type MileageRoom, REQUESTS, UNDECIDED } from './mileageRoom';
 
-/** What becomes of a request before it is paid. */
 export function createMileageDecisions({ token, desk, refuse }: MileageRoom) {
   const { getState, setState } = desk.store;
 
-  /** Opens the fields of a decision, and says whether they were open. */
+  /** Opens the fields for a decision. Returns whether they were already open. */
   function isDeciding({ id }: MileageRequest, on: 'rejection' | 'supplier'): boolean {
     const { deciding } = getState();
     if (deciding?.id === id && deciding.on === on) return true;
@@ -19,7 +18,7 @@ export function createMileageDecisions({ token, desk, refuse }: MileageRoom) {
     return false;
   }
 
-  /** A decision about a request, noted until its answer is clear. */
+  /** Sends a decision. If the outcome is unconfirmed, it reloads the request and reports its current status. */
   async function step(request: MileageRequest, path: string, body: Readonly<Record<string, string>>, title: string) {
     const read = async () => recordsIn(await fetchAuthedResource(`${REQUESTS}?id=${request.id}`, token));
     const end = await takeStep(token, { record: `request:${request.id}`, path, body, title }, read);

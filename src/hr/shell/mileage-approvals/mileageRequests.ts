@@ -6,22 +6,22 @@ import { wholeShillings } from '@/hr/self-service/wholeShillings';
 export const MILEAGE_STATUSES = ['requested', 'approved', 'rejected', 'paid'] as const;
 export type MileageStatus = (typeof MILEAGE_STATUSES)[number];
 
-/** A driver asks for the allowance of one stage. */
+/** A driver's request for the allowance of one stage. */
 export interface MileageRequest {
   readonly id: string;
   readonly status: string;
   readonly stageName: string;
   readonly amount: number | null;
-  /** Who, with which truck, on which trip and where, as far as that is recorded. */
+  /** Driver, truck, trip, location and GPS, as far as they are recorded. */
   readonly facts: readonly string[];
 }
 
 export interface MileagePaymentPreview {
   readonly facts: readonly string[];
-  /** What the stage brings altogether. */
+  /** The full allowance for the stage. */
   readonly amount: number | null;
   readonly isPaid: boolean;
-  /** Why it can't be paid; empty when it can. */
+  /** Why the request can't be paid. Empty if it can. */
   readonly blockReason: string;
 }
 
@@ -88,7 +88,9 @@ export function readMileagePayment(answer: unknown): MileagePayment {
   };
 }
 
-/** `asked` is the amount that the user typed; null for all that is open. */
+/**
+ * Whether a payment matches the typed amount. `asked` is null if the user left the field empty to pay the full balance.
+ */
 export function holdsWhatWasAsked({ amount, outstanding }: MileagePayment, asked: number | null): boolean {
   return asked === null ? outstanding <= 0 : amount === null || amount === asked;
 }
@@ -99,7 +101,7 @@ export function paymentWords(payment: MileagePayment, entitlement: number | null
   return joinFilled([paid, payment.reference], ' · ');
 }
 
-/** For a try that met an earlier one of another amount. */
+/** Shown if an earlier, unconfirmed payment with another amount turned out to be in the books. */
 export function earlierPaymentWords({ amount, outstanding }: MileagePayment): string {
-  return `An earlier payment of ${wholeShillings(amount)} is in the books, and nothing new was paid. Outstanding ${wholeShillings(outstanding)}.`;
+  return `Your earlier payment of ${wholeShillings(amount)} was recorded. Nothing more was paid now. Outstanding ${wholeShillings(outstanding)}.`;
 }

@@ -21,26 +21,25 @@ import {
 
 export interface MileageApprovalsState {
   readonly status: MileageStatus;
-  /** The request that a notice led to, in place of those with the status; empty for none. */
+  /** The request that a notification is about. Only this one is then listed. Empty if there is none. */
   readonly noticedId: string;
   readonly requests: Loaded<readonly MileageRequest[]>;
-  /** The request that the fields below are for; null while none is asked for. */
+  /** The request that is being rejected or gets another supplier. Null if there is none. */
   readonly deciding: { readonly id: string; readonly on: 'rejection' | 'supplier' } | null;
   readonly rejectReason: string;
   readonly supplier: Choice;
   readonly supplierReason: string;
-  /** Whose payment is shown. */
+  /** The request whose payment is shown. */
   readonly previewed: MileageRequest | null;
   readonly preview: Loaded<MileagePaymentPreview | null>;
   readonly amount: string;
-  /** What payments have left of requests, by id; a preview doesn't say it. */
+  /** What remains to be paid of a request after a payment, by request id. The preview doesn't include this. */
   readonly outstanding: Readonly<Record<string, number>>;
-  /** What is wrong with a field, by its name. */
   readonly errors: Readonly<Partial<Record<'rejectReason' | 'supplier' | 'supplierReason' | 'amount', string>>>;
 }
 
 export const REQUESTS = '/mileage/requests';
-/** Each decision starts without what was typed for another one. */
+/** Clears the fields, so that nothing typed for one request is used for another. */
 export const UNDECIDED = {
   deciding: null,
   rejectReason: '',
@@ -49,7 +48,7 @@ export const UNDECIDED = {
   errors: {},
 } as const;
 
-/** What all parts of the desk work with. */
+/** What all parts of the mileage approvals share. */
 export type MileageRoom = ReturnType<typeof createMileageRoom>;
 
 export function createMileageRoom(
@@ -78,7 +77,7 @@ export function createMileageRoom(
       const query = new URLSearchParams(noticedId ? { id: noticedId } : { status });
       const rows = recordsIn(await fetchAuthedResource(`${REQUESTS}?${query}`, token)).map(readMileageRequest);
       const now = noticedId && asMileageStatus(rows[0]?.status ?? '');
-      // The chips say where the request stands.
+      // Selects the status filter that matches the request.
       if (now && getState().noticedId === noticedId) setState({ status: now });
       return rows;
     },
@@ -92,7 +91,7 @@ export function createMileageRoom(
       if (!previewed) return null;
       return readMileagePreview(await fetchAuthedResource(apiPath`/mileage/requests/${previewed.id}/preview`, token));
     },
-    failure: 'The payment preview could not be loaded.',
+    failure: "Couldn't load the payment preview.",
   });
 
   function refuse(errors: MileageApprovalsState['errors']): void {

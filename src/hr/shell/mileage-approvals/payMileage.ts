@@ -18,17 +18,15 @@ import {
 } from './mileageRequests';
 import type { MileageApprovalsState, MileageRoom } from './mileageRoom';
 
-const NO_CLEAR_ANSWER =
-  'The payment had no clear answer. Look at the request as it is now, then press "Pay" again: it is paid once.';
+const NO_CLEAR_ANSWER = `We're not sure whether the payment was recorded. Check the request, then press "Pay" again. It won't be paid twice.`;
 
-/** Shows what a request's payment will be, and pays it. */
 export function createMileagePayment({ token, desk, readPreview, refuse }: MileageRoom) {
   const { getState, setState } = desk.store;
 
   return {
     async openPayment(request: MileageRequest): Promise<void> {
       const isOther = request.id !== getState().previewed?.id;
-      // An amount typed for one request would be paid for another.
+      // Clears an amount that was typed for another request.
       setState({ previewed: request, errors: {}, ...(isOther && { preview: LOADING, amount: '' }) });
       await readPreview();
     },
@@ -37,7 +35,7 @@ export function createMileagePayment({ token, desk, readPreview, refuse }: Milea
       if (!previewed || preview.status !== 'ready') return false;
       const typed = amount.trim() ? parseAmountInput(amount) : null;
       if (typed !== null && !(typed > 0)) {
-        refuse({ amount: 'Enter an amount above 0, or leave it empty to pay all that is outstanding.' });
+        refuse({ amount: 'Enter an amount above 0, or leave it empty to pay the full balance.' });
         return false;
       }
       return desk.press(
@@ -74,7 +72,7 @@ function withStatus(
   return requests.status === 'ready' && value ? ready(value) : requests;
 }
 
-/** Pays a request, or a part of it. Until a clear answer, every further try is the same payment. */
+/** Pays a request in full or in part. While the outcome is unconfirmed, another attempt counts as the same payment. */
 async function payOnce(token: string, { id, stageName }: MileageRequest, amount: number | null) {
   const outcome = await submitOnce(token, {
     path: apiPath`/mileage/requests/${id}/pay`,
