@@ -1,4 +1,4 @@
-/** Everything that writes and shares a file: one part of the app, fetched with the first export. */
+/** Everything that writes and shares files. The app loads this code separately, with the first export. */
 export { shareTrackingReportPdf } from './documents/documentPdfs';
 export {
   copyRequestSummaryLink,

@@ -8,7 +8,9 @@ import { buildSupplierStatementSections } from './suppliers/supplierStatement';
 
 const MARCH = { fromYmd: '2026-03-01', toYmd: '2026-03-31' };
 
-/** On the first and the last day of March, and on those beside them: only their amounts have millions. */
+/**
+ * Rows on the first and last day of March, and on the days just outside it. Only amounts outside March are in millions.
+ */
 function rowsOf(name: string) {
   return [
     ['2026-02-28', 7_000_001],

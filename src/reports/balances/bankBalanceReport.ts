@@ -25,7 +25,7 @@ const LABEL = fieldList('bank_name', 'account_name', 'account_number', 'currency
 const BALANCE = fieldList('current_balance', 'balance');
 const MOST_HINTS = 8;
 
-/** The balances of all accounts, or the statement of one. */
+/** Exports the balances of all accounts, or the statement of one. */
 export async function runExportBankBalanceReport(token: string, wish: BankReportWish): Promise<ReportReply> {
   const { bankQuery, format, scope } = wish;
   const accounts = normalizeApiListResponse(await fetchAuthedResource('/bank-accounts', token));
@@ -109,7 +109,7 @@ export function balanceOf(account: JsonRecord): ReportCell {
   return figure(firstPresent(account, BALANCE));
 }
 
-/** What the server doesn't say is not 0. */
+/** Shows an unknown figure as "—", not as 0. */
 function figure(value: unknown): ReportCell {
   return numericCell(value) || '—';
 }

@@ -2,12 +2,12 @@ import { formatExportGeneratedDate } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { type AskedFormat, type SharedFormat, shareTables } from '@/reports/writers/tablesShare';
 
-/** What the user reads of a balance report, made or not. */
+/** The chat's answer, whether or not a file was made. */
 export interface ReportReply {
   readonly message: string;
 }
 
-/** A list of balances as a file. The facts say what it is a list of. */
+/** Shares a list of balances as a file. `facts` describe the list. */
 export function shareListReport(
   title: string,
   facts: readonly ReportRow[],
@@ -23,7 +23,7 @@ export function shareListReport(
   return shareTables(title, tables, fileBase, format, { landscape: true });
 }
 
-/** With those that would have matched. */
+/** Says that nothing matched. `hints` names similar records, or is empty. */
 export function notMatched(what: string, query: string, hints: string): ReportReply {
   return { message: `No ${what} matched "${query}".${hints && ` Try: ${hints}`}` };
 }

@@ -33,15 +33,15 @@ import { type AskedFormat, type SharedFormat, shareTables } from '@/reports/writ
 import { notMatched, type ReportReply, shareListReport } from './listReport';
 
 export interface OwnerReportWish {
-  /** As the user wrote it. */
+  /** The owner's name as the user typed it. */
   readonly ownerQuery: string;
-  /** Where it is known who is meant. */
+  /** Takes precedence over `ownerQuery`. */
   readonly ownerId?: string;
   readonly format: AskedFormat;
   readonly scope: 'owner' | 'all_balances';
-  /** For somebody who may read only the own report, whatever else the server lists. */
+  /** Set for users who may only see this owner's report. */
   readonly onlyOwnerId?: string;
-  /** Without it, the report is that of all time. */
+  /** Without a period, the report covers all time. */
   readonly period?: OwnerQueryDates & { readonly name: string };
 }
 
@@ -49,7 +49,7 @@ export const ASSISTANT_OWNER_BALANCE_LIMIT = 40;
 const AT_ONCE = 5;
 const NOT_FOR_PEOPLE = ['Field', 'Owner id', 'Name'];
 
-/** One truck owner's report, or what the company and each owner owe each other. */
+/** Exports one truck owner's report, or a list of what the company and each owner owe each other. */
 export async function runExportTruckOwnerReport(token: string, wish: OwnerReportWish): Promise<ReportReply> {
   const owners = await readReportedOwners(token, wish.onlyOwnerId);
   return wish.scope === 'all_balances'
@@ -57,7 +57,7 @@ export async function runExportTruckOwnerReport(token: string, wish: OwnerReport
     : exportOwner(token, owners, wish);
 }
 
-/** Those whose reports the user may have. */
+/** Loads the truck owners whose reports the user may see. */
 export async function readReportedOwners(token: string, onlyOwnerId = ''): Promise<readonly JsonRecord[]> {
   const owners = normalizeApiListResponse(await fetchAuthedResource('/reports/truck-owners', token));
   return owners.filter((owner) => !onlyOwnerId || truckOwnerReportUserId(owner) === onlyOwnerId);
@@ -79,7 +79,7 @@ async function exportOwner(
   const name = truckOwnerDisplayName(owner);
   if (!id) return { message: 'Truck owner id missing on server.' };
   const isNamesake = owners.some((other) => other !== owner && truckOwnerDisplayName(other) === name);
-  // The server's file is that of all time.
+  // The server's own file always covers all time.
   const isServers = format !== 'picture' && !isNamesake && !period;
   const shared =
     (isServers && (await shareServerFile(token, ownerQuery, name, format))) ||
@@ -87,7 +87,10 @@ async function exportOwner(
   return { message: `Truck owner report exported for ${joinFilled([name, period?.name], ', ')} (${shared}).` };
 }
 
-/** Null when the server has no file of this very owner: it looks for the name by itself, and may find another one. */
+/**
+ * Returns null if the server has no file for this owner. The server searches by name, so it may send another owner's
+ * file.
+ */
 async function shareServerFile(
   token: string,
   ownerQuery: string,
@@ -115,7 +118,7 @@ function comparable(name: string): string {
   return name.toLowerCase().replace(/\s+/g, ' ').trim();
 }
 
-/** The report of all time, or of some days, made on the device. */
+/** Builds the report on the device. */
 async function exportTruckOwnerReportLocal(
   token: string,
   ownerId: string,
@@ -124,7 +127,7 @@ async function exportTruckOwnerReportLocal(
   { from, to }: OwnerQueryDates = truckOwnerQueryDates(defaultTruckOwnerPeriod()),
 ): Promise<SharedFormat> {
   const report = await fetchOwnerReport(ownerId, token, { from, to });
-  if (!report) throw new FileRefusal(`The server has no report of ${ownerName}.`);
+  if (!report) throw new FileRefusal(`There is no report for ${ownerName}.`);
   const { rootRec: root, ownerTrucks } = await loadTruckOwnerReportExportPayload(token, ownerId, report, { from, to });
   const fileBase = `${ownerName}-truck-owner-report`;
   if (format === 'picture') {
@@ -140,7 +143,7 @@ async function exportTruckOwnerReportLocal(
   return 'PDF';
 }
 
-/** The figures of the financial summary, for people. */
+/** The financial summary without technical fields. */
 export function truckOwnerFinancialPdfSections(root: JsonRecord, ownerName: string): ReportSection {
   const figures = financialSummaryRows(root).filter(([field]) => !NOT_FOR_PEOPLE.includes(reportCellText(field)));
   return {
@@ -178,7 +181,7 @@ async function exportAllBalances(
   return { message: `Truck owners balance report exported (${count} owner(s), ${shared}).` };
 }
 
-/** Whom the company will owe most comes first; those of whom nobody knows come last. */
+/** Sorted by the balance once all invoices are paid, highest first. Unknown balances come last. */
 async function readBalances(token: string, owners: readonly JsonRecord[]): Promise<readonly TruckOwnerListBalance[]> {
   const balances: TruckOwnerListBalance[] = [];
   const checkSession = sessionCheck();

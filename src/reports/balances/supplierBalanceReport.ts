@@ -15,11 +15,11 @@ export interface SupplierReportWish {
   readonly supplierQuery: string;
   readonly format: AskedFormat;
   readonly scope: 'supplier' | 'all';
-  /** Of one supplier: the days that its tables are about. */
+  /** Limits the tables of one supplier's statement. */
   readonly period?: { readonly from: string; readonly to: string; readonly name: string };
 }
 
-/** The funds of all suppliers, or the statement of one. */
+/** Exports the balances of all suppliers, or the statement of one. */
 export async function runExportSupplierBalanceReport(token: string, wish: SupplierReportWish): Promise<ReportReply> {
   const { supplierQuery, scope, format } = wish;
   const suppliers = await readReportedSuppliers(token);
@@ -39,7 +39,7 @@ export async function runExportSupplierBalanceReport(token: string, wish: Suppli
   return exportStatement(token, supplier, wish);
 }
 
-/** Older servers have the funds only in the list of suppliers. */
+/** On older servers, only `/suppliers` has the balances. */
 export async function readReportedSuppliers(token: string): Promise<readonly JsonRecord[]> {
   const answer = await fetchAuthedResource('/supplier-balances', token).catch(() =>
     fetchAuthedResource('/suppliers', token),
@@ -47,7 +47,7 @@ export async function readReportedSuppliers(token: string): Promise<readonly Jso
   return normalizeApiListResponse(answer);
 }
 
-/** Fails when a part of the statement can't be read: it would pass for a whole one. */
+/** Throws if a part can't be loaded, because the rest would look complete. */
 async function exportStatement(
   token: string,
   supplier: JsonRecord,

@@ -13,16 +13,16 @@ import {
 } from './bankDetails';
 
 interface BankAccountDetailSnapCardProps {
-  /** Customers get the plain card, the company's own model the one with its logo. */
+  /** `BankAccountDetailSnapModel` gives the company's own card, with its logo. */
   readonly model: BankAccountCustomerDetail | BankAccountDetailSnapModel;
   readonly showBalances?: boolean;
-  /** May be called twice. */
+  /** Called once or twice, when the card can be captured. */
   onAssetsReady(): void;
 }
 
 const TO_COPY = ['Account number', 'SWIFT/BIC', 'IBAN'];
 
-/** An account's details as a picture for chats: always light, whatever the sender's theme. */
+/** An account's details as a picture for chats. */
 export function BankAccountDetailSnapCard({
   model,
   showBalances = false,

@@ -12,7 +12,6 @@ interface BankAccountDetailSnapHostProps {
   readonly ref: Ref<PictureHost<BankAccountCustomerDetail>>;
 }
 
-/** Pictures an account's details for the customers who pay into it. */
 export function BankAccountDetailSnapHost({ ref }: BankAccountDetailSnapHostProps) {
   return (
     <PictureCaptureHost

@@ -4,7 +4,7 @@ import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
 
 import { fmtMoney } from './statementMoney';
 
-/** What a customer needs in order to pay into an account; never what is on it. */
+/** What a customer needs to pay into an account. Never includes the balance. */
 export interface BankAccountCustomerDetail {
   readonly accountName: string;
   readonly bankName: string;
@@ -16,7 +16,7 @@ export interface BankAccountCustomerDetail {
   readonly currency: AccountCurrency;
 }
 
-/** The same with the account's state, for the company itself. */
+/** The customer's details plus balances and status, for use inside the company. */
 export interface BankAccountDetailSnapModel extends BankAccountCustomerDetail {
   readonly accountTitle: string;
   readonly currentBalance: string;
@@ -75,7 +75,7 @@ export function bankAccountCustomerDetailShareTitle(): string {
   return 'Bank account details';
 }
 
-/** The name of the document's file, before the writer cleans it. */
+/** File name without its extension, such as "bank-details-NMB-TZS". */
 export function bankAccountCustomerDetailFileSlug(label: unknown): string {
   const words = fieldText(label)
     .replace(/[^A-Za-z0-9_.-]+/g, '-')

@@ -8,7 +8,6 @@ import {
   bankAccountCustomerDetailShareTitle,
 } from './bankDetails';
 
-/** The account's details as a page for the customer who pays into it. */
 export function buildBankAccountCustomerDetailHtml(detail: BankAccountCustomerDetail): string {
   const name = printedText(detail.accountName);
   const facts = factTable(bankAccountCustomerDetailBodyRows(detail));

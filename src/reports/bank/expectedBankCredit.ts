@@ -5,9 +5,8 @@ import { readableAmount } from '@/core/money/amounts';
 const INVOICE_TYPE = fieldList('invoice.invoice_type', 'invoice.invoiceType');
 
 /**
- * What an invoice payment puts on the bank's statement, in the invoice's currency. The customer may pay the
- * 18 % VAT into the same deposit, although the invoice is cleared by the amount without it. Null for a payment
- * that reached no bank account.
+ * The amount that an invoice payment should show on the bank statement, in the invoice's currency. May include 18 %
+ * VAT, although the invoice is credited without it. Null for a payment that reached no bank account.
  */
 export function computeExpectedBankCreditFromInvoicePaymentTx(payment: JsonRecord): number | null {
   if (!fieldText(payment.account_id) || fieldText(payment.supplier_id)) return null;
@@ -15,7 +14,7 @@ export function computeExpectedBankCreditFromInvoicePaymentTx(payment: JsonRecor
   const type = firstFilledText(payment, INVOICE_TYPE).toLowerCase() || (dollars >= 1 && shillings < 1 ? 'usd' : 'tzs');
   if (type === 'usd') return dollars > 0 ? dollars : null;
   if (shillings <= 0) return null;
-  // In hundredths, as 1.18 itself would lose half shillings.
+  // 118 / 100, because 1.18 is inexact and would lose some half shillings.
   return Math.round(type === 'tzs' && depositHasVat(payment) ? (shillings * 118) / 100 : shillings);
 }
 

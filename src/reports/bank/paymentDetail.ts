@@ -18,7 +18,7 @@ const PAYMENT_DATE = fieldList('transaction_payment_date', 'transactionPaymentDa
 
 const NOTHING_KNOWN = 'Invoice payment (open the invoice list to match this deposit if details are missing).';
 
-/** All that is known about a customer's payment, in one text; empty for any other line. */
+/** All we know about a customer's payment, in one text. Empty for other lines. */
 export function paymentDetail(line: StatementLine, currency: string): string {
   if (!line.isInvoicePayment) return '';
   const { record, invoiceNumber, customer, truck } = line;
@@ -47,7 +47,7 @@ function invoiceRef(id: string): string {
   return id && !looksLikeUuid(id) ? `Invoice ref ${id.slice(0, 8)}…` : '';
 }
 
-/** Servers fill an empty note with a reference of their own. */
+/** Some servers fill an empty note with an internal reference. */
 function isUnhelpfulPaymentNote(note: string): boolean {
   return looksLikeUuid(note) || /invoice payment ref/i.test(note);
 }

@@ -10,7 +10,6 @@ import { fmtMoney } from './statementMoney';
 import { balanceText } from './statementSheet';
 import { labelled } from './statementTexts';
 
-/** A line of a statement as the screen shows it. */
 export interface BankStatementDisplayRow {
   /** Unique within the list. */
   readonly key: string;
@@ -30,7 +29,7 @@ const DESCRIPTION = fieldList('description', 'notes', 'note');
 const KEY = fieldList('reference', 'id');
 const MOST_DETAIL_LINES = 4;
 
-/** The lines oldest first, as in the printed statement. */
+/** Returns the lines oldest first, like the printed statement. */
 export function buildBankStatementDisplayRows(
   lines: readonly JsonRecord[],
   currency = 'TZS',
@@ -68,7 +67,7 @@ function headlineOf(line: StatementLine, description: string): string {
   return customer && !invoice.includes(customer) ? `${invoice} — ${customer}` : invoice;
 }
 
-/** Each detail once, and none that the headline has already. */
+/** Removes duplicates, and details that are in the headline. */
 function newsBeside(headline: string, details: readonly string[]): readonly string[] {
   const texts = details.map((text) => text.trim());
   return [...new Set(texts)].filter((text) => !headline.includes(text));

@@ -15,7 +15,7 @@ const payment = {
 };
 const line = { category: 'invoice_payment', reference: ' p1 ', amount: 50 };
 
-/** What the server knows, by path; every other path fails. */
+/** Answers requests for these lists, by path. All other requests fail. */
 function serve(lists: Readonly<Record<string, readonly JsonRecord[]>>): void {
   answerRequests(({ url }) => {
     const list = Object.entries(lists).find(([path]) => url.endsWith(path));

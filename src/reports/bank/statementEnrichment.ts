@@ -23,7 +23,10 @@ interface Sources {
 const TRUCK = fieldList('truck_registration_number', 'truck_reg_number');
 const INVOICE_ID = fieldList('id', 'invoice_id');
 
-/** Where each fact of a line is looked for: in the line, its payment, the payment's invoice and the invoice list. */
+/**
+ * Where to look for the details of a statement line: in the line itself, its payment, the payment's invoice and the
+ * invoice list.
+ */
 const NUMBER_PLACES = fieldList(
   'line.invoice_number',
   'payment.invoice_number',
@@ -34,8 +37,8 @@ const ID_PLACES = fieldList('line.invoice_id', 'payment.invoice_id', 'payment.in
 const SUPPLIER_PLACES = fieldList('line.supplier_name', 'payment.supplier.supplier_name');
 
 /**
- * Tells of each customer's payment on a statement what it was for, as far as the server answers, and the amount
- * that reached the bank.
+ * Adds to each customer payment on a statement what it was for, as far as the server knows, and corrects its amount to
+ * what reached the bank.
  */
 export async function enrichBankStatementRowsForExport(
   token: string,
@@ -50,7 +53,7 @@ export async function enrichBankStatementRowsForExport(
   const invoices = needsInvoices ? await fetchAuthedArrayQuiet('/reports/invoices', token) : [];
   const invoicesByNumber = keyed(invoices, ({ invoice_number: number }) => fieldText(number));
 
-  // One request for each invoice of a long statement would take minutes: only the payments that the list lacks.
+  // Only for payments missing from the list: one request for each invoice of a long statement would take minutes.
   const invoiceIds = received
     .filter(({ reference }) => !listed.has(normalizeBankStatementReferenceKey(reference)))
     .map((line) => {
@@ -78,7 +81,7 @@ function lacksDetails(line: JsonRecord): boolean {
   return !fieldText(line.customer_name) || !fieldText(line.invoice_number) || !firstFilledText(line, TRUCK);
 }
 
-/** A later record takes the place of an earlier one with the same key; without a key there is nothing to find. */
+/** Finds records by their key. If two have the same key, the later one wins. Records without a key are left out. */
 function keyed(records: readonly JsonRecord[], keyOf: (record: JsonRecord) => string): ById {
   return new Map(records.map((record) => [keyOf(record), record] as const).filter(([key]) => key));
 }
@@ -107,7 +110,10 @@ function completedLine(line: JsonRecord, { payments, invoicesByNumber, invoicesB
   return { ...credited, ...Object.fromEntries(Object.entries(facts).filter(([, text]) => text)) };
 }
 
-/** Only where the line has the amount without the VAT: any other is the deposit itself, maybe in another currency. */
+/**
+ * Adds the VAT only if the line shows the payment without VAT. Any other amount is already the full deposit, maybe in
+ * another currency.
+ */
 function withVatOfDeposit(line: JsonRecord, payment: JsonRecord): JsonRecord {
   const expected = depositHasVat(payment) ? computeExpectedBankCreditFromInvoicePaymentTx(payment) : null;
   const booked = Math.abs(readableAmount(line.amount));

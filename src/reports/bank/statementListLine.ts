@@ -5,7 +5,7 @@ import { reportCellText } from '@/reports/writers/reportModel';
 import { isInvoicePaymentRow, type StatementRow } from './statementSheet';
 import { labelled } from './statementTexts';
 
-/** A row with all columns of a statement as one line of a list. */
+/** The row must have all columns of a statement. */
 export function formatBankStatementLineForList(row: StatementRow): string {
   const texts = row.map(reportCellText);
   const [, date, type, category, , debit, credit, balance] = texts;

@@ -4,12 +4,12 @@ import { formatDeviceNumber } from '@/core/money/moneyText';
 import { normalizeStatementCurrency } from '@/records/treasury/accountCurrency';
 import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
 
-/** The same for a table: its workbook takes the number. */
+/** A table cell with the text of `fmtMoney`, and the number for workbooks. */
 export function moneyCell(value: unknown, currency: unknown): ReportCell {
   return amountCell(fmtMoney(value, currency), amountValue(fieldText(value)));
 }
 
-/** Such as "USD 1,250.50". What is no number stays as it is, and nothing stays empty. */
+/** Such as "USD 1,250.50". Text that isn't a number stays unchanged. */
 export function fmtMoney(value: unknown, currency: unknown): string {
   const text = fieldText(value);
   const amount = amountValue(text);

@@ -8,7 +8,7 @@ import type { ReportRow, ReportSection } from '@/reports/writers/reportModel';
 import { fmtMoney } from './statementMoney';
 import { buildBankAccountStatementSheet } from './statementSheet';
 
-/** An account's statement as a report. The summary holds the server's totals for the same period. */
+/** An account's statement as a report. `summary` holds the server's totals for the same period. */
 export function buildBankAccountStatementSections(
   accountLabel: string,
   lines: readonly JsonRecord[],
@@ -45,7 +45,7 @@ export function buildBankAccountStatementSections(
     },
     {
       heading: 'Transactions (oldest → newest, running balance)',
-      // Balances that the device adds up have to end at the closing balance above.
+      // Calculated balances have to end at the closing balance above.
       rows: buildBankAccountStatementSheet(lines, currency, readableAmount(summary?.opening_balance)),
     },
   ];

@@ -7,7 +7,7 @@ import type { ReportCell } from '@/reports/writers/reportModel';
 import { paymentDetail } from './paymentDetail';
 import { fmtMoney, moneyCell } from './statementMoney';
 
-/** In the order of the columns. */
+/** `statementRow` fills the columns in this order. */
 export const BANK_ACCOUNT_STATEMENT_HEADERS = [
   '#',
   'Date',
@@ -30,7 +30,7 @@ const TRANSFER_COLUMNS = ['Counterparty', 'Payment detail'];
 
 export type StatementRow = readonly ReportCell[];
 
-/** The lines oldest first, under their header; columns that would say next to nothing are left out. */
+/** A header and the lines, oldest first. Columns that are empty in almost all lines are left out. */
 export function buildBankAccountStatementSheet(
   lines: readonly JsonRecord[],
   currency = 'TZS',
@@ -55,7 +55,7 @@ function statementRow(line: StatementLine, index: number, currency: string): Sta
     line.isInvoicePayment ? line.customer : '',
     line.invoiceNumber,
     line.truck,
-    // Servers name suppliers, banks and own accounts as the customer of their lines, too.
+    // On other lines, some servers put suppliers, banks or own accounts into the customer field.
     line.counterparty || (line.isInvoicePayment ? '' : line.customer),
     paymentDetail(line, currency),
     line.reference || '—',
@@ -72,7 +72,7 @@ function shownColumns(rows: readonly StatementRow[]): readonly boolean[] {
   return BANK_ACCOUNT_STATEMENT_HEADERS.map((header, column) => {
     if (rows.length === 0 || hasPayments || !PAYMENT_COLUMNS.includes(header)) return true;
     if (hasTransfers && TRANSFER_COLUMNS.includes(header)) return true;
-    // At least one row in twenty has it.
+    // At least one row in twenty has a value.
     return rows.filter((row) => row[column]).length * 20 >= rows.length;
   });
 }

@@ -5,7 +5,7 @@ import { type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 
 const NAME = fieldList('customer_name', 'name', 'full_name');
 
-/** The fields of a customer, with the column's title in the list and the line's in the profile where it says more. */
+/** A customer's fields with their titles in the customer list. In the profile, `profileTitle` replaces the title. */
 const FIELDS: readonly (readonly [name: string, title: string, profileTitle?: string])[] = [
   ['customer_name', 'Customer name'],
   ['phone_number', 'Phone'],
@@ -24,7 +24,7 @@ const FIELDS: readonly (readonly [name: string, title: string, profileTitle?: st
   ['updated_by', 'Updated by'],
 ];
 const TIMES = ['created_at', 'updated_at'];
-/** "id", "added_by", "account_manager_id": which record it is and who of the office keeps it, are no customer's matter. */
+/** Fields such as "id", "added_by" and "account_manager_id" are internal. The customer's profile leaves them out. */
 const ONLY_OFFICE = /(?:^|_)(?:id|by)$/;
 const KNOWN = new Set(FIELDS.map(([name]) => name));
 
@@ -44,7 +44,7 @@ export function buildCustomerListSheet(customers: readonly JsonRecord[]): readon
   ];
 }
 
-/** All that is known of one customer, also what this app has no name for, for the customer to read. */
+/** The customer's profile, for the customer to read. Includes fields that this app doesn't know. */
 export function buildCustomerFullDetailRows(customer: JsonRecord): readonly ReportRow[] {
   const further = Object.keys(customer)
     .filter((name) => !KNOWN.has(name))
@@ -58,7 +58,7 @@ export function buildCustomerFullDetailRows(customer: JsonRecord): readonly Repo
   return [['Field', 'Value'], ...lines];
 }
 
-/** Such as "Credit Limit" for `credit_limit`. */
+/** Turns "credit_limit" into "Credit Limit". */
 function humanizeKey(name: string): string {
   return name.replaceAll('_', ' ').replace(/(^|\s)\S/g, (start) => start.toUpperCase());
 }

@@ -51,7 +51,7 @@ const PAID_ON = fieldList('payment_date', 'created_at');
 const INVOICE_TIMES = ['invoice_date', 'created_at', 'updated_at'] as const;
 const PAYMENT_TIMES = ['payment_date', 'created_at', 'updated_at'];
 
-/** What they come to, each invoice in its own currency. */
+/** Adds up the invoices, each in its own currency. */
 export function summarizeCustomerInvoices(invoices: readonly JsonRecord[]): CustomerInvoiceSummary {
   const sum = { count: invoices.length, unpaidCount: 0, totalTzs: 0, totalUsd: 0, unpaidTzs: 0, unpaidUsd: 0 };
   for (const invoice of invoices) {
@@ -66,12 +66,12 @@ export function summarizeCustomerInvoices(invoices: readonly JsonRecord[]): Cust
   return sum;
 }
 
-/** The invoices of some days; without days all of them. */
+/** Without a range, returns all invoices. */
 export function invoicesWithin(invoices: readonly JsonRecord[], { fromYmd, toYmd }: ExportDateRange) {
   return filterRecordsByStatementRange(invoices, INVOICE_TIMES, fromYmd, toYmd);
 }
 
-/** The newest invoice first, each with what was paid on it and when. */
+/** A row for each invoice with its payments, newest invoice first. */
 export function buildCustomerInvoiceStatementRows(invoices: readonly JsonRecord[]): readonly ReportRow[] {
   if (invoices.length === 0) return [HEADER, HEADER.map((_title, column) => (column === 1 ? NO_INVOICES : '—'))];
   const newestFirst = [...invoices].sort((a, b) => firstTimeOf(b, INVOICE_TIMES) - firstTimeOf(a, INVOICE_TIMES));
@@ -96,14 +96,14 @@ function statementRow(invoice: JsonRecord, place: number): ReportRow {
   ];
 }
 
-/** Where the invoice comes from: most are for a trip. */
+/** What the invoice is for. Most invoices are for a trip. */
 export function customerInvoiceSourceLabel(invoice: JsonRecord): string {
   const source = fieldText(invoice.invoice_source).toLowerCase();
   if (source === 'purchase_for_customer' || fieldText(invoice.stock_order_id)) return 'Purchase for Customer';
   return source || 'Trip invoice';
 }
 
-/** In the invoice's own currency: the shillings of a dollar invoice are the same amount once more. */
+/** In the invoice's own currency. The shillings of a dollar invoice are the same money converted. */
 function amountOf(invoice: JsonRecord, field: string): ReportCell {
   const dollars = invoiceCurrencyOf(invoice) === 'usd' ? amountValue(invoice[`${field}_usd`]) : Number.NaN;
   if (Number.isFinite(dollars)) return amountCell(formatMoneyWithCents(dollars, 'USD'), dollars);
@@ -111,7 +111,7 @@ function amountOf(invoice: JsonRecord, field: string): ReportCell {
   return amount === null ? '—' : amountCell(formatMoney(amount), amount);
 }
 
-/** The earlier payments, the latest one, and all of them. */
+/** Three cells: the earlier payments, the latest payment, and all payments. */
 function paymentCells(invoice: JsonRecord): readonly string[] {
   const lines = [...readInvoiceTransactions(invoice)]
     .sort((a, b) => firstTimeOf(a, PAYMENT_TIMES) - firstTimeOf(b, PAYMENT_TIMES))

@@ -8,15 +8,15 @@ import type { VoucherPage } from './voucherPage';
 
 interface VoucherSnapCardProps {
   readonly page: VoucherPage;
-  /** Holds the capture back until the photo of the proof has come, too. */
+  /** Delays the capture until the photo of the payment proof has loaded. */
   readonly waitsForPicture?: boolean;
-  /** Called once, also when a picture fails: the card then goes without it. */
+  /** Called once, even if a picture fails to load. The card is then captured without it. */
   onAssetsReady(): void;
 }
 
 type Asset = 'logo' | 'picture';
 
-/** A voucher as a picture for chats: always light, whatever the sender's theme. */
+/** A voucher as a picture for chats. */
 export function VoucherSnapCard({ page, waitsForPicture = false, onAssetsReady }: VoucherSnapCardProps) {
   const { documentType, title, amountLabel, amount, lines, pictureUri } = page;
   const awaited = useRef(new Set<Asset>(waitsForPicture && pictureUri ? ['logo', 'picture'] : ['logo']));

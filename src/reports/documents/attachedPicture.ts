@@ -15,7 +15,7 @@ const PICTURE = fieldList(
   'photo',
 );
 
-/** The web address of the picture that proves a payment. A path on somebody's device or a bare name is none. */
+/** Web address of the photo that proves a payment. Null if the record only has a path on a device or a file name. */
 export function readOptionalAttachmentImageUri(record: JsonRecord): string | null {
   return firstFilledText(record, PICTURE, (text) => !/^https?:\/\//i.test(text)) || null;
 }

@@ -5,21 +5,21 @@ import { type PageLayout, pageRule } from '@/reports/writers/pageLayout';
 interface DocumentParts {
   readonly title: string;
   readonly layout: PageLayout;
-  /** The paper's size and direction, as styles name them. */
+  /** Size and orientation of the paper, as CSS writes them: "A4 landscape". */
   readonly paper?: string;
   readonly styles: string;
-  /** Safe HTML. */
+  /** HTML with escaped values. */
   readonly content: string;
 }
 
-/** The page that the company's printed documents share; vouchers have a small one of their own. */
+/** Page template for the company's printed documents. Vouchers have their own, smaller one. */
 export function documentHtml({ title, layout, paper, styles, content }: DocumentParts): string {
   return `<!DOCTYPE html><html><head><meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1"><title>${escapeHtml(title)}</title>
 <style>${pageRule(layout, paper)}${DOCUMENT_STYLES}${styles}</style></head><body>${content}</body></html>`;
 }
 
-/** Facts below each other, each beside its label. */
+/** A table with one fact per row, and its label on the left. */
 export function factTable(facts: readonly ReportPictureRow[]): string {
   const rows = facts.map(
     ({ label, value }) => `<tr><th scope="row">${printedText(label)}</th><td>${printedText(value)}</td></tr>`,

@@ -27,7 +27,10 @@ import { buildCashTransferVoucherHtml, CASH_TRANSFER_VOUCHER_TITLE } from '@/rep
 import type { MaybeLedger } from '@/reports/transfers/transferLedgers';
 import { sharePrintableHtml } from '@/reports/writers/printableHtml';
 
-/** Each call prints one document and ends when the share sheet has closed. Whoever calls says what went wrong. */
+/**
+ * The functions in this file each share one document as a PDF, and return when the share sheet has closed. Callers show
+ * the errors.
+ */
 
 export async function sharePurchaseOrderPdf(
   order: JsonRecord,
@@ -86,7 +89,7 @@ export async function shareTrackingReportPdf({
   await sharePrintableHtml(document, fileBase, { reportTitle: report.title, shareTarget });
 }
 
-/** Pictures of these documents are taken from their cards on the screen. */
+/** Pictures of these documents are captured from their cards on the screen. */
 async function refusePicture(): Promise<never> {
   throw new Error('Use the native snapshot exporter for image sharing.');
 }

@@ -4,7 +4,7 @@ const INK = '#0F172A';
 const MUTED = '#64748B';
 const LINE = '#E2E8F0';
 
-/** The look of all documents that go to chats as pictures: always light, whatever the sender's theme. */
+/** Styles for documents that are sent to chats as pictures. Always light, even if the sender uses the dark theme. */
 export const snapCardStyles = StyleSheet.create({
   card: {
     width: 360,
@@ -36,7 +36,7 @@ export const snapCardStyles = StyleSheet.create({
   },
   title: { marginTop: 4, marginBottom: 16, fontSize: 20, fontWeight: '700', textAlign: 'center', color: INK },
   row: { flexDirection: 'row', gap: 12, paddingVertical: 9, borderTopWidth: 1, borderTopColor: LINE },
-  // Without the widths a long word, such as a bank reference, would push them out of the picture.
+  // Without these widths, a long word such as a bank reference would push the text out of the picture.
   label: { maxWidth: '42%', fontSize: 14, color: MUTED },
   value: { flex: 1, minWidth: 0, fontSize: 14, fontWeight: '700', textAlign: 'right', color: INK },
   footer: { marginTop: 16, fontSize: 11, textAlign: 'center', color: MUTED },

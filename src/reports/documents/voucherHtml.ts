@@ -4,11 +4,11 @@ import { factTable } from './documentHtml';
 import type { VoucherPage } from './voucherPage';
 
 interface VoucherLayout {
-  /** The company's name once more, at the foot. */
+  /** Repeats the company's name at the bottom. */
   readonly footer?: boolean;
 }
 
-/** Writes a voucher as a document of one sheet, ready to be printed. */
+/** Builds a voucher as a one-page HTML document, ready to print. */
 export function buildVoucherHtml(
   { documentType, title, amountLabel, amount, lines, pictureUri }: VoucherPage,
   logoDataUri: string | null | undefined,

@@ -1,17 +1,17 @@
 import type { ReportPictureRow } from '@/reports/sharing/pictureLines';
 
-/** What a voucher says, on paper and on a picture alike: the company's name and logo come by themselves. */
+/** The content of a voucher, printed or as a picture. The company's name and logo are added automatically. */
 export interface VoucherPage {
   readonly documentType: string;
   readonly title: string;
   readonly amountLabel: string;
   readonly amount: string;
   readonly lines: readonly ReportPictureRow[];
-  /** The address of a photo of the proof. */
+  /** Address of the photo that proves the payment. */
   readonly pictureUri: string | null;
 }
 
-/** The lines that a voucher shows only when there is something to say. */
+/** Leaves out lines without a text. */
 export function filledVoucherLines(lines: Readonly<Record<string, string | null>>): readonly ReportPictureRow[] {
   return Object.entries(lines).flatMap(([label, text]) => {
     const value = text?.trim();

@@ -41,7 +41,7 @@ function shortened(text: string): string {
   return text.length > LONGEST_DESCRIPTION ? `${text.slice(0, LONGEST_DESCRIPTION - 3)}…` : text;
 }
 
-/** The list of monthly expenses as a table with its sums; `titleOf` names those without a name of their own. */
+/** A table of monthly expenses with totals. `titleOf` names expenses that have no name of their own. */
 export function* buildIndirectExpenseListSheet<Expense extends JsonRecord>(
   expenses: readonly Expense[],
   titleOf: (expense: Expense) => string,
@@ -67,7 +67,6 @@ export function* buildIndirectExpenseListSheet<Expense extends JsonRecord>(
   return [...table, ['TOTAL', '', '', '', '', ...sums.map(cellOf), '', '']];
 }
 
-/** Everything that one monthly expense says, a fact in each row. */
 export function buildSingleMonthlyExpenseDetailKvRows(
   expense: JsonRecord,
 ): readonly (readonly [field: string, value: string])[] {

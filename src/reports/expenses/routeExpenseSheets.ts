@@ -39,7 +39,7 @@ const HEADER = [
   'Unpaid TZS',
   'Status',
   'Payment',
-  // Without it, nobody sees why the total isn't what was paid and what is unpaid.
+  // Explains why paid plus unpaid can be more than the total.
   'Overpaid TZS',
 ];
 const TRIP_NUMBER = fieldList('trip_number', 'trip.trip_number');
@@ -52,7 +52,7 @@ function paidAmount(expense: JsonRecord): number {
   return Math.max(0, Math.round(readableAmount(expense.paid_amount)));
 }
 
-/** The list of route expenses as a table with its sums. Long lists are built in slices. */
+/** A table of route expenses with totals. Run it with `runInSlices`. */
 export function* buildRouteExpenseListSheet(
   expenses: readonly JsonRecord[],
   types?: readonly ExpenseTypeOption[],
@@ -87,7 +87,6 @@ export function* buildRouteExpenseListSheet(
 
 type Fact = readonly [field: string, value: string];
 
-/** Everything that one route expense says, a fact in each row. */
 export function buildRouteExpenseDetailKvRows(
   expense: JsonRecord,
   types?: readonly ExpenseTypeOption[],
@@ -127,7 +126,7 @@ export function buildRouteExpenseDetailKvRows(
   ];
 }
 
-/** What the file of one expense is called: after its truck, else its supplier, and its id. */
+/** File name for one expense: its truck or supplier, and the beginning of its id. */
 export function expenseExportFileSlug(expense: JsonRecord, prefix: 'expense' | 'monthly-expense'): string {
   const about = readTruckNumber(expense) || readExpenseSupplierName(expense) || 'expense';
   const name = about

@@ -14,7 +14,7 @@ import { formatExportDateCell } from '@/reports/writers/exportDates';
 import { amountCell, type ReportCell } from '@/reports/writers/reportModel';
 import { uniqueSheetName } from '@/reports/writers/sheetNames';
 
-/** What tables say of an invoice. All of these read a row as `normalizeInvoiceListRow` gives it. */
+/** The functions in this file expect invoices as `normalizeInvoiceListRow` returns them. */
 
 const ROUTE_NAME = fieldList(
   'route_name',
@@ -46,7 +46,7 @@ export function routeName(invoice: JsonRecord): string {
   return firstFilledText(invoice, ROUTE_NAME);
 }
 
-/** The registration name that the invoice was written under. */
+/** The registration name under which the invoice was issued. */
 export function invoiceNameColumn(invoice: JsonRecord): string {
   return cell(invoice, 'invoice_name');
 }
@@ -63,12 +63,12 @@ export function registrationNameGroupKey(invoice: JsonRecord): string {
   return truckRegistrationName(invoice) || readInvoicePersonDisplayName(invoice) || '(No registration name)';
 }
 
-/** Such as "TZS 1,250"; empty for an amount that isn't known. */
+/** Such as "TZS 1,250". Empty if the amount is unknown. */
 export function exportMoneyCell(amount: number | null, currency: 'TZS' | 'USD' = 'TZS'): ReportCell {
   return amount === null ? '' : amountCell(formatMoneyWhole(amount, currency), amount);
 }
 
-/** For files only: no invoice stores it. */
+/** For exported files only. No invoice stores this VAT. */
 export function computeInvoiceExportVatTzs(base: number): { readonly vat: number; readonly total: number } {
   const vat = vatOnShillings(base);
   return { vat, total: base + vat };
@@ -79,7 +79,7 @@ export interface InvoiceGroup {
   readonly invoices: readonly JsonRecord[];
 }
 
-/** Invoices by the name that `nameOf` reads, in the order of the names. */
+/** Groups invoices by `nameOf`, and sorts the groups by name. */
 export function groupInvoices(
   invoices: readonly JsonRecord[],
   nameOf: (invoice: JsonRecord) => string,
@@ -96,7 +96,7 @@ export function groupInvoices(
     .sort((a, b) => compareTexts(a.name, b.name));
 }
 
-/** The title of one more sheet: a second "Acme" becomes "Acme~2". */
+/** Makes the title of a new sheet unique: a second "Acme" becomes "Acme~2". */
 export function allocateUniqueExcelSheetTitle(title: string, taken: Set<string>): string {
   return uniqueSheetName(title, taken, (copy) => `~${copy}`);
 }

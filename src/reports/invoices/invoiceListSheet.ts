@@ -22,10 +22,10 @@ import {
   truckRegistrationName,
 } from './exportCells';
 
-/** Which unpaid invoices a file shows with 18 % VAT. No invoice on the server gets it. */
+/** Which unpaid invoices an exported file shows with 18 % VAT. The invoices on the server stay unchanged. */
 export type InvoiceExportVatMode = 'none' | 'all_unpaid_tzs' | 'selected_unpaid_tzs';
 
-/** Whether an invoice is among them; null for a file without VAT. */
+/** Whether the exported file adds VAT to an invoice. Null for a file without VAT. */
 export type ExportVatTest = ((invoice: JsonRecord) => boolean) | null;
 
 type Column = readonly [header: string, read: (invoice: JsonRecord) => ReportCell];
@@ -64,13 +64,13 @@ const VAT_HEADERS = [
   'Total TZS (inc. VAT, export only)',
 ];
 
-/** Of what is unpaid in shillings; null for an invoice that gets none. */
+/** VAT on the unpaid shilling amount. Null if the invoice gets no VAT. */
 export function exportVatOf(invoice: JsonRecord, hasVat: ExportVatTest) {
   const base = parseMoneyForExport(invoice.unpaid_amount) ?? 0;
   return base > 0 && hasVat?.(invoice) ? { base, ...computeInvoiceExportVatTzs(base) } : null;
 }
 
-/** Rows with their facts under one name each, and the names of the companies that they name only by id. */
+/** The invoices with uniform field names. `names` supplies registration names that the rows only give as ids. */
 export function* normalizedInvoices(
   rows: readonly JsonRecord[],
   names?: RegistrationNameLookup,
@@ -83,7 +83,7 @@ export function* normalizedInvoices(
   return invoices;
 }
 
-/** One line for each invoice, in their order. Long lists are built in slices: see `runInSlices`. */
+/** One row per invoice, in the given order. Run it with `runInSlices`. */
 export function* buildInvoiceListSheet(
   invoices: readonly JsonRecord[],
   hasVat: ExportVatTest = null,
@@ -102,7 +102,7 @@ function vatCells(invoice: JsonRecord, hasVat: ExportVatTest): readonly ReportCe
   return vat ? [vat.base, vat.vat, vat.total].map((amount) => exportMoneyCell(amount)) : ['', '', ''];
 }
 
-/** The same, and how long each invoice has been waiting for its money. */
+/** The invoice list with one more column: how many days each unpaid invoice is overdue. */
 export function* buildInvoiceListSheetWithOverdueDays(
   invoices: readonly JsonRecord[],
   hasVat: ExportVatTest,

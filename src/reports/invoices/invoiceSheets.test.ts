@@ -41,7 +41,7 @@ it('sums what each customer owes in both currencies, with a sheet for each', asy
   ]);
   const inDollars = [{ total_amount: 2_600_000, total_amount_usd: 1000 }];
   const [summary] = await runInSlices(buildInvoiceListExcelSheetsSummaryByCustomer(inDollars, null, []));
-  expect(summary?.rows.flat()).toContainEqual(expect.stringContaining('those in USD are the same money'));
+  expect(summary?.rows.flat()).toContainEqual(expect.stringContaining('already include dollar invoices'));
 });
 
 it('counts no credit against what a customer owes to each registration name', async () => {

@@ -31,9 +31,10 @@ const VAT_SUMS = [
 const NO_INVOICES = 'No invoice rows in this export (adjust filters and try again).';
 const GROUPING =
   'Grouped by Cargo customer (Customer column). Billed registration / Invoice name stays on each line and on customer sheets.';
-const DOLLARS = 'Dollar invoices are in the sums in TZS too, at their rate: those in USD are the same money.';
+const DOLLARS =
+  "The TZS sums already include dollar invoices, converted at their rate. Don't add the USD sums to them.";
 
-/** What each customer was billed, has paid and owes, and a sheet with the invoices of each. */
+/** A summary of what each customer was billed, has paid and still owes, and a sheet of invoices for each customer. */
 export function* buildInvoiceListExcelSheetsSummaryByCustomer(
   rows: readonly JsonRecord[],
   hasVat: ExportVatTest,
@@ -61,7 +62,7 @@ export function* buildInvoiceListExcelSheetsSummaryByCustomer(
   return yield* workbook(summary, groups, hasVat);
 }
 
-/** What one customer owes to each registration name, and a sheet with the invoices of each. */
+/** A summary of what one customer owes to each registration name, and a sheet of invoices for each name. */
 export function* buildInvoiceListExcelSheetsCustomerAllUnpaidTzsByRegistrationName(
   rows: readonly JsonRecord[],
   hasVat: ExportVatTest,

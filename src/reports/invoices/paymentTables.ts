@@ -18,7 +18,7 @@ import {
 } from '@/records/invoices/payments/paymentLines';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 
-/** A payment as the cells of a statement; without one, they are empty. */
+/** The cells for a payment in a statement. Without a payment, they are empty. */
 export function formatTxTzsUsdCells(payment: JsonRecord | undefined) {
   if (!payment) return { tzs: '', usd: '', date: '', kind: '' };
   return {
@@ -29,7 +29,6 @@ export function formatTxTzsUsdCells(payment: JsonRecord | undefined) {
   };
 }
 
-/** Payments in one cell. */
 export function joinAllPaymentDetails(payments: readonly JsonRecord[]): string {
   return payments
     .map((payment) => {
@@ -39,7 +38,7 @@ export function joinAllPaymentDetails(payments: readonly JsonRecord[]): string {
     .join(' | ');
 }
 
-/** Those that came after the days of a statement. */
+/** The payments made after the statement's period. */
 export function joinAfterRangePaymentDetails(payments: readonly JsonRecord[], rangeEnd: string): string {
   const end = rangeEnd.trim();
   const isLater = (day: string) => day.length === 10 && day > end;
@@ -64,7 +63,7 @@ const LEDGER_HEADER = [
   'Remaining unpaid USD',
 ];
 
-/** Every payment of some invoices by its day, with what was paid and left after it. */
+/** All payments, sorted by day, each with the total paid so far and the amount still unpaid. */
 export function buildRegistrationPaymentLedgerTable(
   rows: readonly JsonRecord[],
   registrationLabel: string,

@@ -38,7 +38,7 @@ const INVOICES = [
   { id: 'c', total_amount: 50, paid_amount: 50, invoice_date: '2026-03-03' },
 ];
 
-/** Amounts as the numbers that the workbook takes. */
+/** Builds the workbook, with amounts as plain numbers. */
 async function sheetsOf(includeVatOnTzsInvoices: boolean) {
   const statement = { items: INVOICES, registrationLabel: 'Acme', dateFrom: '2026-03-01', dateTo: '' };
   const sheets = await runInSlices(

@@ -29,13 +29,13 @@ import {
   truckPlate,
 } from './exportCells';
 
-/** What one registration name has invoiced. Days are YYYY-MM-DD; an empty one is an open end. */
+/** The invoices of one registration name. Days are YYYY-MM-DD. An empty day means no limit on that side. */
 export interface SalesStatement {
   readonly items: readonly JsonRecord[];
   readonly registrationLabel: string;
   readonly dateFrom: string;
   readonly dateTo: string;
-  /** Adds it to shilling invoices, in the file only. */
+  /** Adds VAT to shilling invoices, only in the exported file. */
   readonly includeVatOnTzsInvoices: boolean;
 }
 
@@ -43,13 +43,13 @@ interface SoldInvoice {
   readonly invoice: JsonRecord;
   readonly number: string;
   readonly payments: readonly JsonRecord[];
-  /** Base, VAT and total; null for an invoice without VAT. */
+  /** Amount without VAT, the VAT, and the total. Null for an invoice without VAT. */
   readonly vat: readonly [number, number, number] | null;
 }
 
 interface CustomerSales {
   readonly name: string;
-  /** Invoices, payment lines, the amounts below, and those of the VAT. */
+  /** Number of invoices, number of payment lines, then the sums of all amount columns. */
   readonly figures: readonly number[];
   readonly rows: readonly ReportRow[];
 }
@@ -113,7 +113,7 @@ export function formatRegistrationInvoicesExportVatSetting(isOn: boolean): strin
   return isOn ? '18% VAT on TZS invoice totals — Amount / VAT / Total columns (export only, not saved)' : 'Off';
 }
 
-/** The workbook of a registration name: a summary, then for each customer its payments and what it still owes. */
+/** The workbook of a registration name: a summary, then a sheet for each customer with payments and unpaid invoices. */
 export function* buildRegistrationInvoicesSheetsByCustomer(
   statement: SalesStatement,
 ): Generator<void, readonly ReportSheet[]> {
@@ -217,7 +217,7 @@ function soldInvoice(invoice: JsonRecord, hasVat: boolean): SoldInvoice {
   };
 }
 
-/** One line for each payment, or one for an invoice on which nothing was paid; in the order of their keys. */
+/** One line for each payment. An invoice without payments gets one line too. The lines are sorted by `key`. */
 function paymentLines({ invoice, number, payments, vat }: SoldInvoice, hasVat: boolean) {
   const head = [
     invoiceExportDate(invoice),
@@ -230,7 +230,7 @@ function paymentLines({ invoice, number, payments, vat }: SoldInvoice, hasVat: b
     ...(hasVat ? (vat?.map(figure) ?? ['', '', '']) : []),
   ];
   const line = (day: string, type: string, [tzs, usd]: readonly ReportCell[], via: readonly string[]) => ({
-    // Those without a day come last.
+    // Payments without a date come last.
     key: `${day || '9999-99-99'}\t${number}\t${type}`,
     cells: [...head, tzs, usd, day || '—', type, ...via],
   });
@@ -245,7 +245,7 @@ function paymentLines({ invoice, number, payments, vat }: SoldInvoice, hasVat: b
   );
 }
 
-/** What the customer still owes, and what was paid on those invoices; nothing when all is paid. */
+/** The customer's unpaid invoices and the payments on them. Empty if everything is paid. */
 function buildRegistrationInvoiceCustomerOutstandingFooter(
   sold: readonly SoldInvoice[],
   { dateFrom, dateTo }: SalesStatement,
@@ -294,7 +294,7 @@ function paymentDay(payment: JsonRecord): string {
   return formatExportDateCell(transactionDateYmd(payment));
 }
 
-/** A missing amount adds nothing. */
+/** A missing amount counts as 0. */
 function amountOf(record: JsonRecord, field: string): number {
   return parseMoneyForExport(record[field]) ?? 0;
 }
@@ -303,7 +303,7 @@ function added(sums: readonly number[], figures: readonly number[]): readonly nu
   return figures.map((each, place) => each + (sums[place] ?? 0));
 }
 
-/** Its column says the currency. */
+/** The column header names the currency. */
 function figure(amount: number): ReportCell {
   return amountCell(formatWhole(amount), amount);
 }

@@ -49,7 +49,7 @@ const HEADER = [
   'Registration name',
 ];
 
-/** The printed statement: what it is about, then the invoices of each customer. */
+/** The printed statement: general information, then the invoices of each customer. */
 export function* buildRegistrationInvoicesPdfSections(
   items: readonly JsonRecord[],
   rangeEnd: string,
@@ -92,7 +92,7 @@ function invoiceLine(invoice: JsonRecord, rangeEnd: string): ReportRow {
   ];
 }
 
-/** Empty where no amount is stored. */
+/** Returns an empty cell if the record has no such amount. */
 function moneyCell(record: JsonRecord | undefined, field: string, currency: string): ReportCell {
   const amount = parseMoneyForExport(record?.[field]);
   return amount === null ? '' : amountCell(formatMoneyWhole(amount, currency), amount);

@@ -18,7 +18,7 @@ export const ORDER_PAYMENT_LIST_HEADERS = [
 
 const ORDER_NUMBER = fieldList('order.order_number', 'order_number');
 
-/** A stored amount in whole shillings; null where there is none. */
+/** Rounds an amount to whole shillings. Null if there is no amount. */
 export function wholeTzs(value: unknown): number | null {
   const amount = Math.round(amountValue(fieldText(value) || Number.NaN));
   return Number.isFinite(amount) ? amount : null;

@@ -18,11 +18,11 @@ export interface PaidOrderVoucherLine {
   readonly paymentDate: string;
   readonly amount: number | null;
   readonly supplier: string;
-  /** Nobody can say on which day it was paid. */
+  /** The payment date is unknown, so somebody has to check it. */
   readonly needsReview: boolean;
 }
 
-/** One paid order on a voucher: with the payment that the voucher is for, else with the order's latest. */
+/** The voucher's line for one paid order. Shows the given payment, or the order's latest one. */
 export function paidOrderVoucherLine(
   order: JsonRecord,
   requestedId = '',

@@ -22,7 +22,7 @@ const order = {
   order_payments: [{ payment_date: '2024-03-06', amount_paid: 1000, reference: 'R1' }, { amount: 5 }],
 };
 
-/** What a reader sees. */
+/** The text that a reader sees on the page. */
 function textOf(html: string): string {
   return html.replace(/^.*<body>/s, '').replace(/<[^>]*>/g, ' ');
 }

@@ -6,7 +6,7 @@ import { LONG_MONTHS, twoDigits } from '@/core/time/businessTime';
 import { formatDisplayDateOnly } from '@/records/documentDates';
 import { orderPaymentList, verifiedPaymentDate } from '@/records/orders/paymentDates';
 
-/** The supplier copy leaves the house; the internal one alone tells payments, customers and charges. */
+/** The supplier's copy leaves the company. Only the internal copy shows payments, customers and charges. */
 export type PurchaseOrderAudience = 'supplier' | 'internal';
 
 export const MISSING = '—';
@@ -57,7 +57,7 @@ export function formatPurchaseOrderLongDate(value: unknown): string {
   return year ? `${Number(day)} ${LONG_MONTHS[Number(month) - 1]} ${year}` : date;
 }
 
-/** Orders count in whole numbers; empty where none can be read. */
+/** Orders show whole numbers only. Empty if the value isn't a number. */
 function wholeNumberText(value: unknown): string {
   const amount = amountValue(fieldText(value) || Number.NaN);
   return Number.isFinite(amount) ? formatDeviceNumber(Math.round(amount)) : '';
@@ -89,7 +89,9 @@ export function getPurchaseOrderLineRows(order: JsonRecord): readonly PurchaseOr
   });
 }
 
-/** Date, amount, reference and note of each payment. Payments are booked in shillings, whatever the order's currency. */
+/**
+ * Date, amount, reference and note of each payment. Payments are in shillings, even if the order has another currency.
+ */
 export function purchaseOrderPaymentRows(order: JsonRecord): readonly (readonly [string, string, string, string])[] {
   return orderPaymentList(order)
     .filter(isJsonRecord)

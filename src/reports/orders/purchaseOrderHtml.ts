@@ -32,7 +32,7 @@ function copyName(audience: PurchaseOrderAudience): string {
   return audience === 'supplier' ? 'Supplier' : 'Internal';
 }
 
-/** Each page names the company and the order, so that loose sheets find their way back. */
+/** Every page names the company and the order, in case sheets get mixed up. */
 export function purchaseOrderPageLayout(order: JsonRecord): PageLayout {
   return {
     margins: { top: 16, right: 14, bottom: 18, left: 14 },

@@ -49,7 +49,7 @@ function headerRows(order: JsonRecord, audience: PurchaseOrderAudience): readonl
     ['Company name', isForSupplier ? HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME : orderRegistrationName(order)],
     ['Currency', orderCurrency(order)],
   ];
-  // The supplier is not to learn for whom the order is.
+  // The truck could tell the supplier which customer the order is for.
   if (!isForSupplier || !isForCustomer) rows.push(['Truck', firstFilledText(order, TRUCK)]);
   rows.push(['Total Order Value', money(order.total_order_price)]);
   if (!isForSupplier) {

@@ -31,7 +31,6 @@ function money(amount: number): ReportCell {
   return amountCell(formatWithCents(amount), amount);
 }
 
-/** The lines as a table, with their total below. */
 export function financeLinesTable(
   kind: OwnerFinanceKind,
   { lines, total }: OwnerFinanceLinesResult,

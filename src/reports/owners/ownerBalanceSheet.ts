@@ -5,7 +5,7 @@ import { amountCell, type ReportCell, type ReportRow } from '@/reports/writers/r
 
 import { positionCell } from './ownerSummaryRows';
 
-/** What the company and each owner owe each other, with the total below. `from` is the first day of the period, if any. */
+/** What the company and each owner owe each other, with a total. `from` is the first day of the period, or empty. */
 export function buildTruckOwnerListBalanceSheet(
   balances: readonly TruckOwnerListBalance[],
   from: string,

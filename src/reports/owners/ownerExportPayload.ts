@@ -13,7 +13,7 @@ export interface TruckOwnerExportPayload {
   readonly ownerTrucks: readonly JsonRecord[];
 }
 
-/** Reads what a file of an owner's report needs beside the report. No file goes out without its invoices or trucks. */
+/** Loads what a file of an owner's report needs besides the report. Throws if invoices or trucks can't be loaded. */
 export async function loadTruckOwnerReportExportPayload(
   token: string,
   ownerId: string,
@@ -25,13 +25,11 @@ export async function loadTruckOwnerReportExportPayload(
     fetchOwnerTrucksForReport(ownerId, token).catch(() => null),
   ]);
   if (!invoices) {
-    throw new FileRefusal('The unpaid invoices could not be read. Without them the report is not complete: try again.');
+    throw new FileRefusal("Couldn't load the unpaid invoices, so the report would be incomplete. Try again.");
   }
   const ownerTrucks = trucks ?? extractOwnerTrucksFromRoot(root);
   if (!trucks && ownerTrucks.length === 0) {
-    throw new FileRefusal(
-      'The trucks of this owner could not be read. Without them the report is not complete: try again.',
-    );
+    throw new FileRefusal("Couldn't load this owner's trucks, so the report would be incomplete. Try again.");
   }
   return { rootRec: recalculateTruckOwnerFinanceRoot({ ...root, owner_unpaid_invoices: invoices }), ownerTrucks };
 }

@@ -13,7 +13,7 @@ import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
 type Rows = readonly JsonRecord[];
 
-/** The report's figures as the server sent them, on one sheet. */
+/** Shares the figures of the report on one sheet, as the server sent them. */
 export async function shareOwnerFinancialSummaryXlsx(root: JsonRecord, fileBase: string): Promise<void> {
   await shareReportXlsx(
     [{ name: 'Financial_summary', rows: financialSummaryRows(root) }],
@@ -26,7 +26,7 @@ export function financialSummaryRows(root: JsonRecord): readonly ReportRow[] {
   const sent = (...names: readonly string[]) =>
     plainCell(names.map((name) => root[name]).find((value) => (value ?? null) !== null));
   const from = sent('report_period_from');
-  // Some servers send the list of invoices where others have their amount.
+  // Some servers put the list of unpaid invoices into this field, others their total.
   const unpaid = typeof root.unpaid_invoices === 'object' ? '' : sent('unpaid_invoices');
   return [
     ['Field', 'Value'],
@@ -70,7 +70,7 @@ async function sharePersonalRows(
   await shareReportXlsx(sheets, safeExportFileBase(fileBase));
 }
 
-/** Every field that any row has, in a column of its own. */
+/** A table with a column for every field that any row has. */
 export function flattenRowsToAoA(rows: Rows): readonly (readonly string[])[] {
   if (rows.length === 0) return [['No data']];
   const names = [...new Set(rows.flatMap((row) => Object.keys(row)))].sort();

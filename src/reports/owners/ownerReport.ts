@@ -4,15 +4,15 @@ import { extractOwnerTrucksFromRoot, ownerTruckRowsHaveFinancialRollups } from '
 import { buildTruckOwnerPerTruckSummaries, type OwnerTruckSummary } from '@/records/owners/ownerTruckSummaries';
 import { pickNumber } from '@/records/owners/reportFields';
 
-/** What the printed report and the workbook of one truck owner are made of. */
+/** The data for one truck owner's report, both printed and as a workbook. */
 export interface TruckOwnerReportInput {
-  /** As the server sent it. */
+  /** The report as the server sent it. */
   readonly root: JsonRecord;
   readonly ownerName: string;
-  /** Empty where the report has no bound. */
+  /** YYYY-MM-DD. Empty means no limit on that side. */
   readonly fromDate: string;
   readonly toDate: string;
-  /** Without any, the report's own trucks. */
+  /** If missing, the trucks in `root` are used. */
   readonly ownerTrucks?: readonly JsonRecord[];
   readonly logoDataUri?: string | null;
 }
@@ -26,7 +26,10 @@ export function ownerReportFigures({
   return parseTruckOwnerReportForPrint(root, ownerName, fromDate, toDate);
 }
 
-/** The report's own trucks have the figures of its days; the list of all trucks has those of all time, or none. */
+/**
+ * Trucks in the report have figures for its period. The separate list of all trucks only has figures for all time, or
+ * none.
+ */
 export function ownerReportTrucks(
   { root, ownerTrucks = [] }: TruckOwnerReportInput,
   { unpaidInvoices }: TruckOwnerReportFigures,
@@ -37,7 +40,7 @@ export function ownerReportTrucks(
   return buildTruckOwnerPerTruckSummaries(trucks, unpaidInvoices);
 }
 
-/** What the owner was paid, and what may still be paid out while employees owe the company. */
+/** Payments to the owner, and what can still be paid out after deducting employee loans. */
 export function ownerAccountFigures(root: JsonRecord) {
   return {
     paymentsToOwner: pickNumber(root, ['confirmed_payments_in_period']),

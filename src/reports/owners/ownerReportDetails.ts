@@ -102,7 +102,7 @@ interface TruckExpense {
   readonly amount: number;
 }
 
-/** In the order in which they came, with a heading wherever the truck changes. */
+/** Keeps the order of the expenses, and starts a new card whenever the truck changes. */
 function linesByTruck(expenses: readonly TruckExpense[], what: string): string {
   const cards: { readonly truck: string; readonly lines: string[] }[] = [];
   for (const { truck, line } of expenses) {
@@ -186,12 +186,12 @@ export function finalPositionHtml(root: JsonRecord, figures: TruckOwnerReportFig
   );
 }
 
-/** A line of few words is read badly across a whole page. */
+/** Short lines are hard to read when they are as wide as the page. */
 function narrow(lines: readonly string[]): string {
   return `<div class="narrow">${lines.join('')}</div>`;
 }
 
-/** Older servers don't say how many have a value. */
+/** Older servers don't send this count. */
 function valuation(root: JsonRecord, counted: string, value: number): string {
   if (!(counted in root)) return moneyHtml(value);
   const { text, swahili } = valuationDisplay(pickNumber(root, [counted]), value);

@@ -41,7 +41,6 @@ function titleOf({ ownerName }: TruckOwnerReportFigures): string {
   return `${ownerName.toUpperCase()} REPORT`;
 }
 
-/** One truck owner's report as a document for A4 landscape. */
 export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): string {
   const { root, logoDataUri = null } = input;
   const figures = ownerReportFigures(input);

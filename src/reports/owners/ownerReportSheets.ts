@@ -19,7 +19,7 @@ import { moneyCell, ownerSummaryRows } from './ownerSummaryRows';
 
 const MOST_INVOICES = 500;
 
-/** One truck owner's report as a workbook. Yields wherever the work may pause: an account has thousands of lines. */
+/** One truck owner's report as a workbook. Run it with `runInSlices`. */
 export function* buildTruckOwnerReportXlsxSheets(
   input: TruckOwnerReportInput,
 ): Generator<void, readonly ReportSheet[]> {
@@ -38,7 +38,7 @@ export function* buildTruckOwnerReportXlsxSheets(
   ];
 }
 
-/** Text columns, each with where its text stands. */
+/** Text columns, each with the fields that its text may come from. */
 type TextColumns = readonly (readonly [header: string, fields: FieldList])[];
 
 function headersOf(columns: TextColumns): readonly string[] {
@@ -189,7 +189,7 @@ function invoiceRows(invoices: readonly OwnerUnpaidInvoice[]): readonly ReportRo
     ],
     ...invoices.slice(0, MOST_INVOICES).map((invoice, index) => {
       const { currency, total, paid, unpaid } = invoiceAmounts(invoice);
-      // Its columns are those of the shillings.
+      // Names any currency except shillings, which the column headers name.
       const money = (amount: number) =>
         currency === 'TZS' ? moneyCell(amount) : amountCell(`${currency} ${formatAmount(amount)}`, amount);
       const named = firstFilledText(invoice, CURRENCY);

@@ -20,13 +20,13 @@ export function moneyCell(amount: number): ReportCell {
   return amountCell(formatAmount(amount), amount);
 }
 
-/** The result of a period is a number; who owes whom is a text. */
+/** For a period, the position is a number. For all time, it is a text that says who owes whom. */
 export function positionCell(position: SignedPosition, from: string): ReportCell {
   const text = ownerPositionText(position, from);
   return position !== null && isPeriodResult(from) ? amountCell(text, position) : text;
 }
 
-/** All of an owner's figures below each other. The server's own totals hold where it has sent them. */
+/** All figures of an owner, one per row. Totals from the server take precedence over calculated ones. */
 export function ownerSummaryRows(root: JsonRecord, figures: TruckOwnerReportFigures): readonly ReportRow[] {
   const summary = root.full_owner_summary;
   const totals = (isJsonRecord(summary) && nestedRecord(summary, 'totals')) || {};

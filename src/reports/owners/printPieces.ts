@@ -5,7 +5,7 @@ import { escapeHtml } from '@/reports/writers/htmlText';
 
 const LONGEST_DATE = 32;
 
-/** One line of a printed report. The label is escaped here, the value is safe HTML. */
+/** One line of a printed report. `label` is escaped here, while `valueHtml` must already be safe. */
 export function metricHtml(label: string, valueHtml: string): string {
   return `<div class="metric"><span>${escapeHtml(label)}</span><b>${valueHtml}</b></div>`;
 }
@@ -14,7 +14,7 @@ export function moneyHtml(amount: unknown, currency = 'TZS'): string {
   return `${currency} ${formatAmount(amount)}`;
 }
 
-/** Who owes whom how much, in both languages. With a first day, only the amount. */
+/** Who owes whom how much, in English and Swahili. Only the amount if the report has a first day. */
 export function positionCardHtml(label: string, position: SignedPosition, from: string): string {
   const { english, swahili, explanation, amount } = debtStatement(position, from);
   const words = english && `<p><b>${english}</b></p><p>${swahili}</p>`;
@@ -22,7 +22,7 @@ export function positionCardHtml(label: string, position: SignedPosition, from: 
   return `<div class="card"><p class="label">${escapeHtml(label)}</p>${words}${money}<p class="note">${explanation}</p></div>`;
 }
 
-/** Such as "5 March 2025"; a dash for none, and what is no date as it was sent. */
+/** Such as "5 March 2025". A missing date becomes a dash, and text that isn't a date stays unchanged. */
 export function formatPdfDate(value: string): string {
   const date = formatReportDate(value);
   return !date || date.toLowerCase() === 'n/a' ? '—' : escapeHtml(date.slice(0, LONGEST_DATE));
@@ -36,12 +36,12 @@ export function paragraphHtml(text: string, look = ''): string {
   return `<p${look && ` class="${look}"`}>${escapeHtml(text)}</p>`;
 }
 
-/** A few lines under a heading that stay on one page. */
+/** A heading with a few lines, kept together on one page. */
 export function cardHtml(heading: string, lines: readonly string[]): string {
   return `<div class="card"><h3>${escapeHtml(heading)}</h3>${lines.join('')}</div>`;
 }
 
-/** So many beside each other as fit on a line; each line stays on one page. */
+/** Places blocks side by side, `perLine` in each line. A line is never split between two pages. */
 export function besideEachOther(blocks: readonly string[], perLine: number): string {
   const lines = Array.from({ length: Math.ceil(blocks.length / perLine) }, (_, line) =>
     blocks.slice(line * perLine, (line + 1) * perLine),

@@ -10,7 +10,7 @@ import { buildTruckOwnerReportXlsxSheets } from './ownerReportSheets';
 
 export type OwnerReportFormat = 'pdf' | 'excel';
 
-/** Shares one truck owner's report under a name without its ending. */
+/** Shares one truck owner's report. `fileBase` is the file name without its extension. */
 export async function shareOwnerReport(
   format: OwnerReportFormat,
   report: TruckOwnerReportInput,

@@ -4,11 +4,11 @@ import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 
 import type { ReportRow, ReportSection } from '../writers/reportModel';
 
-/** What the server stores once the provider has confirmed that a payout arrived: the only evidence of it. */
+/** The server's record that the provider has confirmed a payout. Nothing else proves that the money arrived. */
 export interface SelcomPaymentProof {
   readonly id: string;
   readonly title: string;
-  /** What the document proves, in the server's words. */
+  /** The server's explanation of what this document proves. */
   readonly disclaimer: string;
   readonly recipient: string;
   readonly destinationMasked: string;
@@ -17,12 +17,12 @@ export interface SelcomPaymentProof {
   readonly fees: ProofAmount;
   readonly feePayer: string;
   readonly totalDebit: ProofAmount;
-  /** The account that was debited. */
+  /** The account that the money was taken from. */
   readonly fundingAccount: string;
   readonly paidAt: string;
   readonly providerReceipt: string;
   readonly transactionId: string;
-  /** Set when one transfer paid several requests. */
+  /** Set if one transfer paid several requests. */
   readonly combined: CombinedTransfer | null;
 }
 
@@ -37,19 +37,19 @@ interface ProofAllocation {
   readonly amount: ProofAmount;
 }
 
-/** In shillings; null when the record lacks it. */
+/** In shillings. Null if unknown. */
 type ProofAmount = number | null;
 
 export const PAYMENT_PROOF_TITLE = 'HARBO payment confirmation — Selcom transaction details';
 
-/** Whether a request, a queue item or a notice has a confirmation worth asking for. */
+/** Whether a request, queue row or notification may have a payment confirmation. */
 export function canShowSelcomProof(row: JsonRecord | null | undefined): boolean {
   const receipts = [row?.provider_receipt, row?.receipt, row?.providerRef];
-  // One of blanks only stands for a payment without a receipt.
+  // A receipt number of only spaces means that there is no receipt.
   return row?.money_delivered === true || fieldText(receipts.find(Boolean)) !== '';
 }
 
-/** The confirmation in a reply, or null when the money hasn't arrived for sure. */
+/** Null unless the money has certainly arrived. */
 export function unwrapProof(reply: unknown): SelcomPaymentProof | null {
   const outer = isJsonRecord(reply) ? reply : {};
   const proof = isJsonRecord(outer.proof) ? outer.proof : outer;
@@ -87,7 +87,7 @@ function readAmount(value: unknown): ProofAmount {
   return Number.isFinite(amount) ? amount : null;
 }
 
-/** What isn't known is never shown as 0. */
+/** Shows an unknown amount as "—", never as 0. */
 export function proofMoney(amount: ProofAmount): string {
   return amount === null ? '—' : formatMoneyWhole(amount);
 }
@@ -98,7 +98,6 @@ export function proofSum({ principal, fees, totalDebit }: SelcomPaymentProof): s
   return `TZS ${figure(principal)} + fee ${figure(fees)} = ${figure(totalDebit)}`;
 }
 
-/** The receipt as people read it, a line for each fact. */
 export function receiptViewLines(proof: SelcomPaymentProof, dateText: string): string {
   return [
     `Recipient: ${proof.recipient}`,

@@ -9,7 +9,6 @@ import {
   personalFinanceVoucherShareTitle,
 } from './personalFinanceVoucher';
 
-/** Makes pictures of the vouchers of personal expenses and revenues for the screen that mounts it. */
 export function PersonalFinanceVoucherSnapHost({
   ref,
 }: {

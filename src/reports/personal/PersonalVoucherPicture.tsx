@@ -7,11 +7,11 @@ import type { PersonalFinanceVoucherModel } from './personalFinanceVoucher';
 
 export interface VoucherPicture {
   readonly model: PersonalFinanceVoucherModel;
-  /** Called with how it ended. */
+  /** Gets a promise that ends or fails with sharing. */
   settle(picture: Promise<void>): void;
 }
 
-/** Draws a voucher off-screen, and takes and shares its picture. */
+/** Draws a voucher off-screen and shares a picture of it. */
 export function PersonalVoucherPicture({ picture }: { readonly picture: VoucherPicture }) {
   const [taken] = useState(() => new WeakSet<object>());
   const take = (host: PictureHost<PersonalFinanceVoucherModel> | null) => {

@@ -14,7 +14,6 @@ const HEADER = ['Description', 'Owner', 'Supplier', 'Account', 'Date', 'Amount',
 const DATE = fieldList('expense_date', 'revenue_date', 'date');
 const NARRATION = fieldList('description', 'narration');
 
-/** The list of personal expenses or revenues as a table for its exports. */
 export function buildPersonalFinanceListSheet(
   records: readonly JsonRecord[],
   titleField: string,

@@ -18,12 +18,12 @@ import { personalAmountText, readPersonalAmount } from './personalAmount';
 
 export type PersonalFinanceKind = 'expense' | 'revenue';
 
-/** What the voucher of a truck owner's own expense or revenue says; "—" stands for what nobody knows. */
+/** The content of a voucher for a truck owner's personal expense or revenue. "—" means unknown. */
 export interface PersonalFinanceVoucherModel {
   readonly kind: PersonalFinanceKind;
   readonly entryTitle: string;
   readonly ownerName: string;
-  /** Null unless the truck belongs to somebody else than the owner. */
+  /** Set only if the truck belongs to another owner. */
   readonly truckOwnerName: string | null;
   readonly supplierName: string;
   readonly accountName: string;
@@ -48,7 +48,7 @@ const KINDS = {
 } as const;
 const NARRATION = fieldList('description', 'narration', 'notes');
 
-/** `titleField` is the one by which the list titles its rows. */
+/** `titleField` is the field that the list uses as title. */
 export function getPersonalFinanceVoucherModel(
   record: JsonRecord,
   titleField: string,
@@ -105,7 +105,7 @@ export function buildPersonalFinanceVoucherHtml(
   return buildVoucherHtml(personalFinanceVoucherPage(model), logoDataUri, { footer: true });
 }
 
-/** Names the voucher's file by whose money it was and how much: "Asha Juma 250000". */
+/** File name with the owner and the amount, such as "Asha Juma 250000". */
 export function personalFinanceVoucherFileBase(
   record: JsonRecord,
   titleField: string,

@@ -19,13 +19,13 @@ export const saveRequestSummaryImage: RequestExport = async (request, kind) => {
   await shareReportPicture(title, sections, fileBase, { shareTarget: 'default' });
 };
 
-/** The share sheet both saves and shares a picture. */
+/** The share sheet can both save and share a picture. */
 export const shareRequestSummaryImage = saveRequestSummaryImage;
 
 export const copyRequestSummaryLink: RequestExport = async (request, kind) => {
   const { link } = buildRequestSummaryDocument(request, kind);
   if (!link) throw new Error('This request has no shareable link.');
-  if (!(await copyText(link))) throw new Error('The browser did not allow copying the link.');
+  if (!(await copyText(link))) throw new Error("Couldn't copy the link, because the browser doesn't allow it.");
 };
 
 async function exportPdf(request: RequestSummarySource, kind: RequestSummaryKind, sheetTitle?: string): Promise<void> {

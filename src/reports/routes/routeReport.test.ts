@@ -17,7 +17,7 @@ it('a delivery note carries what was corrected on it, with every value as text',
   expect(page).not.toContain('Asha');
   expect(page).toContain('Quantity received');
   expect(page).toContain('6 h');
-  // In hours only, and for the customer.
+  // Customers get a report in hours, without the internal section.
   expect(page).not.toContain('0.25 d');
   expect(page).not.toContain('Internal monitoring');
   expect(routeReportFileBase(report, 'delivery_note', '58')).toBe('Mfano-Cargo-Ltd-delivery_note-58');

@@ -10,7 +10,7 @@ export const DOCUMENT_TITLES: Readonly<Record<RouteReportDocumentKind, string>> 
   delay_report: 'Route & Delay Report',
 };
 
-/** A line of a delivery note that can be put right on one copy. */
+/** A field of the delivery note that users can correct on one copy. */
 export type CorrectedField = (typeof CORRECTIONS)[number][0];
 
 export const CORRECTIONS = [
@@ -46,9 +46,9 @@ export interface TrackedDay {
   readonly days: string;
 }
 
-/** What the server has stored of one way, ready to be printed. Missing texts are empty. */
+/** A route's report from the server, ready to print. Missing texts are empty. */
 export interface RouteReport {
-  /** By the names of its fields, the driver's among them. */
+  /** Details by field name, including `driverName`. */
   readonly facts: Readonly<Record<string, string>>;
   readonly driverPeriods: readonly string[];
   readonly isInternal: boolean;
@@ -120,13 +120,13 @@ function readStop(stop: JsonRecord): DelayStop {
   };
 }
 
-/** The corrections stand on this copy only; blank ones change nothing. */
+/** Applies the user's corrections to this copy only. Blank corrections change nothing. */
 export function mergedReport(report: RouteReport, corrections: Corrections): RouteReport {
   const typed = Object.entries(corrections).flatMap(([field, text]) => (text.trim() ? [[field, text.trim()]] : []));
   return { ...report, facts: { ...report.facts, ...Object.fromEntries(typed) } };
 }
 
-/** Why a delivery note can't be given out; null when it can. */
+/** Why a delivery note can't be issued. Null if it can. */
 export function brandingIssueBlocked({ facts }: RouteReport): string | null {
   if (facts.company || facts.registrationName) return null;
   return 'Registration Name is not assigned on this truck. Open Registration Names, assign the company (address, TIN and VRN) to the truck, then export again. The heading was not filled with HARBO or the truck owner.';

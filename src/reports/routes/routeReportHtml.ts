@@ -5,7 +5,7 @@ import { brandingIssueBlocked, missingFieldsText, type RouteReport } from './rou
 
 const MARGINS = { top: 10, right: 10, bottom: 10, left: 10 };
 
-/** The page of a delivery note, a daily record or a delay report. */
+/** The printed page of a delivery note, a daily route tracking or a delay report. */
 export function buildRouteReportHtml(report: RouteReport, title: string): string {
   const isNote = title === 'Delivery Note';
   const blocked = brandingIssueBlocked(report);
@@ -60,7 +60,7 @@ function heading({ facts, generatedLabel, isInternal, unit }: RouteReport, title
 
 type Pair = readonly [label: string, value: string];
 
-/** Two facts beside each other, or one across the page. */
+/** Table rows with two facts side by side, or one fact across the whole width. */
 function pairs(rows: readonly (readonly [Pair, Pair?])[]): string {
   const cell = ([label, value]: Pair, span = 1) =>
     `<th scope="row">${printedText(label)}</th><td colspan="${span}">${printedText(value)}</td>`;

@@ -28,7 +28,6 @@ const COLUMNS: readonly (readonly [header: string, cell: (route: JsonRecord) => 
   ['Route ID', textOf(fieldList('id', 'uuid'))],
 ];
 
-/** The legs that were never billed, one row each below the header. */
 export function buildRoutesNeedingInvoiceSheet(routes: readonly JsonRecord[]): readonly ReportRow[] {
   return [COLUMNS.map(([header]) => header), ...routes.map((route) => COLUMNS.map(([, cell]) => cell(route)))];
 }

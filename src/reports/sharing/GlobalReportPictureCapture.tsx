@@ -3,7 +3,7 @@ import { ReportSummarySnapCard } from './ReportSummarySnapCard';
 import { type ReportPictureRequest, registerReportPictureCapture } from './reportPictureCapturer';
 import { resolveExportShareDialogTitle } from './shareTarget';
 
-/** Gives every screen pictures of its reports while it is mounted: once, at the root. */
+/** Lets every screen share its reports as pictures. Mounted once, at the root of the app. */
 export function GlobalReportPictureCapture() {
   return (
     <PictureCaptureHost

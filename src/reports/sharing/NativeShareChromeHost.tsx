@@ -4,10 +4,10 @@ import { onForegroundChange } from '@/platform/appState';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { restoreNativeChrome } from './nativeChrome';
 
-/** Puts the screen back in order whenever the user returns to the app. Mounted once, at the root. */
+/** Closes the keyboard and restores the layout whenever the user returns to the app. Mounted once, at the root. */
 export function NativeShareChromeHost() {
   useEffect(() => {
-    // In a browser this would take the cursor out of a field each time the user looks at another tab.
+    // In a browser, this would remove the focus from a field each time the user switches tabs.
     if (deviceInfo().os === 'web') return;
     return onForegroundChange((state) => {
       if (state === 'active') restoreNativeChrome();

@@ -10,13 +10,13 @@ import { shareNativeFile } from './nativeShareSheet';
 const ASSETS_WAIT_MS = 12_000;
 
 export interface PictureHost<Model> {
-  /** Pictures a model on its card and shares the picture. Ends when the share sheet has closed. */
+  /** Draws the model on its card and shares a picture of the card. Ends when the share sheet has closed. */
   captureAndShare(model: Model): Promise<void>;
 }
 
 interface PictureCaptureHostProps<Model> {
   readonly ref: Ref<PictureHost<Model>>;
-  /** The card calls `onAssetsReady` when its logo has loaded. */
+  /** Must call `onAssetsReady` when the logo has loaded. */
   card(model: Model, onAssetsReady: () => void): ReactNode;
   dialogTitle(model: Model): string;
   fileBase(model: Model): string;
@@ -30,7 +30,9 @@ interface Capture<Model> {
   onAssetsReady(): void;
 }
 
-/** Draws a card where nobody sees it, takes its picture and takes it away again; without a picture to take, nothing. */
+/**
+ * Draws a card off-screen, takes a picture of it and removes the card. Renders nothing when no picture is requested.
+ */
 export function PictureCaptureHost<Model>({
   ref,
   card,
@@ -61,7 +63,7 @@ export function PictureCaptureHost<Model>({
 
   useImperativeHandle(ref, () => ({
     captureAndShare(model) {
-      // There is one card at a time: a second picture would show on the first one's.
+      // One picture after another, because there is only one card.
       const id = last.current.id + 1;
       const picture = last.current.done.then(() => takePicture(model, id));
       last.current = { id, done: picture.catch(() => {}) };

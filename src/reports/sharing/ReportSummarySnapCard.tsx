@@ -10,7 +10,7 @@ interface ReportSummarySnapCardProps {
   onAssetsReady(): void;
 }
 
-/** A report as a picture for chats: always light, whatever the sender's theme. */
+/** A report as a picture for chats. */
 export function ReportSummarySnapCard({ title, rows, onAssetsReady }: ReportSummarySnapCardProps) {
   return (
     <View style={styles.card}>
@@ -48,7 +48,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: LINE,
   },
-  // A long word, such as a bank reference, breaks: it would push its neighbour out of the picture.
+  // Lets long words break, such as a bank reference. Otherwise they would push the text beside them out of the picture.
   label: { flex: 1, minWidth: 0, fontSize: 14, color: MUTED },
   value: { flex: 1.2, minWidth: 0, fontSize: 14, fontWeight: '600', textAlign: 'right', color: INK },
 });

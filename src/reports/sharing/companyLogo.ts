@@ -2,18 +2,18 @@ import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { readBundledFile } from '@/platform/bundledFile';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
-/** The picture itself, for Image elements. */
+/** The company's logo for Image elements. */
 export const HARBO_LOGO: number = require('../../../assets/images/harbo-logo.png');
 
-/** What a report waits for its logo; then it goes without. */
+/** How long a report waits for its logo. After that, it is made without the logo. */
 const REPORT_WAIT_MS = 3500;
 
 let cached: string | null = null;
 let loading: Promise<string | null> | null = null;
 
 /**
- * The company's logo as a PNG data address, for documents and canvas pictures. Read once in the life of
- * the app; null when it can't be read, and then the next call tries again.
+ * The company's logo as a PNG data URI. Cached after the first load. Null if loading fails, so the next call tries
+ * again.
  */
 export function loadHarboLogoDataUri(force = false): Promise<string | null> {
   if (!force && cached) return Promise.resolve(cached);

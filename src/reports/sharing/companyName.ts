@@ -1,6 +1,6 @@
 import { buildSetting } from '@/platform/buildConfig';
 
-/** The company's legal name, as every document bears it. */
+/** The company's legal name. */
 export const HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME = 'HARBO ZIRIVUDER LIMITED';
 
 export const COMPANY_SLOGAN = buildSetting('companySlogan');

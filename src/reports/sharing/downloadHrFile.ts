@@ -4,8 +4,8 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { FILE_IS_FOR_THE_DESK, readServerFile } from './serverFile';
 
 /**
- * Hands a file that the server builds to the user, and returns all that the answer says. On phones it never does:
- * these files are for the desk.
+ * Downloads a file from the server, and returns the server's whole answer. Always throws on phones, because these files
+ * are meant for computers.
  */
 export async function downloadHrFile(path: string, token: string): Promise<JsonRecord> {
   const isThere = readServerFile(await fetchAuthedResource(path, token))?.name;

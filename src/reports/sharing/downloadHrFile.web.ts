@@ -4,7 +4,7 @@ import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 
 import { readServerFile } from './serverFile';
 
-/** The browser's twin downloads the file. */
+/** The browser's version, which does download the file. */
 export async function downloadHrFile(path: string, token: string): Promise<JsonRecord> {
   const reply = await fetchAuthedResource(path, token);
   const file = readServerFile(reply);

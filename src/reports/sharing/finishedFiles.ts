@@ -5,13 +5,13 @@ export interface FinishedFile {
   readonly name: string;
   readonly mimeType: string;
   readonly bytes: Uint8Array;
-  /** Lets it go the usual way after all. */
+  /** Opens the share sheet for this file after all. */
   share(): Promise<void>;
 }
 
 let kept: FinishedFile[] | null = null;
 
-/** Where every finished file leaves the app: through the share sheet, or for whoever asked to have it. */
+/** Every finished file leaves the app here, either through the share sheet or to the caller of `filesOf`. */
 export async function handOverFile(location: string, options: ShareSheetOptions): Promise<void> {
   if (!kept) return shareSheet.open(location, options);
   const name = location.slice(location.lastIndexOf('/') + 1);
@@ -22,8 +22,8 @@ export async function handOverFile(location: string, options: ShareSheetOptions)
 }
 
 /**
- * Has the files that an export makes, in place of sharing them: a mail takes them along. Another screen may finish one of
- * its own meanwhile, which is then among them.
+ * Returns the files that an export makes instead of sharing them, such as for an e-mail. Files that another screen
+ * finishes meanwhile are included too.
  */
 export async function filesOf<Result>(
   makeThem: () => Promise<Result>,

@@ -4,13 +4,13 @@ import { createListeners } from '@/platform/listeners';
 const listeners = createListeners();
 
 /**
- * Closes the keyboard and tells every screen that moved or hid something for it to put it back.
- * Share sheets and other apps close the keyboard without its usual events.
+ * Closes the keyboard, and tells all screens to restore what they moved or hid for it. Share sheets and other apps
+ * close it without the usual events.
  */
 export function restoreNativeChrome(): void {
   dismissKeyboard();
   listeners.tell();
 }
 
-/** Hears each restore; returns the function that stops listening. */
+/** Calls the listener on each restore. Returns a function that removes the listener. */
 export const subscribeNativeChromeRestore = listeners.add;

@@ -2,7 +2,7 @@ import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
 import { filesAreKept, handOverFile } from './finishedFiles';
 import { restoreNativeChrome } from './nativeChrome';
 
-/** Runs an action that opens a share sheet, with the screen's normal layout before and after it. */
+/** Runs an action that opens a share sheet. Restores the normal screen layout before and after. */
 export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise<T> {
   restoreNativeChrome();
   try {
@@ -12,7 +12,7 @@ export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise
   }
 }
 
-/** Hands a file to the system's share sheet. Ends when the sheet has closed, also when the user cancelled. */
+/** Opens the system's share sheet for a file. Ends when the sheet has closed, even if the user cancelled. */
 export function shareNativeFile(location: string, options: ShareSheetOptions = {}): Promise<void> {
   return withNativeShareSheet(async () => {
     if (!filesAreKept() && !(await shareSheet.isAvailable()))
@@ -25,7 +25,7 @@ export function shareNativeFile(location: string, options: ShareSheetOptions = {
   });
 }
 
-/** True for the failure that some phones report when the user closes the sheet. */
+/** True for the error that some phones report when the user closes the share sheet. */
 export function isShareSheetCancel(error: unknown): boolean {
   const text = error instanceof Error ? error.message : String(error ?? '');
   return /cancel|dismiss|did not share/i.test(text);

@@ -1,23 +1,23 @@
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
 import { namesPairs } from '@/reports/writers/reportRows';
 
-/** One line of a picture card; a heading has no value. */
+/** One line of a report's picture. A heading has no value. */
 export interface ReportPictureRow {
   readonly label: string;
   readonly value: string;
 }
 
 const NOTE: ReportPictureRow = { label: 'Note', value: 'Export PDF for the full report with all rows.' };
-/** Phones can't hold the picture of a longer list. */
+/** Most lines in one picture. Phones can't create a longer one. */
 const LONGEST_PICTURE = 500;
 
-/** The first lines of a report, for one picture that can be read on a phone. */
+/** The first lines of a report, few enough to be readable in one picture on a phone. */
 export function flattenSectionsForPicture(sections: readonly ReportSection[], limit = 16): readonly ReportPictureRow[] {
   const lines = sections.flatMap(sectionLines);
   return lines.length < limit ? lines : [...lines.slice(0, limit), NOTE];
 }
 
-/** All lines of a section; only a very long one is cut, and says so. */
+/** All lines of a section. A very long section is cut, with a note at the end. */
 export function flattenSectionForPictureUncut(section: ReportSection): readonly ReportPictureRow[] {
   const lines = sectionLines(section);
   return lines.length > LONGEST_PICTURE ? [...lines.slice(0, LONGEST_PICTURE), NOTE] : lines;

@@ -8,12 +8,12 @@ export interface ReportPictureRequest {
   readonly shareTarget: ExportShareTarget;
 }
 
-/** Makes a picture and shares it; ends when the share sheet has closed. */
+/** Takes a picture of a report and shares it. Ends when the share sheet has closed. */
 export type ReportPictureCapturer = (request: ReportPictureRequest) => Promise<void>;
 
 let capturer: ReportPictureCapturer | null = null;
 
-/** The root's picture host registers itself here while it is mounted. */
+/** `GlobalReportPictureCapture` registers here while it is mounted. */
 export function registerReportPictureCapture(next: ReportPictureCapturer | null): void {
   capturer = next;
 }

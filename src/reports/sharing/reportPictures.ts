@@ -15,7 +15,6 @@ export function shareReportPicture(
   return sharePicture(title, flattenSectionsForPicture(sections), sections, safeExportFileBase(fileBase), options);
 }
 
-/** Shares a picture for each section, one after another. */
 export async function shareNumberedReportPictures(
   heading: string,
   sections: readonly ReportSection[],
@@ -36,7 +35,7 @@ export async function shareNumberedReportPictures(
   }
 }
 
-/** Without a picture host the same sections become a PDF. */
+/** Shares a PDF instead if `GlobalReportPictureCapture` isn't mounted. */
 function sharePicture(
   title: string,
   rows: readonly ReportPictureRow[],

@@ -21,7 +21,7 @@ const ONLY_A_NOTICE =
   'This is a notification only. Approve or reject inside HARBO after login. Opening this link does not approve or pay.';
 const AMOUNT = new Intl.NumberFormat('en-US');
 
-/** What somebody who has to decide about a request reads in a chat. */
+/** The chat message for the person who has to decide about a request. */
 export function requestShareText(request: SharedRequest): string {
   const { reference, requesterName, typeLabel, description = '', amount, currency = 'TZS', link = '' } = request;
   const hasAmount = typeof amount === 'number' && Number.isFinite(amount);
@@ -38,7 +38,7 @@ export function requestShareText(request: SharedRequest): string {
     .join('\n');
 }
 
-/** Opens the approvals on one request in the web app. */
+/** Link that opens the request among the approvals of the web app. */
 export function ceoRequestLink(kind: string, id: string): string {
   return requestLink(buildSetting('webOrigin'), kind, id);
 }

@@ -1,21 +1,21 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-/** A file that the server has made and put into its answer. */
+/** A file that the server has included in its answer. */
 export interface ServerFile {
   readonly name: string;
   readonly mime: string;
   readonly content: string;
 }
 
-/** What phones say of HR's files. */
+/** Phones can't download HR files. */
 export const FILE_IS_FOR_THE_DESK = 'Open the app in a browser on a computer to download this file.';
 
-/** Null when the answer carries none. */
+/** Null if the answer contains no file. */
 export function readServerFile(reply: unknown, unnamed = ''): ServerFile | null {
   if (!isJsonRecord(reply)) return null;
   const content = fieldText(reply.file_base64);
   if (!content) return null;
-  // A name from the server must not lead into another folder.
+  // The server's file name must not lead into another folder.
   const name = fieldText(reply.filename).split(/[/\\]/).pop() || unnamed;
   return { name, mime: fieldText(reply.mime) || 'application/octet-stream', content };
 }

@@ -2,10 +2,10 @@ export type ExportShareTarget = 'default' | 'whatsapp';
 
 export type ExportFileKind = 'pdf' | 'xlsx' | 'picture' | 'zip' | 'csv' | 'attachment';
 
-/** How the share dialog names an export. */
+/** Determines the title of the share dialog. */
 export interface ShareTitleOptions {
   readonly reportTitle?: string;
-  /** Absent: the target that is active at the time. */
+  /** If missing, the target set by `withWhatsAppShareTarget` applies. */
   readonly shareTarget?: ExportShareTarget;
 }
 
@@ -28,7 +28,7 @@ export function getActiveExportShareTarget(): ExportShareTarget {
   return activeTarget;
 }
 
-/** Titles every share dialog that opens during the action for WhatsApp. */
+/** While the action runs, the titles of all share dialogs mention WhatsApp. */
 export async function withWhatsAppShareTarget<T>(action: () => Promise<T>): Promise<T> {
   activeTarget = 'whatsapp';
   try {

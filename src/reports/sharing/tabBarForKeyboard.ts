@@ -4,7 +4,7 @@ import type { StyleProp, ViewStyle } from 'react-native';
 import { onKeyboardHeight } from '@/platform/keyboard';
 import { subscribeNativeChromeRestore } from './nativeChrome';
 
-/** True while the tab bar makes room for the keyboard. */
+/** True while the tab bar is hidden to make room for the keyboard. */
 export function useHideTabBarForKeyboard(): boolean {
   const [hidden, setHidden] = useState(false);
   useEffect(() => {

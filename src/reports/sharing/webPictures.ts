@@ -23,7 +23,7 @@ const EDGE = 24;
 const TEXT_EDGE = 44;
 const ROW_HEIGHT = 42;
 
-/** Draws a transfer's voucher with the company's logo and has the browser save it. */
+/** Draws the voucher of a transfer with the company's logo, and downloads the picture in the browser. */
 export async function shareBrandedTransferVoucherImageWeb(voucher: TransferVoucherPicture): Promise<void> {
   expectBrowser();
   const source = await loadHarboLogoDataUri();
@@ -53,7 +53,7 @@ export async function shareBrandedTransferVoucherImageWeb(voucher: TransferVouch
   await savePicture(canvas, voucher.fileBase);
 }
 
-/** Draws a title with its details and a stamp, and has the browser save the picture. */
+/** Draws bank details with a title and a stamp, and downloads the picture in the browser. */
 export async function sharePlainBankDetailImageWeb(
   title: string,
   details: readonly ReportPictureRow[],
@@ -102,7 +102,7 @@ function drawCard(context: CanvasRenderingContext2D, width: number, height: numb
   context.stroke();
 }
 
-/** Draws the lines one below another and tells where the last one ends. */
+/** Returns where the last row ends. */
 function drawRows(
   context: CanvasRenderingContext2D,
   rows: readonly ReportPictureRow[],
@@ -123,7 +123,7 @@ function drawRows(
   return top + rows.length * ROW_HEIGHT;
 }
 
-/** The text, shortened to the room that it has in the context's font. */
+/** Shortens the text until it fits into `room` pixels in the current font. */
 function fittingText(context: CanvasRenderingContext2D, text: string, room: number): string {
   if (context.measureText(text).width <= room) return text;
   const letters = [...text];
@@ -149,7 +149,7 @@ function drawText(
   context.fillText(text, x, baseline, context.canvas.width - 2 * TEXT_EDGE);
 }
 
-/** Null for a logo that can't be drawn: the picture then goes without. */
+/** Null if the logo can't be loaded. The picture is then drawn without it. */
 function loadLogo(source: string): Promise<HTMLImageElement | null> {
   return new Promise((resolve) => {
     const logo = new Image();

@@ -2,15 +2,14 @@ import { askChoice, type DialogChoice, showAlert } from '@/platform/dialogs';
 import { log } from '@/platform/log';
 import { type ExportFileKind, fileKindName, withWhatsAppShareTarget } from './shareTarget';
 
-/** Exports a list in the format that the user picked; tells about its own failures. */
+/** Exports a list in the chosen format, and shows its own errors. */
 export type ExportInFormat = (format: ExportFileKind) => Promise<void>;
 
-/** Tells whether somebody asks for an export by WhatsApp, also by its short link. */
+/** Whether the user's text asks for an export by WhatsApp. "wa.me" is the address of WhatsApp links. */
 export function wantsWhatsAppShareFromText(text: string | null | undefined): boolean {
   return /\b(whats\s*app|wa\.me)\b/i.test(text ?? '');
 }
 
-/** Asks for the file type of an export that goes to WhatsApp, and runs it. */
 export async function promptWhatsAppExportFormat(
   reportTitle: string,
   formats: readonly ExportFileKind[],

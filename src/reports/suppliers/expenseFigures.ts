@@ -77,9 +77,9 @@ const NARRATION = fieldList('description', 'narration', 'notes');
 const QUANTITY = fieldList('item_number', 'quantity', 'qty', 'item_qty');
 const UNIT_PRICE = fieldList('item_price', 'unit_price', 'price', 'rate');
 
-/** What an expense cost and what of it was paid, in whole shillings. */
+/** What an expense cost and how much of it is paid, in whole shillings. */
 export interface ExpenseFigures {
-  /** Null where the server doesn't say. */
+  /** Null if the server sends no amount. */
   readonly amount: number | null;
   readonly paid: number;
   readonly unpaid: number;
@@ -120,7 +120,7 @@ export function readExpenseOrderNumberForExport(expense: JsonRecord): string {
   return firstFilledText(expense, ORDER_NUMBER);
 }
 
-/** What was bought. A stock expense that names nothing is told by its narration. */
+/** What was bought. If a stock expense names no item, its description is used. */
 export function readExpenseStockOrOrderLabel(expense: JsonRecord): string {
   const item = firstFilledText(expense, ITEM);
   if (item) return item;

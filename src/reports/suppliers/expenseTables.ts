@@ -15,7 +15,7 @@ import {
   readExpenseUnitPrice,
 } from './expenseFigures';
 
-/** An expense and whose it is, for tables of several suppliers. */
+/** An expense with its supplier's name, for tables of several suppliers. */
 export interface SupplierExpenseExportEntry {
   readonly supplierName: string;
   readonly expense: JsonRecord;
@@ -64,7 +64,7 @@ export function buildExpensesSection(expenses: readonly JsonRecord[], label = ''
   };
 }
 
-/** An expense that cost nothing is neither paid nor unpaid. */
+/** Expenses of 0 count as neither paid nor unpaid. */
 export function filterSupplierExpensesByPayStatusExport(
   expenses: readonly JsonRecord[],
   status: ExpensePayStatus,

@@ -19,7 +19,6 @@ const COLUMNS = [
   'Available amount',
 ];
 
-/** The listed suppliers with their funds. */
 export function buildSupplierListSheet(suppliers: readonly JsonRecord[]): readonly ReportRow[] {
   const rows = suppliers.map((supplier, index) => [
     index + 1,

@@ -35,7 +35,7 @@ function partyFields(side: 'from' | 'to') {
   return fieldList(...names.map((name) => `${side}_supplier.${name}`), `${side}_supplier_name`);
 }
 
-/** How money and goods went between the company and a supplier. */
+/** Tables of a supplier's payments, top-ups, balance transfers and stock orders. */
 export function buildMovementSections(movements: Movements): readonly ReportSection[] {
   const { transactions, orders, history, topups, transfersOut, transfersIn } = movements;
   return [

@@ -44,7 +44,7 @@ it('reads all pages of expenses, each expense once, and none when a page fails',
   answerRequests(({ url }) => {
     const offset = Number(new URL(url, 'http://api.test').searchParams.get('offset'));
     if (failing && offset > 0) return { status: 422, data: {} };
-    // A row has moved onto the next page meanwhile.
+    // Repeats a row on the next page, as if an expense had been added meanwhile.
     return { data: { data: { items: all.slice(Math.max(0, offset - 1), offset + 150), total: 320 } } };
   });
   expect(await fetchAllSupplierExpenses('t', 's')).toHaveLength(320);

@@ -22,7 +22,7 @@ export interface SupplierProfile {
 
 const TRANSFER_DATES = ['date', 'transfer_date', 'created_at', 'updated_at'];
 
-/** One document about one supplier. The days narrow its tables, never the balances: these are what he has now. */
+/** One supplier's statement. `range` limits the tables, but not the balances, which are always the current ones. */
 export function buildSupplierStatementSections(
   profile: SupplierProfile,
   data: SupplierStatementExportData,
@@ -87,12 +87,12 @@ export function buildSupplierStatementSections(
   ];
 }
 
-/** A figure that the server doesn't give is none, not zero. */
+/** Shows an unknown amount as "—", not as 0. */
 function money(amount: number | null): ReportCell {
   return amount === null ? '—' : amountCell(formatMoney(amount), amount);
 }
 
-/** Expenses that cost nothing don't count. */
+/** Skips expenses without an amount above 0. */
 function totalsOf(expenses: readonly JsonRecord[]) {
   const totals = { amount: 0, paid: 0, unpaid: 0, overpaid: 0 };
   for (const expense of expenses) {

@@ -12,11 +12,10 @@ import { type ExportDateRange, filterRecordsByStatementRange } from '@/reports/w
 
 import type { SupplierExpenseExportEntry } from './expenseTables';
 
-/** All that a statement of one supplier tells. */
 export interface SupplierStatementExportData {
   readonly supplier: JsonRecord;
   readonly balance: SupplierFunds;
-  /** The payments of invoices that are listed for the supplier. */
+  /** Invoice payments that are listed under this supplier. */
   readonly transactions: readonly JsonRecord[];
   readonly expenses: readonly JsonRecord[];
   readonly orders: readonly JsonRecord[];
@@ -27,7 +26,10 @@ export const EXPENSE_DATES = ['expense_date', 'date', 'created_at', 'updated_at'
 const MOST_PAGES = 500;
 const NAME = fieldList('supplier_name', 'name', 'label', 'id', 'supplier_id', 'uuid');
 
-/** Every expense of a supplier, each once. Fails when one page does: half a list would read as a whole one. */
+/**
+ * Loads all expenses of a supplier, without duplicates. Throws if one page fails, because half a list would look
+ * complete.
+ */
 export async function fetchAllSupplierExpenses(token: string, supplierId: string): Promise<readonly JsonRecord[]> {
   const { signal } = new AbortController();
   const expenses = new Map<string, JsonRecord>();
@@ -39,14 +41,14 @@ export async function fetchAllSupplierExpenses(token: string, supplierId: string
       expenses.set(readExpenseId(expense) || `${received + index}`, expense);
     }
     received += items.length;
-    // A server that counts nothing ends with a page of another size, or gives the same one for ever.
+    // If the server sends no total, the list ends with a page of another size, or with one that brings no new expenses.
     const isEnd = total === null ? items.length !== EXPENSE_PAGE_SIZE || expenses.size === before : received >= total;
     if (items.length === 0 || isEnd) break;
   }
   return [...expenses.values()];
 }
 
-/** The expenses of all these suppliers within the range of days, newest first. */
+/** Loads the expenses of the given suppliers within the range of days, newest first. */
 export async function fetchSupplierExpensesForModuleExport(
   token: string,
   suppliers: readonly JsonRecord[],

@@ -9,14 +9,14 @@ const ARRIVED = fieldList('arrive_at', 'arrive_date');
 const DEPARTED = fieldList('depart_at', 'depart_date');
 const WRITTEN_BORDER = /([\p{L}\d][\p{L}\d\s.'’-]*?)\s+arrive\s+(\d{4}-\d\d-\d\d)(?:\s+depart\s+(\d{4}-\d\d-\d\d))?/giu;
 
-/** A border on the way, with the stamps of both its sides; empty where they aren't known. */
+/** A border on the route, with the times of arrival and departure. Unknown times are empty. */
 export interface BorderPassage {
   readonly name: string;
   readonly arrive: string;
   readonly depart: string;
 }
 
-/** The borders that the route's stages tell, else its summary, else the summary's own sentence. */
+/** Takes the borders from the route's stages, else from its summary, else from the text in the summary. */
 export function routeBorders(row: JsonRecord): readonly BorderPassage[] {
   const summary = trackingSummaryRecord(row);
   const ofStages = recordsIn(row.stages).flatMap(({ borders }) => recordsIn(borders));
@@ -30,7 +30,7 @@ export function routeBorders(row: JsonRecord): readonly BorderPassage[] {
   }));
 }
 
-/** Reads "Tunduma arrive 2026-01-05 depart 2026-01-06; Nakonde arrive 2026-01-06". */
+/** Reads text such as "Tunduma arrive 2026-01-05 depart 2026-01-06; Nakonde arrive 2026-01-06". */
 function writtenBorders(text: string): readonly BorderPassage[] {
   return Array.from(text.matchAll(WRITTEN_BORDER), ([, name = '', arrive = '', depart = '']) => ({
     name: name.trim(),
@@ -39,7 +39,7 @@ function writtenBorders(text: string): readonly BorderPassage[] {
   }));
 }
 
-/** The borders of a stage or a summary, each in a few words. */
+/** One short text for each border. */
 export function borderTexts(borders: unknown): readonly string[] {
   const stamp = (word: string, clock: unknown, date: unknown) => {
     const text = exportStageStamp(clock, date);

@@ -5,11 +5,11 @@ import { routeBorders } from './routeBorders';
 import { idleLabel } from './stageStamp';
 import { readTrackedRoute, type TrackedRoute } from './trackedRoute';
 
-/** One line of a route's way. Date and idle time are a dash where they aren't known. */
+/** One step of a truck's route, such as "Loading start". An unknown date or idle time is a dash. */
 export interface TrackingStageEvent {
   readonly stage: string;
   readonly date: string;
-  /** How long the truck took since the last stage with a day. */
+  /** Days since the last step that has a date. */
   readonly idle: string;
   readonly border?: { readonly name: string; readonly side: 'arrive' | 'depart' };
 }
@@ -48,7 +48,7 @@ interface RouteEnd {
   readonly now?: Date;
 }
 
-/** From the first day to the end of offloading; a route that still runs is counted up to today. */
+/** Days from the first date to the end of offloading. For a route that is still under way, the days up to today. */
 export function totalRouteDaysLabel(
   events: readonly TrackingStageEvent[],
   { offloadingEnd, now }: RouteEnd = {},

@@ -35,7 +35,7 @@ export const TRACKING_STAGE_CSV_HEADERS = [
   'STATUS',
 ] as const;
 
-/** One truck on one line, under the header. */
+/** A header, and one row for each truck's route. */
 export function buildTrackingStageSheetRows(rows: readonly JsonRecord[]): readonly (readonly string[])[] {
   const lines = rows.length > 0 ? rows.map(stageSheetRow) : [noRoutesRow()];
   return [[...TRACKING_STAGE_CSV_HEADERS], ...lines];
@@ -88,7 +88,7 @@ function stageSheetRow(row: JsonRecord, index: number): readonly string[] {
   ];
 }
 
-/** The borders with a date on this side; all of them while none has one. */
+/** The borders with a date on this side. If no border has one, all borders. */
 function borderEvents(events: readonly TrackingStageEvent[], side: 'arrive' | 'depart'): readonly TrackingStageEvent[] {
   const passages = events.filter(({ border }) => border?.side === side);
   const dated = passages.filter(({ date }) => date !== '—');

@@ -4,7 +4,7 @@ import { formatStageClock, readStageClock } from '@/records/tracking/stageClock'
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
-/** When a stage was reached, as exports write it: with the day in front, where one is known. */
+/** When a stage was reached, as a text for exports. Starts with the date if it is known. */
 export function exportStageStamp(clock: unknown, date: unknown): string {
   const { date: day, time } = readStageClock(date) ?? { date: leadingDay(date), time: null };
   if (time) return `${day} ${time} Tanzania`;
@@ -13,13 +13,13 @@ export function exportStageStamp(clock: unknown, date: unknown): string {
   return formatStageClock(clock) || written || formatStageClock(date);
 }
 
-/** The days between two dates, whichever comes first; "0" when one of them is missing. */
+/** Number of days between two dates, in either order. "0" if a date is missing. */
 export function daysBetween(from: string, to: string): string {
   const days = Math.abs(Date.parse(leadingDay(to)) - Date.parse(leadingDay(from))) / DAY_MS;
   return String(Math.round(days || 0));
 }
 
-/** Such as "3 days"; a dash when one of the dates is missing. */
+/** Such as "3 days". A dash if a date is missing. */
 export function idleLabel(from: string, to: string): string {
   if (!leadingDay(from) || !leadingDay(to)) return '—';
   const days = daysBetween(from, to);

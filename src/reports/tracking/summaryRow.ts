@@ -7,7 +7,7 @@ import { borderTexts } from './routeBorders';
 import { daysBetween } from './stageStamp';
 import { readTrackedRoute } from './trackedRoute';
 
-/** Files that others read know the columns by these names, misspelled ones included. */
+/** Other programs read these files by their column names, so even the misspelled names must stay. */
 export const TRACKING_SUMMARY_CSV_HEADERS = [
   'S/N',
   'ROUTE TYPE',

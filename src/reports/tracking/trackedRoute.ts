@@ -13,7 +13,7 @@ import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
 import { trackingStatusLabel } from '@/records/trips/tripStatus';
 import { exportStageStamp } from './stageStamp';
 
-/** One truck on its route, as the tracking report names it. An unknown fact is an empty text. */
+/** A truck on its route, as shown in the tracking report. Unknown details are empty. */
 export interface TrackedRoute {
   readonly routeType: string;
   readonly tripNumber: string;
@@ -31,7 +31,7 @@ export interface TrackedRoute {
 
 export interface RouteStage {
   readonly date: string;
-  /** The date with the clock, where one is known. */
+  /** The date, with the time if it is known. */
   readonly stamp: string;
 }
 
@@ -64,7 +64,7 @@ const STATUS = fieldList('status', 'route_status', 'trip_status');
 const PLACE = fieldList('position', 'description');
 const STAGE_NAME = fieldList('stage', 'name');
 
-/** The server spells the departure without its first "r", and stages are named by hand. */
+/** The server spells departure "depature", and users type the names of stages by hand. */
 const LOADING = /^(?!.*off).*load/;
 const DEPARTURE = /depart|depat/;
 const ARRIVAL = /arriv/;
@@ -72,7 +72,7 @@ const OFFLOADING = /off.*load|load.*off/;
 
 export function readTrackedRoute(row: JsonRecord): TrackedRoute {
   const summary = trackingSummaryRecord(row) ?? {};
-  // An empty text in the summary says that there is nothing to tell.
+  // An empty text in the summary means that there is no value, so the fallback isn't used.
   const fact = (name: string, otherwise: string) => {
     const value = summary[name] ?? null;
     return value === null ? otherwise : fieldText(value);
@@ -116,7 +116,7 @@ function postedPosition(row: JsonRecord): string {
   );
 }
 
-/** Phone numbers come as a text, as a list, or as a list written as JSON. */
+/** Reads phone numbers that the server sends as a text, as a list, or as a list in JSON. */
 export function stringifyTrackingPhone(value: unknown): string {
   if (Array.isArray(value)) return joinFilled(value.map(phonePart), ', ');
   const text = fieldText(value);
@@ -125,7 +125,7 @@ export function stringifyTrackingPhone(value: unknown): string {
       const parts: unknown = JSON.parse(text);
       if (Array.isArray(parts)) return stringifyTrackingPhone(parts);
     } catch {
-      // Then it is a text like any other.
+      // It isn't JSON, so it is read as ordinary text.
     }
   }
   return text.replace(/^[,\s]+/, '');

@@ -9,17 +9,16 @@ import { readTrackedRoute } from './trackedRoute';
 
 export interface TrackingReportInput {
   readonly title: string;
-  /** The filters that chose the routes. */
+  /** The filters that selected the routes. */
   readonly customer: string;
   readonly routeTypes: string;
   readonly scope?: string;
-  /** The day on which the report was made. */
   readonly generated: string;
   readonly items: readonly JsonRecord[];
   readonly logoDataUri?: string | null;
 }
 
-/** So many idle days are worth a question. */
+/** Idle times from this number of days on are highlighted. */
 const LONG_IDLE_DAYS = 3;
 
 export function trackingReportLayout({ title }: Pick<TrackingReportInput, 'title'>): PageLayout {

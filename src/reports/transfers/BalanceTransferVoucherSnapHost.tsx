@@ -6,7 +6,6 @@ import { safeExportFileBase } from '@/reports/writers/exportNames';
 import { balanceTransferVoucherFileSlugFromModel } from './balanceTransferNames';
 import { type BalanceTransferVoucherModel, balanceTransferVoucherPage } from './balanceTransferVoucher';
 
-/** Makes pictures of balance transfer vouchers for the screen that mounts it. */
 export function BalanceTransferVoucherSnapHost({
   ref,
 }: {

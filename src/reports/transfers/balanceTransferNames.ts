@@ -4,7 +4,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { pickAuthorisedSupplierNameFromTransfer } from '@/records/treasury/balanceTransfers';
 import type { BalanceTransferVoucherModel } from './balanceTransferVoucher';
 
-/** Names the files of a transfer by who receives how much, such as "Pwani Fuel 1500000". */
+/** File name with the receiver and the amount, such as "Pwani Fuel 1500000". */
 export function balanceTransferExportFileSlug(transfer: JsonRecord): string {
   return receiverAndAmount(pickAuthorisedSupplierNameFromTransfer(transfer, 'to'), transfer.amount);
 }

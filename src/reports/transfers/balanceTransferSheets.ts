@@ -15,7 +15,7 @@ import { type MaybeLedger, transferIdOf } from './transferLedgers';
 
 const DATE = fieldList('date', 'created_at');
 
-/** Everything that is known of a transfer, with its lines in both suppliers' ledgers. */
+/** All details of a transfer, with its lines in both suppliers' ledgers. */
 export function buildBalanceTransferExcelSections(
   transfer: JsonRecord,
   fromLedger?: MaybeLedger,

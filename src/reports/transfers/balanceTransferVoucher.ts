@@ -12,12 +12,12 @@ import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
 import { filledVoucherLines, type VoucherPage } from '@/reports/documents/voucherPage';
 import { buildBalanceTransferLedgerRowLookup, type MaybeLedger, transferIdOf } from './transferLedgers';
 
-/** What the voucher of a transfer between two suppliers says; "—" stands for what nobody knows. */
+/** The content of a voucher for a transfer between two suppliers. "—" means unknown. */
 export interface BalanceTransferVoucherModel {
   readonly fromName: string;
   readonly toName: string;
   readonly amountStr: string;
-  /** 0 when the record has none that can be read. */
+  /** 0 if the record has no readable amount. */
   readonly amount: number;
   readonly transferDate: string;
   readonly referenceLabel: string;
@@ -57,14 +57,14 @@ export function getBalanceTransferVoucherModel(
   };
 }
 
-/** The amount as money; a text that is no plain number stays as it is. */
+/** The formatted amount. Text that isn't a plain number stays unchanged. */
 export function transferAmountText({ amount }: JsonRecord): string {
   const text = fieldText(amount);
   const value = Number(text);
   return text && Number.isFinite(value) ? formatMoneyTwoDecimals(value) : text || '—';
 }
 
-/** Such as "BT-20260305-150000" for a transfer that has no number of its own. */
+/** A transfer without a reference number gets one such as "BT-20260305-150000". */
 function referenceOf(transfer: JsonRecord): string {
   const reference = firstFilledText(transfer, REFERENCE);
   if (reference && !looksLikeUuid(reference)) return reference;
@@ -76,7 +76,7 @@ function digitsOf(text: string): string {
   return text.replace(/\D/g, '');
 }
 
-/** Why there can be no voucher yet, or null. A side without a supplier needs no name. */
+/** Why the voucher can't be made yet, or null. Only sides with a supplier's id need a name. */
 export function describeBalanceTransferVoucherExportBlocker(
   { amountStr, transferDate, fromName, toName }: BalanceTransferVoucherModel,
   fromSupplierId?: string,
@@ -101,7 +101,7 @@ function isMissing(text: string): boolean {
   return text.trim() === '' || text === '—';
 }
 
-/** A copy of the transfer with the names that the caller knows. */
+/** A copy of the transfer with the supplier names that the caller knows. */
 export function enrichBalanceTransferRowForVoucher(
   transfer: JsonRecord,
   { fromName, toName }: { readonly fromName?: string; readonly toName?: string },

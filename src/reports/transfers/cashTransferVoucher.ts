@@ -9,7 +9,7 @@ import { transferVoucherDateLabel } from '@/records/treasury/transferDay';
 import { buildVoucherHtml } from '@/reports/documents/voucherHtml';
 import { filledVoucherLines } from '@/reports/documents/voucherPage';
 
-/** What the voucher of a transfer between the company's own accounts says; "—" stands for what nobody knows. */
+/** The content of a voucher for a transfer between the company's own accounts. "—" means unknown. */
 export interface CashTransferVoucherModel {
   readonly fromAccount: string;
   readonly toAccount: string;
@@ -18,7 +18,7 @@ export interface CashTransferVoucherModel {
   readonly description: string | null;
 }
 
-/** Also the name of the printed file. */
+/** Also the name of the PDF file. */
 export const CASH_TRANSFER_VOUCHER_TITLE = 'Cash transfer voucher';
 
 export function getCashTransferVoucherModel(transfer: JsonRecord): CashTransferVoucherModel {

@@ -1,13 +1,12 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
-/** The transfers in a supplier's balance record: those that left it and those that came in. */
 export interface TransferLedger {
   readonly out_transfered_balance: readonly JsonRecord[];
   readonly in_transfered_balance: readonly JsonRecord[];
 }
 
-/** Absent when the supplier has no id or the balance could not be read. */
+/** Missing if the supplier has no id, or if the balance couldn't be loaded. */
 export type MaybeLedger = TransferLedger | null | undefined;
 
 const ID = fieldList('id', 'transfer_id');
@@ -16,7 +15,10 @@ export function transferIdOf(transfer: JsonRecord): string {
   return firstFilledText(transfer, ID);
 }
 
-/** Both suppliers' transfers by id: their rows often name a supplier that the transfer's own row lacks. */
+/**
+ * Transfers from both suppliers' ledgers, by id. They often name a supplier that is missing in the transfer's own
+ * record.
+ */
 export function buildBalanceTransferLedgerRowLookup(
   fromLedger?: MaybeLedger,
   toLedger?: MaybeLedger,

@@ -22,7 +22,7 @@ interface KnownNames {
   readonly toName: string;
 }
 
-/** What the voucher says, and why there can't be one yet, if so. */
+/** The content of the voucher. `blocker` says why it can't be made yet, or is null. */
 export function voucherOf(transfer: JsonRecord, names: KnownNames, from: MaybeLedger, to: MaybeLedger) {
   const named = enrichBalanceTransferRowForVoucher(transfer, names);
   const model = getBalanceTransferVoucherModel(named, from, to);

@@ -7,7 +7,6 @@ import { shortenedText } from '@/core/text/cutText';
 
 import { sumOf } from './rowReaders';
 
-/** What an expense was for, and whether it bought fuel or paid for a border. */
 const TYPE = fieldList(
   ...fieldsOf('expense_type', ['type_name', 'name', 'label', 'title']),
   'expense_type_name',
@@ -30,7 +29,7 @@ const SUPPLIER = fieldList(
   'supplier_name',
   'supplierName',
 );
-/** More places in which an expense may name its fuel. */
+/** Other fields in which an expense may mention fuel. */
 const FUEL_PLACES = [
   fieldList('description', 'expense_name', 'expenseName', 'name', 'narration'),
   fieldList('expense_type_name', 'type_name', 'expense_category', 'category_name', 'expense_type_label'),
@@ -50,7 +49,7 @@ const SAME_CATEGORY = 'Jamii haina maelezo tofauti (tumia "Expense type")';
 
 const FUEL = /\b(diesel(\s*fuel)?|fuels?|mafuta|ago|gas\s*oil|petrol|pms|kerosene|super)\b/;
 const BORDER = /\bborder\b/;
-/** "1,500 L" are fifteen hundred, "1,5 L" one and a half. */
+/** "1,500 L" means 1500 litres, and "1,5 L" one and a half. */
 const LITRES = /(\d+(?:,\d{3}(?!\d))*(?:[.,]\d+)?)\s*(?:l|ltr|litres?|liters?)\b/i;
 const GROUPED = /,\d{3}(?!\d)/;
 
@@ -86,7 +85,7 @@ export interface FuelTotals extends LineTotals {
   readonly totalQty: number;
 }
 
-/** Read once for each expense: fuel and borders are summed up for the truck and again for each trip. */
+/** Calculated only once per expense, because several tables need these facts. */
 export const fuelFacts = oncePer((expense: JsonRecord) => {
   const text = joinFilled(
     [expenseLineTitle(expense), ...FUEL_PLACES.map((places) => firstFilledText(expense, places))],

@@ -62,7 +62,7 @@ const PAYMENT_CURRENCY = fieldList('currency', 'original_currency');
 const INVOICE_PAYER = fieldList('payer_name', 'payee_name', 'customer_name', 'supplier_name');
 const EXPENSE_PAYEE = fieldList('payee_name', 'payer_name', 'supplier_name');
 
-/** A fact of the invoice's items, else of the invoice itself. */
+/** A detail from the invoice's items, or else from the invoice itself. */
 function itemFact(invoice: JsonRecord, ofItem: FieldList, ofInvoice: FieldList): string {
   const items = recordsIn(Array.isArray(invoice.invoice_items) ? invoice.invoice_items : invoice.items);
   const facts = items.map((item) => firstFilledText(item, ofItem));
@@ -115,7 +115,7 @@ function currencyOf(row: JsonRecord, fields = CURRENCY): string {
   return firstFilledText(row, fields).toUpperCase() || 'TZS';
 }
 
-/** Its type decides; what has none may still name its currency. */
+/** Only invoices without a type name their currency in another field. */
 function invoiceCurrency(invoice: JsonRecord): string {
   return fieldText(invoice.invoice_type) ? invoiceCurrencyOf(invoice).toUpperCase() : currencyOf(invoice);
 }
@@ -138,7 +138,9 @@ export function expenseBankAccountLabel(expense: JsonRecord): string {
   return named || (payments.length === 0 && paidAmount(expense) > 0 ? NOT_RECORDED : UNKNOWN);
 }
 
-/** Such as "450,000 CRDB TZS R-17 | 50,000 Petty cash"; a paid expense without payments says why it has none. */
+/**
+ * Such as "450,000 CRDB TZS R-17 | 50,000 Petty cash". For a paid expense without payments, says why there are none.
+ */
 export function expensePaymentRefsLabel(expense: JsonRecord): string {
   const payments = expensePayments(expense).map((payment) =>
     joinFilled(
@@ -154,12 +156,12 @@ export function expensePaymentRefsLabel(expense: JsonRecord): string {
   return paidAmount(expense) > 0 ? missingPayments(expense) : UNKNOWN;
 }
 
-/** Payments that could not be read are another thing than payments that nobody has entered. */
+/** Distinguishes payments that couldn't be loaded from payments that nobody has recorded. */
 function missingPayments(row: JsonRecord): string {
   return row._payments_status === 'failed_fetch' ? 'Failed to fetch' : NOT_RECORDED;
 }
 
-/** Reads long lists line by line, so that taps may go first; the tables then only arrange what is known. */
+/** Prepares long lists line by line, so that the app still responds to taps. */
 export function* readMoneyLines(invoices: Rows, expenses: Rows, context: TruckExportContext): Generator<void, void> {
   for (const invoice of invoices) {
     invoiceTable.rowsOf([invoice], context);
@@ -212,7 +214,7 @@ const NO_ALLOCATIONS: ReportRow = [
   NOT_APPLICABLE,
 ];
 
-/** What was paid, and which invoice or expense each payment settles. */
+/** All payments, each with the invoice or expense that it pays. */
 export function paymentAllocationTableRows(
   invoices: Rows,
   expenses: Rows,
@@ -244,9 +246,9 @@ interface Allocations {
   readonly payments: Rows;
   readonly target: string;
   readonly payer: FieldList;
-  /** Who paid or was paid, where the payment doesn't say. */
+  /** Name of the payer or recipient, in case the payment doesn't have one. */
   readonly party: string;
-  /** The same where only the sum of the payments is known. */
+  /** Replaces `party` if only the total of the payments is known. */
   readonly partyOfSum?: string;
 }
 
@@ -277,7 +279,7 @@ function allocationRows(row: JsonRecord, context: TruckExportContext, of: Alloca
   });
 }
 
-/** Expenses whose total isn't what was paid and what is open. The report only tells; the books stay as they are. */
+/** Expenses whose total isn't paid plus unpaid. The report only lists them and changes nothing in the books. */
 export function expenseSourceExceptionRows(expenses: Rows): readonly ReportRow[] {
   return expenses.flatMap((expense) => {
     const mismatch = mismatchOf(expense);

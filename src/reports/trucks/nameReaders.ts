@@ -7,7 +7,7 @@ import { readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { type TruckExportContext, UNKNOWN } from './reportTable';
 import { routeIdFromRow } from './rowReaders';
 
-/** Who and what the records of a report name. A server's id never stands in the place of a name. */
+/** The functions in this file read names from records. They never return a UUID in place of a name. */
 const OWNER = fieldList('owner_display_name', 'ownerDisplayName');
 const OWNER_PARTS = fieldList('owner_first_name', 'owner_middle_name', 'owner_last_name');
 const TRAILER = fieldList(
@@ -61,7 +61,7 @@ const INVOICE_POSTER = fieldList('added_by_name', 'posted_by_name', 'issued_by_n
 const INVOICE_POSTER_ID = fieldList('added_by', 'posted_by', 'created_by', 'issued_by');
 const USER_ID = fieldList('id', 'user_id', 'userId');
 
-/** A user as records hold one: a name alone, or the whole user. */
+/** Some records hold a user as a name, others as a whole user record. */
 export function userRecordDisplay(user: unknown): string {
   return typeof user === 'string' ? user.trim() : personName(user);
 }
@@ -86,19 +86,19 @@ export function readBrandDisplay(truck: JsonRecord): string {
   return firstFilledText(truck, BRAND);
 }
 
-/** Of a trip or of a route. */
+/** `row` is a trip or a route. */
 export function tripDriverName(row: JsonRecord): string {
   return firstFilledText(row, DRIVER, looksLikeUuid) || joinFilled(fieldTexts(row, DRIVER_PARTS), ' ');
 }
 
 export const invoiceCustomerName = readInvoiceParty;
 
-/** Such as "Dar es Salaam → Lusaka"; empty where the row doesn't say. */
+/** Such as "Dar es Salaam → Lusaka". Empty if the row names no places. */
 export function readCorridor(row: JsonRecord): string {
   return firstFilledText(row, CORRIDOR) || fromTo(row, ROUTE_START, ROUTE_END) || fromTo(row, OWN_START, OWN_END);
 }
 
-/** The corridor, or why there is none. */
+/** The corridor, or a text that says why it is missing. */
 export function routeCorridorLabel(row: JsonRecord): string {
   return readCorridor(row) || (routeIdFromRow(row) ? NO_CORRIDOR : UNKNOWN);
 }
@@ -108,7 +108,6 @@ function fromTo(row: JsonRecord, start: FieldList, end: FieldList): string {
   return from || to ? `${from || '?'} → ${to || '?'}` : '';
 }
 
-/** Who recorded an expense or a payment. */
 export function expensePostedByName(row: JsonRecord, { userNameById }: TruckExportContext): string {
   const name = firstFilledText(row, EXPENSE_POSTER, looksLikeUuid) || nameUnlessId(userRecordDisplay(row.added_by));
   const id = firstFilledText(row, EXPENSE_POSTER_ID);
@@ -120,7 +119,7 @@ export function invoicePostedByName(invoice: JsonRecord, { userNameById }: Truck
   return name || (userNameById?.get(firstFilledText(invoice, INVOICE_POSTER_ID)) ?? '');
 }
 
-/** Names of users by their ids, for an export context. */
+/** User names by id, for `TruckExportContext`. */
 export function buildUserDisplayNameMap(users: readonly JsonRecord[]): ReadonlyMap<string, string> {
   const names = users.map((user) => [firstFilledText(user, USER_ID), nameUnlessId(userRecordDisplay(user))] as const);
   return new Map(names.filter(([id, name]) => id && name));

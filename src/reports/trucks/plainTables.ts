@@ -22,10 +22,10 @@ const INVOICE_NUMBER = fieldList('invoice_number', 'invoiceNumber');
 const INVOICE_DATE = fieldList('invoice_date', 'invoiceDate', 'created_at');
 const PAYMENT_STATUS = fieldList('payment_status');
 const STATUS = fieldList('status');
-/** Told by the lines before the plain fields, or by none. */
+/** `owner` and `trailer` have rows of their own. */
 const NESTED = ['owner', 'trailer', 'brand', 'registration_name_rel'];
 
-/** Every field of a truck's record. */
+/** All fields of a truck's record, one per row. */
 export function truckInfoRows(truck: JsonRecord): readonly ReportRow[] {
   const nested = ['owner', 'trailer'].filter((name) => isJsonRecord(truck[name]));
   const names = Object.keys(truck).filter((name) => !NESTED.includes(name) && isPlainValue(truck[name]));
@@ -36,7 +36,6 @@ export function truckInfoRows(truck: JsonRecord): readonly ReportRow[] {
   ];
 }
 
-/** Invoices of many trips, in one line each. */
 export function invoicesTableRows(invoices: Rows, trips: Rows = []): readonly ReportRow[] {
   const tripLabels = buildTripNumberByIdMap(trips);
   return [
@@ -54,7 +53,6 @@ export function invoicesTableRows(invoices: Rows, trips: Rows = []): readonly Re
   ];
 }
 
-/** Route expenses of many trips, in one line each. */
 export function routeExpensesTableRows(
   expenses: Rows,
   trips: Rows = [],

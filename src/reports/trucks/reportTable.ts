@@ -11,13 +11,13 @@ import {
   reportCellText,
 } from '@/reports/writers/reportModel';
 
-/** What a report knows beyond its records. */
+/** Data that a report needs besides its records. */
 export interface TruckExportContext {
-  /** Says who posted a line that names its user only by id. */
+  /** User names by id, for records without the name. */
   readonly userNameById?: ReadonlyMap<string, string>;
 }
 
-/** The columns of a table in their order: each title, and what a record shows below it. */
+/** The columns of a table in their order: each title, and a function that returns the cell below it. */
 export type Columns = Readonly<Record<string, (row: JsonRecord, context: TruckExportContext) => ReportCell>>;
 
 export const NOT_RECORDED = 'Not recorded';
@@ -26,8 +26,8 @@ export const UNKNOWN = '—';
 export const SPACER: ReportRow = [''];
 
 /**
- * A table of records. Each record is read once for all tables with the same context: a trip's lines stand among
- * those of the trip and again among those of their route.
+ * A table of records. Each row is built only once per context and then reused, because a trip's records appear in
+ * several tables.
  */
 export function recordTable(columns: Columns) {
   const cells = Object.values(columns);
@@ -40,14 +40,14 @@ export function recordTable(columns: Columns) {
   };
 }
 
-/** A heading, with a free line before it, and what stands below. */
+/** An empty row, a heading, and the given rows. */
 export function section(title: string, rows: readonly ReportRow[]): readonly ReportRow[] {
   return [SPACER, [`=== ${title} ===`], ...rows];
 }
 
 const HEADING = /^(?:===|---)\s*(.*?)\s*(?:===|---)?$/;
 
-/** For workbooks, where the marks around a heading and long ids would only stand in the way. */
+/** For workbooks: removes "===" and "---" around headings, and shortens long ids. */
 export function plainSheetRows(rows: readonly ReportRow[]): readonly ReportRow[] {
   const plain = rows.map((row) => {
     const heading = HEADING.exec(reportCellText(row[0]))?.[1];
@@ -56,7 +56,7 @@ export function plainSheetRows(rows: readonly ReportRow[]): readonly ReportRow[]
   return withCompactUuids(plain);
 }
 
-/** For paper, cuts such rows at their headings, so that each table is as wide as it needs to be. */
+/** For printing: starts a new section at each heading, so that every table has column widths of its own. */
 export function tripReportMasterRowsToPdfSections(rows: readonly ReportRow[]): readonly ReportSection[] {
   const startSection = (heading: string): { heading: string; rows: ReportRow[] } => ({ heading, rows: [] });
   let table = startSection('Ripoti ya lori');
@@ -70,7 +70,7 @@ export function tripReportMasterRowsToPdfSections(rows: readonly ReportRow[]): r
       sections.push(table);
       if (first.startsWith('===')) facts = table;
     } else if (row.some((cell) => reportCellText(cell).trim() !== '')) {
-      // What a route comes to follows its tables, but is none of their lines.
+      // A route's totals come after its tables, but don't belong to the last one.
       const isLine = row.length >= (table.rows[0]?.length ?? 0);
       (isLine ? table : facts).rows.push(row);
     }
@@ -82,7 +82,7 @@ export function money(amount: number, currency?: string): ReportCell {
   return amountCell(formatMoney(amount, currency), amount);
 }
 
-/** A whole number without its currency. */
+/** Such as "1,250,000". */
 export function formatTzsDigits(amount: number): string {
   return formatDeviceNumber(Math.round(amount));
 }

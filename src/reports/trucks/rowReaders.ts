@@ -25,7 +25,7 @@ const ROUTE_ID = fieldList('id', 'route_id', 'routeId');
 const ROUTE_OF_LINE = fieldList('route_id', 'route.id');
 const TRIP_OF_LINE = fieldList('trip_id', 'tripId', 'route_trip_id', 'routeTripId', 'route.trip_id', 'route.trip.id');
 
-/** What an expense or an invoice comes to: the first of its amounts that says anything. */
+/** The amount of an expense or invoice: the first of its amount fields that contains a number. */
 export function pickAmount(row: JsonRecord): number {
   for (const name of AMOUNTS) {
     const amount = amountValue(fieldText(row[name]) || Number.NaN);
@@ -38,7 +38,7 @@ export function sumOf(rows: Rows, amountOf: (row: JsonRecord) => number = pickAm
   return rows.reduce((sum, row) => sum + amountOf(row), 0);
 }
 
-/** What an invoice comes to in dollars; 0 where that column only repeats its shillings. */
+/** An invoice's amount in dollars. 0 if the dollar field only repeats the shilling amount. */
 export function dollarAmount(invoice: JsonRecord): number {
   const dollars = readableAmount(firstPresent(invoice, DOLLARS));
   return invoiceCurrencyOf(invoice) === 'tzs' && dollars === pickAmount(invoice) ? 0 : dollars;
@@ -63,13 +63,13 @@ export function receivedAmount(invoice: JsonRecord): number {
 export function outstandingAmount(invoice: JsonRecord): number {
   const unpaid = readableAmount(invoice.unpaid_amount);
   if (unpaid !== 0) return unpaid;
-  // A paid invoice that says it owes nothing is right, even where some of its payments aren't listed.
+  // A paid invoice with an unpaid amount of 0 is settled, even if some payments aren't listed.
   const isMarkedPaid = fieldTexts(invoice, STATUSES).some((status) => status.toLowerCase() === 'paid');
   if (isMarkedPaid && fieldText(invoice.unpaid_amount) !== '') return 0;
   return Math.max(0, pickAmount(invoice) - receivedAmount(invoice));
 }
 
-/** The trip that an invoice belongs to, or an empty text. */
+/** Id of the trip that an invoice belongs to. Empty if there is none. */
 export function tripIdFromInvoice(invoice: JsonRecord): string {
   return firstFilledText(invoice, TRIP_OF_LINE);
 }
@@ -84,7 +84,7 @@ export function tripIdOf(trip: JsonRecord): string {
   return firstFilledText(trip, TRIP_ID);
 }
 
-/** The number by which people know a trip, else the beginning of its id. */
+/** The trip number that people use, or else the beginning of the trip's id. */
 export function tripLabelOf(trip: JsonRecord): string {
   return firstFilledText(trip, TRIP_NUMBER) || tripIdOf(trip).slice(0, 8);
 }
@@ -101,7 +101,7 @@ export function idOfRoute(route: JsonRecord): string {
   return firstFilledText(route, ROUTE_ID);
 }
 
-/** A trip has its routes in one of two lists, or the same ones in both. */
+/** A trip lists its routes in `trip_routes`, in `routes`, or in both. Returns each route once. */
 export function tripRoutesFromTripRow(trip: JsonRecord): Rows {
   const routes = [...recordsIn(trip.trip_routes), ...recordsIn(trip.routes)];
   const ids = routes.map(idOfRoute);
@@ -114,7 +114,7 @@ interface TripsAndLines {
   readonly expenses: Rows;
 }
 
-/** What names only its route belongs to the trip of that route. */
+/** Adds the trip's id to invoices and expenses that only name their route. */
 export function linkedToTrips<Records extends TripsAndLines>(records: Records): Records {
   const tripOfRoute = new Map(
     records.trips.flatMap((trip) => tripRoutesFromTripRow(trip).map((route) => [idOfRoute(route), tripIdOf(trip)])),
@@ -127,7 +127,7 @@ export function linkedToTrips<Records extends TripsAndLines>(records: Records): 
   return { ...records, invoices: records.invoices.map(linked), expenses: records.expenses.map(linked) };
 }
 
-/** Lines by the id that they name; those without one stand under the empty text. */
+/** Groups rows by the id that `idOf` returns. Rows without an id are grouped under an empty text. */
 export function groupLines(rows: Rows, idOf: (row: JsonRecord) => string): ReadonlyMap<string, Rows> {
   const groups = new Map<string, JsonRecord[]>();
   for (const row of rows) {

@@ -30,7 +30,6 @@ const ROUTE_STATUS = fieldList('status');
 const ACTUAL_END = fieldList('completed_at', 'actual_end_date', 'closed_at');
 const PLANNED_END = fieldList('end_date', 'planned_end_date');
 
-/** A trip in figures, with its invoices and its expenses. */
 export function buildSingleTripExcelSheetRows(
   trip: JsonRecord,
   invoices: Rows,
@@ -63,7 +62,7 @@ export function buildSingleTripExcelSheetRows(
   ];
 }
 
-/** What no trip has claimed. */
+/** Invoices and expenses that belong to no trip. */
 export function buildBilaSafariSheetRows(
   invoices: Rows,
   expenses: Rows,
@@ -76,7 +75,7 @@ export function buildBilaSafariSheetRows(
   ];
 }
 
-/** All that is known of one trip: its summary, then each of its routes with the money that belongs to it. */
+/** A summary of one trip, followed by each of its routes with invoices, expenses and payments. */
 export function buildTripSheetOwnerRouteDetail(
   trip: JsonRecord,
   invoices: Rows,

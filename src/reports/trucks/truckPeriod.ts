@@ -25,7 +25,7 @@ import { TRIP_STATUS, type TruckReportTotals } from './truckTables';
 
 type Rows = readonly JsonRecord[];
 
-/** YYYY-MM-DD, both inclusive; an empty one is no limit. */
+/** YYYY-MM-DD, both included. An empty day means no limit. */
 interface PeriodDays {
   readonly fromYmd: string;
   readonly toYmd: string;
@@ -35,18 +35,17 @@ interface ReportedDays extends PeriodDays {
   readonly rangeLabel: string;
 }
 
-/** The days that a report is limited to, with what its trips and routes come to in them. */
+/** The period of a report, with the totals of each trip and route. */
 export interface TruckReportPeriod extends ReportedDays {
-  /** Tables with their header; one without rows is left out of the report. */
+  /** Tables with a header. A table without other rows is left out of the report. */
   readonly tripRollupRows: readonly ReportRow[];
   readonly routeRollupRows: readonly ReportRow[];
 }
 
-/** Everything that one truck has done and cost. */
 export interface TruckRecords {
   readonly trips: Rows;
   readonly invoices: Rows;
-  /** Of its routes. */
+  /** Route expenses only. */
   readonly expenses: Rows;
   readonly indirectExpenses: Rows;
   readonly transactions: Rows;
@@ -59,7 +58,7 @@ export interface TruckDateRangeExportBundle extends Omit<TruckReportPeriod, keyo
   readonly filteredIndirect: Rows;
   readonly filteredTransactions: Rows;
   readonly totals: TruckReportTotals;
-  /** What each trip has brought and cost in these days, by its id. */
+  /** Revenue and expenses of each trip in the period, by the trip's id. */
   readonly tripFigures: ReadonlyMap<string, TripFigures>;
 }
 
@@ -68,7 +67,7 @@ export interface TripFigures {
   readonly expenses: number;
 }
 
-/** The first of these that holds a day places the record in time. */
+/** The first of these fields that contains a date is the date of the record. */
 const INVOICE_DAYS = ['invoice_date', 'invoiceDate', 'created_at'];
 const TRANSACTION_DAYS = ['transaction_date', 'date', 'transfer_date', 'created_at'];
 const TRIP_STARTS = ['start_date', 'startDate', 'trip_start', 'departure_date', 'started_at', 'created_at'];
@@ -93,7 +92,7 @@ function rangeLabelOf(from: string, to: string): string {
   return to ? `Until ${to}` : 'All dates';
 }
 
-/** The records of some days, and what they come to. Records without a readable day belong to no period. */
+/** The records of a period and their totals. Records without a readable date are left out. */
 export function buildTruckDateRangeExportBundle({
   fromYmd,
   toYmd,
@@ -110,7 +109,7 @@ export function buildTruckDateRangeExportBundle({
 
   const periodTrips = new Set([...trips.filter(startsIn).map(tripIdOf), ...filteredInvoices.map(tripIdFromInvoice)]);
   periodTrips.delete('');
-  // A trip of the period keeps all its costs, whenever they were booked.
+  // A trip in the period keeps all its expenses, even those booked outside the period.
   const filteredExpenses = expenses.filter((row) => isSpentIn(row) || periodTrips.has(tripIdFromExpense(row)));
   const shownTrips = new Set([...periodTrips, ...filteredExpenses.map(tripIdFromExpense)]);
   const filteredTrips = trips.filter((trip) => tripIdOf(trip) !== '' && shownTrips.has(tripIdOf(trip)));
@@ -120,7 +119,7 @@ export function buildTruckDateRangeExportBundle({
   const booked = sumOf(filteredExpenses);
   const costOf = (trip: JsonRecord): number => {
     const cost = sumOf(expensesByTrip.get(tripIdOf(trip)) ?? []);
-    // Where no line tells what the trips have cost, their own totals do.
+    // If no expense lines are listed at all, the trip's own total is used.
     const hasOwnTotal = booked === 0 && cost === 0 && startsIn(trip);
     return hasOwnTotal ? Math.max(0, readableAmount(trip.total_trip_expenses)) : cost;
   };
@@ -182,7 +181,7 @@ function routeRollupRows(invoices: Rows, expenses: Rows, trips: Rows): readonly 
   return [
     ['Route', 'Trip #', ...ROLLUP_COLUMNS],
     ...routes.map(({ tripId, lines }) => [
-      // Invoices know the corridor, expenses often don't.
+      // Any line of the route may name the corridor. Expenses often don't.
       lines.map(readCorridor).findLast(Boolean) ?? NO_CORRIDOR,
       tripLabelFromMap(tripId, tripLabels),
       ...rollupCells(
@@ -193,7 +192,7 @@ function routeRollupRows(invoices: Rows, expenses: Rows, trips: Rows): readonly 
   ];
 }
 
-/** Ids stand in the order of their letters, the same on every device. */
+/** Compares the characters of two ids, so that the order is the same on every device. */
 export function compareIds(a: string, b: string): number {
   if (a === b) return 0;
   return a < b ? -1 : 1;

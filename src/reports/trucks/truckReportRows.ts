@@ -117,8 +117,8 @@ const unassignedExpenseTable = recordTable({
 });
 
 /**
- * The whole report of a truck as one long table with headings: its totals, its trips one by one, and what belongs to
- * none of them. Yields wherever the work may pause.
+ * The whole report of a truck as one long table with headings: totals, each trip, and records without a trip. Run it
+ * with `runInSlices`.
  */
 export function* buildTripReportStyleMasterRows(records: TruckReport): Generator<void, readonly ReportRow[]> {
   const report = linkedToTrips(records);
@@ -164,7 +164,7 @@ function headed(title: string, rows: readonly ReportRow[]): readonly ReportRow[]
   return [[`=== ${title} ===`], ...rows];
 }
 
-/** An amount as money, and as a bare number beside it. */
+/** A row with the amount as money, and as a plain number beside it. */
 function figure(label: string, amount: number): ReportRow {
   return [label, money(amount), formatTzsDigits(amount)];
 }
@@ -273,13 +273,13 @@ function tripRows(report: TruckReport, trip: JsonRecord, invoices: Rows, expense
   ];
 }
 
-/** Invoices that name no route stand for one. */
+/** Invoices without a route together count as one route. */
 function countRoutes(invoices: Rows): number {
   const routeIds = new Set(invoices.map(routeIdFromRow).filter(Boolean));
   return routeIds.size || Math.min(1, invoices.length);
 }
 
-/** Route by route, those without one at the end. */
+/** Sorted by route. Invoices without a route come last. */
 function routeInvoiceRows(invoices: Rows): readonly ReportRow[] {
   if (invoices.length === 0) {
     return [[UNKNOWN, '(Hakuna invoice zilizounganishwa na safari hii.)', '', '', '', '', '', '']];

@@ -31,7 +31,7 @@ import {
 
 type Rows = readonly JsonRecord[];
 
-/** What a truck has earned and cost, in TZS. Reports print these totals and never add them up again from the lists. */
+/** A truck's revenue, costs and profit in TZS. Reports print these totals and never recalculate them from the lists. */
 export interface TruckReportTotals {
   readonly tripInvoice: number;
   readonly routeExpense: number;
@@ -39,7 +39,7 @@ export interface TruckReportTotals {
   readonly totalIndirect: number;
   readonly truckNetProfit: number;
   readonly totalInvoiceList: number;
-  /** Only owners' reports know the others. */
+  /** The fields from here on are only set in an owner's full report. */
   readonly invoiceReceivedTzs?: number;
   readonly invoiceUnpaidTzs?: number;
   readonly paymentsReceivedOnPaymentDateTzs?: number;
@@ -63,10 +63,10 @@ const INDIRECT_NAME = fieldList('expense_name', 'expenseName', 'name', 'descript
 const INDIRECT_SUPPLIER = fieldList('supplier_name', 'supplierName', 'supplier.supplier_name', 'supplier.name');
 
 const ALL_DATES = 'All dates · TZS route invoices, route expenses, and monthly indirect';
-/** Later records rarely have fields that none of these has. */
+/** Later transactions rarely have additional fields. */
 const RECORDS_WITH_COLUMNS = 50;
 
-/** Without totals, those that the truck's own record carries. */
+/** Without `totals`, the totals in the truck's own record are used. */
 export function truckInfoFriendlyRows(truck: JsonRecord, totals?: TruckReportTotals): readonly ReportRow[] {
   const fact = (fields: FieldList) => firstFilledText(truck, fields) || UNKNOWN;
   const total = (given: number | undefined, name: string) => money(given ?? readableAmount(truck[name]));
@@ -135,7 +135,10 @@ export function tripsTableRows(trips: Rows, invoices: Rows): readonly ReportRow[
   return [header, ...rows];
 }
 
-/** When the trip was over, and when it was meant to be. A finished trip has often no other end than the planned one. */
+/**
+ * When a trip ended, and when it was planned to end. Finished trips often have only one end date, which then counts as
+ * the actual one.
+ */
 function tripEnds(trip: JsonRecord): readonly [actual: string, planned: string] {
   const isOver = ['closed', 'completed'].includes(firstFilledText(trip, TRIP_STATUS).toLowerCase());
   const actual = exportDateFromRow(trip, ACTUAL_END) || (isOver ? exportDateFromRow(trip, END_DATE) : '');
@@ -211,7 +214,7 @@ export function borderByTripRows(trips: Rows, expenses: Rows): readonly ReportRo
   ];
 }
 
-/** One row for each trip, also for one without such lines, and one for the lines that belong to no trip. */
+/** One row per trip, even if it has no such expenses, and one row for expenses without a trip. */
 function totalsByTrip<Totals extends LineTotals>(
   trips: Rows,
   expenses: Rows,
@@ -242,7 +245,7 @@ export function indirectTableRows(expenses: Rows): readonly ReportRow[] {
   ];
 }
 
-/** Transactions come in any shape: each field of the first ones that people can read is a column. */
+/** Transactions have no fixed fields. The columns are the readable fields of the first transactions. */
 export function transactionsTableRows(transactions: Rows): readonly ReportRow[] {
   if (transactions.length === 0) return [['Ujumbe'], ['Hakuna transactions kwa lori hili.']];
   const fields = transactions

@@ -43,7 +43,7 @@ export interface TruckReport extends Omit<TruckRecords, 'transactions'> {
 }
 
 export interface TruckWorkbook extends TruckReport {
-  /** For a workbook among those of all the owner's trucks: its sheets lead to each other. */
+  /** True for a workbook in an owner's full report. Its sheets have links to each other. */
   readonly fullReportNaming?: boolean;
   readonly ownerName?: string;
 }
@@ -72,14 +72,14 @@ const FULL_REPORT_NAMES = {
   indirectTitle: 'Non-trip & Allocations',
 };
 
-/** The sheets of a workbook among those of all the owner's trucks. */
+/** The sheet names of a truck's workbook in an owner's full report. */
 export function expectedFullTruckSheetOrder(tripSheets: readonly string[]): readonly string[] {
   return [FULL_REPORT_NAMES.summary, ...tripSheets, FULL_REPORT_NAMES.indirect];
 }
 
 /**
- * The sheets of one truck: its summary, each of its trips, and what belongs to no trip. Yields wherever the work may
- * pause: a truck has thousands of lines.
+ * The sheets for one truck: a summary, one for each trip, and one for everything without a trip. Run it with
+ * `runInSlices`.
  */
 export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator<void, readonly ReportSheet[]> {
   const report = linkedToTrips(records);
@@ -136,7 +136,7 @@ export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator
 
 function summarySections(report: TruckWorkbook): readonly ReportRow[] {
   const { displayTruck, trips, invoices, expenses, totals, reportPeriod } = report;
-  // The totals beside it are those of the period.
+  // The totals below only cover the report's period.
   const truck = reportPeriod ? { ...displayTruck, financeScope: reportPeriod.rangeLabel } : displayTruck;
   return [
     ...section('Truck details', truckInfoFriendlyRows(truck, totals)),

@@ -1,17 +1,17 @@
 const LETTERS = 26;
 
-/** The letters of a column counted from 0: A to Z, then AA, AB and so on. */
+/** The letters of a column. 0 is "A", 25 is "Z" and 26 is "AA". */
 export function columnLetters(column: number): string {
   const last = String.fromCharCode(65 + (column % LETTERS));
   return column < LETTERS ? last : columnLetters(Math.floor(column / LETTERS) - 1) + last;
 }
 
-/** Row and column count from 0. */
+/** Such as "B3". `row` and `column` start at 0. */
 export function cellAddress(row: number, column: number): string {
   return columnLetters(column) + (row + 1);
 }
 
-/** A sheet's name as formulas and links write it. */
+/** Quotes the name of a sheet for use in formulas and links. */
 export function quotedSheetName(name: string): string {
   return `'${name.replaceAll("'", "''")}'`;
 }

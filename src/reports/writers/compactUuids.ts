@@ -2,7 +2,7 @@ import type { ReportRow, ReportSection } from './reportModel';
 
 const UUID = /\b([0-9a-f]{8})-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}\b/gi;
 
-/** Each UUID as its first characters, which are enough to find it again: nobody reads more of it on paper. */
+/** Shortens each UUID to its first 8 characters, which are enough to find the record. */
 export function compactUuidCellForPdf(text: string): string {
   return text.replace(UUID, '$1…');
 }

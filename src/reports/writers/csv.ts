@@ -1,6 +1,6 @@
 import { type ReportRow, reportCellText } from './reportModel';
 
-/** The text of a cell; what a spreadsheet would run as a formula gets an apostrophe in front. */
+/** The text of a cell. Gets an apostrophe in front if a spreadsheet would run it as a formula. */
 export function spreadsheetText(value: unknown): string {
   const text = reportCellText(value);
   if (/^-?\d+(\.\d+)?$/.test(text.trim())) return text;
@@ -11,13 +11,13 @@ export function csvCell(value: unknown): string {
   return `"${spreadsheetText(value).replaceAll('"', '""')}"`;
 }
 
-/** Quoted only where a reader would otherwise split the cell. */
+/** Adds quotes only if the text has commas, quotes or line breaks. */
 export function csvEscape(text: string): string {
   const doubled = text.replaceAll('"', '""');
   return /[",\n]/.test(doubled) ? `"${doubled}"` : doubled;
 }
 
-/** The lines of a report that people read as a text too: few quotes, and no formula. */
+/** CSV with few quotes, because people also read it as plain text. No cell can run as a formula. */
 export function csvLines(rows: readonly ReportRow[]): string {
   return rows.map((row) => row.map((cell) => csvEscape(spreadsheetText(cell))).join(',')).join('\n');
 }

@@ -4,7 +4,9 @@ import type { PackedZipEntry } from './zipArchive';
 
 const FLUSH_LENGTH = 32_768;
 
-/** A text entry of an archive, deflated while it is written: the whole text never lies in memory. */
+/**
+ * A text file inside a ZIP archive. It is compressed while it is written, so that the whole text is never in memory.
+ */
 export interface DeflatedPart {
   write(text: string): void;
   close(): PackedZipEntry;

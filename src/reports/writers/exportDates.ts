@@ -2,7 +2,7 @@ import { formatLocalYmd } from '@/core/time/deviceDay';
 import { normalizeStatementYmd, rowMatchesStatementRange } from '@/records/statementDays';
 import { reportCellText } from './reportModel';
 
-/** The date filter of a list export; `from` and `to` are the custom range as typed. */
+/** The date filter of a list export. `from` and `to` are typed by the user. */
 export interface ListDateFilter {
   readonly mode: 'all' | 'today' | 'month' | 'range';
   readonly from: string;
@@ -11,18 +11,18 @@ export interface ListDateFilter {
 
 type TypedRange = Pick<ListDateFilter, 'from' | 'to'>;
 
-/** Days as YYYY-MM-DD, both inclusive; a missing bound is open. */
+/** YYYY-MM-DD, both included. Null means no limit. */
 export interface ExportDateRange {
   readonly fromYmd: string | null;
   readonly toYmd: string | null;
 }
 
-/** The day of a moment on the device's own calendar, as YYYY-MM-DD. */
+/** The date as YYYY-MM-DD, in the device's time zone. */
 export function formatExportGeneratedDate(date: Date = new Date()): string {
   return formatLocalYmd(date);
 }
 
-/** The day of a date cell, or its text when it is no date. */
+/** The date in a cell as YYYY-MM-DD. Text that isn't a date stays unchanged. */
 export function formatExportDateCell(value: unknown): string {
   return normalizeStatementYmd(value) ?? reportCellText(value).trim();
 }
@@ -57,7 +57,6 @@ export function listExportDateRangeFromFilter(mode: ListDateFilter['mode'], { fr
   }
 }
 
-/** The sentence about the filter at the head of an export. */
 export function listExportDateFilterSummary(
   mode: ListDateFilter['mode'],
   range: TypedRange,

@@ -1,6 +1,6 @@
 const NOT_IN_NAMES = /[^A-Za-z0-9_\u00C0-\u024F]+/g;
 
-/** A file name without its extension that every system takes: words joined by "_". */
+/** A file name without extension that is valid on every system. Words are joined by "_". */
 export function safeExportFileName(text: string | null | undefined, limit = 100): string {
   const name = (text ?? 'export').replace(NOT_IN_NAMES, '_').replace(/^_+|_+$/g, '');
   return name.slice(0, limit) || 'export';
@@ -10,12 +10,12 @@ export function safeExportFileBase(text: string | null | undefined): string {
   return safeExportFileName(text, 48);
 }
 
-/** The name of a file written now; the time makes each export a new file. */
+/** Adds the current time to a file name, so that each export is a new file. */
 export function timeStampedFileName(base: string, extension: string): string {
   return `${base}-${Date.now()}${extension}`;
 }
 
-/** Gives a name its " (2)", " (3)" and so on while an earlier one reads the same, and notes it as taken. */
+/** Adds " (2)", " (3)" and so on until the name is unique, and adds it to `taken`. Ignores upper and lower case. */
 export function takeUniqueName(
   taken: Set<string>,
   nameWith: (suffix: string) => string,

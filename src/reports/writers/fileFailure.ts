@@ -1,12 +1,12 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
 import { parseApiError } from '@/core/http/errorSentences';
 
-/** Why a file isn't made, in a sentence for the user. */
+/** An error whose message tells the user why a file wasn't made. */
 export class FileRefusal extends Error {
   override readonly name = 'FileRefusal';
 }
 
-/** What the user reads of a failed export: any other error says nothing that helps. */
+/** The message for a failed export. If the error has no message for users, this is `fallback`. */
 export function fileFailureSentence(error: unknown, fallback: string): string {
   if (error instanceof FileRefusal) return error.message;
   return error instanceof ApiRequestError ? parseApiError(error, fallback) : fallback;

@@ -8,7 +8,7 @@ import {
 
 import { cleanBase64 } from './base64';
 
-/** Where every writer ends: the finished file goes to the share sheet, titled for the share target. */
+/** Opens the share sheet for a finished file. Every export ends here. */
 export function shareLocalExportFile(
   location: string,
   mimeType: string,
@@ -20,7 +20,6 @@ export function shareLocalExportFile(
   return shareNativeFile(location, { mimeType, dialogTitle });
 }
 
-/** Shares a file that the server made and sent as base64 text. */
 export async function shareAttachmentFromBase64(
   base64: string,
   fileName: string | null | undefined,

@@ -1,4 +1,4 @@
-/** How a document stands on its printed pages. Measures are in millimetres. */
+/** Margins and footer of a document's printed pages. Margins are in millimetres. */
 export interface PageLayout {
   readonly margins: PageMargins;
   readonly footer?: PageFooter;
@@ -11,17 +11,17 @@ export interface PageMargins {
   readonly left: number;
 }
 
-/** Stands in the lower margin of each page. */
+/** Texts at the bottom of each page. */
 export interface PageFooter {
   readonly left: string;
-  /** The page's number and their count follow it. */
+  /** The page number is added at the end, such as "2 of 30". */
   readonly right: string;
 }
 
 export const NARROW_MARGINS: PageMargins = { top: 8, right: 8, bottom: 8, left: 8 };
 export const READABLE_MARGINS: PageMargins = { top: 12, right: 12, bottom: 12, left: 12 };
 
-/** The layout for printers that read it from the document's styles. */
+/** The layout as a CSS rule, for printers that read it from the document's styles. */
 export function pageRule({ margins, footer }: PageLayout, size = 'A4'): string {
   const { top, right, bottom, left } = margins;
   const style = 'font: 10px sans-serif; color: #64748b; white-space: pre';
@@ -32,7 +32,7 @@ export function pageRule({ margins, footer }: PageLayout, size = 'A4'): string {
   return `@page { size: ${size}; margin: ${top}mm ${right}mm ${bottom}mm ${left}mm; ${boxes} }`;
 }
 
-/** A text in quotes that can end neither them nor the styles around it. */
+/** Quotes a text for CSS. Escapes characters that could end the quotes or the style sheet. */
 function cssText(text: string): string {
   const safe = text.replace(/["'\\<>&\p{Cc}]/gu, (sign) => `\\${sign.codePointAt(0)?.toString(16)} `);
   return `"${safe}"`;

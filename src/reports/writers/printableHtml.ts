@@ -8,10 +8,10 @@ type PageSize = Required<Pick<PrintedPage, 'width' | 'height'>>;
 export interface PrintableHtml {
   readonly html: string;
   readonly landscape?: boolean;
-  /** Of the printed page, where the document is made for one. In a browser every page is A4. */
+  /** Page size in points. Browsers ignore it and always use A4. */
   readonly size?: PageSize;
   readonly layout?: PageLayout;
-  /** Writes the document that is printed when the printer refuses this one, as it may for its pictures. */
+  /** The document without pictures, printed if the original fails. */
   withoutPictures?(): Promise<string>;
 }
 
@@ -19,7 +19,7 @@ const LANDSCAPE_SIZE: PageSize = { width: 792, height: 612 };
 export const A4_LANDSCAPE_SIZE: PageSize = { width: 842, height: 595 };
 const POINTS_PER_MILLIMETRE = 72 / 25.4;
 
-/** Makes a PDF file of a document and shares it under a name; in a browser, saves it. */
+/** Makes a PDF file from a document and shares it. The browser's version downloads the file. */
 export async function sharePrintableHtml(
   document: PrintableHtml,
   name: string,

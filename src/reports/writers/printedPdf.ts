@@ -3,7 +3,7 @@ import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 import { safeExportFileName } from './exportNames';
 import { shareLocalExportFile } from './fileHandoff';
 
-/** Shares a printed file under a clean name; an earlier one of that name is replaced. */
+/** Shares a printed PDF file under a readable name. Replaces an earlier file with the same name. */
 export async function sharePrintedPdfWithFilename(
   pdfLocation: string,
   name: string,

@@ -8,8 +8,8 @@ import { amountCell, isReportAmount, type ReportRow } from './reportModel';
 import { namesMoney } from './tableTotals';
 
 /**
- * Records of any kind as a table for paper: the fields by their names in words. Amounts name their currency, unless
- * all are shillings. Yields wherever the work may pause.
+ * A printed table of any records, with field names as words. Amounts show their currency, unless all are in shillings.
+ * Run it with `runInSlices`.
  */
 export function* printedRecords(
   records: readonly JsonRecord[],

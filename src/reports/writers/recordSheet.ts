@@ -11,49 +11,51 @@ import { namesFigures } from './tableTotals';
 const CODE = /^[a-z]+(?:_[a-z]+)+$/;
 const DATE = fieldList('tracking_date', 'date', 'invoice_date', 'expense_date', 'payment_date', 'created_at');
 
-/** The day of a record in an exported list. */
 export function exportListDateCell(row: JsonRecord): string {
   return formatExportDateCell(firstFilledText(row, DATE));
 }
 
-/** A number as the device writes it; what is none stays as it was written. */
+/** A number as the device formats it. Text that isn't a number stays unchanged. */
 export function numericCell(value: unknown): ReportCell {
   const text = isJsonRecord(value) ? '' : fieldText(value);
   const amount = amountValue(text);
   return text !== '' && Number.isFinite(amount) ? amountCell(formatDeviceNumber(amount, 0, 3), amount) : text;
 }
 
-/** All fields of all records, for sheets whose columns only the server knows. */
+/** A table with all fields of all records, for data whose fields only the server knows. */
 export function buildDynamicObjectRowsSheet(rows: readonly JsonRecord[]): readonly ReportRow[] {
   if (rows.length === 0) return [['(no rows)']];
   const names = [...new Set(rows.flatMap((row) => Object.keys(row)))].sort();
   return [names.map(codeWords), ...rows.map((row) => names.map((name) => fieldCell(row[name])))];
 }
 
-/** What a field says on paper: amounts are grouped, also those that came as texts, and codes are words. `text` is what it says otherwise. */
+/**
+ * A field's value as it is printed. Amounts get thousands separators, and codes such as "not_started" become words. Any
+ * other value is printed as `text`.
+ */
 export function printedField(name: string, value: unknown, text: string): ReportCell {
   const isFigure = namesFigures(codeWords(name));
   const amount = typeof value === 'number' || isFigure ? amountOrNull(value) : null;
   if (typeof value === 'boolean') return value ? 'Yes' : 'No';
   if (amount === null) return CODE.test(text) ? codeWords(text) : withoutClock(text);
-  // A year or a trip's number has no thousands.
+  // Years and trip numbers get no thousands separators.
   return amountCell(isFigure ? groupedDigits(amount) : text, amount);
 }
 
-/** With the decimals that it has. */
+/** Adds thousands separators and keeps the decimals. */
 export function groupedDigits(amount: number): string {
   const [whole = '', decimals] = String(amount).split('.');
   return decimals ? `${groupThousands(whole)}.${decimals.padEnd(2, '0')}` : groupThousands(whole);
 }
 
 function fieldCell(value: unknown): ReportCell {
-  // What it is called doesn't tell whether it is an amount.
+  // We can't tell whether the number is an amount.
   if (typeof value === 'number') return amountCell(String(value), value);
   if (typeof value === 'object' && value !== null) return JSON.stringify(value);
   return withoutClock(reportCellText(value));
 }
 
-/** Of a moment as servers write it, only the day. */
+/** Shortens a timestamp such as "2026-03-05T09:00:00Z" to its date. */
 function withoutClock(text: string): string {
   return /^\s*\d{4}-\d\d-\d\dT/.test(text) ? formatExportDateCell(text) : text;
 }

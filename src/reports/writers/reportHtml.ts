@@ -11,22 +11,22 @@ import { namesFigures } from './tableTotals';
 
 export interface ReportLayout {
   readonly landscape?: boolean;
-  /** Larger type, one section on each page. */
+  /** Larger text, and each section on its own page. */
   readonly readablePrint?: boolean;
 }
 
-/** In millimetres: printers leave the edge of the paper blank. */
+/** In millimetres. Printers can't print at the edge of the paper. */
 const FOOTER_MARGIN = 14;
-/** In characters; the company's name stands beside it. */
+/** Most characters of the title, which shares its line with the company's name. */
 const LONGEST_FOOTER = 80;
 
-/** The company's head of a printed report, with the logo where there is one. */
+/** The top of a printed report, with the company's name and, if available, its logo. */
 export function brandHeaderHtml(logoDataUri: string | null): string {
   const logo = logoDataUri ? `<img src="${logoDataUri}" alt="">` : '';
   return `<header>${logo}<div>${HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME}</div></header>`;
 }
 
-/** Each page names the company and the report, so that loose sheets find their way back. */
+/** Every page names the company and the report, in case sheets get mixed up. */
 export function reportPage(title: string, { landscape, readablePrint }: ReportLayout): PageLayout {
   return {
     margins: { ...(readablePrint && !landscape ? READABLE_MARGINS : NARROW_MARGINS), bottom: FOOTER_MARGIN },
@@ -34,7 +34,7 @@ export function reportPage(title: string, { landscape, readablePrint }: ReportLa
   };
 }
 
-/** Writes a report as one document. Yields wherever the work may pause. */
+/** Builds a report as one HTML document. Run it with `runInSlices`. */
 export function* buildReportHtml(
   title: string,
   sections: readonly ReportSection[],
@@ -91,7 +91,7 @@ function* writeTable(parts: string[], rows: readonly ReportRow[], layout: Report
 interface PrintedColumn {
   readonly heading: string;
   readonly hasFigures: boolean;
-  /** The only one that the heading names. */
+  /** Null if the heading names no currency, or several. */
   readonly currency: string | null;
 }
 
@@ -100,7 +100,7 @@ function namedCurrency(heading: string): string | null {
   return others.length === 0 ? currency : null;
 }
 
-/** Without the currency that its heading names. Some tables bring plain digits, as other programs read them. */
+/** Removes the currency if the column's heading already names it. Adds thousands separators to plain numbers. */
 function printedCell(cell: ReportCell, column: PrintedColumn | undefined): ReportCell {
   const text = reportCellText(cell);
   if (column?.currency && isAmountCell(cell) && text.startsWith(`${column.currency} `)) {
@@ -127,7 +127,7 @@ function tableCell(cell: ReportCell, isAmongAmounts: boolean): string {
   return look ? `<td class="${look.slice(1)}">${content}</td>` : `<td>${content}</td>`;
 }
 
-/** Keeps the amounts and days of a sentence from being broken at its lines' ends. */
+/** Prevents line breaks inside amounts and dates. */
 function withWholeFigures(text: string): string {
   if (!/\d/.test(text)) return text;
   return text
@@ -135,13 +135,13 @@ function withWholeFigures(text: string): string {
     .replace(/\b\d{4}-\d\d-\d\d\b/g, '<span class="figure">$&</span>');
 }
 
-/** What a page of A4 or letter paper has room for, in pixels. */
+/** The width that a table can have on A4 or letter paper, in pixels. */
 const LINE_WIDTHS = { landscape: 976, portrait: 714, readable: 684 };
 
-/** In pixels: 7 points. Nobody can read less on paper. */
+/** In pixels, which is 7 points on paper. Smaller text would be unreadable. */
 const SMALLEST_TYPE = 9.4;
 
-/** Makes a table of many columns fit, as none of its figures may be broken. */
+/** Reduces the font size until a wide table fits, because its numbers must not be broken. */
 function smallerType(fitting: number, layout: ReportLayout): string {
   const size = Math.floor(10 * fitting) / 10;
   return size < cellSizeOf(layout) ? ` style="font-size: ${size}px"` : '';

@@ -1,7 +1,7 @@
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import type { ShareTitleOptions } from '@/reports/sharing/shareTarget';
 
-/** An amount as the device writes it, with the number for workbooks: on a German phone "1.250,00" reads as 1.25. */
+/** An amount as formatted text, with its number for workbooks: a German phone writes 1250 as "1.250,00". */
 export interface ReportAmount {
   readonly text: string;
   readonly amount: number;
@@ -10,27 +10,30 @@ export interface ReportAmount {
 export type ReportCell = string | number | boolean | null | undefined | ReportAmount;
 export type ReportRow = readonly ReportCell[];
 
-/** One block of a printed or pictured report. Row 0 is the header; "Field", "Value" there makes pairs. */
+/**
+ * One table of a printed or pictured report. Row 0 is the header. Below "Field", "Value", each row is a fact with its
+ * name.
+ */
 export interface ReportSection {
   readonly heading: string;
   readonly rows: readonly ReportRow[];
-  /** A sentence below the table; only documents have it. */
+  /** A sentence below the table. Only printed reports show it. */
   readonly note?: string;
 }
 
-/** One worksheet. A sheet without rows is left out of its workbook. */
+/** One sheet of a workbook. Sheets without rows are left out. */
 export interface ReportSheet {
   readonly name: string;
   readonly rows: readonly ReportRow[];
-  /** Every cell stays a text exactly as shown: no numbers, no number format. */
+  /** Writes every cell as text, exactly as shown. */
   readonly preserveAmountDisplayStrings?: boolean;
-  /** So many top rows stay in view when scrolling; without it, those down to the heading of the table. */
+  /** Number of top rows that stay visible when scrolling. By default, all rows down to the header of the main table. */
   readonly freezeRows?: number;
   readonly autoFilter?: boolean;
   readonly hyperlinks?: readonly ReportSheetLink[];
 }
 
-/** A link from the cell at row `r` and column `c`, both from 0, to the top of another sheet. */
+/** A link from a cell to the top of another sheet. Row `r` and column `c` start at 0. */
 export interface ReportSheetLink {
   readonly r: number;
   readonly c: number;
@@ -38,7 +41,7 @@ export interface ReportSheetLink {
   readonly tooltip?: string;
 }
 
-/** One workbook of a ZIP; a name with "/" is a folder path inside it. */
+/** One workbook in a ZIP file. A "/" in the name separates folders. */
 export interface ReportWorkbookFile {
   readonly name: string;
   readonly sheets: readonly ReportSheet[];
@@ -46,14 +49,14 @@ export interface ReportWorkbookFile {
 
 export interface ShareExportOptions extends ShareTitleOptions {
   readonly landscape?: boolean;
-  /** Larger type, A4 pages, one section on each page. */
+  /** Larger text on A4 pages, and each section on its own page. */
   readonly readablePrint?: boolean;
   /** Shortens UUIDs. */
   readonly compactUuids?: boolean;
   readonly compactUuidSkipColumnIndexes?: readonly number[];
 }
 
-/** The cell of an amount that stands in `text`; what is no number stays a text. */
+/** A cell that shows `text` and holds `amount` for workbooks. Without a valid number, just the text. */
 export function amountCell(text: string, amount: number): ReportCell {
   return text && Number.isFinite(amount) ? { text, amount } : text;
 }
@@ -62,7 +65,7 @@ export function isReportAmount(value: unknown): value is ReportAmount {
   return isJsonRecord(value) && typeof value.text === 'string' && typeof value.amount === 'number';
 }
 
-/** What a cell shows; a missing value shows nothing. */
+/** The text that a cell shows. Empty if the value is missing. */
 export function reportCellText(value: unknown): string {
   if (isReportAmount(value)) return value.text;
   return value === null || value === undefined ? '' : String(value);

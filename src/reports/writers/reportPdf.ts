@@ -8,10 +8,10 @@ import { brandHeaderHtml, buildReportHtml, reportPage } from './reportHtml';
 import type { ReportSection, ShareExportOptions } from './reportModel';
 import { filledColumns } from './reportRows';
 
-/** More columns than these don't fit on an upright page. */
+/** Reports with more columns than this are printed in landscape. */
 const MOST_UPRIGHT = 7;
 
-/** Prints a report to a PDF file and shares it. Ends when the share sheet has closed. */
+/** Ends when the share sheet has closed. */
 export async function shareReportPdf(
   title: string,
   sections: readonly ReportSection[],

@@ -1,24 +1,24 @@
 import { isReportAmount, type ReportCell, type ReportRow, reportCellText } from './reportModel';
 
-/** Said of a whole list: a supplier may be called "Total Haulage". */
+/** Matches whole labels, because a supplier may be called "Total Haulage". */
 const TOTAL = /^(?:total(?: paid| expense lines| \(all .*\)| \([A-Z]{3}\))?|category total|grand total(?: \(TZS\))?)$/i;
 const AMOUNT = /^(?:(?:TZS|USD) |\$)?[-−]?\d{1,3}(?:,\d{3})*(?:\.\d+)?$/;
 const LONGEST_FIGURE = 18;
 const SPACE = 0x20;
 
-/** Whether a row states what the rows above it come to. Its label may stand beside its amount. */
+/** Whether a row shows the totals of the rows above. The label is the first filled cell, which may be in any column. */
 export function isTotalRow(row: ReportRow): boolean {
   const label = row.find((cell) => reportCellText(cell).trim() !== '');
   return typeof label === 'string' && TOTAL.test(label.trim());
 }
 
-/** Whether a table with this header lists facts, each beside its name. */
+/** True for the header "Field", "Value". Each row below it is a fact with its name. */
 export function namesPairs(header: ReportRow): boolean {
   const [first, second] = header.map((cell) => reportCellText(cell).trim().toLowerCase());
   return first === 'field' && second === 'value';
 }
 
-/** The columns that say something in at least one row. What a table lists beside its names stays. */
+/** Removes columns that are empty in all rows. Tables with the header "Field", "Value" stay unchanged. */
 export function filledColumns(rows: readonly ReportRow[]): readonly ReportRow[] {
   const [header = [], ...records] = rows;
   if (namesPairs(header)) return rows;
@@ -26,7 +26,7 @@ export function filledColumns(rows: readonly ReportRow[]): readonly ReportRow[] 
   return isFilled.includes(true) ? rows.map((row) => row.filter((_, column) => isFilled[column] !== false)) : rows;
 }
 
-/** Reports write "—" for a value that is missing. */
+/** Reports show "—" for a missing value. */
 export function isBlank(cell: ReportCell): boolean {
   const text = reportCellText(cell).trim();
   return text === '' || text === '—';
@@ -36,13 +36,13 @@ export function isAmountCell(cell: ReportCell): boolean {
   return typeof cell === 'number' || isReportAmount(cell) || (typeof cell === 'string' && AMOUNT.test(cell));
 }
 
-/** Amounts, dates, plates and the like, which read badly when they are broken into lines. */
+/** True for amounts, dates, plates and other short texts with digits, which are hard to read when broken into lines. */
 export function isFigure(cell: ReportCell): boolean {
   const text = reportCellText(cell).trim();
   return isAmountCell(cell) || (text.length <= LONGEST_FIGURE && /\d/.test(text));
 }
 
-/** Columns need room for it, however many lines a text takes. */
+/** Each column must be wide enough for its longest word. */
 export function longestWord(text: string): string {
   let longest = '';
   let start = 0;

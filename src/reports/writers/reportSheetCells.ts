@@ -7,28 +7,33 @@ import { textWidth } from './textWidth';
 
 export type SheetCell = string | number;
 
-/** The cells of a sheet as they are written, and what its columns need. */
+/** A sheet's cells as they are written to the file, with the column widths and the formatting. */
 export interface SheetContent {
   readonly rows: readonly (readonly SheetCell[])[];
   readonly columnWidths: readonly number[];
   isInDollars(row: number, column: number): boolean;
   readonly headings: SheetHeadings;
-  /** The title of the sheet, those of the tables further down, and the totals. */
+  /** Rows in bold: the title of the sheet, the titles of further tables, and totals. */
   readonly boldRows: ReadonlySet<number>;
-  /** Of each title or note whose end flows over the empty cells beside it, the column where it begins. */
+  /**
+   * Titles and notes that continue over the empty cells beside them: each row with the column where its text begins.
+   */
   readonly flowing: ReadonlyMap<number, number>;
 }
 
-/** Spreadsheet programs hold no longer text in a cell. */
+/** Spreadsheet programs don't allow longer texts in a cell. */
 const CELL_TEXT_LENGTH = 32_767;
 const HEADER_SEARCH_ROWS = 30;
-/** Of a column, in characters. */
+/** Width of a column, in characters. */
 const NARROWEST = 6;
 const WIDEST = 52;
-/** Where many columns share a page, texts take more lines, so that their print stays large enough. */
+/**
+ * If a sheet has many columns, texts get narrower columns and more lines. Otherwise the printed text would be too
+ * small.
+ */
 const WIDEST_IN_CROWD = 18;
 const READABLE_ON_A_PAGE = 200;
-/** Its letters are that much wider. */
+/** Bold text is wider by this factor. */
 const BOLD = 1.05;
 
 const NEVER_AMOUNTS =
@@ -38,8 +43,8 @@ const AMOUNTS =
 const TOTAL_ROW = /\b(total expense lines|grand total|category total)\b/;
 
 /**
- * Turns display texts into cells. Numbers are the amounts that bring theirs along, and what reads as one under an
- * amount's header or in a total row.
+ * Decides which cells become numbers in the workbook: every `ReportAmount`, and texts that look like a number below the
+ * header of an amount column or in a total row.
  */
 export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetContent> {
   const staysText = sheet.preserveAmountDisplayStrings ?? false;
@@ -64,7 +69,7 @@ export function* reportSheetContent(sheet: ReportSheet): Generator<void, SheetCo
     });
     if (isTotalRow(row) || (isNote(row) && isEmptyRow(sheet.rows[index - 1]))) boldRows.add(index);
     const end = isNote(row) ? cells.findLastIndex((cell) => cell !== '') : -1;
-    // An amount stands at the right of its cell, where nothing flows on.
+    // Amounts are aligned to the right, so their text can't continue over the next cell.
     if (end >= 0 && end < columnCount - 1 && typeof cells[end] === 'string' && !isReportAmount(row[end])) {
       flowing.set(index, end);
     }
@@ -92,7 +97,7 @@ function isEmptyRow(row: ReportRow | undefined): boolean {
   return row?.every((cell) => reportCellText(cell) === '') ?? false;
 }
 
-/** A heading that just fits its column would read as one with the next. */
+/** Widens columns whose heading only just fits and would seem to continue in the next one. */
 function keepHeadingsApart(columnWidths: number[], headings: readonly SheetCell[]): void {
   for (const [column, heading] of headings.entries()) {
     const needed = Math.ceil(textWidth(String(heading)) * BOLD);
@@ -101,14 +106,14 @@ function keepHeadingsApart(columnWidths: number[], headings: readonly SheetCell[
   }
 }
 
-/** With room for its commas, and for the space that keeps it from the next column. */
+/** As wide as the number with thousands separators, and some space before the next column. */
 function shownNumber(amount: number, isInDollars: boolean): string {
   const digits = String(Math.round(amount));
   const text = isInDollars ? `USD ${digits}.00` : digits;
   return text.padEnd(text.length + digits.length / 3 + 1, '0');
 }
 
-/** Gives each column room for the row's texts, within bounds in digits. */
+/** Widens the columns to fit the texts of a row. `narrowest` and `widest` are in digits. */
 export function widenColumns(widths: number[], cells: readonly SheetCell[], narrowest: number, widest: number): void {
   cells.forEach((cell, column) => {
     const width = Math.min(widest, Math.ceil(textWidth(String(cell))) + 2);
@@ -117,8 +122,8 @@ export function widenColumns(widths: number[], cells: readonly SheetCell[], narr
 }
 
 /**
- * Tells which cells may hold an amount, by the header that names the most amount columns. Of two such rows the
- * fuller one is the header, not a "Total" line above it.
+ * Returns a test for cells that may hold an amount. The header is the row that names the most amount columns, or the
+ * fuller one of two such rows, because the other is a "Total" line above it.
  */
 function amountCellTest(rows: readonly ReportRow[]): (row: number, column: number, isTotal: boolean) => boolean {
   let headerRow = 0;
@@ -142,7 +147,7 @@ function namesAmounts(header: ReportCell): boolean {
   return AMOUNTS.test(text) && !NEVER_AMOUNTS.test(text);
 }
 
-/** The columns whose amounts are all dollars, also those that don't say so themselves. */
+/** Columns in which all amounts are dollars, including amounts that don't name their currency. */
 function findDollarColumns(rows: readonly ReportRow[]): ReadonlySet<number> {
   const [shillings, dollars] = [new Set<number>(), new Set<number>()];
   for (const row of rows) {
@@ -163,11 +168,11 @@ function parseAmount(cell: ReportCell): number | null {
   if (typeof cell === 'number') return Number.isFinite(cell) ? cell : null;
   if (typeof cell !== 'string') return null;
   const digits = cell.replace(/\b(TZS|USD|Tsh|Sh)\b|,/gi, '').trim();
-  // Phone and account numbers would lose their first zero as numbers, and what follows the 15th digit.
+  // Phone and account numbers stay texts. As numbers, they would lose a leading zero and all digits after the 15th.
   return /^-?(0|[1-9]\d{0,14})(\.\d+)?$/.test(digits) ? Number(digits) : null;
 }
 
-/** What a text cell shows, cut to what a spreadsheet can hold. */
+/** The text of a cell, cut to the length that spreadsheet programs allow. */
 export function cellText(cell: ReportCell): string {
   return shortenedText(reportCellText(cell), CELL_TEXT_LENGTH);
 }

@@ -155,7 +155,7 @@ it('keeps the heading of its table in view and on each printed page', async () =
   expect(first).toContain('<pane ySplit="4"');
   expect(second).not.toContain('<pane');
   expect(book?.match(/'[AB]'!\$4:\$4/g)).toHaveLength(2);
-  // The note runs on over the next column.
+  // The long note continues over the next column.
   expect(first).toContain('<col min="2" max="2" width="12"');
   const styles = [...(first ?? '').matchAll(/<c r="B(\d)"(?: s="(\d+)")?/g)].map(([, row, style]) => `${row} ${style}`);
   expect(styles).toEqual([

@@ -8,13 +8,12 @@ import { textWidth } from './textWidth';
 import type { CellStyle } from './workbookStyles';
 import { createWorkbookWriter } from './workbookWriter';
 
-/** In points. */
+/** Line height in points. */
 const LINE_HEIGHT = 15;
 const HIGHEST_ROW = 409;
 const SPACE = textWidth(' ');
 const WIDEST_LETTER = textWidth('M');
 
-/** The bytes of an XLSX workbook. The screen stays usable while they are made. */
 export function buildReportWorkbookBytes(sheets: readonly ReportSheet[]): Promise<Uint8Array<ArrayBuffer>> {
   return runInSlices(writeReportWorkbook(sheets));
 }
@@ -50,7 +49,7 @@ function* writeReportWorkbook(sheets: readonly ReportSheet[]): Generator<void, U
   return yield* workbook.finish();
 }
 
-/** Of the rows with a text of several lines: some programs cut these off where a row doesn't say how high it is. */
+/** Heights of rows with several lines of text. Some programs cut the text off if the row has no height of its own. */
 function* heightsOfLongRows({ rows, columnWidths, flowing }: SheetContent): Generator<void, Map<number, number>> {
   const heights = new Map<number, number>();
   for (const [row, cells] of rows.entries()) {

@@ -2,20 +2,20 @@ import { type ReportRow, reportCellText } from './reportModel';
 import { isAmountCell } from './reportRows';
 
 export interface SheetHeadings {
-  /** The heads of all tables. */
+  /** The header rows of all tables on the sheet. */
   readonly rows: ReadonlySet<number>;
-  /** The row over what the sheet is about; null where it stands too far down to stay in view. */
+  /** The header row of the main table. Null if it is too far down to stay visible when scrolling. */
   readonly main: number | null;
 }
 
-/** A title, or a fact beside its label. */
+/** A title has one cell, and a fact with its label has two. */
 const CELLS_OF_A_NOTE = 2;
-/** More of them would fill a phone's screen. */
+/** More fixed rows would fill a phone's screen. */
 const MOST_ROWS_IN_VIEW = 12;
 
 /**
- * A table begins where a row of names follows a title, a fact or an empty row; a row with as many cells as the heading
- * above belongs to its table, however few of them are filled. The sheet is about its widest table.
+ * Finds the header rows of all tables: rows of names below a title, a fact or an empty row. Rows with as many cells as
+ * the header belong to its table, even if few are filled. The widest table is the main one.
  */
 export function findSheetHeadings(rows: readonly ReportRow[]): SheetHeadings {
   const found = new Set<number>();

@@ -2,25 +2,25 @@ import { takeUniqueName } from './exportNames';
 
 const SHEET_NAME_LENGTH = 31;
 
-/** A name that every spreadsheet program takes. */
+/** Makes a sheet name that is valid in all spreadsheet programs. */
 export function cleanSheetName(name: string): string {
   const clean = name
     .replace(/[:\\/?*[\]]/g, '_')
     .trim()
     .slice(0, SHEET_NAME_LENGTH);
-  // Programs call a workbook damaged when a name begins or ends with an apostrophe.
+  // Programs report a damaged workbook if a sheet name begins or ends with an apostrophe.
   const valid = clean.replace(/^'|'$/g, '_') || 'Sheet';
-  // Excel keeps this name for itself.
+  // Excel reserves the name "History" for itself.
   return /^history$/i.test(valid) ? `${valid}_` : valid;
 }
 
-/** The clean name, with " (2)" and so on when the workbook has it already. */
+/** A valid sheet name. Gets " (2)" and so on if the workbook already has a sheet with this name. */
 export function uniqueSheetName(name: string, taken: Set<string>, suffixOf?: (copy: number) => string): string {
   const clean = cleanSheetName(name);
   return takeUniqueName(taken, (suffix) => clean.slice(0, SHEET_NAME_LENGTH - suffix.length) + suffix, suffixOf);
 }
 
-/** For sheets that others link to, before they are written: such as "Trip 7", then "Trip 7_2". */
+/** Reserves a name for a sheet that others link to. A second "Trip 7" becomes "Trip 7_2". */
 export function reserveExcelSheetName(taken: Set<string>, name: string): string {
   return uniqueSheetName(name, taken, (copy) => `_${copy}`);
 }

@@ -1,19 +1,19 @@
 import { type ReportRow, reportCellText } from './reportModel';
 import { isAmountCell, isFigure, longestWord, namesPairs } from './reportRows';
 
-/** What a printed table needs to know of all its rows before the first is written. */
+/** Facts about all rows of a printed table, needed before its first row is written. */
 export interface TableLayout {
-  /** Of each column, in ems, where its figures and words stand unbroken. */
+  /** Width that each column needs so that numbers and words aren't broken, in ems. */
   readonly widths: readonly number[];
-  /** Where amounts stand below each other; among named facts they are none to compare. */
+  /** Columns of amounts that can be compared. Empty for tables that list facts with their names. */
   readonly amountColumns: ReadonlySet<number>;
 }
 
-/** Of an average character. */
+/** Average width of a character, in ems. */
 const CHARACTER = 0.54;
-/** A cell's inner space and its line. */
+/** Padding and border of a cell, in ems. */
 const AROUND_CELL = 1.4;
-/** Longer ones are ids and the like, which may be broken. */
+/** Longer words are usually ids, and may be broken. */
 const LONGEST_WHOLE_WORD = 16;
 
 export function isBreakable(text: string): boolean {
@@ -40,8 +40,8 @@ export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, Ta
 }
 
 /**
- * The columns that don't fit into `room`, in ems. The last ones go first, and amounts after all others, as people
- * compare them. The first column stays: it names the record.
+ * Columns that don't fit into `room` (in ems). The last ones go first, and amounts go after all others, because people
+ * compare them. The first column stays, because it names the record.
  */
 export function columnsWithoutRoom({ widths, amountColumns }: TableLayout, room: number): ReadonlySet<number> {
   const columns = [...widths.keys()].slice(1).reverse();

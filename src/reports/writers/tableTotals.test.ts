@@ -19,7 +19,7 @@ it('adds up money alone, and says which shillings are the dollars beside them', 
     ['B', tzs(5), amountCell('3', 3), tzs(1_000_000), usd(0), '', '—'],
   ]);
   expect(rows.at(-1)?.map(reportCellText)).toEqual(['TOTAL', '', '', 'TZS 3,600,000', 'USD 1,000', '', '']);
-  expect(note).toBe('The dollars are in the shillings too: TZS 2,600,000 of "Unpaid TZS" are the USD 1,000.');
+  expect(note).toBe(`Don't count the dollars twice: "Unpaid TZS" already includes the USD 1,000, as TZS 2,600,000.`);
 });
 
 it('finds no dollars in the shillings of customers who owe in both currencies', () => {
@@ -40,7 +40,7 @@ it('never adds dollars to shillings of the same column', async () => {
     ['TOTAL (USD)', 'USD 11', ''],
     ['TOTAL (TZS)', 'TZS 5,000', 'TZS 33,600'],
   ]);
-  // Whichever account has paid a cost, the books hold it in shillings.
+  // Costs are booked in shillings, even if they were paid from a dollar account.
   const cost = { expense_type_name: 'Toll', amount: 5000, account: { currency: 'USD' } };
   expect(lastOf(await runInSlices(printedRecords([cost], ['date', 'amount'])))).toEqual(['TOTAL', '5,000']);
   const orders = withTotals([

@@ -12,7 +12,7 @@ import { isTotalRow, namesPairs } from './reportRows';
 
 const MONEY =
   /\b(?:amount|paid|unpaid|balance|total|value|costs?|expenses?|income|revenue|profit|debt|vat|tax|debit|credit|tzs|usd)\b/i;
-/** Added up, they say nothing. */
+/** Headings of numbers that can't be added up. */
 const MEASURES =
   /\b(?:rate|quantity|qty|litres|days|stock|used|count|median|average|running)\b|^(?!.*\btotal\b).*\bprice\b/i;
 const NO_AMOUNTS =
@@ -20,20 +20,19 @@ const NO_AMOUNTS =
 const INVOICED = /^(?:total|paid|unpaid)(?: amount)?$/i;
 const INVOICE_NUMBER = /^invoice (?:#|number)/i;
 
-/** Whether a column with this heading holds amounts or quantities, also where they came as texts. */
+/** Whether a column with this heading holds amounts or quantities, even as text. */
 export function namesFigures(heading: string): boolean {
   return (MONEY.test(heading) || MEASURES.test(heading)) && !NO_AMOUNTS.test(heading);
 }
 
-/** The same for amounts alone, which can be added up. */
+/** Like `namesFigures`, but only for money, which can be added up. */
 export function namesMoney(heading: string): boolean {
   return MONEY.test(heading) && !MEASURES.test(heading) && !NO_AMOUNTS.test(heading);
 }
 
 /**
- * Ends a table of records with what its money comes to. Where dollars also stand in the column of shillings, a note
- * keeps its readers from counting them twice. Where one column has amounts of several currencies, each currency has
- * its own total. A table that has its totals stays as it is.
+ * Adds totals below a table of records, one for each currency. If the shillings already include the dollars, a note
+ * prevents readers from counting them twice. Tables that already have totals stay unchanged.
  */
 export function withTotals(rows: readonly ReportRow[]): Pick<ReportSection, 'rows' | 'note'> {
   const [header = [], ...records] = rows;
@@ -61,7 +60,7 @@ export function withTotals(rows: readonly ReportRow[]): Pick<ReportSection, 'row
   return { rows: [...rows, ...totals], note: pairs.length > 0 ? dollarNote(headings, records, pairs) : undefined };
 }
 
-/** Amounts that name none are shillings. */
+/** Amounts without a currency are in shillings. */
 function currencyOf(cell: ReportCell): string | null {
   return reportCellText(cell) === '' ? null : currencyIn(cell) || 'TZS';
 }
@@ -75,7 +74,7 @@ interface BothCurrencies {
   readonly dollars: number;
 }
 
-/** Only single invoices hold their dollars in shillings too: whoever owes in both currencies has two debts. */
+/** Only for single invoices, whose shillings include their dollars. Customers owe dollars and shillings separately. */
 function dollarNote(
   headings: readonly string[],
   records: readonly ReportRow[],
@@ -86,19 +85,21 @@ function dollarNote(
     const inDollars = records.filter((row) => amountAt(row, dollars) !== 0);
     const [share, sum] = [sumOf(inDollars, shillings).amount, sumOf(inDollars, dollars).amount];
     if (share === 0) return [];
-    return [`TZS ${formatWithCents(share)} of "${headings[shillings]}" are the USD ${formatWithCents(sum)}`];
+    return [
+      `"${headings[shillings]}" already includes the USD ${formatWithCents(sum)}, as TZS ${formatWithCents(share)}`,
+    ];
   });
-  return parts.length > 0 ? `The dollars are in the shillings too: ${parts.join(', ')}.` : undefined;
+  return parts.length > 0 ? `Don't count the dollars twice: ${parts.join('; ')}.` : undefined;
 }
 
-/** An amount that nobody knows would make the sum a wrong one. */
+/** An unknown amount would make the total wrong. */
 function isMoney(heading: string, column: number, records: readonly ReportRow[]): boolean {
   if (!namesMoney(heading)) return false;
   const filled = records.map((row) => row[column]).filter((cell) => reportCellText(cell) !== '');
   return filled.length > 0 && filled.every(isReportAmount);
 }
 
-/** What invoices ask for stands in both currencies; dollars in an account are no shillings. */
+/** Whether both columns show the same invoice amounts. In accounts, dollars and shillings are separate money. */
 function isDollarsOf(dollars: string, shillings: string): boolean {
   const bare = (heading: string) => heading.replace(/\b(?:tzs|usd)\b/i, '').trim();
   const isBoth = /\busd\b/i.test(dollars) && !/\busd\b/i.test(shillings) && bare(dollars) === bare(shillings);
@@ -110,7 +111,7 @@ function amountAt(row: ReportRow, column: number): number {
   return isReportAmount(cell) ? cell.amount : 0;
 }
 
-/** Written as the amounts above it. */
+/** The sum, formatted like the amounts above it. */
 function sumOf(rows: readonly ReportRow[], column: number): ReportAmount {
   const amount = rows.reduce((sum, row) => sum + amountAt(row, column), 0);
   const currency = currencyIn(rows.map((row) => row[column]).find((cell) => reportCellText(cell) !== ''));

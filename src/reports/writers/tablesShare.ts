@@ -10,15 +10,15 @@ import { shareReportXlsx } from './workbookShare';
 
 export type AskedFormat = 'pdf' | 'xlsx' | 'csv' | 'picture';
 
-/** The kind of file that somebody got, as replies name it. */
+/** The kind of file that was shared, as the chat's replies name it. */
 export type SharedFormat = 'PDF' | 'XLSX' | 'CSV' | 'picture';
 
 export interface ReportTable extends ReportSection {
-  /** On the sheet's tab, where it isn't the heading. */
+  /** Name of the sheet's tab, if it differs from the heading. */
   readonly sheet?: string;
 }
 
-/** Shares tables as the kind of file that was asked for. Tells which kind it became: pictures need a host. */
+/** Shares tables, and returns the format used. Pictures become a PDF if `GlobalReportPictureCapture` isn't mounted. */
 export async function shareTables(
   title: string,
   tables: readonly ReportTable[],

@@ -1,4 +1,4 @@
-/** Of the letters that take another room than a digit does, in the font of the workbooks. */
+/** Widths of letters that are narrower or wider than a digit, in the font of the workbooks. */
 const WIDTHS: readonly (readonly [letters: string, width: number])[] = [
   [" .,:;!|'()[]ijlI", 0.55],
   ['tfr-/', 0.7],
@@ -7,7 +7,7 @@ const WIDTHS: readonly (readonly [letters: string, width: number])[] = [
 ];
 const widths = new Map(WIDTHS.flatMap(([letters, width]) => [...letters].map((letter) => [letter, width] as const)));
 
-/** In digits, as spreadsheet programs measure their columns. */
+/** In digits, the unit of column widths in spreadsheets. */
 export function textWidth(text: string): number {
   let width = 0;
   for (const letter of text) width += widths.get(letter) ?? 1;

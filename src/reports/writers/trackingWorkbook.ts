@@ -6,15 +6,15 @@ import { cellText, widenColumns } from './reportSheetCells';
 import type { CellStyle } from './workbookStyles';
 import { createWorkbookWriter } from './workbookWriter';
 
-/** A file that is no longer than its signature holds no picture. */
+/** Length of the signature at the beginning of every PNG file. */
 const PNG_SIGNATURE_BYTES = 8;
 
-/** What the heading of the table begins with. */
+/** First cell of the table's header. */
 const TABLE_HEAD = 'S/N';
 
 const LOGO_PLACE = { name: 'HARBOlogo', left: 80_000, top: 40_000, width: 1_645_920, height: 493_760 } as const;
 
-/** The branded workbook: the logo over the first cells, the company beside it, texts only. */
+/** The tracking workbook, with the company's logo and name at the top. All cells are texts. */
 export function brandedTrackingWorkbookBytes(
   rows: readonly ReportRow[],
   pngBytes: Uint8Array | null,
@@ -50,7 +50,7 @@ function textStyle(firstCell: string | undefined, row: number, column: number): 
   return firstCell === TABLE_HEAD ? 'header' : 'plain';
 }
 
-/** The bytes of a PNG data address, or null for any other picture. */
+/** The bytes of a PNG data URI. Null for any other picture. */
 export function pngBytesFromDataUri(uri: string | null | undefined): Uint8Array | null {
   const [, base64] = /^data:image\/png;base64,(.+)$/is.exec(uri ?? '') ?? [];
   if (!base64) return null;

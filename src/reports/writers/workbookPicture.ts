@@ -1,6 +1,6 @@
 import { DRAWING_NAMESPACES, XML_DECLARATION } from './workbookXml';
 
-/** A PNG over the top left cell. All measures are in EMU, 12,700 to the point. */
+/** A PNG picture on top of the first cells. All measurements are in EMU (12,700 per point). */
 export interface WorksheetPicture {
   readonly name: string;
   readonly png: Uint8Array;

@@ -26,7 +26,6 @@ export async function shareReportXlsx(
   await shareWorkbook(await buildReportWorkbookBytes(sheets), fileBase, options);
 }
 
-/** The tracking report under the company's name and logo. */
 export async function shareTrackingReportXlsx(rows: readonly ReportRow[], reportTitle: string): Promise<void> {
   const logo = pngBytesFromDataUri(await loadHarboLogoDataUri());
   const brandRows = [['', '', HARBO_DUZADEZOZ_LIMITED_EXPORT_NAME], ['', '', COMPANY_SLOGAN], []];
@@ -52,7 +51,7 @@ export async function shareReportXlsxZip(
 ): Promise<void> {
   const checkSession = sessionCheck();
   const location = await writeWorkbookZip(files, fileBase);
-  // Writing takes its time: nobody's files are shared over the sign-in.
+  // Another user may have signed in while the ZIP file was written.
   checkSession();
   await shareLocalExportFile(location, ZIP_TYPE, 'zip', 'Excel ZIP', {
     reportTitle: reportTitle || fileBase,
@@ -64,12 +63,12 @@ export interface WorkbookZipMail {
   readonly recipients: readonly string[];
   readonly files: readonly ReportWorkbookFile[];
   readonly fileBase: string;
-  /** The share sheet carries neither of the two; the user's mail app asks for them. */
+  /** The share sheet can't pass on `subject` and `body`, so the user types them in the mail app. */
   readonly subject?: string;
   readonly body?: string;
 }
 
-/** Prepares an e-mail that the user sends with the mail app of their choice. */
+/** Prepares an e-mail with the files, which the user sends in their own mail app. */
 export async function shareReportXlsxZipByEmail({ recipients, files, fileBase }: WorkbookZipMail): Promise<void> {
   const addresses = mailAddresses(recipients).join(',');
   if (!addresses) throw new Error('Add at least one valid email address.');

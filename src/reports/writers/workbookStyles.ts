@@ -1,6 +1,6 @@
 import { SPREADSHEET_NAMESPACES, XML_DECLARATION } from './workbookXml';
 
-/** The looks that a cell can have, each the index of its format in the styles part. */
+/** The styles that a cell can have. Each number is the style's position in `FORMATS`. */
 export const CELL_STYLES = {
   plain: 0,
   title: 1,
@@ -10,30 +10,30 @@ export const CELL_STYLES = {
   dollars: 5,
   day: 6,
   moment: 7,
-  /** An amount that is written as a text. */
+  /** An amount that is stored as text. */
   amountText: 8,
   bold: 9,
   boldAmount: 10,
   boldDollars: 11,
   boldAmountText: 12,
-  /** A text that takes as many lines as it needs. */
+  /** Text that wraps onto several lines. */
   lines: 13,
   boldLines: 14,
 } as const;
 
 export type CellStyle = keyof typeof CELL_STYLES;
 
-/** The format "#,##0" has this number in every spreadsheet program. */
+/** The built-in format "#,##0" of all spreadsheet programs. */
 const GROUPED_THOUSANDS = 3;
-/** Of dollars, days and moments. Their numbers count from here. */
+/** Formats for dollars, dates, and dates with a time, numbered from `DOLLARS`. */
 const OWN_FORMATS = ['&quot;USD &quot;#,##0.00', 'dd mmm yyyy', 'dd mmm yyyy hh:mm'];
 const DOLLARS = 164;
 
-/** Beside a text of several lines, its first one is read with the rest of the row. */
+/** Aligns the cells of a row with the first line of a longer text beside them. */
 const TOP = 'vertical="top"';
-/** Away from the text in the next column. */
+/** The indent keeps a distance from the next column. */
 const RIGHT = `horizontal="right" indent="1" ${TOP}`;
-/** Days are numbers to these programs, and texts to people. */
+/** Spreadsheet programs store dates as numbers, and would align them to the right. */
 const LEFT = `horizontal="left" ${TOP}`;
 const LINES = `wrapText="1" ${TOP}`;
 
@@ -46,7 +46,7 @@ const FONTS = [
 
 const BOLD = 3;
 
-/** In the order of their styles. */
+/** In the same order as `CELL_STYLES`. */
 const FORMATS = [
   format({ alignment: TOP }),
   format({ font: 1 }),

@@ -12,7 +12,7 @@ import {
 import { filterRange, type SharedTexts, type Worksheet, writeWorksheet } from './worksheetXml';
 import { buildZipArchive, type PackedZipEntry, storedEntry } from './zipArchive';
 
-/** Writes an Office Open XML workbook sheet after sheet, so that only one of them need be in memory. */
+/** Writes an XLSX workbook sheet by sheet, so that only one sheet is in memory at a time. */
 export interface WorkbookWriter {
   add(sheet: Worksheet): Generator<void, void>;
   /** The bytes of the finished XLSX file. */
@@ -48,7 +48,7 @@ export function createWorkbookWriter(): WorkbookWriter {
       const sharedTexts = createDeflatedPart('xl/sharedStrings.xml');
       sharedTexts.write(`${XML_DECLARATION}<sst ${SPREADSHEET_NAMESPACES}>`);
       for (const text of texts.keys()) {
-        // Without the mark, blanks at the ends of a text are lost.
+        // Without this attribute, spaces at the beginning and end of a text are lost.
         const mark = text.trim() === text ? '' : ' xml:space="preserve"';
         sharedTexts.write(`<si><t${mark}>${escapeXml(text)}</t></si>`);
         yield;
@@ -117,7 +117,7 @@ function workbookXml(sheets: readonly WrittenSheet[]): string {
   return `${XML_DECLARATION}<workbook ${SPREADSHEET_NAMESPACES}><sheets>${names.join('')}</sheets>${definedNames && `<definedNames>${definedNames}</definedNames>`}</workbook>`;
 }
 
-/** Spreadsheet programs look under these names for the range of a filter, and for what each printed page repeats. */
+/** Spreadsheet programs read a sheet's filter range and the row repeated on each printed page from these names. */
 function rangeNames({ name, filter, repeatedRow }: WrittenSheet, index: number): readonly string[] {
   const range = (cells: string) => escapeXml(`${quotedSheetName(name)}!${cells}`);
   const names: string[] = [];

@@ -11,7 +11,7 @@ export const DRAWING_NAMESPACES = [
 export const CONTENT_TYPES_NAMESPACE = `xmlns="${OFFICE}/package/2006/content-types"`;
 
 const ENTITIES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-// Control characters may not occur in XML, and spreadsheets read "_x0041_" as the character of that number.
+// XML doesn't allow control characters. "_x0041_" has to be escaped, because spreadsheet programs would read it as "A".
 const UNSAFE = /[&<>"\uFFFE\uFFFF]|[^\P{Cc}\t\n]|_(?=x[\dA-Fa-f]{4}_)/u;
 const ALL_UNSAFE = new RegExp(UNSAFE, 'gu');
 
@@ -22,7 +22,7 @@ export function escapeXml(text: string): string {
     .replace(ALL_UNSAFE, (character) => (character === '_' ? '_x005F_' : (ENTITIES[character] ?? '')));
 }
 
-/** The part that says where a part's own references lead: the first is "rId1", and so on. */
+/** Lists the files that a part of the workbook refers to. The first one gets the id "rId1". */
 export function relationshipsXml(targets: readonly { readonly type: string; readonly target: string }[]): string {
   const lines = targets.map(
     ({ type, target }, index) =>

@@ -9,7 +9,6 @@ export interface WorkbookZip {
   readonly filename: string;
 }
 
-/** One archive with a workbook for each file. */
 export async function buildReportXlsxZipBytes(
   files: readonly ReportWorkbookFile[],
   fileBase: string,

@@ -4,28 +4,28 @@ import type { WorksheetPicture } from './workbookPicture';
 import { CELL_STYLES, type CellStyle } from './workbookStyles';
 import { escapeXml, SPREADSHEET_NAMESPACES, XML_DECLARATION } from './workbookXml';
 
-/** A sheet as it is written. An empty text leaves no cell. */
+/** A sheet, ready to be written. An empty text creates no cell. */
 export interface Worksheet {
-  /** Clean and unique in its workbook, see `sheetNames.ts`. */
+  /** Must be valid and unique in the workbook. `sheetNames.ts` makes such names. */
   readonly name: string;
   readonly rows: readonly (readonly (string | number)[])[];
-  /** One for each column, in characters. */
+  /** Width of each column, in characters. */
   readonly columnWidths: readonly number[];
-  /** In points, of the rows that need another than the usual one. */
+  /** Height of rows that differ from the default, in points. */
   readonly rowHeights?: ReadonlyMap<number, number>;
-  /** Without it, numbers show grouped thousands. */
+  /** By default, numbers are shown with thousands separators. */
   readonly numberStyle?: (column: number, row: number) => CellStyle;
-  /** Without it, the first row is a heading. */
+  /** By default, the first row has the style of a header. */
   readonly textStyle?: (row: number, column: number) => CellStyle;
   readonly frozenRows?: number;
-  /** The heading that each printed page repeats; the first row when absent, null for none. */
+  /** The header row that is repeated on each printed page. By default the first row, and null for none. */
   readonly repeatedRow?: number | null;
   readonly hasFilter?: boolean;
   readonly links?: readonly WorksheetLink[];
   readonly picture?: WorksheetPicture;
 }
 
-/** A link to the first cell of another sheet; row and column count from 0. */
+/** A link to the first cell of another sheet. `row` and `column` start at 0. */
 export interface WorksheetLink {
   readonly row: number;
   readonly column: number;
@@ -34,21 +34,23 @@ export interface WorksheetLink {
 }
 
 /**
- * The texts of all sheets with their numbers; a cell holds the number. Texts written into the
- * cells themselves are allowed too, but some phones' viewers show nothing for them.
+ * The texts of all sheets with their numbers. Cells only contain the number, because some phones' viewers don't show
+ * texts stored in cells.
  */
 export type SharedTexts = Map<string, number>;
 
-/** How a cell names each of the styles; the plain one needs no word. */
+/** The attribute that gives a cell its style. The plain style needs none. */
 const LOOKS = Object.values(CELL_STYLES).map((style) => (style === 0 ? '' : ` s="${style}"`));
 
-/** Spreadsheet programs call a file with a longer one damaged. */
+/** Spreadsheet programs report a damaged file if a tooltip is longer. */
 const TOOLTIP_LENGTH = 255;
 
-/** In characters. A wider sheet takes two pages or more beside each other, as nobody could read it on one. */
+/**
+ * In characters. A wider sheet is printed on several pages side by side, because the text would be too small on one.
+ */
 const WIDEST_ON_A_PAGE = 300;
 
-/** Programs insist on this order of a sheet's elements. */
+/** Spreadsheet programs only accept the elements of a sheet in this order. */
 export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: SharedTexts): Generator<void, void> {
   part.write(`${XML_DECLARATION}<worksheet ${SPREADSHEET_NAMESPACES}>`);
   part.write('<sheetPr><pageSetUpPr fitToPage="1"/></sheetPr>');
@@ -64,7 +66,10 @@ export function* writeWorksheet(part: DeflatedPart, sheet: Worksheet, texts: Sha
   part.write('</worksheet>');
 }
 
-/** A4 across, fitted to its width; each page names its sheet and says "2 of 30". */
+/**
+ * Prints on A4 landscape, fitted to the page width. The footer has the sheet's name and a page number such as "2 of
+ * 30".
+ */
 function printedPageXml({ columnWidths }: Worksheet): string {
   const pages = Math.ceil(columnWidths.reduce((sum, width) => sum + width, 0) / WIDEST_ON_A_PAGE);
   return [

@@ -6,12 +6,12 @@ export interface StoredZipEntry {
   readonly bytes: Uint8Array;
 }
 
-/** An entry as it lies in the archive: its bytes in pieces, stored as they are or deflated. */
+/** A file in a ZIP archive. `pieces` are its bytes, which are compressed if `deflated` is true. */
 export interface PackedZipEntry {
   readonly name: string;
   readonly pieces: readonly Uint8Array[];
   readonly deflated: boolean;
-  /** Size and checksum before deflating. */
+  /** Size and checksum of the uncompressed file. */
   readonly size: number;
   readonly crc: number;
 }
@@ -30,7 +30,6 @@ export function storedEntry({ name, bytes }: StoredZipEntry): PackedZipEntry {
   return { name, pieces: [bytes], deflated: false, size: bytes.length, crc: crc32(bytes) };
 }
 
-/** The archive: all entries in their order, their directory, the end record. */
 export function buildZipArchive(entries: readonly PackedZipEntry[]): Uint8Array<ArrayBuffer> {
   const files = entries.map((entry) => ({
     ...entry,
@@ -43,7 +42,7 @@ export function buildZipArchive(entries: readonly PackedZipEntry[]): Uint8Array<
   );
   const directorySize = files.reduce((total, file) => total + CENTRAL_HEADER_BYTES + file.nameBytes.length, 0);
   if (files.length > 0xffff || directoryStart + directorySize > 0xffffffff) {
-    throw new Error('These files are too many or too large for one ZIP.');
+    throw new Error("Couldn't create the ZIP file. There are too many files, or they are too large.");
   }
 
   const archive = new Uint8Array(directoryStart + directorySize + END_RECORD_BYTES);
@@ -76,7 +75,7 @@ export function buildZipArchive(entries: readonly PackedZipEntry[]): Uint8Array<
   view.setUint32(directory + 16, directoryStart, true);
   return archive;
 
-  /** The fields that an entry's own header and its line in the directory share. */
+  /** Writes the fields that are the same in a file's own header and in its directory entry. */
   function writeEntryFields(at: number, file: (typeof files)[number]): void {
     view.setUint16(at, FORMAT_VERSION, true);
     view.setUint16(at + 2, NAME_IS_UTF8, true);
@@ -90,7 +89,7 @@ export function buildZipArchive(entries: readonly PackedZipEntry[]): Uint8Array<
   }
 }
 
-/** The format's own clock: local time in steps of two seconds, from 1980 on. */
+/** The ZIP format stores local time in steps of two seconds, beginning in 1980. */
 function dosTimeAndDate(at: Date): { readonly time: number; readonly date: number } {
   return {
     time: at.getHours() * 2048 + at.getMinutes() * 32 + Math.floor(at.getSeconds() / 2),

@@ -2,12 +2,12 @@ import { safeExportFileName, takeUniqueName } from './exportNames';
 
 const WORKBOOK_EXTENSION = '.xlsx';
 
-/** One folder or file name inside an archive. */
+/** Makes a valid name for one folder or file in a ZIP archive. */
 export function safeZipSegment(text: string | null | undefined, limit = 80): string {
   return safeExportFileName(text, limit);
 }
 
-/** The path of a workbook inside an archive; it keeps its folders and never climbs out. */
+/** A safe path for a workbook in a ZIP archive. Keeps its folders, but never leads out of the archive. */
 export function safeZipEntryPath(path: string | null | undefined, limit = 180): string {
   const pieces = (path ?? '')
     .replaceAll('\\', '/')
@@ -18,17 +18,17 @@ export function safeZipEntryPath(path: string | null | undefined, limit = 180): 
   const names = pieces.map((piece, index) =>
     safeZipSegment(withoutWorkbookExtension(piece), index === pieces.length - 1 ? 80 : 60),
   );
-  // The extension stays on a path that is too long: without it no program opens the file.
+  // A path that is too long is cut before the extension, because programs need the extension to open the file.
   return (names.join('/') || 'export').slice(0, limit - WORKBOOK_EXTENSION.length) + WORKBOOK_EXTENSION;
 }
 
-/** The entry name of a workbook: a path where its name has folders, else one clean file name. */
+/** Path of a workbook in a ZIP archive, including folders if the name has any. */
 export function workbookEntryName(name: string): string {
   if (name.includes('/')) return safeZipEntryPath(name);
   return safeExportFileName(withoutWorkbookExtension(name), 80) + WORKBOOK_EXTENSION;
 }
 
-/** Two workbooks of one name would overwrite each other when unpacked: the second becomes "name (2).xlsx". */
+/** Files with the same name would overwrite each other when unpacked, so the second becomes "name (2).xlsx". */
 export function uniqueEntryNames(names: readonly string[]): readonly string[] {
   const taken = new Set<string>();
   return names.map((name) =>
@@ -40,7 +40,7 @@ function withoutWorkbookExtension(name: string): string {
   return name.replace(/\.xlsx$/i, '');
 }
 
-/** What the archive of a truck owner's full report will hold, before it is built. */
+/** Names of the ZIP archive and its files for an owner's full report, before they are built. */
 export function previewTruckOwnerFullZipLayout(
   ownerName: string | null | undefined,
   truckNames: readonly string[],

@@ -12,11 +12,11 @@ import {
   sumOfPayments,
 } from './ledgerRows';
 
-/** What "received" means in the different parts of an owner's report, side by side. In TZS. */
+/** The different ways in which an owner's report counts money from customers, in TZS. */
 export interface PeriodCashReconciliation {
   readonly invoicedOnInvoiceDateTzs: number;
   readonly paymentsReceivedOnPaymentDateTzs: number;
-  /** Also of invoices from outside the period, which are there for their trip. */
+  /** Includes invoices from outside the period that are only listed because of their trip. */
   readonly paidAmountOnIncludedRowsTzs: number;
   readonly outstandingUnpaidTzs: number;
   readonly continuityInvoiceTotalTzs: number;
@@ -47,7 +47,7 @@ export function buildPeriodCashReconciliation(
       invoiced += invoiceTotal(invoice);
     }
     const payments = paymentsOf(invoice, 'invoice_payments');
-    // Unlike in the sums of received and unpaid, here the invoice's own figure comes first.
+    // The invoice's `paid_amount` comes first here, while `sumInvoicePaidUnpaid` prefers the payments.
     paidOnRows += paidAmountOf(invoice) ?? sumOfPayments(payments);
     for (const payment of payments) {
       if (!hasPeriod || isInPeriod(dayOf(payment, PAYMENT_DATE))) received += allocatedAmount(payment);

@@ -7,11 +7,11 @@ import { firstFilledText } from '@/core/json/recordFields';
 import { ROW_ID, type Rows } from './ledgerRows';
 
 export interface RowsResult {
-  /** False when there are no rows because they couldn't be read. */
+  /** False if loading failed and there are no rows at all. */
   readonly ok: boolean;
   readonly rows: Rows;
   readonly status: 'ok' | 'empty' | 'error';
-  /** Beside `ok` it says why these aren't all rows. */
+  /** If `ok` is true, this says why some rows are missing. */
   readonly error: string;
 }
 
@@ -26,11 +26,10 @@ export interface PageLimits {
   readonly mostPages: number;
 }
 
-/** A failure is part of the report, not its end. Only the end of the session is: then every read throws. */
+/** Failed requests don't throw, because the report can do without their data. Only the end of the session does. */
 export interface LedgerReads {
   rows(path: string): Promise<RowsResult>;
   object(path: string): Promise<ObjectResult>;
-  /** All pages of a list. */
   pages(path: string, limits: PageLimits): Promise<RowsResult>;
 }
 
@@ -40,7 +39,7 @@ export function createLedgerReads(token: string, checkSession: () => void): Ledg
     try {
       return { answer: await fetchAuthedResource(path, token) };
     } catch (error) {
-      // It stands inside of a longer sentence.
+      // No full stop, because the message becomes part of a sentence.
       return { error: parseApiError(error, 'request failed').replace(/\.$/, '') };
     } finally {
       checkSession();
@@ -67,14 +66,14 @@ export function createLedgerReads(token: string, checkSession: () => void): Ledg
         if (!next.ok) {
           return result(all, all.length > 0 ? `Partial page load: ${next.error} after ${all.length} rows` : next.error);
         }
-        // Servers that ignore the offset send the same rows for ever.
+        // Some servers ignore `offset` and send the same rows every time.
         const keys = next.rows.map(keyOf);
         const fresh = next.rows.filter((_, place) => !known.has(keys[place] ?? ''));
         for (const key of keys) known.add(key);
         all.push(...fresh);
         if (next.rows.length < pageSize || fresh.length === 0) return result(all);
       }
-      return result(all, `Partial page load: more than ${all.length} rows`);
+      return result(all, `Partial page load: stopped after ${all.length} rows`);
     },
   };
 }

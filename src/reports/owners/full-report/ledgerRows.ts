@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 
-/** Invoices and expenses as the server sends them, with what the report notes on them. */
+/** Invoices and expenses from the server, with fields that the report adds, such as `_payments_status`. */
 export type Rows = readonly JsonRecord[];
 
 export type PaymentsField = 'invoice_payments' | 'expense_payments';
@@ -24,7 +24,7 @@ const PAYMENTS: Readonly<Record<PaymentsField, FieldList>> = {
   expense_payments: fieldList('expense_payments', 'payments'),
 };
 
-/** The first of some fields that holds a number; null where none does. */
+/** The first number found in the fields. Null if none of them has one. */
 export function numberOf(row: JsonRecord, fields: FieldList): number | null {
   for (const field of fields) {
     const number = amountOrNull(firstPresent(row, [field]));
@@ -57,7 +57,7 @@ export function sumOfPayments(payments: Rows): number {
   return payments.reduce((sum, payment) => sum + allocatedAmount(payment), 0);
 }
 
-/** Here the payments say what was received, and the invoice itself only where they come to nothing. */
+/** The amount received is the sum of an invoice's payments. `paid_amount` only counts if that sum is 0. */
 export function sumInvoicePaidUnpaid(invoices: Rows): { readonly received: number; readonly unpaid: number } {
   let [received, unpaid] = [0, 0];
   for (const invoice of invoices) {
@@ -72,7 +72,7 @@ export function ownerCustomerReceivedTzs(invoicedTzs: number, unpaidTzs: number)
   return Math.max(0, invoicedTzs - unpaidTzs);
 }
 
-/** A truck's own list together with what its trips bring along; what both have, the trip knows better. */
+/** Merges a truck's own list with the rows embedded in its trips. If a row is in both, the embedded values win. */
 export function mergeByIdPreferEmbed(listed: Rows, embedded: Rows): Rows {
   const byId = new Map<string, JsonRecord>();
   for (const row of listed) {
@@ -100,7 +100,7 @@ function merged(listed: JsonRecord, embedded: JsonRecord): JsonRecord {
   return { ...listed, ...embedded, ...Object.fromEntries(present) };
 }
 
-/** The invoices and expenses that trips carry in their routes, each with its trip and route. */
+/** The invoices and expenses embedded in the routes of the trips, each with the ids of its trip and route. */
 export function flattenEmbedInvoicesExpenses(trips: Rows): { readonly invoices: Rows; readonly expenses: Rows } {
   const routes = trips.flatMap((trip) => rowsAt(trip, ROUTES).map((route) => ({ route, trip })));
   const carried = (fields: FieldList) =>

@@ -34,7 +34,7 @@ const request = {
   toDate: '',
 };
 
-/** Lists by the beginning of their address; all others are empty. */
+/** Answers each list by the beginning of its address. All other lists are empty. */
 function answerLists(lists: Readonly<Record<string, Answer | readonly JsonRecord[]>>): void {
   answerRequests(({ url }) => {
     const answer = Object.entries(lists).find(([address]) => url.startsWith(address))?.[1] ?? [];

@@ -31,11 +31,11 @@ export interface OwnerFullReportRequest {
   readonly token: string;
   readonly ownerId: string;
   readonly ownerName: string;
-  /** The owner's report of the period. */
+  /** The owner's report for the period, from the server. */
   readonly root: JsonRecord;
-  /** Without any, those of the report. */
+  /** If empty, the trucks are taken from `root`. */
   readonly ownerTrucks: Rows;
-  /** Empty where the period has no bound. */
+  /** YYYY-MM-DD. Empty means no limit on that side. */
   readonly fromDate: string;
   readonly toDate: string;
   readonly onProgress?: (progress: FullReportProgress) => void;
@@ -45,12 +45,12 @@ export interface OwnerFullReport {
   readonly files: readonly ReportWorkbookFile[];
   readonly fileBase: string;
   readonly warnings: readonly string[];
-  /** Of the workbooks that were built. */
+  /** Number of trucks whose workbook was built. */
   readonly truckCount: number;
   readonly tripCount: number;
-  /** Something that belongs to the report is missing in it. */
+  /** True if some data of the report is missing. */
   readonly partial: boolean;
-  /** Paid rows of which nobody knows how they were paid. */
+  /** Number of paid rows whose payments couldn't be loaded. */
   readonly paymentFetchFailures: number;
 }
 
@@ -66,7 +66,7 @@ const PARTIAL =
   'Export is PARTIAL — missing payment/personal/truck sections. Retry after fixing Failed to fetch rows. ' +
   'Not a full-report PASS.';
 
-/** Everything about an owner's period: a summary, and a workbook for each truck. It says itself what it lacks. */
+/** Builds an owner's full report: a summary, and a workbook for each truck. The summary lists any missing data. */
 export async function buildTruckOwnerFullReportZipFiles(request: OwnerFullReportRequest): Promise<OwnerFullReport> {
   const { token, ownerId, ownerName, root, onProgress } = request;
   const days = { from: request.fromDate.trim(), to: request.toDate.trim() };
@@ -174,7 +174,7 @@ function trucksOfReport(root: JsonRecord): Rows {
   return normalizeApiListResponse(list);
 }
 
-/** What all trucks need, and the owner's own lines. */
+/** Loads what all trucks need, and the owner's personal money. */
 async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQueryDates) {
   const [spent, earned, users, expensePayments, invoicePayments] = await Promise.all([
     reads.rows(apiPath`/personal-expenses/person/${ownerId}`),
@@ -211,7 +211,7 @@ async function readCommonLists(reads: LedgerReads, ownerId: string, days: OwnerQ
   };
 }
 
-/** Money that only moved into another account is noted as such. */
+/** Transfers between accounts aren't revenue. The server marks them in their text. */
 function isRevenue(row: JsonRecord): boolean {
   const text = fieldTexts(row, REVENUE_TEXTS).join(' ').toLowerCase();
   return !NO_REVENUE.every((words) => text.includes(words));
@@ -223,7 +223,7 @@ interface Count {
   readonly paymentFetchFailures: number;
 }
 
-/** The first thing that somebody reads who opens the summary. */
+/** The first sheet of the summary, so that readers see at once if data is missing. */
 function verdictSheet(
   warnings: readonly string[],
   partial: boolean,

@@ -17,7 +17,7 @@ import type { RowsResult } from './ledgerReads';
 import { numberOf } from './ledgerRows';
 
 export interface OwnerSummaryInput extends TruckOwnerReportInput {
-  /** Of the period. */
+  /** Only revenues and expenses of the period. */
   readonly personalRevenues: PersonalLines;
   readonly personalExpenses: PersonalLines;
   readonly warnings: readonly string[];
@@ -27,7 +27,7 @@ export interface OwnerSummaryInput extends TruckOwnerReportInput {
 export type PersonalLines = Pick<RowsResult, 'rows' | 'status' | 'error'>;
 type PersonalKind = 'revenue' | 'expense';
 
-/** The sheets of the owner's workbook: those of the owner's report, and what only all trucks together tell. */
+/** The sheets of the owner's report, with personal revenues, personal expenses and payments to the owner added. */
 export async function enhanceOwnerSummarySheets(input: OwnerSummaryInput): Promise<readonly ReportSheet[]> {
   const [summary, trucks, ...others] = await runInSlices(buildTruckOwnerReportXlsxSheets(input));
   const ownLines = { autoFilter: true, freezeRows: 1 };
@@ -45,7 +45,7 @@ export async function enhanceOwnerSummarySheets(input: OwnerSummaryInput): Promi
   );
 }
 
-/** Whole shillings; what nobody knows is not 0. */
+/** Whole shillings. An unknown amount shows as "Not recorded", not as 0. */
 export function moneyCell(value: number | null | undefined): ReportCell {
   if (typeof value !== 'number' || !Number.isFinite(value)) return NOT_RECORDED;
   const whole = Math.round(value);
@@ -68,38 +68,38 @@ function summaryRows(input: OwnerSummaryInput, rows: readonly ReportRow[]): read
 function reconciliationRows(cash: PeriodCashReconciliation): readonly ReportRow[] {
   return [
     [''],
-    ['What customers paid, and what is open', '', ''],
+    ['Customer payments and unpaid amounts', '', ''],
     ['Invoiced in the period', moneyCell(cash.invoicedOnInvoiceDateTzs), 'Invoices dated in the period'],
     [
       'Payments received in the period',
       moneyCell(cash.paymentsReceivedOnPaymentDateTzs),
-      'Payments dated in the period, also for older invoices',
+      'Payments dated in the period, including those for older invoices',
     ],
     [
-      'Paid on the invoices in the workbooks',
+      'Paid so far on the invoices in the workbooks',
       moneyCell(cash.paidAmountOnIncludedRowsTzs),
-      'Whenever it was paid. Trips bring their older invoices along, so it may be more than was received in the period',
+      'Includes payments from outside the period, and older invoices that are listed because of their trip',
     ],
-    ['Outstanding', moneyCell(cash.outstandingUnpaidTzs), 'Unpaid at the end of the report'],
+    ['Outstanding', moneyCell(cash.outstandingUnpaidTzs), 'Still unpaid at the end of the period'],
     [
-      'Older and newer invoices of the trips',
+      'Trip invoices from outside the period',
       moneyCell(cash.continuityInvoiceTotalTzs),
-      `${cash.continuityInvoiceCount} invoice(s) from outside the period, there for their trips`,
+      `${cash.continuityInvoiceCount} invoice(s) dated outside the period, listed because of their trip`,
     ],
     [
-      'Invoiced less outstanding',
+      'Invoiced minus outstanding',
       moneyCell(cash.formulaReceivedTzs),
-      'What "Received payments (customer)" counts; 0 where more is open than was invoiced in the period',
+      'Calculated like "Received payments (customer)". Shows 0 if more is outstanding than was invoiced in the period',
     ],
     [
-      'Received in the period, less that',
+      'Payments received minus the line above',
       moneyCell(cash.formulaVsPaymentDateDeltaTzs),
-      'Paid in the period for older and newer invoices, less what was paid for these outside of the period',
+      'Not 0 if some invoices were paid in a different period',
     ],
     [
-      'Paid on the invoices, less received in the period',
+      'Paid so far minus payments received in the period',
       moneyCell(cash.paidOnRowsVsPaymentDateDeltaTzs),
-      'Paid on these invoices before or after the period',
+      'Payments on these invoices from before or after the period',
     ],
   ];
 }
@@ -162,16 +162,16 @@ export function personalTxnRow(record: JsonRecord, kind: PersonalKind): ReportRo
   ];
 }
 
-/** What was earned or spent in its own currency, and what the books count for it. */
+/** The amount in its original currency, and the shilling amount in the books. */
 function personalAmounts(record: JsonRecord) {
   const currency = firstFilledText(record, CURRENCY).toUpperCase() || 'TZS';
   const booked = numberOf(record, AMOUNT);
   const reported = numberOf(record, REPORTED);
   const original = numberOf(record, ORIGINAL_AMOUNT);
-  // Some servers send a dollar field with every record: 0 there says nothing.
+  // Some servers send `usd_amount` with every record, so 0 means that there is no dollar amount.
   const dollars = numberOf(record, DOLLARS) || null;
   if (original === null && dollars !== null) return { currency: 'USD', amount: dollars, reported: booked ?? reported };
-  // Dollars that stand alone are no shillings.
+  // A foreign amount must never appear in the shilling column.
   const isOnlyForeign = original === null && currency !== 'TZS';
   return {
     currency,
@@ -192,7 +192,7 @@ const LINE_STATUS = fieldList('status');
 const LINE_BUCKET = fieldList('bucket');
 const LINE_DETAILS = fieldList('details');
 
-/** The lines of the owner's account that are payments to the owner. */
+/** Payments to the owner, found in the owner's statement. */
 export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
   const { owner_statement: statement } = root;
   const lines = isJsonRecord(statement) ? normalizeApiListResponse(statement.lines) : [];
@@ -220,7 +220,7 @@ export function ownerPaymentRows(root: JsonRecord): readonly ReportRow[] {
   ];
 }
 
-/** A line has both sides, and 0 on one of them. */
+/** Each line has a debit and a credit amount, and one of them is 0. */
 function movedAmount(line: JsonRecord): number | null {
   return LINE_AMOUNT.map((field) => numberOf(line, [field])).find(Boolean) ?? numberOf(line, LINE_AMOUNT);
 }

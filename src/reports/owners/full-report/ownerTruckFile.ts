@@ -25,12 +25,12 @@ import { hydrateLedgerPayments, type PaymentLists } from './paymentAttachment';
 import { countMissingPaymentDetails } from './paymentIndex';
 import { ledgerOfPeriod, type TruckLedger } from './periodLedger';
 
-/** What the workbooks of all the owner's trucks share. */
+/** Shared by the workbooks of all the owner's trucks. */
 export interface OwnerFileContext {
   readonly ownerName: string;
   readonly days: OwnerQueryDates;
   readonly rangeLabel: string;
-  /** What the owner's report says of each truck. */
+  /** The totals of each truck in the owner's report. */
   readonly summaries: Rows;
   readonly payments: PaymentLists;
   readonly exportContext: TruckExportContext;
@@ -44,11 +44,11 @@ export interface OwnerTruck {
 
 export interface ReadLedger extends TruckLedger {
   readonly record: JsonRecord | null;
-  /** What is missing, and why. */
+  /** What couldn't be loaded, and why. */
   readonly gaps: readonly string[];
-  /** Money or trips are missing, not only facts about the truck. */
+  /** True if trips, invoices or expenses are missing. */
   readonly lacksLines: boolean;
-  /** Nothing of the truck's trips, invoices and expenses could be read. */
+  /** True if neither trips nor invoices nor expenses could be loaded. */
   readonly isLost: boolean;
 }
 
@@ -99,7 +99,7 @@ export async function readTruckLedger(reads: LedgerReads, { id }: OwnerTruck): P
   };
 }
 
-/** One truck's workbook, with what it adds to the owner's summary. */
+/** Builds one truck's workbook, and returns its figures for the owner's summary. */
 export async function buildOwnerTruckFile(
   reads: LedgerReads,
   truck: OwnerTruck,
@@ -111,7 +111,7 @@ export async function buildOwnerTruckFile(
   const ledger = ledgerOfPeriod(read, days);
   const { invoices, expenses, failures } = await hydrateLedgerPayments(reads, ledger, context.payments);
   const paid = sumInvoicePaidUnpaid(invoices);
-  // As in the owner's report, invoices that are only there for their trip are no debt of the period.
+  // Like the owner's report, leaves out unpaid invoices from outside the period.
   const own = invoices.filter((invoice) => !invoice._out_of_period_included);
   const unpaid = unpaidFromTruckSummary(truck.row, context.summaries) ?? sumInvoicePaidUnpaid(own).unpaid;
   const cash = buildPeriodCashReconciliation(invoices, from, to, unpaid);
@@ -171,7 +171,7 @@ function totalsOfAllTime(truck: JsonRecord, { trips, indirect }: TruckLedger): T
   return { ...totals, tripProfit: tripLevelProfit };
 }
 
-/** The server's totals of a truck are those of all time: a period's are what its rows come to, as in the owner's. */
+/** The server's totals for a truck cover all time, so a period's totals are added up from its rows. */
 function totalsOfPeriod(tripInvoice: number, expenses: Rows, indirect: Rows): Totals {
   const routeExpense = sumOf(expenses.filter((expense) => !expense._out_of_period_included));
   const totalIndirect = sumOf(indirect, monthlyIndirectAmount);
@@ -179,7 +179,7 @@ function totalsOfPeriod(tripInvoice: number, expenses: Rows, indirect: Rows): To
   return { tripInvoice, routeExpense, tripProfit, totalIndirect, truckNetProfit: tripProfit - totalIndirect };
 }
 
-/** What the owner's report says is unpaid for this truck; null when it doesn't. */
+/** The truck's unpaid amount in the owner's report. Null if the report doesn't have one. */
 function unpaidFromTruckSummary(truck: JsonRecord, summaries: Rows): number | null {
   const [id, plate] = [firstFilledText(truck, TRUCK_ID), firstFilledText(truck, PLATE.slice(0, 2))];
   const summary = summaries.find(

@@ -14,7 +14,7 @@ import {
   withPaymentsStatus,
 } from './paymentIndex';
 
-/** One of the two lists of all payments. */
+/** All payments of invoices, or all of expenses. */
 export interface PaymentList {
   readonly index: PaymentIndex;
   readonly isRead: boolean;
@@ -35,7 +35,7 @@ const INVOICE_PAYMENTS = fieldList('transaction', 'transactions', 'invoice_payme
 const IDS_IN_ONE_REQUEST = 40;
 const AT_ONCE = 12;
 
-/** Gives invoices and expenses their payments. Paid ones that the lists of all payments lack are looked up. */
+/** Adds their payments to invoices and expenses. Payments missing from the lists are loaded separately. */
 export async function hydrateLedgerPayments(
   reads: LedgerReads,
   ledger: { readonly invoices: Rows; readonly expenses: Rows },
@@ -62,7 +62,7 @@ async function attach(
   if (missing.length === 0) return attached;
   const { found, failed } = await lookUp(ids);
   const known = markPaymentsFetchFailed(applyPaymentIndexToRows(attached, found, field).rows, failed);
-  // What has no id can't be looked up; only a list that was read can say that nobody has entered its payments.
+  // Rows without an id can't be looked up. If the list failed to load, their payments are unknown, not missing.
   return isRead ? known : known.map((row) => (isUnknown(row) ? withPaymentsStatus(row, 'failed_fetch') : row));
 }
 
@@ -75,7 +75,7 @@ async function paymentsOfInvoice(reads: LedgerReads, id: string): Promise<Rows |
   return data && rowsAt(data, INVOICE_PAYMENTS);
 }
 
-/** In groups first. Whatever has nothing there is asked for alone: not every server knows groups. */
+/** Asks for groups of expenses first, then for each one without a result, because some servers don't support groups. */
 async function lookUpExpenses(reads: LedgerReads, ids: readonly string[]): Promise<LookedUp> {
   const found = new Map<string, Rows>();
   const failedInGroup = new Set<string>();
@@ -97,7 +97,7 @@ async function lookUpExpenses(reads: LedgerReads, ids: readonly string[]): Promi
   );
   return {
     found: new Map([...found, ...alone.found]),
-    // The group has answered already that there are none.
+    // If the group request succeeded, there are no payments, even if the single request failed.
     failed: new Set([...alone.failed].filter((id) => failedInGroup.has(id))),
   };
 }

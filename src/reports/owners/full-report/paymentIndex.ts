@@ -3,12 +3,12 @@ import { type FieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { type PaymentsField, paidAmountOf, paymentsOf, ROW_ID, type Rows } from './ledgerRows';
 
-/** The payments of each invoice or expense, by its id. */
+/** Payments by the id of their invoice or expense. */
 export type PaymentIndex = ReadonlyMap<string, Rows>;
 
 /**
- * What is known of a row's payments. "empty" was paid, and nobody has entered how; of "failed_fetch" nobody knows,
- * since they could not be read.
+ * What we know about a row's payments. "empty": the row is paid, but nobody has recorded its payments. "failed_fetch":
+ * the payments couldn't be loaded.
  */
 export type PaymentsStatus = 'ok' | 'not_applicable' | 'empty' | 'failed_fetch';
 
@@ -31,7 +31,7 @@ export function isPaidRow(row: JsonRecord): boolean {
   return (paidAmountOf(row) ?? 0) > 0;
 }
 
-/** Gives each row its payments: its own, else those of the index. `filled` counts the latter. */
+/** Gives each row its own payments, or else those from the index, which `filled` counts. */
 export function applyPaymentIndexToRows(
   rows: Rows,
   index: PaymentIndex,

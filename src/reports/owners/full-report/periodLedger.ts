@@ -6,12 +6,11 @@ import { linkedToTrips, tripIdFromInvoice, tripIdOf } from '@/reports/trucks/row
 
 import type { Rows } from './ledgerRows';
 
-/** What one truck has done, earned and cost. */
 export interface TruckLedger {
   readonly trips: Rows;
   readonly invoices: Rows;
   readonly expenses: Rows;
-  /** By the month, for no trip. */
+  /** Monthly expenses, which belong to no trip. */
   readonly indirect: Rows;
 }
 
@@ -25,7 +24,7 @@ const OF_A_TRIP = {
   _period_note: 'Out of period — included for trip continuity',
 };
 
-/** The first date that a row has decides. One without any stays: nobody knows that it is from another time. */
+/** Dates a row by its first filled field. Keeps rows without any date. */
 export function filterByPeriod(rows: Rows, dates: FieldList, { from, to }: OwnerQueryDates): Rows {
   if (!from && !to) return rows;
   return rows.filter((row) => {
@@ -36,8 +35,8 @@ export function filterByPeriod(rows: Rows, dates: FieldList, { from, to }: Owner
 }
 
 /**
- * The rows of a period, and the trips that they belong to. A trip that was under way in these days brings along what
- * it has earned and cost at other times, marked as such.
+ * The rows of a period, with their trips. Trips under way in the period also include their other invoices and expenses,
+ * which are marked.
  */
 export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): TruckLedger {
   const { trips, invoices, expenses, indirect } = { ...ledger, ...linkedToTrips(ledger) };
@@ -54,7 +53,7 @@ export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): Truc
       return underWay.has(tripIdFromInvoice(row)) ? [{ ...row, ...OF_A_TRIP }] : [];
     });
   return {
-    // Without the trips that they name, rows of the period would stand on no sheet.
+    // Without their trip, invoices and expenses of the period would appear on no sheet.
     trips: trips.filter((trip) => isUnderWay(trip, days) || (tripIdOf(trip) && named.has(tripIdOf(trip)))),
     invoices: kept(invoices, ownInvoices),
     expenses: kept(expenses, ownExpenses),

@@ -27,7 +27,7 @@ const EXCERPT_LENGTH = 400;
 const PORTRAIT = { width: 210, height: 297 };
 const LANDSCAPE = { width: 297, height: 210 };
 
-/** What a test or a support colleague finds about the last PDF on the page's global object. */
+/** Facts about the last PDF file, stored globally for tests and support staff. */
 interface LastExport {
   readonly kind: 'pdf';
   readonly fileName: string;
@@ -41,12 +41,12 @@ declare global {
   var __HARBO_LAST_EXPORT: LastExport | undefined;
 }
 
-// It holds the first words of a user's document.
+// The next user must not see text from this user's document.
 sessionChanged.add(() => {
   globalThis.__HARBO_LAST_EXPORT = undefined;
 });
 
-/** Makes an A4 PDF file of a printable document and has the browser save it. */
+/** Makes an A4 PDF file from a printable document, and downloads it in the browser. */
 export function sharePrintableHtmlOnWeb(html: string, name: string, options: PdfOptions = {}): Promise<void> {
   return downloadHtmlAsPdfOnWeb(html, `${safeExportFileName(name)}.pdf`, options);
 }
@@ -101,7 +101,6 @@ export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: P
   }
 }
 
-/** The first words of the document, without its styles. */
 function excerptOf(html: string): string {
   const body = html.slice(Math.max(0, html.indexOf('<body'))).slice(0, 50 * EXCERPT_LENGTH);
   const text = body.replace(/<[^>]*>/g, ' ').replace(/\s+/g, ' ');

@@ -1,7 +1,7 @@
 import type { PrintFonts } from './printFonts';
 import type { TrueTypeFont } from './trueTypeFont';
 
-/** Narrows the widest columns until all of them fit, and leaves the narrow ones whole: dates and amounts. */
+/** Narrows the widest columns until the table fits. Narrow columns, such as dates and amounts, keep their width. */
 export function narrowedWidths(widths: readonly number[], available: number): readonly number[] {
   let room = available;
   let limit = Number.POSITIVE_INFINITY;
@@ -17,7 +17,7 @@ export function narrowedWidths(widths: readonly number[], available: number): re
   return widths.map((width) => Math.min(width, limit));
 }
 
-/** Makes tables fit that are wider than the page because of long words; these are broken then. */
+/** Narrows tables that are wider than the page because of long words. These words are then broken. */
 export function fitWideTables(body: HTMLElement): void {
   for (const table of body.getElementsByTagName('table')) {
     const available = table.parentElement ? innerWidth(table.parentElement) : 0;
@@ -28,8 +28,8 @@ export function fitWideTables(body: HTMLElement): void {
 }
 
 /**
- * Gives a long table the column widths that the browser would find for all its rows. Only the rows with the
- * widest texts and words decide them: these are laid out alone.
+ * Gives a long table the column widths that the browser would choose for all its rows. Only the rows with the widest
+ * texts and words are laid out for this.
  */
 export function* fitColumns(table: HTMLTableElement, body: HTMLElement, fonts: PrintFonts): Generator<void, void> {
   const sample = table.ownerDocument.importNode(table, false);
@@ -57,7 +57,7 @@ function* decisiveRows(table: HTMLTableElement, font: TrueTypeFont): Generator<v
   return new Set(widest.flatMap(({ textRow, wordRow }) => [textRow, wordRow]));
 }
 
-/** Documents mark as figures what is never broken into lines. */
+/** Cells with the class "figure" are never broken into lines. */
 function measure(content: string, font: TrueTypeFont, isFigure: boolean) {
   let text = 0;
   let widestWord = 0;

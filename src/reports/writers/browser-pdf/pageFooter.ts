@@ -6,7 +6,7 @@ import type { TrueTypeFont } from './trueTypeFont';
 const SIZE = 10;
 const STYLE = { kind: 'text', size: SIZE, weight: 400, family: '', letterSpacing: 0, colour: [100, 116, 139] } as const;
 
-/** The lines in the lower margin of page `number` of `count`, with their places on its content. */
+/** The footer texts of page `number` of `count`. Positions are relative to the content of the page. */
 export function readFooterMarks(
   { left, right }: PageFooter,
   { height, content }: Paper,

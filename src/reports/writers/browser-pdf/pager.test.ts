@@ -17,7 +17,7 @@ function line(text: string, top: number, height = 10): PageMark {
   };
 }
 
-/** The texts of each page with their places, on pages 100 high. */
+/** The texts on each page with their positions. Pages are 100 pixels high. */
 function pagesOf(...stretches: Partial<Stretch>[]): string[] {
   const pages: string[] = [];
   const pager = createPager(100, (marks) => {

@@ -5,20 +5,20 @@ export interface Span {
   readonly bottom: number;
 }
 
-/** A laid-out stretch of a document. Its places are measured from its own top. */
+/** A part of a document, already laid out. Positions are measured from the top of this part. */
 export interface Stretch {
   readonly height: number;
   readonly marks: readonly PageMark[];
-  /** What no page break may cut, such as a table's rows. */
+  /** Areas that a page break must not cut, such as table rows. */
   readonly wholes: readonly Span[];
-  /** What never stands last on its page, such as a heading. */
+  /** Areas that must not come last on a page, such as headings. */
   readonly leads: readonly Span[];
-  /** Where a new page is asked for. */
+  /** Positions where a new page has to start. */
   readonly pageStarts: readonly number[];
   readonly tables: readonly TableBody[];
 }
 
-/** The rows of a table, with the head that each further page repeats. */
+/** The rows of a table, with the header that is repeated on each further page. */
 export interface TableBody extends Span {
   readonly head: TableHead;
 }
@@ -28,11 +28,11 @@ export interface TableHead {
   readonly marks: readonly PageMark[];
 }
 
-/** Browsers lay out in fractions of a pixel. */
+/** Tolerance, because browsers calculate in fractions of a pixel. */
 const SLACK = 0.5;
 const LINE = 1;
 
-/** Cuts a document into pages while it is read, stretch by stretch, so that only a page or two lie in memory. */
+/** Splits a document into pages while it is still being laid out, so that only one or two pages are in memory. */
 export function createPager(pageHeight: number, drawPage: (marks: readonly PageMark[]) => void) {
   let marks: PageMark[] = [];
   let wholes: Span[] = [];
@@ -93,7 +93,7 @@ export function createPager(pageHeight: number, drawPage: (marks: readonly PageM
       while (end - pageTop > pageHeight) turnPage();
     },
     finish(): void {
-      // Neither the space below the last line nor the lower edge of a table needs a page of its own.
+      // Neither the space below the last line nor the bottom border of a table may add another page.
       end = Math.max(0, ...marks.map((mark) => spanOf(mark).bottom));
       while (end - pageTop > LINE) turnPage();
     },
@@ -104,13 +104,13 @@ function spanOf({ top, height }: PageMark): Span {
   return { top, bottom: top + height };
 }
 
-/** A mark as it stands on the page from `pageTop` to `pageEnd`; boxes are cut there, all else is on one page. */
+/** The mark on the page between `pageTop` and `pageEnd`. Boxes are cut at page breaks, texts and pictures never. */
 function markBetween(mark: PageMark, pageTop: number, pageEnd: number, offset: number): PageMark[] {
   const { top, bottom } = spanOf(mark);
   if (mark.kind !== 'box') {
     return top > pageTop - SLACK && top < pageEnd - SLACK ? [{ ...mark, top: top - pageTop + offset }] : [];
   }
-  // A line on the edge of the page belongs to it with its whole width.
+  // A thin line right at the edge of the page isn't cut.
   const shownTop = top < pageTop - LINE ? pageTop : top;
   const shownBottom = bottom > pageEnd + LINE ? pageEnd : bottom;
   const isShown = bottom > pageTop + LINE && top < pageEnd - LINE;

@@ -1,11 +1,11 @@
 import type { Area } from '@/platform/pageMarks';
 import type { PageMargins } from '../pageLayout';
 
-/** A sheet in CSS pixels, 96 to the inch. */
+/** A sheet of paper in CSS pixels (96 per inch). */
 export interface Paper {
   readonly width: number;
   readonly height: number;
-  /** What its margins leave. */
+  /** The area inside the margins. */
   readonly content: Area;
 }
 

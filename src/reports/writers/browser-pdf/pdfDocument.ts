@@ -7,11 +7,10 @@ import { createPdfObjects } from './pdfObjects';
 import { writePdfPicture } from './pdfPicture';
 import type { PrintFonts } from './printFonts';
 
-/** PDF files measure in points, web pages in CSS pixels. */
+/** Converts CSS pixels to points, the unit of PDF files. */
 const POINTS = 0.75;
 const SEMI_BOLD = 600;
 
-/** Writes a PDF file page by page, all on the same paper. */
 export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: PageFooter) {
   const pdf = createPdfObjects();
   const pageTree = pdf.reserve();
@@ -20,7 +19,7 @@ export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: Page
   const bold = { font: createPdfFont(fonts.bold, 'NotoSans-Bold'), name: 'F2' };
   const pictures = new Map<string, number>();
   const pages: number[] = [];
-  /** Written last, when the pages have been counted. */
+  /** Object numbers of the footers. They are written when the number of pages is known. */
   const footers: number[] = [];
 
   function drawMark(mark: PageMark): string {
@@ -34,7 +33,7 @@ export function createPdfDocument(fonts: PrintFonts, paper: Paper, footer?: Page
 
   function writeMarks(marks: readonly PageMark[], id?: number): number {
     const { left, top } = paper.content;
-    // In between, places count in CSS pixels from the top left corner of the content.
+    // Sets the origin, so that the marks can use CSS pixels from the top left corner of the content.
     const origin = `q ${POINTS} 0 0 ${-POINTS} ${short(left * POINTS)} ${short((paper.height - top) * POINTS)} cm`;
     return pdf.writeDeflated([origin, ...marks.map(drawMark), 'Q'].join('\n'), '', id);
   }
@@ -72,7 +71,7 @@ function drawText(mark: TextMark, { font, name }: { readonly font: PdfFont; read
   const { left, top, height, size, letterSpacing, colour, text } = mark;
   const baseline = top + (height - (font.ascent - font.descent) * size) / 2 + font.ascent * size;
   const spacing = letterSpacing ? `${short(letterSpacing)} Tc ` : '';
-  // The page is upside down, so that places count from the top: the text is turned back.
+  // The page is flipped, so that positions count from the top. This flips the text back.
   const place = `1 0 0 -1 ${short(left)} ${short(baseline)} Tm`;
   const drawn = `BT ${shade(colour)} rg /${name} ${short(size)} Tf ${spacing}${place} <${font.encode(text)}> Tj ET`;
   return spacing ? `${drawn} 0 Tc` : drawn;
@@ -87,7 +86,7 @@ function drawBox({ left, top, width, height, fill, outline, radius }: BoxMark): 
   return [...colours, dashes && '[6 4] 0 d', path, paint, dashes && '[] 0 d'].filter(Boolean).join(' ');
 }
 
-/** How far a curve's handles reach for a quarter of a circle. */
+/** Length of the handles of a Bézier curve that forms a quarter circle. */
 const ROUND = 0.5523;
 
 function boxPath(left: number, top: number, width: number, height: number, wantedRadius: number): string {

@@ -3,19 +3,19 @@ import type { TrueTypeFont } from './trueTypeFont';
 
 const SPACE = 0x20;
 
-/** A font as the pages of one file use it; written last, when its used characters are known. */
+/** A font for one PDF file. It is written last, when all characters in use are known. */
 export function createPdfFont(font: TrueTypeFont, name: string) {
   const used = new Map<number, number>();
   return {
     ascent: font.ascent / 1000,
     descent: font.descent / 1000,
     isUsed: () => used.size > 0,
-    /** A text as the glyph numbers that a page holds. */
+    /** Encodes a text as glyph numbers, as the pages of a PDF file store it. */
     encode(text: string): string {
       let glyphs = '';
       for (const letter of text.normalize('NFC')) {
         const character = letter.codePointAt(0) ?? SPACE;
-        // A letter that the font lacks shows as its empty box; signs are left out.
+        // Missing letters appear as an empty box, other missing characters as a space.
         const isMissingSign = font.glyphOf(character) === 0 && !/\p{L}/u.test(letter);
         const shown = isMissingSign ? SPACE : character;
         const glyph = font.glyphOf(shown);
@@ -24,7 +24,7 @@ export function createPdfFont(font: TrueTypeFont, name: string) {
       }
       return glyphs;
     },
-    /** Gives the number of the font's object. */
+    /** Writes the font, and returns its object number. */
     write(pdf: PdfObjects): number {
       const glyphs = [...used].sort(([one], [other]) => one - other);
       const widths = glyphs.map(([glyph]) => `${glyph} [${Math.round(font.widthOf(glyph))}]`).join(' ');
@@ -47,12 +47,12 @@ export function createPdfFont(font: TrueTypeFont, name: string) {
 
 export type PdfFont = ReturnType<typeof createPdfFont>;
 
-/** Tells readers which character each glyph stands for, so that text can be searched and copied. */
+/** Maps glyphs back to characters, so that text in the PDF file can be searched and copied. */
 function characterMap(glyphs: readonly (readonly [number, number])[]): string {
   const hex = (value: number) => value.toString(16).padStart(4, '0');
   const lines = glyphs.map(([glyph, character]) => `<${hex(glyph)}> <${hex(character)}>`);
   const blocks: string[] = [];
-  // The format allows a hundred lines in a block.
+  // PDF files allow at most 100 lines per block.
   for (let start = 0; start < lines.length; start += 100) {
     const block = lines.slice(start, start + 100);
     blocks.push(`${block.length} beginbfchar\n${block.join('\n')}\nendbfchar`);

@@ -1,6 +1,6 @@
 import { strToU8, zlibSync } from 'fflate';
 
-/** Writes the numbered objects of a PDF file and the table that finds them. */
+/** Writes the numbered objects of a PDF file, and the table with their positions. */
 export function createPdfObjects() {
   const pieces: Uint8Array<ArrayBuffer>[] = [];
   const offsets: number[] = [];
@@ -12,10 +12,10 @@ export function createPdfObjects() {
     size += bytes.length;
   }
 
-  // The second line tells programs that the file isn't plain text.
+  // The special characters in the second line tell programs that this isn't a text file.
   put('%PDF-1.7\n%\u00e2\u00e3\u00cf\u00d3\n');
 
-  /** Gives an object its number before it is written, so that others can point to it. */
+  /** Reserves an object's number, so that other objects can refer to it before it is written. */
   function reserve(): number {
     return offsets.push(0);
   }
@@ -26,7 +26,7 @@ export function createPdfObjects() {
     return id;
   }
 
-  /** Writes bytes with their description; `entries` is the inner part of a PDF dictionary. */
+  /** Writes binary data. `entries` describes the data, in the syntax of a PDF dictionary. */
   function writeStream(bytes: Uint8Array<ArrayBuffer>, entries = '', id = reserve()): number {
     offsets[id - 1] = size;
     put(`${id} 0 obj\n<< ${entries} /Length ${bytes.length} >>\nstream\n`);

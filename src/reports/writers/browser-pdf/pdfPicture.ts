@@ -2,7 +2,7 @@ import { createCanvas } from '@/platform/canvas';
 import { base64ToBytes } from '../base64';
 import type { PdfObjects } from './pdfObjects';
 
-/** Puts a picture into the file, on white: photos as JPEG, drawings with each pixel as it is. */
+/** Adds a picture to the file, on a white background. PNG pictures keep every pixel, all others become JPEG. */
 export function writePdfPicture(pdf: PdfObjects, picture: HTMLImageElement): number {
   const { naturalWidth: width, naturalHeight: height } = picture;
   const { canvas, context } = createCanvas(width, height);

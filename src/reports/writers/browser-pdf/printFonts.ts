@@ -8,7 +8,7 @@ export interface PrintFonts {
 
 let fonts: Promise<PrintFonts> | null = null;
 
-/** The fonts that PDF files embed, fetched with the first of them. */
+/** The fonts of PDF files, loaded with the first one. */
 export function loadPrintFonts(): Promise<PrintFonts> {
   fonts ??= readFonts().catch((error: unknown) => {
     fonts = null;

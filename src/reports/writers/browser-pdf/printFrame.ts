@@ -3,18 +3,18 @@ import { drawableAddress } from '@/platform/drawablePicture';
 import type { PrintFonts } from './printFonts';
 
 export interface PrintFrame {
-  /** Empty, in the document's own style. */
+  /** The frame's empty body, with the styles of the document. */
   readonly body: HTMLElement;
-  /** What the document's body held: to be laid out in the body a stretch at a time. */
+  /** The document's original content, which the caller lays out in `body` part by part. */
   readonly content: readonly ChildNode[];
   close(): void;
 }
 
-/** The family under which the frame knows the fonts of the PDF file. */
+/** Name of the PDF file's fonts inside the frame. */
 const FAMILY = 'Print';
 const WRITTEN_AT_ONCE = 20_000;
 
-/** Reads a document in a frame that nobody sees, in the type that the PDF file will have. */
+/** Opens a document in an invisible frame, with the PDF file's fonts. */
 export async function openPrintFrame(
   html: string,
   width: number,
@@ -22,7 +22,7 @@ export async function openPrintFrame(
   fonts: PrintFonts,
 ): Promise<PrintFrame> {
   const frame = document.createElement('iframe');
-  // The document may be looked at from here, but none of its scripts runs.
+  // We can read the document, but its scripts can't run.
   frame.setAttribute('sandbox', 'allow-same-origin');
   frame.setAttribute('aria-hidden', 'true');
   frame.tabIndex = -1;
@@ -75,7 +75,7 @@ function* writePage(page: Document, html: string): Generator<void, void> {
   page.close();
 }
 
-/** To the browser the frame is a screen; the document is to look as it does in print. */
+/** The browser treats the frame as a screen. This applies the document's print styles instead. */
 function layOutAsOnPaper(page: Document): void {
   for (const { cssRules } of page.styleSheets) {
     for (const rule of cssRules) {

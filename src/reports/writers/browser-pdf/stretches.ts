@@ -4,13 +4,13 @@ import type { Span, Stretch, TableBody, TableHead } from './pager';
 import type { PrintFonts } from './printFonts';
 import type { PrintFrame } from './printFrame';
 
-/** So much is laid out at once: an even number, as rows are often striped. */
+/** Rows laid out at once. Must be even, because rows often have alternating colours. */
 const ROWS_AT_ONCE = 20;
 const ELEMENTS_AT_ONCE = 400;
 
 /**
- * Lays a document out in the frame and reads it, a stretch after another; browsers would need seconds
- * for a long one as a whole. Yields wherever the work may pause.
+ * Lays out a document in the frame part by part, and passes each part to `take`. Run it with `runInSlices`, because the
+ * browser would need seconds for a long document at once.
  */
 export function* readStretches(
   { body, content }: PrintFrame,
@@ -62,13 +62,13 @@ function isTable(element: Element): element is HTMLTableElement {
   return element.tagName === 'TABLE';
 }
 
-/** Cuts a table into short ones that follow each other without a gap; the first keeps the head. */
+/** Splits a table into short ones that follow each other without a gap. Only the first one has the header. */
 function* tableParts(table: HTMLTableElement): Generator<HTMLTableElement> {
   const rows = [...table.tBodies].flatMap((section) => [...section.rows]);
   for (let start = 0; start < rows.length; start += ROWS_AT_ONCE) {
     const part = table.ownerDocument.importNode(table, false);
     const isLast = start + ROWS_AT_ONCE >= rows.length;
-    // As rows do, two parts share the line between them.
+    // Two neighbouring parts share one border, as table rows do.
     if (start > 0) part.style.marginTop = '-1px';
     if (!isLast) part.style.marginBottom = '0';
     const section = table.ownerDocument.createElement('tbody');

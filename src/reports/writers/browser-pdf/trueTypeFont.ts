@@ -1,10 +1,10 @@
-/** What a PDF file has to know about a font. Measures are in thousandths of the type size. */
+/** What a PDF file needs to know about a font. Measurements are in thousandths of the font size. */
 export interface TrueTypeFont {
   readonly file: Uint8Array<ArrayBuffer>;
   readonly ascent: number;
   readonly descent: number;
   readonly box: readonly number[];
-  /** The glyph for a character; 0, the empty box, for one that the font lacks. */
+  /** Number of the character's glyph. 0 is an empty box, for characters that the font doesn't have. */
   glyphOf(character: number): number;
   widthOf(glyph: number): number;
 }
@@ -17,7 +17,7 @@ export function readTrueTypeFont(file: Uint8Array<ArrayBuffer>): TrueTypeFont {
   }
   const tableAt = (name: string): number => {
     const offset = tables.get(name);
-    if (offset === undefined) throw new Error(`The font has no table ${name}.`);
+    if (offset === undefined) throw new Error(`Couldn't read the font, because its table "${name}" is missing.`);
     return offset;
   };
 
@@ -37,10 +37,11 @@ export function readTrueTypeFont(file: Uint8Array<ArrayBuffer>): TrueTypeFont {
   };
 }
 
-/** Reads the map's part for Unicode's first plane, "format 4": runs of characters with their glyphs. */
+/** Reads a character table of "format 4", which maps ranges of Unicode characters to glyphs. */
 function readCharacterMap(view: DataView, cmap: number): ReadonlyMap<number, number> {
   const map = cmap + view.getUint32(cmap + 8);
-  if (view.getUint16(map) !== 4) throw new Error('The font has no character map of format 4.');
+  if (view.getUint16(map) !== 4)
+    throw new Error("Couldn't read the font, because it has no character table of format 4.");
   const glyphs = new Map<number, number>();
   const length = view.getUint16(map + 6);
   for (let run = 0; run < length; run += 2) {
