@@ -14,7 +14,7 @@ const REQUESTS = 500;
 const SPEED = 200;
 const MOST_PRESSES = 60;
 
-/** What a manager wants of a request, by what the screen and the books then say. */
+/** One press of a manager, with its expected result on the screen and in the books. */
 interface Wish {
   readonly press: string;
   isShown(item: ApprovalItem): boolean;
@@ -37,7 +37,6 @@ const SETTLED: Wish = {
   isBooked: ({ approved_amount, paid_amount }) => paid_amount >= approved_amount,
 };
 
-/** A manager decides and settles every request on a bad line, with two taps on each button. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createApprovalsDesk } = await import('@/finance/approvals/approvalsDesk');
@@ -75,7 +74,7 @@ const bench: Bench = async () => {
       const wishes = request.type === 'owner_payout' ? [RAISED, APPROVED, SETTLED] : [APPROVED, SETTLED];
       for (const wish of request.type === 'mileage_overstay' ? [APPROVED] : wishes) {
         for (let tries = 0; tries < MOST_PRESSES; tries += 1) {
-          // Now and then the app is started again in the middle of it.
+          // Sometimes the app restarts in between.
           if (dice.happens(0.02)) {
             desk = createApprovalsDesk(token, () => {});
             await desk.load();
@@ -85,7 +84,7 @@ const bench: Bench = async () => {
           found.presses += 1;
           await (item ? press(item, wish) : desk.load());
           const now = shown(request.id);
-          // What couldn't be read says so itself.
+          // If the reload failed, the screen says so. That isn't a wrong status.
           if (!now || desk.store.getState().inbox.status !== 'ready') continue;
           if (wish.isShown(now) && !wish.isBooked(request)) found.wronglyDone += 1;
           if (!wish.isShown(now) && wish.isBooked(request)) found.wronglyOpen += 1;
@@ -100,18 +99,17 @@ const bench: Bench = async () => {
     return approved_amount % 1000 > 100 || paid_amount > approved_amount;
   });
   return {
-    title: `Approvals: ${REQUESTS} requests decided and settled over a bad line`,
+    title: `Approvals: ${REQUESTS} requests decided and settled over a bad connection`,
     lines: [
       ['booked twice', String(twice.length + repeated(service))],
       ['shown as done, but not booked', String(found.wronglyDone)],
       ['shown as not done, but booked', String(found.wronglyOpen)],
       ['given up', String(found.undone)],
-      ['presses', String(found.presses)],
+      ['presses in all', String(found.presses)],
     ],
   };
 };
 
-/** Replaces what waits for a decision. */
 function fillInbox({ live }: ReviewService): readonly PaymentRequest[] {
   const { paymentRequests, suppliers } = live.records;
   const [first] = paymentRequests;
@@ -132,7 +130,7 @@ function fillInbox({ live }: ReviewService): readonly PaymentRequest[] {
   return paymentRequests.slice();
 }
 
-/** The same step of the same request, booked more than once. */
+/** How often a step of a request was booked a second time. */
 function repeated({ live }: ReviewService): number {
   const steps = live.bookings
     .filter(({ path }) => /approve-only|decide|\/settle$/.test(path))

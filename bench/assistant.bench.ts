@@ -18,7 +18,7 @@ const LINK = `https://${Array.from({ length: 200 }, (_, at) =>
     .toString(36)
     .slice(-6),
 ).join('')}`;
-/** All but the pasted ones are answered on the device, so that no server is measured. */
+/** The device answers the short messages by itself, without a server. */
 const MESSAGES = [
   'asante',
   'jinsi ya balance transfer',
@@ -28,7 +28,6 @@ const MESSAGES = [
   ...[TABLE, 'a', 'lipa ', '1,', 'a b '].map((text) => text.repeat(Math.ceil(LONG / text.length)).slice(0, LONG)),
 ];
 
-/** How long a turn of the assistant takes: from the press on "Tuma" to the picture with the reply. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -39,12 +38,12 @@ const bench: Bench = async () => {
     await page.waitForLoadState('networkidle');
     const loaded = countLoaded(page);
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
-    // The advice of the day comes once.
+    // The advice of the day appears only at the first opening. Waiting keeps it out of the measurement.
     await page.getByText('Nimekagua mfumo kwa niaba').waitFor();
     await page.getByRole('button', { name: 'Clear chat' }).click();
     await page.getByRole('textbox', { name: 'Message' }).fill('hamisha salio');
     await timeReply(page);
-    // What writes vouchers comes with the first of them.
+    // The first reply also loads the code that writes vouchers.
     const firstReply = loaded();
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];
@@ -55,8 +54,7 @@ const bench: Bench = async () => {
       figures.push(times);
     }
     return {
-      title:
-        'A turn of the assistant in ms, from the press to the reply, at normal speed / on a processor slowed six times',
+      title: 'Time until the assistant replies, in ms, at normal speed / on a processor slowed six times',
       lines: [
         ...MESSAGES.map((words, index) => [labelOf(words), figures.map((of) => of[index]).join(' / ')] as const),
         ['loaded for the first reply', firstReply],
@@ -81,14 +79,14 @@ async function timeTurns(page: Page, words: string): Promise<string> {
   return median(times).toFixed(0);
 }
 
-/** The browser takes seconds to type a thousand lines. */
+/** Typing a thousand lines would take the browser seconds. */
 async function paste(page: Page, words: string): Promise<void> {
   await page.evaluate((text) => navigator.clipboard.writeText(text), words);
   await page.getByRole('textbox', { name: 'Message' }).click();
   await page.keyboard.press('Control+V');
 }
 
-/** The welcome, the message and the reply can each be copied. */
+/** The reply is there when the chat has three copy buttons ("Nakili"): for the welcome, the message and the reply. */
 function timeReply(page: Page): Promise<number> {
   return page.getByRole('button', { name: 'Send message' }).evaluate(async (button: HTMLElement) => {
     const start = performance.now();

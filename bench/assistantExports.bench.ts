@@ -31,9 +31,9 @@ const bench: Bench = async () => {
       await page.waitForTimeout(TASKS_TOLD_MS);
       figures.push([made, await page.evaluate<number>(LONGEST_TASK)]);
     }
-    const labels = ['from the message to the workbook, ms', 'the longest that a tap waits meanwhile, ms (aim: 100)'];
+    const labels = ['from the message to the workbook, ms', 'longest delay of a tap meanwhile, ms (aim: 100)'];
     return {
-      title: '10,000 invoices out of the chat, at normal speed / on a processor slowed six times',
+      title: '10,000 invoices exported from the chat, at normal speed / on a processor slowed six times',
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]?.toFixed(0)).join(' / ')]),
     };
   } finally {

@@ -1,7 +1,7 @@
 import type { Dice } from '../review-service/records/seed';
 import type { ReviewService } from '../review-service/startReviewService';
 
-/** Every third answer gets lost, so that even four attempts sometimes fail. */
+/** Makes a third of all requests fail, some after the server has saved them. Even four attempts sometimes fail. */
 export function spoilTheLine({ faults }: ReviewService, dice: Dice): void {
   faults.add({ fault: { kind: 'lost reply' }, when: () => dice.happens(0.2) });
   faults.add({ fault: { kind: 'no answer' }, when: () => dice.happens(0.04) });
@@ -10,7 +10,7 @@ export function spoilTheLine({ faults }: ReviewService, dice: Dice): void {
   faults.add({ fault: { kind: 'status', status: 503, retryAfter: 1 }, when: () => dice.happens(0.01) });
 }
 
-/** Runs `count` calls, so many at a time. */
+/** Runs `call` `count` times, at most `atOnce` in parallel. */
 export async function inTurns<T>(count: number, atOnce: number, call: (index: number) => Promise<T>): Promise<T[]> {
   const results: T[] = [];
   let next = 0;

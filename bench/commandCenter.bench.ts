@@ -6,7 +6,7 @@ import { fillFleet } from './manyTrucks';
 import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';
 
 const TRUCKS = 2_000;
-/** Each sign leaves fewer trucks; the last ones leave some. */
+/** Each typed character leaves fewer trucks, but never none. */
 const TYPED = 't 1';
 
 const bench: Bench = async () => {

@@ -15,7 +15,7 @@ const EXPENSES = 20_000;
 const RUNS = 3;
 const QUESTION = 'Nipe summary ya leo';
 
-/** The question that reads the most, with nothing kept from before. */
+/** Measures the question that needs the most records. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -23,7 +23,7 @@ const bench: Bench = async () => {
     fillBooks(seat.service.live.records);
     const page = await seat.openApp({ size: 'desktop' });
     await signInAs(page, seat.service, 'CEO');
-    // The advice of the day comes once.
+    // The first visit also shows the advice of the day, so that it isn't measured.
     await openChat(page);
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly [string, string])[] = [];
@@ -40,7 +40,7 @@ const bench: Bench = async () => {
         Math.max(...runs.map(([, wait]) => wait)).toFixed(0),
       ]);
     }
-    const labels = ['from the press to the answer, ms', 'the longest that a tap waits meanwhile, ms (aim: 100)'];
+    const labels = ['from the press to the answer, ms', 'longest delay of a tap meanwhile, ms (aim: 100)'];
     return {
       title: `"${QUESTION}" with ${TRUCKS} trucks, ${TRIPS} trips and ${EXPENSES} expenses, at normal speed / on a processor slowed six times`,
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]).join(' / ')]),
@@ -50,7 +50,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** After a reload every list is asked for anew. */
+/** Reloads the page first, so that the question has to load every list. */
 async function openChat(page: Page): Promise<void> {
   await page.reload();
   await page.getByRole('menuitem', { name: 'Assistant' }).click();
@@ -64,7 +64,7 @@ async function timeAnswer(page: Page): Promise<readonly [number, number]> {
   const time = await page.getByRole('button', { name: 'Send message' }).evaluate(async (button: HTMLElement) => {
     const start = performance.now();
     button.click();
-    // The spinner stands as long as the answer is being worked out.
+    // The spinner is visible until the answer is ready.
     do await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     while (document.querySelector('[role=log] [role=status]'));
     return performance.now() - start;

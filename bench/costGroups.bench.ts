@@ -14,9 +14,8 @@ const EMPLOYEES = 1000;
 const TRUCKS = 400;
 const SPEED = 100;
 
-/** HR shares out what people cost: over a bad line, and out of long lists. */
 const bench: Bench = async () => ({
-  title: `Cost groups: ${PEOPLE} people put in over a bad line, and ${EMPLOYEES} employees and ${TRUCKS} trucks to choose from`,
+  title: `Cost groups: ${PEOPLE} employees added over a bad connection, and an editor with ${EMPLOYEES} employees and ${TRUCKS} trucks`,
   lines: [...(await fillGroups()), ...(await timePickers())],
 });
 
@@ -55,7 +54,7 @@ async function fillGroups(): Promise<readonly [string, string][]> {
   const members = hr.groups.flatMap((group) => group.members);
   return [
     ['shown as saved', String(shown.length)],
-    ['who count twice', String(members.length - new Set(members.map(({ employeeId }) => employeeId)).size)],
+    ['added twice', String(members.length - new Set(members.map(({ employeeId }) => employeeId)).size)],
     [
       'shown as saved, but not in the group',
       String(shown.filter(({ id, groupId }) => timesIn(groupId, id) === 0).length),
@@ -72,8 +71,8 @@ async function timePickers(): Promise<readonly [string, string][]> {
     for (const rate of SLOWED) times.push(await timeEditor(seat, rate));
     const labels = [
       'from "Create group" to the first rows, ms',
-      'a letter in a picker, ms',
-      '"Select all matching", ms',
+      'from a keystroke in a picker to its result, ms',
+      'from "Select all matching" to the drawn selection, ms',
     ];
     return labels.map((label, index) => [label, times.map((each) => each[index]).join(' / ')]);
   } finally {

@@ -8,7 +8,6 @@ const PAYMENTS = 300;
 const INVOICES = 120;
 const SPEED = 100;
 
-/** What clerks do on a bad line: each sends his payment until he reads that it is recorded. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { bookInvoicePayment } = await import('@/records/invoices/payments/bookInvoicePayment');
@@ -33,7 +32,7 @@ const bench: Bench = async () => {
         account_id: account.id,
         payment_date: '2026-03-05',
         description: `Payment ${index}`,
-        // On every other invoice all payments are of the same amount.
+        // On every other invoice, all payments look like duplicates.
         amount_paid: 1_000 + (place % 2) * index,
         amount_paid_usd: 0,
       };
@@ -53,13 +52,13 @@ const bench: Bench = async () => {
   );
   const unbooked = tries.filter(({ isRecorded }, index) => isRecorded && booked[index] === 0);
   return {
-    title: `Customers' payments: ${PAYMENTS} on ${invoices.length} invoices over a bad line, each sent until it is recorded`,
+    title: `Customers' payments: ${PAYMENTS} on ${invoices.length} invoices over a bad connection, each resent until it is recorded`,
     lines: [
       ['booked once', String(booked.filter((count) => count === 1).length)],
       ['booked twice or more', String(booked.filter((count) => count > 1).length)],
       ['shown as recorded but not booked', String(unbooked.length)],
       ['never shown as recorded', String(tries.filter(({ isRecorded }) => !isRecorded).length)],
-      ['tries in all', String(tries.reduce((total, { count }) => total + count, 0))],
+      ['attempts in all', String(tries.reduce((total, { count }) => total + count, 0))],
     ],
   };
 };

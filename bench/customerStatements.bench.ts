@@ -4,10 +4,10 @@ import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 
 const LINES = 200;
-/** From a request to its answer. */
+/** Time from each request to its answer. */
 const SLOW_MS = 400;
 
-/** Each number is searched for by itself, so that the line decides. */
+/** The app searches for each invoice number with its own request. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();

@@ -14,20 +14,19 @@ const ROUNDS = 50;
 const SPEED = 200;
 const t = (_: string, en: string) => en;
 
-/** What the driver reads at the end of a press. */
+/** What the app tells the driver after a press. */
 type Shown = 'sent' | 'unsent' | 'not known';
 
 interface Errand {
   press(): Promise<unknown>;
   shown(): Shown;
-  /** How often it was made. */
+  /** How often the server has booked this request. */
   made(): number;
 }
 
-/** The errand of a round, as the app has it now. */
+/** Prepares the step or request of a round, or opens it again after a restart. */
 type StartErrand = (round: number) => Promise<Errand>;
 
-/** A driver takes his steps and asks for money and diesel on a bad line, each until he reads that it is done. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Driver');
   const token = headers.Authorization.replace('Bearer ', '');
@@ -47,31 +46,30 @@ const bench: Bench = async () => {
         let shown: Shown = 'unsent';
         for (let tries = 0; shown !== 'sent' && tries < 60; tries += 1) {
           presses += 1;
-          // A double tap.
           await Promise.all([errand.press(), errand.press()]);
           shown = errand.shown();
           if (shown === 'sent' && errand.made() === 0) found.sentButNot += 1;
           if (shown === 'unsent' && errand.made() > 0) found.unsentButWas += 1;
-          // The app is closed, and opened again.
+          // Sometimes the driver restarts the app.
           if (shown !== 'sent' && dice.happens(0.2)) errand = await start(round);
         }
         if (shown !== 'sent') found.neverSent += 1;
       }
     }
-    // What is still on its way arrives.
+    // Waits for requests that are still on their way to the server.
     await new Promise((resolve) => setTimeout(resolve, 60_000));
     found.twice = all.filter((errand) => errand.made() > 1).length;
   });
   await service.close();
   const nextStep = await timeNextStep();
   return {
-    title: `A driver's day: ${count} steps and requests over a line that loses every third answer, each until it is shown as sent`,
+    title: `A driver's day: ${count} steps and requests over a bad connection, each repeated until it is shown as sent`,
     lines: [
-      ['made twice', String(found.twice)],
-      ['shown as sent, but were not', String(found.sentButNot)],
-      ['shown as unsent, but were', String(found.unsentButWas)],
+      ['booked twice', String(found.twice)],
+      ['shown as sent, but not booked', String(found.sentButNot)],
+      ['shown as unsent, but booked', String(found.unsentButWas)],
       ['never shown as sent', String(found.neverSent)],
-      ['presses', String(presses)],
+      ['presses in all', String(presses)],
       ['from the address to the next step, at normal speed / slowed six times, ms', nextStep],
     ],
   };
@@ -138,9 +136,9 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
   };
   const toldShown = ({ text, isError }: { readonly text: string; readonly isError: boolean }): Shown => {
     if (!isError) return 'sent';
-    return text.startsWith('It is not known') ? 'not known' : 'unsent';
+    return text.startsWith("We're not sure") ? 'not known' : 'unsent';
   };
-  /** Asked whether he wants the same a second time, he says no. */
+  /** Answers no when the app asks whether to request the same days a second time. */
   const onlyOnce = async (press: () => Promise<void>) => {
     const stop = subscribeDialogs(() => {
       const dialog = currentDialog();
@@ -165,9 +163,9 @@ async function driverErrands(service: ReviewService, token: string): Promise<rea
       const trip = pickAssignedTrip(desk.store.getState().trips.value ?? []);
       const route = workingRoute(trip);
       if (!trip || !route) throw new Error('No route.');
-      // From the home on one day, from the trip's own page on the next.
+      // Alternates between the two screens that offer this step.
       const isKeyed = round % 2 === 0;
-      // Opened again, the app offers the next step where this one was taken.
+      // If the step has already been taken, the reopened app offers the next one instead.
       const { tripOp } = driverTripNextAction({ assignedTrip: trip, currentRoute: route, requests: [] });
       const isOffered = tripOp === 'route-start';
       return {

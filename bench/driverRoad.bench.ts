@@ -15,14 +15,10 @@ const PAGES = 5;
 const PHOTOS = 2;
 const JOBS = 3;
 const SPEED = 100;
-/** What a page weighs that was cut from a 12-megapixel photo, as base64 text. */
+/** Size of a page that was cut out of a 12-megapixel photo, as base64 text. */
 const PAGE_CHARACTERS = 490_000;
 const MOST_TRIES = 60;
 
-/**
- * A driver on a bad line, whose phone often dies between two tries: he reports a breakdown with photos, hands in a
- * delivery note, a service list and a pin, and presses again until the phone says that each has arrived.
- */
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Driver');
   const { records } = service.live;
@@ -35,7 +31,7 @@ const bench: Bench = async () => {
   const { uploadTripPages } = await import('@/driver/documents/uploadTripPages');
   const { breakdownPhotos } = await import('@/records/breakdowns/breakdownPhotos');
 
-  // The office plans his trip when he first asks.
+  // The review service creates the driver's trip with the first request for it.
   await fetchAuthedResource('/trips/drivers/me', token);
   const driver = accountWithRole(records.accounts, 'Driver');
   const truck = records.trucks.find(({ driver_id }) => driver_id === driver.id);
@@ -65,10 +61,10 @@ const bench: Bench = async () => {
     },
   });
 
-  /** What was typed reaches the phone's store before the phone can die. */
+  /** Gives the phone time to save what was typed before the app restarts. */
   const moment = () => new Promise((resolve) => setTimeout(resolve, 1000));
 
-  /** Presses until it is done; the phone dies now and then, and what is on it has to do. */
+  /** Presses until the report is sent. Sometimes the app restarts in between. */
   async function insist<Open>(open: () => Promise<Open>, press: (screen: Open) => Promise<boolean>): Promise<boolean> {
     let screen = await open();
     for (let tries = 0; tries < MOST_TRIES; tries += 1) {
@@ -195,15 +191,15 @@ const bench: Bench = async () => {
   const sum = (of: (round: (typeof rounds)[number]) => number) => String(rounds.reduce((all, one) => all + of(one), 0));
   const over = (count: number, right: number) => Math.max(0, count - right);
   return {
-    title: `A driver's day, ${ROUNDS} times over a bad line with a phone that dies: report, ${PAGES} pages, ${JOBS} jobs, pin`,
+    title: `A driver's day, ${ROUNDS} times over a bad connection with a phone that restarts: a breakdown, ${PAGES} pages, ${JOBS} jobs and a location`,
     lines: [
       ['lost photos', sum(({ photos }) => over(PHOTOS, photos))],
       ['lost pages', sum(({ pages }) => over(PAGES, pages))],
       ['lost jobs', sum(({ jobs }) => over(JOBS, jobs))],
-      ['doubled reports', sum(({ reports }) => over(reports, 1))],
-      ['doubled photos and pages', sum(({ photos, pages }) => over(photos, PHOTOS) + over(pages, PAGES))],
-      ['doubled jobs and pins', sum(({ jobs, pins }) => over(jobs, JOBS) + over(pins, 1))],
-      ['shown as sent, but not there', sum(({ falselySent }) => falselySent)],
+      ['duplicate reports', sum(({ reports }) => over(reports, 1))],
+      ['duplicate photos and pages', sum(({ photos, pages }) => over(photos, PHOTOS) + over(pages, PAGES))],
+      ['duplicate jobs and locations', sum(({ jobs, pins }) => over(jobs, JOBS) + over(pins, 1))],
+      ['shown as sent, but never arrived', sum(({ falselySent }) => falselySent)],
       [`given up after ${MOST_TRIES} presses`, sum(({ unsent }) => unsent)],
       ['bytes sent for a page', String(Math.round((pagesSent / (ROUNDS * PAGES)) * PAGE_CHARACTERS))],
       ...times,
@@ -212,11 +208,11 @@ const bench: Bench = async () => {
 };
 
 const LINES = [
-  ['a dead line', 'no connection'],
-  ['a silent line', 'no answer'],
+  ['without a connection', 'no connection'],
+  ['when the server is silent', 'no answer'],
 ] as const;
 
-/** The app opened again where nothing is answered, and a step pressed there. */
+/** Measures the home screen and a trip step when no answer arrives. */
 async function timeBadLines(): Promise<readonly (readonly [label: string, figure: string])[]> {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -225,7 +221,7 @@ async function timeBadLines(): Promise<readonly (readonly [label: string, figure
     await signInAs(page, seat.service, 'Driver');
     const next = page.getByRole('button', { name: /^Anza/ });
     await next.waitFor();
-    // The trips lie on the phone, and whom to call.
+    // By now, the phone has saved the trips and the office's phone number.
     await page.getByRole('button', { name: 'Ofisi / Office' }).waitFor();
     await page.addInitScript(noteFirst('[aria-label^="Anza"]'));
     const lines: (readonly [string, string])[] = [];
@@ -237,8 +233,8 @@ async function timeBadLines(): Promise<readonly (readonly [label: string, figure
       await page.getByRole('dialog').waitFor();
       const seconds = ((Date.now() - pressedAt) / 1000).toFixed(0);
       lines.push(
-        [`home usable on ${line}, ms (aim: 2,000)`, home],
-        [`from a step to what is known of it on ${line}, s`, seconds],
+        [`from the address to a usable home screen ${line}, ms (aim: 2,000)`, home],
+        [`from the press on a step to the message about it ${line}, s`, seconds],
       );
       seat.service.faults.clear();
       await page.reload();

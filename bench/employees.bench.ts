@@ -12,7 +12,6 @@ const EMPLOYEES = 2_000;
 const RUNS = 5;
 const ROW = '[aria-label^="Fungua taarifa"]';
 
-/** The list of employees as HR works with it: it opens, is searched, and is narrowed to a method of payment. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -27,7 +26,11 @@ const bench: Bench = async () => {
       await slowDown(processor, rate);
       figures.push([await timeOpening(page), await timeSearch(page), await timeFilter(page)]);
     }
-    const labels = ['first rows, from the press on the tab', 'a letter in the search', 'a filter'];
+    const labels = [
+      'from the press on the tab to the first rows',
+      'from a keystroke in the search to its result',
+      'from the press on a filter to its result',
+    ];
     return {
       title: `${EMPLOYEES} employees, in milliseconds at normal speed / on a processor slowed six times`,
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]).join(' / ')]),
@@ -37,7 +40,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** Copies of those who are there, with the pay of the months. */
+/** Adds copies of the existing employees and their payroll lines. */
 function fillPayroll({ hr }: Records): void {
   const known = [...hr.employees];
   for (let number = known.length; number < EMPLOYEES; number += 1) {
@@ -52,7 +55,7 @@ function fillPayroll({ hr }: Records): void {
   }
 }
 
-/** Once opened, the panel is kept: only after a reload does it start anew. */
+/** Reloads the page before each run, because the app keeps an opened panel in memory. */
 async function timeOpening(page: Page): Promise<string> {
   const times: number[] = [];
   for (let run = 0; run < RUNS; run += 1) {
@@ -60,7 +63,7 @@ async function timeOpening(page: Page): Promise<string> {
     const tab = page.getByRole('button', { name: 'Wafanyakazi' });
     await tab.waitFor();
     await page.waitForTimeout(3000);
-    // Those below the company's figures don't count.
+    // Hides the employees that are on the page already, so that only new rows count.
     await page.evaluate(`document.querySelectorAll('${ROW}').forEach((row) => row.setAttribute('aria-label', ''))`);
     times.push(await timeUntil(tab, ROW));
   }

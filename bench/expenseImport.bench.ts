@@ -10,12 +10,11 @@ import { startSession } from './startSession';
 
 const LINES = 300;
 const EXPENSES = 20_000;
-/** Of the lines, these are in the books before the file comes. */
+/** This many lines of the file are in the books already. */
 const KNOWN = 100;
 const SPEED = 200;
 const MOST_TRIES = 40;
 
-/** A month's fuel goes into long books, on a line that loses every third answer. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const token = headers.Authorization.replace('Bearer ', '');
@@ -43,11 +42,11 @@ const bench: Bench = async () => {
   const booked = lines.map(({ qty, unitPrice }) => countIn(service, qty, unitPrice));
   const isReported = (at: number) => open === null || open.rows[at]?.status === 'posted_ok';
   return {
-    title: `${LINES} lines of fuel against ${EXPENSES} expenses`,
+    title: `Import of ${LINES} lines of fuel into books with ${EXPENSES} expenses`,
     lines: [
       ['from the file to its summary, ms', (read - start).toFixed(0)],
-      ['the review, ms', (reviewed - read).toFixed(0)],
-      ['kept on the device, KB', (JSON.stringify(built).length / 1000).toFixed(0)],
+      ['from the summary to the review, ms', (reviewed - read).toFixed(0)],
+      ['size of the import that the device saves, KB', (JSON.stringify(built).length / 1000).toFixed(0)],
       ['messages until all were booked', open ? 'never' : String(tries)],
       ['booked twice', String(booked.filter((count) => count > 1).length)],
       ['reported as booked, but missing', String(booked.filter((count, at) => count === 0 && isReported(at)).length)],
@@ -60,7 +59,9 @@ function countIn({ live }: ReviewService, litres: number, price: number): number
     .length;
 }
 
-/** Two fills of a truck on one day: as many litres, at another price. */
+/**
+ * Returns the lines of the file. Each truck has two fills on the same day, with the same litres but different prices.
+ */
 function fillBooks({ live }: ReviewService): readonly ExpenseFileRow[] {
   const { expenses, routes } = live.records;
   const known = [...expenses];

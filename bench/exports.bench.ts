@@ -5,7 +5,6 @@ import { exportWeb } from '../scripts/exportWeb';
 import { openSeat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 
-/** Presses a writer's button and gives its figures with the peak of the page's memory. */
 async function measure(page: Page, writer: string, slowdown: number): Promise<string> {
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Performance.enable');
@@ -14,7 +13,7 @@ async function measure(page: Page, writer: string, slowdown: number): Promise<st
   await page.getByRole('button', { name: writer }).click();
   let peak = 0;
   for (;;) {
-    // Asking all the time would take the page's processor from the writer.
+    // Polling without a pause would slow down the export.
     await pause(40);
     const { metrics } = await devTools.send('Performance.getMetrics');
     peak = Math.max(peak, metrics.find(({ name }) => name === 'JSHeapUsedSize')?.value ?? 0);

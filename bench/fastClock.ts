@@ -1,7 +1,4 @@
-/**
- * Lets hours pass in seconds: while `run` works, timers fire sooner and the clocks run faster by
- * the same factor.
- */
+/** Lets hours pass in seconds: while `run` works, timers and clocks run `speed` times as fast. */
 export async function withFastClock<T>(speed: number, run: () => Promise<T>): Promise<T> {
   const { setTimeout: plainTimeout } = globalThis;
   const plainDate = Date.now;

@@ -7,7 +7,10 @@ import {
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 
-/** The app's own transport, with time-outs that follow the fast clock: those of a socket don't. */
+/**
+ * The app's own HTTP transport, with a timeout that follows the fast clock. The timeout of a socket always runs in real
+ * time.
+ */
 export async function sendOverHttp(request: TransportRequest): Promise<TransportReply> {
   const limit = new AbortController();
   const timer = setTimeout(() => limit.abort(), request.timeoutMs);

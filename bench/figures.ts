@@ -1,4 +1,4 @@
-/** What a file `bench/<name>.bench.ts` exports as its default: it measures and gives its figures. */
+/** Default export of each `bench/<name>.bench.ts`: runs the measurement and returns its figures. */
 export type Bench = () => Promise<Figures>;
 
 export interface Figures {

@@ -11,7 +11,7 @@ const bench: Bench = async () => {
     const page = await seat.openApp();
     await page.getByRole('button', { name: 'Log in' }).waitFor();
     const shownAfter = await page.evaluate(() => performance.now());
-    // The sizes on the wire, as the page itself counted them.
+    // Compressed sizes, as the browser has recorded them.
     const scripts = await page.evaluate(() =>
       performance
         .getEntriesByType('resource')
@@ -20,12 +20,12 @@ const bench: Bench = async () => {
     );
     const total = scripts.reduce((sum, size) => sum + size, 0);
     await signInAs(page, seat.service, 'Accountant');
-    // What the first screen reads doesn't count.
+    // Keeps the first screen's own requests out of the count.
     await page.reload();
     await page.waitForLoadState('networkidle');
     const loaded = countLoaded(page);
     await page.getByRole('tab', { name: 'Assistant' }).click();
-    // The advice of the day comes last.
+    // The advice of the day is the last thing that the chat loads.
     await page.getByText('Nimekagua mfumo kwa niaba').waitFor();
     const chat = loaded();
     await page.getByRole('textbox', { name: 'Message' }).fill('asante');
@@ -35,9 +35,9 @@ const bench: Bench = async () => {
       title: 'First load of the web app, up to the sign-in screen, and of the chat',
       lines: [
         ['JavaScript, gzip', `${(total / 1024).toFixed(0)} KB in ${scripts.length} files (aim: at most 250 KB)`],
-        ['sign-in screen there after', `${shownAfter.toFixed(0)} ms, on this machine`],
+        ['sign-in screen drawn after', `${shownAfter.toFixed(0)} ms, on this machine`],
         ['opening the chat loads', `${chat} (aim: below 400 KB of code)`],
-        ['up to its first reply', loaded()],
+        ['loaded up to the first reply in the chat', loaded()],
       ],
     };
   } finally {

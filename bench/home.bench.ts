@@ -38,8 +38,8 @@ const bench: Bench = async () => {
       figures.push([firstFigures, wait.toFixed(0)]);
     }
     const labels = [
-      'from the address to the first figures, out of the stored copy, ms',
-      'the longest that a tap waits while everything is read anew, ms (aim: 100)',
+      'from the address to the first figures, from the cache, ms',
+      'longest delay of a tap while everything reloads, ms (aim: 100)',
     ];
     return {
       title: `The home screen with ${ROUTES} routes, ${TRUCKS} live trucks and ${MONTHLY_EXPENSES} monthly expenses, at normal speed / on a processor slowed six times`,
@@ -50,7 +50,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** The last answer is in, the fleet's too, and the device has kept it all. */
+/** Waits for the last answers of the home screen, and until the device has cached them. */
 async function loadEnds(page: Page): Promise<void> {
   const answers = ['/trucks/documents/expiry-counts', '/trips/location-shares'];
   await Promise.all(answers.map((path) => page.waitForResponse((reply) => reply.url().endsWith(path))));

@@ -7,10 +7,9 @@ import { startSession } from './startSession';
 const BILLS = 300;
 const SPEED = 200;
 const MOST_PRESSES = 60;
-const PAID = /^Payment recorded|is recorded, once/;
-const UNCLEAR = /No clear answer|could not|not known|try again/i;
+const PAID = /^Payment recorded|this payment was recorded/;
+const UNCLEAR = /not sure|couldn't|not known|try again/i;
 
-/** An accountant pays personal expenses on a bad line, a third of them in two halves, with two taps each time. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createObligationsDesk } = await import('@/hr/bills/obligationsDesk');
@@ -76,13 +75,13 @@ const bench: Bench = async () => {
     ({ amount, payments }) => payments.reduce((sum: number, paid: { amount: number }) => sum + paid.amount, 0) > amount,
   );
   return {
-    title: `HR bills: ${BILLS} paid over a bad line, a third of them in parts`,
+    title: `HR bills: ${BILLS} paid over a bad connection, a third of them in parts`,
     lines: [
       ['paid twice', String(twice.length)],
       ['shown as paid, but not booked', String(found.wronglyPaid)],
       ['shown as unpaid, but booked', String(found.wronglyOpen)],
       ['given up', String(found.undone)],
-      ['presses', String(found.presses)],
+      ['presses in all', String(found.presses)],
     ],
   };
 };

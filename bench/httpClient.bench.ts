@@ -46,11 +46,11 @@ const bench: Bench = async () => {
   const count = (values: readonly boolean[]) => String(values.filter(Boolean).length);
   await service.close();
   return {
-    title: `HTTP client: ${WRITES} keyed writes and ${READS} reads over a bad line`,
+    title: `HTTP client: ${WRITES} keyed writes and ${READS} reads over a bad connection`,
     lines: [
       ['writes booked twice', count(writes.map(({ booked }) => booked > 1))],
       [
-        'writes reported as saved, not booked',
+        'writes reported as saved, but not booked',
         count(writes.map(({ report, booked }) => report === 'saved' && booked === 0)),
       ],
       [
@@ -58,11 +58,11 @@ const bench: Bench = async () => {
         count(writes.map(({ report, booked }) => report === 'failed' && booked > 0)),
       ],
       ['writes that failed', count(writes.map(({ report }) => report === 'failed'))],
-      ['writes reported as not known', count(writes.map(({ report }) => report === 'not known'))],
+      ['writes reported as unconfirmed', count(writes.map(({ report }) => report === 'not known'))],
       ['reads that failed', count(results.reads.map((succeeded) => !succeeded))],
       ['limiter slots still held', String(limiter.heldSlots())],
       [
-        'added to a request by the client',
+        'time that the client adds to a request',
         `${Math.max(0, throughClient - plain).toFixed(2)} ms (${plain.toFixed(2)} ms without it)`,
       ],
     ],
@@ -78,14 +78,14 @@ function succeeds(call: Promise<unknown>): Promise<boolean> {
   );
 }
 
-/** The usual time of two calls in ms, taken in turns so that both meet the same moods of the machine. */
+/** Median times in ms. The calls alternate, so that a slow moment of the machine affects all of them. */
 async function medianTimes(...calls: readonly (() => Promise<unknown>)[]): Promise<number[]> {
   const times: number[][] = calls.map(() => []);
   for (let round = 0; round < 1_500; round += 1) {
     for (const [index, call] of calls.entries()) {
       const start = performance.now();
       await call();
-      // The first rounds only warm the engine up.
+      // The first 500 rounds only warm up the JavaScript engine.
       if (round >= 500) times[index]?.push(performance.now() - start);
     }
   }

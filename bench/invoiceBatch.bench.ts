@@ -12,7 +12,7 @@ import { SLOWED, slowDown } from './pageTimes';
 const UNPAID = 5_000;
 const PAYMENTS = 5;
 
-/** In a batch, each payment brings the summary of the next invoice, out of all that are unpaid. */
+/** After each payment, the assistant searches all unpaid invoices for the next one. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 
-/** Counts what a page loads from now on, as it comes over the line. Gives the sums so far in words. */
+/** Counts the bytes that a page loads from now on. The returned function gives the sums as text. */
 export function countLoaded(page: Page): () => string {
   const sums = { code: 0, records: 0 };
   page.on('requestfinished', async (request) => {
-    // A page that has been left knows no sizes any more.
+    // The sizes are lost once the page has been left.
     const sizes = await request.sizes().catch(() => null);
     const path = new URL(request.url()).pathname;
     if (path.endsWith('.js')) sums.code += sizes?.responseBodySize ?? 0;

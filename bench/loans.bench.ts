@@ -10,7 +10,6 @@ const LOANS = 200;
 const SPEED = 100;
 const MOST_PRESSES = 60;
 
-/** HR approves loans on a bad line and pays them out, with two taps each time, until it reads that it is done. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createAdditionalLoanDesk, loanToPay } = await import('@/hr/loans/additionalLoanDesk');
@@ -30,7 +29,7 @@ const bench: Bench = async () => {
       const { getState, setState } = desk.store;
       const { id, account_name: name } = account;
       const funding: FundingSource = { id, name, kind: 'bank', currency: 'TZS', available: 1e12 };
-      /** Presses twice each time, until the page says that it is done. */
+      /** Double-taps until the page says that the step is done. */
       const pressUntil = async (press: () => Promise<void>, isDone: () => boolean) => {
         for (let count = 0; count < MOST_PRESSES && !isDone(); count += 1) await Promise.all([press(), press()]);
         return isDone();
@@ -56,9 +55,9 @@ const bench: Bench = async () => {
   const payouts = bankLines.filter(({ recipient }) => recipient === 'Loans');
   const count = (test: (index: number) => boolean) => String(people.filter((_, index) => test(index)).length);
   return {
-    title: `Loans: ${LOANS} approved and paid out over a bad line`,
+    title: `Loans: ${LOANS} approved and paid out over a bad connection`,
     lines: [
-      ['in the books twice', count((index) => (loansOf[index]?.length ?? 0) > 1)],
+      ['booked twice', count((index) => (loansOf[index]?.length ?? 0) > 1)],
       ['paid out twice', String(Math.max(0, payouts.length - LOANS))],
       [
         'shown as paid out, but not booked',

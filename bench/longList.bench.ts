@@ -5,12 +5,12 @@ import { median } from './median';
 import { SLOWED, slowDown, waitToFind } from './pageTimes';
 
 const RUNS = 5;
-/** The first rows don't hold it: its result can be told from what was there. */
+/** The first rows of the unfiltered list don't contain this letter. */
 const TYPED = 'b';
 
-// Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
+// This script is a string, because the compiler adds helper functions to this file that don't exist in the page.
 const PROBE = `
-// For whoever drives the browser, each Error finds out at once where it was made. Users don't wait for that.
+// Under Playwright, every new Error computes its stack trace at once. In the browser of a user, this takes no time.
 delete Error.stackTraceLimit;
 const rowsInView = () => [...document.querySelectorAll('[data-row]')].filter((row) => {
   const { top, bottom, height } = row.getBoundingClientRect();
@@ -29,7 +29,7 @@ addEventListener('input', ({ target, timeStamp }) => {
   whenDrawn(holdText, (time) => { window.resultTime = time - timeStamp; });
 }, true);`;
 
-/** As a visitor meets the list: nothing is cached, and a keystroke counts until every row in view answers it. */
+/** Measures a first visit, without the browser's cache. A keystroke ends when every visible row matches the search. */
 const bench: Bench = async () => {
   await exportWeb(TEST_PAGES_FOLDER, { TEST_PAGES: '1' });
   const seat = await openSeat();
@@ -64,7 +64,7 @@ async function visit(seat: Seat, rate: number): Promise<{ readonly first: number
   await page.addInitScript(PROBE);
   await page.goto(page.url().replace('?save', ''));
   const first = await waitToFind<number>(page, 'window.firstRowsAt');
-  // Somebody who has seen the list and begins to type.
+  // Pauses like a user who looks at the list before typing.
   await page.waitForTimeout(1500);
   await page.getByRole('searchbox').click();
   await page.keyboard.type(TYPED);

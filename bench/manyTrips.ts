@@ -2,7 +2,7 @@ import type { Records } from '../review-service/records/records';
 
 const LEGS = ['going', 'return', 'going'] as const;
 
-/** Fills the books of a service up to so many trips, each with three routes and what was paid and billed for them. */
+/** Replaces all routes, expenses and invoices. Each of the `trips` trips has three routes, each with an invoice. */
 export function addTrips({ routes, expenses, invoices }: Records, trips: number, expensesPerTrip: number): void {
   const known = { routes: [...routes], expenses: [...expenses], invoices: [...invoices] };
   routes.length = 0;

@@ -1,6 +1,6 @@
 import type { Records } from '../review-service/records/records';
 
-/** Every truck with a plate of its own, on an open route for the customer who can sign in. */
+/** Replaces all trucks and routes. Each truck has its own plate and an open route for the customer who can sign in. */
 export function fillFleet({ trucks, routes, customers: [customer] }: Records, count: number): void {
   const [known, open] = [[...trucks], routes.filter(({ status }) => status === 'open')];
   trucks.length = 0;
@@ -23,7 +23,7 @@ export function fillFleet({ trucks, routes, customers: [customer] }: Records, co
   }
 }
 
-/** Every truck is on the road and has finished some routes before. */
+/** Replaces all trucks and routes. Each truck has one open route and several closed ones. */
 export function fillRoads({ trucks, routes }: Records, truckCount: number, routeCount: number): void {
   const [known, open] = [[...trucks], routes.filter(({ status }) => status === 'open')];
   trucks.length = 0;

@@ -7,7 +7,6 @@ import { startSession } from './startSession';
 const REQUESTS = 200;
 const SPEED = 100;
 
-/** Accounts pay drivers in two parts on a bad line, each part until they read that it is paid. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Accountant');
   const { createMileageApprovalsDesk } = await import('@/hr/shell/mileage-approvals/mileageApprovalsDesk');
@@ -43,7 +42,7 @@ const bench: Bench = async () => {
         told = sentence;
       });
       const request = { id, status: 'approved', stageName: name, amount, facts: [] };
-      /** Presses "Pay" until the line says how it ended. */
+      /** Presses "Pay" until the app says that the amount is paid. */
       const pay = async (typed: string) => {
         for (let count = 1; count < 60; count += 1) {
           await desk.openPayment(request);
@@ -64,7 +63,7 @@ const bench: Bench = async () => {
   const count = (test: (index: number) => boolean) => String(stages.filter((_, index) => test(index)).length);
   const isShown = (index: number) => paid[index]?.isPartShown === true && paid[index].isRestShown;
   return {
-    title: `Mileage: ${REQUESTS} requests paid in two parts over a bad line, each part until it is shown as paid`,
+    title: `Mileage: ${REQUESTS} requests paid in two parts over a bad connection, each part repeated until it is shown as paid`,
     lines: [
       [
         'paid twice',

@@ -8,7 +8,7 @@ import { inTurns } from './badLine';
 import type { Bench } from './figures';
 import { countLoaded } from './loadedBytes';
 
-/** Screens without rows count with what they load in this time. */
+/** How long to wait for the first row. Some modules have none. */
 const PATIENCE_MS = 3_000;
 
 const bench: Bench = async () => {
@@ -19,7 +19,10 @@ const bench: Bench = async () => {
       const title = ALL_MODULES[place]?.title ?? '';
       return [title, await openFirst(seat, title)] as const;
     });
-    return { title: 'From the press on the first module that is opened to its first rows', lines };
+    return {
+      title: 'What the app loads to show the first rows of a module, if no other module was open before',
+      lines,
+    };
   } finally {
     await seat.close();
   }
@@ -28,7 +31,7 @@ const bench: Bench = async () => {
 async function openFirst(seat: Seat, title: string): Promise<string> {
   const page = await seat.openApp();
   await signInAs(page, seat.service, 'Admin');
-  // What the first screen reads doesn't count.
+  // Keeps the first screen's own requests out of the count.
   await page.reload();
   await page.waitForLoadState('networkidle');
   await page.getByRole('tab', { name: 'Menu' }).click();

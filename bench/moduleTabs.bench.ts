@@ -34,7 +34,7 @@ const bench: Bench = async () => {
     return {
       title: `Switching between two of ${MODULES.length} open module tabs`,
       lines: [
-        ['From the press to the picture (aim: under 100 ms)', fast],
+        ['From the press to the drawn module (aim: under 100 ms)', fast],
         ['The same on a processor slowed six times', slow],
       ],
     };

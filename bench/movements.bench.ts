@@ -16,7 +16,7 @@ const ENDPOINTS = [
   '/balance-transfer',
 ] as const;
 
-/** What a clerk does on a bad line: presses again until the form is empty, now and then in a new tab. */
+/** Each clerk presses again until the form is empty, and sometimes types everything again in a new tab. */
 const bench: Bench = async () => {
   const { service } = await startSession();
   const { submitBankFlowCreate, movementForms } = await import('@/finance/treasury/movements/accountFlows');
@@ -88,7 +88,7 @@ const bench: Bench = async () => {
   ];
   const isEven = expected.every((moved, index) => (after[index] ?? 0) - (before[index] ?? 0) === moved);
   return {
-    title: `Treasury: ${MOVEMENTS} movements over a bad line, each sent again until it is confirmed`,
+    title: `Treasury: ${MOVEMENTS} movements over a bad connection, each resent until it is confirmed`,
     lines: [
       ['booked once', String(booked.filter((count) => count === 1).length)],
       ['booked twice or more', String(booked.filter((count) => count > 1).length)],

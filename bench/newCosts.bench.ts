@@ -14,13 +14,13 @@ const SPEED = 100;
 
 interface Kind {
   submission(name: string, amount: number): Submission & Pick<FormSubmission, 'correctable'>;
-  /** The amounts in the books under this name. */
+  /** The amounts of all booked records with this name. */
   booked(name: string): readonly unknown[];
 }
 
 /**
- * What clerks do on a bad line: each sends his cost until the books have it. One types the same again in a form that was
- * opened anew, another changes the amount in the open form, and has what was booked before corrected.
+ * After a lost answer, half of the clerks type the cost again in a new form. The others change its amount in the open
+ * form, so that the app has to correct the first record.
  */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
@@ -62,12 +62,15 @@ const bench: Bench = async () => {
   const results = clerks.map(({ kind, name, ...clerk }) => ({ ...clerk, booked: kind.booked(name).map(Number) }));
   const count = (test: (one: (typeof results)[number]) => boolean) => String(results.filter(test).length);
   return {
-    title: `New costs: ${OF_EACH} of ${kinds.length} kinds each over a bad line, sent until they are reported as booked`,
+    title: `New costs: ${OF_EACH} of each of ${kinds.length} kinds over a bad connection, resent until they are reported as booked`,
     lines: [
-      ['booked once, as it was sent last', count(({ amount, booked }) => String(booked) === String(amount))],
+      [
+        'booked once, with the amount that was sent last',
+        count(({ amount, booked }) => String(booked) === String(amount)),
+      ],
       ['booked twice or more', count(({ booked }) => booked.length > 1)],
       [
-        'reported as booked, but not so in the books',
+        'reported as booked, but missing or with another amount',
         count((one) => one.isReported && !one.booked.includes(one.amount)),
       ],
       ['in the books, but not reported', count((one) => !one.isReported && one.booked.length > 0)],

@@ -38,9 +38,9 @@ const bench: Bench = async () => {
       figures.push([made, await page.evaluate<number>(LONGEST_TASK)]);
       await page.getByRole('button', { name: 'OK', exact: true }).click();
     }
-    const labels = ['from the press to the file, ms', 'the longest that a tap waits meanwhile, ms (aim: 100)'];
+    const labels = ['from the press to the file, ms', 'longest delay of a tap meanwhile, ms (aim: 100)'];
     return {
-      title: `The ZIP of an owner with ${TRUCKS} trucks and 30,000 lines, at normal speed / on a processor slowed six times`,
+      title: `The full report, as a ZIP, of an owner with ${TRUCKS} trucks and 30,000 lines, at normal speed / on a processor slowed six times`,
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]?.toFixed(0)).join(' / ')]),
     };
   } finally {
@@ -48,7 +48,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** Gives the first owner all that the trucks do, and gives the owner's name. */
+/** Gives `TRUCKS` trucks with all their trips to the first owner, and returns the owner's name. */
 function giveTrucks(records: Records): string {
   const { owners, trucks, routes } = records;
   const [owner] = owners;

@@ -43,7 +43,7 @@ const bench: Bench = async () => {
       'from the press on the owner to the summary, ms',
       'from the press on "Posted" to the lines of a year, ms',
       'from "Export full report PDF" to the file, ms',
-      'the longest that a tap waits meanwhile, ms (aim: 100)',
+      'longest delay of a tap meanwhile, ms (aim: 100)',
     ];
     return {
       title: `The report of an owner with ${TRUCKS} trucks, at normal speed / on a processor slowed six times`,
@@ -54,7 +54,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** Gives the first owner so many trucks, and gives the owner's name. */
+/** Gives `TRUCKS` trucks to the first owner, and returns the owner's name. */
 function giveTrucks({ owners, trucks }: Records): string {
   const [owner] = owners;
   if (!owner) return '';

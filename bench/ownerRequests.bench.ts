@@ -8,7 +8,6 @@ import { startSession } from './startSession';
 const REQUESTS = 300;
 const SPEED = 200;
 
-/** A truck owner asks for money on a bad line, each time until the panel says that the request is saved. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession('Truck Owner');
   const { createOwnerPayoutDesk } = await import('@/owners/portal/requests/ownerPayoutDesk');
@@ -23,7 +22,7 @@ const bench: Bench = async () => {
   const message = 'An unexpected error occurred.';
   service.faults.add({ ...request, fault: { kind: 'broke down', message }, when: () => line.happens(0.1) });
   service.faults.add({ ...request, fault: { kind: 'status', status: 500, message }, when: () => line.happens(0.05) });
-  // It arrives when nobody waits for the answer any more.
+  // This request reaches the server only after the app has stopped waiting for an answer.
   service.faults.add({ ...request, fault: { kind: 'slow', ms: 40_000 }, when: () => line.happens(0.05) });
   service.faults.add({
     ...request,
@@ -49,17 +48,16 @@ const bench: Bench = async () => {
       let isSaved = false;
       for (let tries = 0; !isSaved && tries < 50; tries += 1) {
         presses += 1;
-        // A double tap.
         await Promise.all([desk.submit(), desk.submit()]);
         const count = booked(purpose);
-        // Who reads that it wasn't found looks at the list once more.
+        // After an error, the owner reloads the list to look for the request.
         if (desk.store.getState().line.isError) await desk.load();
         const { isError, text } = desk.store.getState().line;
         isSaved = !isError;
         if (isSaved && booked(purpose) === 0) found.savedNotBooked += 1;
         if (isError && count > 0 && !text.includes('Check My requests')) found.notSavedButBooked += 1;
         if (isSaved) break;
-        // Now and then another amount is wanted, or the page is loaded again.
+        // Sometimes the owner changes the amount or reloads the page.
         if (dice.happens(0.2)) amount += 10;
         if (dice.happens(0.1)) desk = open();
         enter();
@@ -67,19 +65,19 @@ const bench: Bench = async () => {
       if (!isSaved) found.neverSaved += 1;
       desk.cancelForm();
     }
-    // What is still on its way arrives.
+    // Waits for requests that are still on their way to the server.
     await new Promise((resolve) => setTimeout(resolve, 60_000));
   });
   await service.close();
 
   const counts = Array.from({ length: REQUESTS }, (_, index) => booked(`Request ${index}`));
   return {
-    title: `Truck owners' money requests: ${REQUESTS} over a bad line, each sent until it is shown as saved`,
+    title: `Truck owners' money requests: ${REQUESTS} over a bad connection, each resent until it is shown as saved`,
     lines: [
       ['saved once', String(counts.filter((count) => count === 1).length)],
       ['saved twice', String(counts.filter((count) => count > 1).length)],
-      ['shown as saved, but were not', String(found.savedNotBooked)],
-      ['shown as not saved, but were', String(found.notSavedButBooked)],
+      ['shown as saved, but not in the books', String(found.savedNotBooked)],
+      ['shown as not saved, but in the books', String(found.notSavedButBooked)],
       ['never shown as saved', String(found.neverSaved)],
       ['presses on "Submit request"', String(presses)],
     ],

@@ -2,10 +2,11 @@ import type { CDPSession, Locator, Page } from 'playwright-core';
 
 import { median } from './median';
 
-/** The processor at normal speed, and as slow as that of a cheap phone. */
+/** Factors by which the processor is slowed down: 1 is this machine's speed, 6 is a cheap phone. */
 export const SLOWED = [1, 6];
 
-// Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
+// Saves in `window.firstRowAt` when the first match of `selector` was drawn. The script is a string, because the
+// compiler would add helper functions that the page doesn't have.
 export const noteFirst = (selector: string) => `(function look() {
   if (!document.querySelector('${selector}')) return requestAnimationFrame(look);
   afterPaint(() => { window.firstRowAt = performance.now(); });
@@ -18,18 +19,21 @@ addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
   port1.onmessage = () => keyTimes.push(performance.now() - timeStamp);
   port2.postMessage(0);
 }), true);`;
-/** From now on the page notes its long tasks. `LONGEST_TASK` gives the longest since it was last asked for, in milliseconds. */
+/** Makes the page record its long tasks. `LONGEST_TASK` returns the longest since the last call, in milliseconds. */
 export const NOTE_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });`;
 export const LONGEST_TASK = 'Math.max(0, ...tasks.splice(0).map(({ duration }) => duration))';
-/** The last tasks are told of a moment later. */
+/** Wait this long before you use `LONGEST_TASK`: browsers report long tasks late. */
 export const TASKS_TOLD_MS = 500;
 
 export async function slowDown(processor: CDPSession, rate: number): Promise<void> {
   await processor.send('Emulation.setCPUThrottlingRate', { rate });
 }
 
-/** Gives what a script finds, once it finds something: the page's security policy forbids the tool's own way to wait. */
+/**
+ * Repeats a script until it returns something. Playwright's `waitForFunction` can't run a string here, because the page's
+ * security policy forbids `eval`.
+ */
 export function waitToFind<T>(page: Page, script: string): Promise<T> {
   return page.evaluate<T>(`new Promise((resolve) => (function look() {
     const found = ${script};
@@ -38,7 +42,10 @@ export function waitToFind<T>(page: Page, script: string): Promise<T> {
   })())`);
 }
 
-/** From the address to the first rows, in milliseconds. The page must have `NOTE_FIRST_ROW`, or `noteFirst` of another sign, as its first script. */
+/**
+ * Median time in ms from opening the address to the first drawn rows. Needs a `noteFirst` script as the page's init
+ * script.
+ */
 export async function timeFirstRows(page: Page, address: string, runs: number): Promise<string> {
   const times: number[] = [];
   for (let run = 0; run < runs; run += 1) {
@@ -48,7 +55,7 @@ export async function timeFirstRows(page: Page, address: string, runs: number): 
   return median(times).toFixed(0);
 }
 
-/** From a keystroke to its drawn result, in milliseconds. */
+/** Median time in ms from a keystroke to the next drawn frame. */
 export async function timeKeystrokes(page: Page, search: Locator, typed: string): Promise<string> {
   await search.click();
   await page.evaluate(NOTE_KEYS);
@@ -56,18 +63,18 @@ export async function timeKeystrokes(page: Page, search: Locator, typed: string)
   return median(await waitToFind<number[]>(page, `keyTimes.length >= ${typed.length} && keyTimes`)).toFixed(0);
 }
 
-/** From the press to the picture, in milliseconds. */
+/** Time in ms from the press to the next drawn frame. */
 export function timePress(button: Locator): Promise<number> {
   return button.evaluate(async (element: HTMLElement) => {
     const start = performance.now();
     element.click();
-    // The timer fires after the frame was painted.
+    // This timer fires after the browser has drawn the frame.
     await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     return performance.now() - start;
   });
 }
 
-/** From the press to the frame in which something stands on the page, in milliseconds. */
+/** Time in ms from the press until an element that matches `selector` is drawn. */
 export function timeUntil(button: Locator, selector: string): Promise<number> {
   return button.evaluate(async (element: HTMLElement, wanted) => {
     const start = performance.now();
@@ -78,6 +85,6 @@ export function timeUntil(button: Locator, selector: string): Promise<number> {
   }, selector);
 }
 
-/** Every task for which a tap would have to wait. */
+/** Makes the page record its long tasks, including earlier ones. A tap has to wait until such a task ends. */
 export const NOTE_WAITS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;

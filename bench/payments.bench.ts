@@ -15,7 +15,7 @@ const ITEMS = 500;
 const SPEED = 200;
 const EXECUTE = ['/payments/selcom/settlement/execute', '/requests-approvals/awaiting-payment/execute'];
 
-/** A clerk works the whole queue off on a bad line: by Selcom one by one, and from the books in batches and parts. */
+/** Selcom payments go out one by one. Payments recorded in the books go in batches, some of them in parts. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { createPaymentDesk } = await import('@/finance/payments/workspace/paymentDesk');
@@ -33,7 +33,7 @@ const bench: Bench = async () => {
 
   const found = { twice: 0, paidNotBooked: 0, notSentButBooked: 0 };
   let presses = 0;
-  /** What was asked for by payments without an answer, by their keys. */
+  /** The requested amounts of each payment whose answer was lost, by the payment's key. */
   const waiting = new Map<string, readonly Asked[]>();
   spoilTheLine(service, createSeed('live').dice('bad line'));
 
@@ -51,7 +51,7 @@ const bench: Bench = async () => {
       await open();
       for (let round = 0; round < 4_000; round += 1) {
         await still();
-        // Now and then the page is loaded again in the middle of it.
+        // Sometimes the clerk reloads the page in the middle of a payment.
         if (dice.happens(0.05)) await open();
         desk.newPayment();
         const [unanswered] = desk.store.getState().open.filter(({ resend }) => resend === 'anywhere');
@@ -75,7 +75,6 @@ const bench: Bench = async () => {
         else judge(asked);
       }
 
-      /** The payment had no answer: it is sent again from the list of those. */
       async function settle(sent: OpenSubmission): Promise<void> {
         presses += 1;
         const { status } = await sendAgain(token, sent, judgePayment);
@@ -107,14 +106,13 @@ const bench: Bench = async () => {
           if (view.at !== 'review' || result) break;
           presses += 1;
           if (paymentReview(desk.store.getState()).canConfirm) {
-            // A double tap.
             await Promise.all([desk.confirm(), desk.confirm()]);
           } else await desk.runPreview();
         }
         return asked;
       }
 
-      /** What is to be paid of each, and what the books had of it before. */
+      /** The amount to pay for each item, and what had been paid on it before. */
       function askedFor(items: readonly PaymentQueueItem[]): readonly Asked[] {
         const { typed } = desk.store.getState();
         return items.map((item) => {
@@ -122,7 +120,7 @@ const bench: Bench = async () => {
         });
       }
 
-      /** What the screen says, against the books. */
+      /** Compares the result on the screen with the books. */
       function judge(asked: readonly Asked[]): void {
         const { result, queue } = desk.store.getState();
         for (const { id, amount, before } of asked) {
@@ -133,7 +131,7 @@ const bench: Bench = async () => {
           const shown = result?.value.rows.find((row) => row.id === id)?.result ?? item?.lastAttempt?.result;
           const isOfferedAgain = shown === undefined && item !== undefined && item.paid < debt.paid();
           if (booked > amount) found.twice += 1;
-          // A status check may tell of what was booked before it.
+          // A status check may report an earlier payment, so that an item paid in full is no error.
           if (shown === 'completed' && booked === 0 && debt.paid() < debt.amount) found.paidNotBooked += 1;
           if (booked > 0 && (shown === 'not_sent' || shown === 'failed' || isOfferedAgain)) found.notSentButBooked += 1;
         }
@@ -144,13 +142,13 @@ const bench: Bench = async () => {
 
   const all = [...owed.values()];
   return {
-    title: `Payments: ${ITEMS} items over a bad line, paid until the queue is empty`,
+    title: `Payments: ${ITEMS} items over a bad connection, paid until the queue is empty`,
     lines: [
       ['paid in full', String(all.filter(({ paid, amount }) => paid() === amount).length)],
       ['paid twice', String(found.twice + resent(service))],
       ['shown as paid, but not booked', String(found.paidNotBooked)],
       ['shown as not sent, but booked', String(found.notSentButBooked)],
-      ['presses on "Confirm payment" and before', String(presses)],
+      ['presses on "Confirm payment" and the preview', String(presses)],
     ],
   };
 };
@@ -166,7 +164,6 @@ interface Debt {
   paid(): number;
 }
 
-/** Replaces what waits to be paid. */
 function fillQueue({ live }: ReviewService): ReadonlyMap<string, Debt> {
   const { paymentRequests, stockOrders, selcom, bankAccounts, ownerRequests, waitRequests, hr } = live.records;
   const [request] = paymentRequests;
@@ -188,7 +185,7 @@ function fillQueue({ live }: ReviewService): ReadonlyMap<string, Debt> {
     unpaid_amount: 20_000 + index,
     paid_amount: 0,
   }));
-  // The service puts these among them by itself.
+  // The review service would add these requests to the queue by itself.
   for (const asked of [ownerRequests, waitRequests, hr.payRequests, hr.mileage]) asked.length = 0;
   paymentRequests.splice(0, paymentRequests.length, ...requests);
   stockOrders.splice(0, stockOrders.length, ...orders);
@@ -198,7 +195,7 @@ function fillQueue({ live }: ReviewService): ReadonlyMap<string, Debt> {
   ]);
 }
 
-/** Sends that the provider was asked for although it had the payment. */
+/** How many payments were sent to the provider a second time. */
 function resent({ live }: ReviewService): number {
   const sends = live.bookings.filter(({ path }) => path === EXECUTE[1]).map(({ body }) => JSON.stringify(body));
   return sends.length - new Set(sends).size;

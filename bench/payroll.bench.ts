@@ -9,7 +9,6 @@ import { SLOWED, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTi
 const EMPLOYEES = 1_000;
 const RUNS = 5;
 
-/** An accountant opens the payroll of a thousand people, looks for one, and selects all who can be paid. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -23,7 +22,7 @@ const bench: Bench = async () => {
       await open.waitFor();
       await slowDown(await page.context().newCDPSession(page), rate);
       const opened = await timeUntil(open, '[role=checkbox]');
-      const search = page.getByLabel('Search payroll by name, employee ID, or truck');
+      const search = page.getByLabel('Search payroll by name, employee number, or truck');
       const keystroke = await timeKeystrokes(page, search, 'juma');
       await search.fill('');
       const selected: number[] = [];
@@ -36,8 +35,8 @@ const bench: Bench = async () => {
     }
     const labels = [
       'from "Pay salaries" to the first cards, ms',
-      'from a keystroke in the search until the next can follow, ms',
-      'from "Select All Eligible Employees" to the picture, ms',
+      'from a keystroke in the search to its result, ms',
+      'from "Select All Eligible Employees" to the drawn selection, ms',
     ];
     return {
       title: `The payroll of ${EMPLOYEES} employees, at normal speed / on a processor slowed six times`,

@@ -6,7 +6,6 @@ import { openSeat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 import { median } from './median';
 
-/** Types a name letter by letter; gives the time from a key to the picture with its rows. */
 async function measure(page: Page, slowdown: number): Promise<string> {
   const devTools = await page.context().newCDPSession(page);
   await devTools.send('Emulation.setCPUThrottlingRate', { rate: slowdown });
@@ -20,7 +19,7 @@ async function measure(page: Page, slowdown: number): Promise<string> {
         new Promise<number>((resolve) => {
           document.addEventListener(
             'keydown',
-            // The picture is made right after the frame's callbacks.
+            // This timer fires after the browser has drawn the frame.
             ({ timeStamp }) => requestAnimationFrame(() => setTimeout(() => resolve(performance.now() - timeStamp))),
             { once: true, capture: true },
           );

@@ -1,6 +1,5 @@
 import type { Bench } from './figures';
 
-/** Runs one file and prints what it has measured. */
 async function main(file = ''): Promise<void> {
   try {
     const { default: bench }: { default: Bench } = await import(`./${file}`);
@@ -9,7 +8,7 @@ async function main(file = ''): Promise<void> {
     console.log(`\n${title}`);
     for (const [label, figure] of lines) console.log(`  ${label.padEnd(width)}  ${figure}`);
   } catch (error) {
-    console.log(`\n${file} gave no figures:`, error);
+    console.log(`\n${file} failed:`, error);
   }
 }
 

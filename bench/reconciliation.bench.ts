@@ -14,11 +14,11 @@ const LINES = 2_000;
 const ENTRIES = 5_000;
 const RUNS = 3;
 
-/** Many amounts come again, and one line in ten is in the books with another amount. */
+/** Repeats after 400 lines, so that many lines have the same amount. */
 const amountOf = (index: number) => 1_000 * (1 + ((index * 37) % 400));
 const dayOf = (index: number) => new Date(Date.UTC(2026, 0, 1 + (index % 90)));
 
-/** A statement of a quarter is held against the books again and again while it is worked off. */
+/** Users repeat the reconciliation again and again while they correct the books. */
 const bench: Bench = async () => {
   const reading = await timeReading();
   await exportWeb(APP_FOLDER);
@@ -38,10 +38,10 @@ const bench: Bench = async () => {
       figures.push(median(times).toFixed(0));
     }
     return {
-      title: `A statement of ${LINES} lines against ${ENTRIES} entries, at normal speed / on a processor slowed six times`,
+      title: `Reconciliation of ${LINES} statement lines with ${ENTRIES} entries in the books, at normal speed / on a processor slowed six times`,
       lines: [
         ['from "Linganisha tena" to the report, ms', figures.join(' / ')],
-        [`a statement of ${READ_LINES} lines is read and proven, ms`, reading],
+        [`reading and checking a statement of ${READ_LINES} lines, ms`, reading],
       ],
     };
   } finally {
@@ -49,7 +49,10 @@ const bench: Bench = async () => {
   }
 };
 
-/** Only the balances say which way the money went: that takes the longest. */
+/**
+ * Without debit and credit columns, the direction of each amount has to be worked out from the balances. This takes the
+ * longest.
+ */
 async function timeReading(): Promise<string> {
   const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
   let balance = 500_000_000;
@@ -102,7 +105,7 @@ async function runAgain(page: Page): Promise<number> {
   }, reports);
 }
 
-/** Gives the number of the account. */
+/** Fills the books with entries of one bank account, and returns its number. */
 function fillBooks({ bankAccounts, bankLines }: Records): string {
   const [account, [like]] = [bankAccounts[0], bankLines];
   if (!account || !like) throw new Error('The books are empty.');

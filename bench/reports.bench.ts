@@ -11,7 +11,7 @@ const ROWS_PER_TRIP = 5;
 const NOTE_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });`;
 const LONGEST_TASK = 'Math.max(0, ...tasks.splice(0).map(({ duration }) => duration))';
-/** The last tasks are told of a moment later. */
+/** Browsers report long tasks late, so that we wait this long before we read them. */
 const TOLD_MS = 500;
 
 const bench: Bench = async () => {
@@ -48,10 +48,10 @@ const bench: Bench = async () => {
       figures.push([shown, waitForRows, written, await page.evaluate<number>(LONGEST_TASK)]);
     }
     const labels = [
-      'from the press on its card to the rows, ms',
-      'the longest that a tap waits meanwhile, ms (aim: 100)',
+      'from the press on the report to its rows, ms',
+      'longest delay of a tap meanwhile, ms (aim: 100)',
       'from "Export Excel" to the CSV file, ms',
-      'the longest that a tap waits meanwhile, ms (aim: 100)',
+      'longest delay of a tap meanwhile, ms (aim: 100)',
     ];
     return {
       title: `A report of ${ROWS} rows, at normal speed / on a processor slowed six times`,

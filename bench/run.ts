@@ -3,8 +3,8 @@ import { readdir } from 'node:fs/promises';
 import { join } from 'node:path';
 
 /**
- * `npm run bench`, or `npm run bench -- http` for the files whose names hold a word. Each file has a process of its own:
- * the code that it measures keeps the address of its service. Figures never fail a build.
+ * `npm run bench` runs all benches, `npm run bench -- http` those with "http" in their file name. Each needs its own
+ * process, because the app can't change the server's address later.
  */
 async function main(word = ''): Promise<void> {
   const files = (await readdir(__dirname)).filter((file) => file.endsWith('.bench.ts') && file.includes(word));

@@ -13,7 +13,6 @@ const PEOPLE = 500;
 const SPEED = 200;
 const MOST_PRESSES = 60;
 
-/** An accountant records everybody's salary on a bad line, a third of them in two halves, with two taps each time. */
 const bench: Bench = async () => {
   const { service, headers } = await startSession();
   const { recordSalaries, reviewSalaries, settleSalaries } = await import('@/hr/salary-payments/recordSalaries');
@@ -53,7 +52,7 @@ const bench: Bench = async () => {
           );
           if (!isReviewed) continue;
           found.presses += 1;
-          // What could not be looked up is asked for before anything else is recorded.
+          // A payment whose answer was lost has to be settled before the next one is recorded.
           const [open] = await readSubmissions();
           const press = () =>
             open
@@ -73,13 +72,13 @@ const bench: Bench = async () => {
 
   const twice = installments.filter(([, installment]) => paidOf(installment) > installment.amount);
   return {
-    title: `Salaries: ${PEOPLE} recorded over a bad line, a third of them in parts`,
+    title: `Salaries: ${PEOPLE} recorded over a bad connection, a third of them in parts`,
     lines: [
       ['booked twice', String(twice.length)],
       ['shown as recorded, but not booked', String(found.wronglyDone)],
       ['shown as not recorded, but booked', String(found.wronglyOpen)],
       ['given up', String(found.undone)],
-      ['presses', String(found.presses)],
+      ['presses in all', String(found.presses)],
     ],
   };
 };
@@ -88,7 +87,7 @@ function isDone(end: BatchEnd | null): boolean {
   return end?.status === 'recorded' || end?.status === 'found';
 }
 
-/** A month in which everybody gets one whole salary. */
+/** Fills a month in which everybody gets the whole salary in one installment. */
 function fillPeriod({ live }: ReviewService) {
   const { hr } = live.records;
   const period = hr.periods.find(({ step }) => step === 'approved');

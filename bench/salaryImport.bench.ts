@@ -11,7 +11,6 @@ import { SLOWED, slowDown, timeKeystrokes, waitToFind } from './pageTimes';
 const ROWS = 1_000;
 const RUNS = 5;
 
-/** HR brings a long salary workbook in, and looks for the employee of a row in doubt. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -36,7 +35,10 @@ const bench: Bench = async () => {
       figures.push([median(times).toFixed(0), await timeKeystrokes(page, search, 'mwinyi')]);
       await search.fill('');
     }
-    const labels = ['first rows, from the chosen file', 'a letter in the search for an employee'];
+    const labels = [
+      'from the chosen file to the first rows',
+      'from a keystroke in the search for an employee to its result',
+    ];
     return {
       title: `A salary workbook of ${ROWS} rows, in milliseconds at normal speed / on a processor slowed six times`,
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]).join(' / ')]),
@@ -46,7 +48,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** The first line has another name each time: its row tells that the new workbook is on view. */
+/** Each workbook starts with a new name, which shows when the new rows are drawn. */
 async function timeRows(page: Page, lines: readonly SalaryLine[]): Promise<number> {
   const name = `Unknown ${Date.now()}`;
   const chosenAt = await pickWorkbook(page, 'Upload Excel', [[name, '', 400_000], ...lines]);

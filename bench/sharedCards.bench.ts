@@ -19,13 +19,13 @@ const bench: Bench = async () => {
   try {
     const lines: [label: string, figure: string][] = [];
     for (const rate of SLOWED) lines.push([`on a processor slowed ${rate} times`, await share(seat, rate)]);
-    return { title: 'From the sharing of a photo with three cards to their fields', lines };
+    return { title: 'From sharing a photo of three insurance cards to their recognised fields', lines };
   } finally {
     await seat.close();
   }
 };
 
-/** The first photo brings its reader along. */
+/** Times two photos, because the first one also loads the text recognition. */
 async function share(seat: Seat, rate: number): Promise<string> {
   const page = await seat.openTestPage('shared-files');
   await signInAs(page, seat.service, 'Admin');

@@ -11,13 +11,13 @@ const bench: Bench = async () => {
   try {
     const lines: [label: string, figure: string][] = [];
     for (const rate of SLOWED) lines.push([`on a processor slowed ${rate} times`, await handOver(seat, rate)]);
-    return { title: 'From the press to the text of a photographed slip', lines };
+    return { title: 'From the upload of a photographed slip to its recognised text', lines };
   } finally {
     await seat.close();
   }
 };
 
-/** The first picture brings its reader along. */
+/** Times two photos, because the first one also loads the text recognition. */
 async function handOver(seat: Seat, rate: number): Promise<string> {
   const page = await seat.openApp({ size: 'desktop' });
   let bytes = 0;

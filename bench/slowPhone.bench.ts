@@ -12,14 +12,13 @@ const RUNS = 3;
 const SLOWED = 4;
 const BYTES_A_SECOND = 800_000 / 8;
 
-/** What each of them sees first, and the sign that it is there. */
+/** The first screen of some roles, with a selector for its first record or figure. */
 const FIRST_SCREENS = [
   ['the first trip (aim: 8 s)', 'Tracking', '[data-row]'],
   ['the first truck of the tracking list', 'Customer', '[data-row]'],
   ['the figures of the home screen', 'Admin', '[aria-label^="In route"]'],
 ] as const;
 
-/** A cheap phone on a weak line that has never opened the app before. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();

@@ -13,7 +13,6 @@ const EVENTS = 5_000;
 const RUNS = 5;
 const FIRST_PEOPLE = ['Asha Kimaro', 'Baraka Komba'] as const;
 
-/** An administrator goes through a busy day. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -29,7 +28,7 @@ const bench: Bench = async () => {
       await slowDown(processor, rate);
       figures.push(await timeDay(page));
     }
-    const labels = ['from the press to the first rows', 'from another person to their events'];
+    const labels = ['from the press to the first rows', 'from the press on another person to their events'];
     return {
       title: `A day of ${PEOPLE} people and ${EVENTS} events, in ms, at normal speed / on a processor slowed six times`,
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]).join(' / ')]),
@@ -66,7 +65,7 @@ async function timeDay(page: Page): Promise<readonly string[]> {
 
 const named = (label: string) => `[aria-label="${label}"]`;
 
-/** From a press to the picture that shows something new. */
+/** Time in ms from the press until a new element that matches `shown` is drawn. */
 function timeTo(page: Page, pressed: string, shown: string): Promise<number> {
   return page.evaluate<number>(`new Promise((resolve) => {
     const old = document.querySelector('${shown}');

@@ -2,10 +2,7 @@ import { accountWithRole, SIGN_IN_PASSWORD } from '../review-service/records/acc
 import { startReviewService } from '../review-service/startReviewService';
 import { setBuildConfig } from '../test/platform/buildConfig';
 
-/**
- * A service of its own, the app pointed at it, and somebody signed in: without a role, who may do everything. Import what
- * reads the settings only afterwards.
- */
+/** Starts a review service and signs in a user. Import modules that read the build settings only after this call. */
 export async function startSession(role = 'Admin') {
   const service = await startReviewService(0);
   const base = `http://localhost:${service.port}/api`;

@@ -6,17 +6,18 @@ import type { Bench } from './figures';
 const LAST_ROW = 1_048_576;
 const LINES = 20;
 
-/** A small file may hold one cell at the end of its sheet, or unpack to more than there is room for. */
+/** Measures a small workbook with a single cell in the last row, and one that would unpack to a gigabyte. */
 const bench: Bench = async () => {
   const { readExpenseRowsFromFileAsset } = await import('@/records/documents/expenseFiles');
   const { readCustomerStatementSheets } = await import('@/records/documents/customerStatementFile');
   const { readBankStatementFromAsset } = await import('@/assistant/reconciliation/statementFile');
   const { readWorkbook } = await import('@/records/documents/workbookRows');
   const readers = {
-    'all cells of it': readWorkbook,
-    'as a bank statement': readBankStatementFromAsset,
-    'as a list of expenses': readExpenseRowsFromFileAsset,
-    'as a customer statement': (file: ReturnType<typeof asset>) => readCustomerStatementSheets(file, () => false),
+    'reading all its cells': readWorkbook,
+    'reading it as a bank statement': readBankStatementFromAsset,
+    'reading it as a list of expenses': readExpenseRowsFromFileAsset,
+    'reading it as a customer statement': (file: ReturnType<typeof asset>) =>
+      readCustomerStatementSheets(file, () => false),
   };
   const stray = new File([strayCell()], 'stray.xlsx');
   const lines: (readonly [string, string])[] = [];
@@ -41,7 +42,7 @@ function strayCell(): ArrayBuffer {
   const rows = Array.from({ length: LINES }, (_, index) => [
     `2026-03-${String(index + 1).padStart(2, '0')}`,
     `Diesel INV-${index}`,
-    // Numbers that follow each other count the lines.
+    // Consecutive numbers would be taken for line numbers.
     5000 + (index % 7) * 1350,
   ]);
   const sheet = utils.aoa_to_sheet([['Date', 'Description', 'Debit'], ...rows]);

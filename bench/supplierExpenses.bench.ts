@@ -15,7 +15,7 @@ const PAID = 500;
 const BATCHES = 10;
 const SPEED = 100;
 
-/** A supplier with many unpaid expenses, who can pay them. */
+/** Replaces all expenses with unpaid ones of one supplier, who has enough funds to pay them. */
 function addExpenses({ expenses, suppliers }: Records, count: number) {
   const [supplier] = suppliers;
   const [known] = expenses;
@@ -31,7 +31,7 @@ function addExpenses({ expenses, suppliers }: Records, count: number) {
   return { supplier, bills };
 }
 
-/** Each batch is sent until the clerk reads that all of it is recorded; now and then the server refuses one. */
+/** Resends each batch until all its payments are recorded. Sometimes the server refuses one. */
 async function payOverBadLine() {
   const { service, headers } = await startSession();
   const { postExpensePayments } = await import('@/finance/suppliers/payments/postExpensePayments');
@@ -94,12 +94,12 @@ const bench: Bench = async () => {
   const { once, twice } = await payOverBadLine();
   const { first, all, selected } = await timeLongLedger();
   return {
-    title: `A supplier's expenses: ${PAID} paid over a bad line, and a ledger of ${EXPENSES}`,
+    title: `A supplier's expenses: ${PAID} paid over a bad connection, and a ledger of ${EXPENSES}`,
     lines: [
       ['booked once', String(once)],
       ['booked twice or more', String(twice)],
       ['from the press to the first expenses, ms', String(first)],
-      ['until all are here, ms', String(all)],
+      ['from the press to all expenses, ms', String(all)],
       ['from "Select all unpaid" to the drawn sum, ms', String(selected)],
     ],
   };

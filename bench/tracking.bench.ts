@@ -20,7 +20,7 @@ const bench: Bench = async () => {
   const seat = await openSeat();
   try {
     fillFleet(seat.service.live.records, TRUCKS);
-    // Tracking is the first that a customer sees, and the office has the whole fleet on its map.
+    // A customer's first screen is the tracking list. The office looks at all trucks on the map.
     const customer = await seat.openApp({ size: 'desktop' });
     await signInAs(customer, seat.service, 'Customer');
     await customer.addInitScript(NOTE_FIRST_ROW);
@@ -40,9 +40,9 @@ const bench: Bench = async () => {
     }
     const labels = [
       'from the address to the first rows, ms',
-      'the longest that a tap waits while all positions are renewed, ms (aim: 100)',
-      'a frame while the map is dragged, ms',
-      'the longest that the page works on the drag at once, ms',
+      'longest delay of a tap while all positions reload, ms (aim: 100)',
+      'median time between two frames while the map is dragged, ms',
+      'longest task while the map is dragged, ms',
     ];
     return {
       title: `Tracking with ${TRUCKS} trucks on the road, at normal speed / on a processor slowed six times`,
@@ -59,7 +59,7 @@ async function listIsHere(page: Page): Promise<void> {
   await page.waitForTimeout(500);
 }
 
-/** The map asks for the positions anew when its page comes back into view. */
+/** A `visibilitychange` event makes the map reload all positions. */
 async function timeUpdate(page: Page): Promise<string> {
   await page.waitForTimeout(1_000);
   await page.evaluate('tasks.length = 0');

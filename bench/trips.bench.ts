@@ -13,7 +13,7 @@ const EXPENSES_PER_TRIP = 10;
 const RUNS = 3;
 const OPENED = 8;
 
-/** A tap goes before all that waits, but not before what the page is just doing. */
+/** Makes the page record its long tasks, including earlier ones. A tap has to wait until such a task ends. */
 const NOTE_WAITS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;
 const LONGEST_WAIT = 'Math.max(0, ...tasks.filter((task) => task.startTime > firstRowAt).map((task) => task.duration))';
@@ -40,9 +40,9 @@ const bench: Bench = async () => {
       figures.push([firstCards, loaded.toFixed(0), wait.toFixed(0), keystroke, await timeOpening(page)]);
     }
     const labels = [
-      'from the address to the first cards, out of the stored list, ms',
+      'from the address to the first cards, from the cache, ms',
       'from the address to the end of the whole load, ms',
-      'the longest that a tap on the cards waits meanwhile, ms (aim: 100)',
+      'longest delay of a tap meanwhile, ms (aim: 100)',
       'from a keystroke to its drawn result, ms',
       'from the press on a trip to its open card, ms',
     ];
@@ -55,7 +55,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** The last lists of a load are in, and the device has kept them. */
+/** Waits until all lists are loaded and the device has cached them. */
 async function loadEnds(page: Page): Promise<void> {
   await page.locator('[data-row]').first().waitFor();
   await page.waitForLoadState('networkidle');

@@ -12,7 +12,6 @@ import { SLOWED, slowDown } from './pageTimes';
 const TRUCKS = 2_000;
 const RUNS = 5;
 
-/** From a press to the picture in which another truck stands first, for each way to filter and sort the trucks. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -29,9 +28,9 @@ const bench: Bench = async () => {
       await slowDown(processor, rate);
       figures.push([await timeProfit(page), await timeOrder(page), await timeOwner(page)]);
     }
-    const labels = ['those with a loss', 'all by their owners', 'those of one owner'];
+    const labels = ['filter: trucks with a loss', 'sort: by owner', 'filter: trucks of one owner'];
     return {
-      title: `${TRUCKS} trucks, from the press to the picture (aim: two frames), at normal speed / on a processor slowed six times`,
+      title: `${TRUCKS} trucks, frames from the press to the drawn result (aim: two), at normal speed / on a processor slowed six times`,
       lines: labels.map((label, index) => [label, figures.map((of) => of[index]).join(' / ')]),
     };
   } finally {
@@ -85,7 +84,7 @@ function inWords(answers: readonly Answer[]): string {
   return `${frames} (${median(answers.map(({ ms }) => ms)).toFixed(0)} ms)`;
 }
 
-/** Until another truck stands first. */
+/** Time from the press until another truck is at the top of the list. */
 function timeToOtherRow(button: Locator): Promise<Answer> {
   return button.evaluate(async (element: HTMLElement) => {
     const first = document.querySelector('[data-row]')?.textContent;
@@ -94,7 +93,7 @@ function timeToOtherRow(button: Locator): Promise<Answer> {
     element.click();
     do {
       frames += 1;
-      // The timer fires after the frame was painted.
+      // This timer fires after the browser has drawn the frame.
       await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     } while (document.querySelector('[data-row]')?.textContent === first);
     return { frames, ms: performance.now() - start };

@@ -14,7 +14,7 @@ const TYPED = 'sha';
 const CARD = '[aria-label^="In export: "]';
 const MODULE = 'Truck Owners';
 
-// Scripts for the page stand as text: the compiler of this file adds helpers that a page doesn't have.
+// This script is a string, because the compiler adds helper functions to this file that don't exist in the page.
 const NOTE_RESULTS = `window.resultTimes = [];
 addEventListener('input', ({ target, timeStamp }) => (function look() {
   const cards = [...document.querySelectorAll('${CARD}')];
@@ -38,7 +38,7 @@ const bench: Bench = async () => {
       await page.getByText(`Owners found: ${OWNERS}`).waitFor();
       const saved: number[] = [];
       for (let run = 0; run < RUNS; run += 1) {
-        // They are saved when all lists have answered.
+        // The device caches the owners only when all lists have loaded. The export button is enabled then.
         await page.getByRole('button', { name: 'Export active PDF', disabled: false }).waitFor();
         await page.waitForTimeout(500);
         await page.getByRole('button', { name: `Close ${MODULE}` }).click();
@@ -61,7 +61,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** Each with a truck, so that all are active. */
+/** Only owners with a truck are active. */
 function addOwners({ owners, trucks }: Records): void {
   const [known, [truck]] = [[...owners], trucks];
   for (const owner of known) if (truck) trucks.push({ ...truck, id: `of ${owner.id}`, owner_id: owner.id });

@@ -12,7 +12,6 @@ import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';
 const EXPENSES = 5_000;
 const TRUCKS = 10;
 
-/** Ten open trucks, the first two with thousands of costs. */
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
@@ -45,10 +44,10 @@ const bench: Bench = async () => {
       figures.push([median(switches).toFixed(0), Math.max(...switches).toFixed(0), keystroke, found]);
     }
     const labels = [
-      'from the press on another truck to its picture, ms (aim: 100)',
-      'the same, the slowest',
-      'from a keystroke in the search of costs to its picture, ms (aim: two frames)',
-      'from another search to the costs that it finds, ms',
+      'from the press on another truck to its drawn page, ms (aim: 100)',
+      'the slowest of these, ms',
+      'from a keystroke in the search of costs to the next frame, ms (aim: two frames)',
+      'from a new search text to the costs that it finds, ms',
     ];
     return {
       title: `${TRUCKS} open trucks, two of them with ${EXPENSES} costs, at normal speed / on a processor slowed six times`,
@@ -59,7 +58,7 @@ const bench: Bench = async () => {
   }
 };
 
-/** Until the page tells another number of matches and was painted. */
+/** Median time in ms from a new search text to its result. */
 async function timeResults(page: Page, search: Locator): Promise<string> {
   const times: number[] = [];
   for (const text of ['toll', 'diesel', 'tyres', 'repair', 'toll']) {
@@ -103,13 +102,13 @@ async function openTruck(page: Page, plate: string): Promise<void> {
   await page.waitForLoadState('networkidle');
 }
 
-/** Until the page has the other truck's name and was painted. */
+/** Time in ms from the press on a truck until its page is drawn. */
 function timeSwitch(page: Page, plate: string): Promise<number> {
   return page.getByRole('button', { name: plate, exact: true }).evaluate(async (chip: HTMLElement, name) => {
     const start = performance.now();
     chip.click();
     do {
-      // The timer fires after the frame was painted.
+      // This timer fires after the browser has drawn the frame.
       await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
     } while (![...document.querySelectorAll('h1')].some(({ textContent }) => textContent === name));
     return performance.now() - start;

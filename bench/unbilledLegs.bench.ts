@@ -26,7 +26,7 @@ const bench: Bench = async () => {
         const legs = page.getByRole('button', { name: MODULE, exact: true }).last();
         openings.push(await timeUntil(legs, '[aria-label="Create invoice for this route"]'));
         if (run === RUNS) break;
-        // Somebody who opens the legs again gets the list that was kept.
+        // Opens the legs again, this time from the cached list.
         page = await openCatalogue(seat, rate);
       }
       const keystroke = await timeKeystrokes(page, page.getByPlaceholder(/^Mfano:/), 'T 12');

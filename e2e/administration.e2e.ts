@@ -22,7 +22,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const field = (label: string) => desktop.getByLabel(new RegExp(`^${label}\\.`));
   const fill = (label: string, text: string) => field(label).fill(text);
 
-  await step('a day shows who did what, and a late answer belongs to nobody else', async () => {
+  await step('staff activity shows the events of the chosen person, even if another answer arrives late', async () => {
     const day = businessDay(new Date(activityLogs[0]?.created_at ?? ''));
     const logsOf = (userId: string) =>
       activityLogs.filter(({ user_id, created_at }) => user_id === userId && businessDay(new Date(created_at)) === day);
@@ -58,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   const supplier = (name: string) => desktop.getByRole('group', { name, exact: true });
 
-  await step('a new GPS supplier gets the right addresses, and its lost answer makes no second one', async () => {
+  await step('a new GPS supplier gets the right addresses, and is saved once although the answer is lost', async () => {
     await press('Tracking integrations');
     await press('+ Add GPS supplier');
     await fill('Supplier name', 'Navirec');
@@ -86,7 +86,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a supplier with trucks stays, and what was typed for another never reaches it', async () => {
+  await step("a GPS supplier with trucks can't be deleted, and never gets the password typed for another", async () => {
     await agree(desktop, () => press('Delete: Safari Track'), { asks: 'Delete supplier profile', yes: 'Delete' });
     await closeAlert('Could not delete');
     service.faults.add({ path: '/settings/tracking/profiles', fault: { kind: 'status', status: 500 }, times: 1 });
@@ -112,7 +112,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await field('Password').inputValue(), 'nusu');
   });
 
-  await step('an older server keeps one supplier', async () => {
+  await step('an older server supports only one GPS supplier', async () => {
     service.live.age = 'old';
     await desktop.reload();
     await desktop.getByRole('navigation').getByText('Profile', { exact: true }).click();
@@ -126,7 +126,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back to profile');
   });
 
-  await step('the credential that pays is replaced by one that was tested', async () => {
+  await step('new payment credentials can be activated only after a test', async () => {
     const choosePem = async (text: string | Buffer) => {
       const chooser = desktop.waitForEvent('filechooser');
       await press('Upload HARBO-PRODUCTION-03 PEM');
@@ -151,7 +151,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Test connection');
     await desktop.getByText(/Safe to activate/).waitFor();
 
-    // A changed API key has to be tested before it can be activated. A file that isn't a private key is never sent.
+    // A changed API key has to be tested first. A file that isn't a private key is never sent.
     await fill('API key', 'HARBO-other-key');
     await closed.waitFor();
     await fill('API key', '');

@@ -6,7 +6,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
   const page = await openTestPage('form-fields?section=amounts', { size: 'desktop' });
   const amount = page.getByRole('textbox', { name: 'Amount in shillings' });
 
-  await step('an amount is corrected in its middle, though its commas move', async () => {
+  await step('the cursor stays in place when the commas of an amount move', async () => {
     await amount.fill('1234567');
     await amount.press('Home');
     for (const key of ['ArrowRight', 'ArrowRight', '8', '9']) await amount.press(key);
@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     equal(await amount.inputValue(), '234,567');
   });
 
-  await step('a point that groups thousands is no decimal point', async () => {
+  await step('"50.000" is refused, because the point could separate thousands or decimals', async () => {
     await amount.fill('');
     await amount.pressSequentially('50.000');
     await amount.press('Tab');

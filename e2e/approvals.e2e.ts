@@ -7,7 +7,7 @@ import type { BrowserTest } from './kit/browserTest';
 
 const INBOX = '/requests-approvals';
 
-/** Each category of requests, one request in it, and the label of its approval button. */
+/** Each category of requests, one request in it, and its approval button. */
 const DECISIONS = [
   ['Salary payment requests', 'PR-0018', 'Approve'],
   ['Salary advances', 'PR-0019', 'Approve'],
@@ -30,11 +30,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await signInAs(phone, service, 'Admin');
   await openModule(phone, 'Requests & Approvals');
 
-  await step('a manager approves each kind once, also with two taps and after a lost answer', async () => {
+  await step('a manager approves a request of each kind once, despite a double tap and a lost answer', async () => {
     for (const [category, reference, label] of DECISIONS) {
       const card = await showRequest(phone, category, reference);
-      // Salary payments are approved under another path. For salary advances, no answer is lost, because the app first
-      // asks a path that doesn't know them.
+      // The app first sends a salary advance to another path, where it isn't found. That answer must arrive.
       if (category !== 'Salary advances') lose(request(reference).type === 'salary_payment' ? '/hr' : INBOX);
       await card.getByRole('button', { name: label, exact: true }).dblclick();
       await card.getByText(/^Status: Approved/).waitFor();
@@ -44,7 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([booked('/approve-only'), booked('/decide')], [2, 3]);
   });
 
-  await step('an amount that was raised without an answer is raised once', async () => {
+  await step('an amount is raised once although the answer is lost', async () => {
     const card = await showRequest(phone, 'Owner personal / withdrawal', 'PR-0010');
     await card.getByRole('button', { name: 'Amount change' }).tap();
     lose('/truck-owner');
@@ -60,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await desk.getByPlaceholder(/^Search modules, actions/).fill('requests');
   await desk.getByText('Requests & Approvals').first().click();
 
-  await step('the selected requests are approved together, and no other', async () => {
+  await step('only the selected requests are approved together', async () => {
     await desk.getByRole('button', { name: /^Truck \/ staff expenses/ }).click();
     await desk.getByRole('button', { name: 'Select all awaiting approval' }).click();
     await desk
@@ -91,7 +90,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await desk.getByRole('button', { name: 'Request payment', exact: true }).click();
   });
 
-  await step('the payments open as often as they are asked for', async () => {
+  await step('the payments open again after they were closed', async () => {
     for (const _ of [1, 2]) {
       await desk.getByPlaceholder(/^Search modules, actions/).fill('Make payment');
       await desk.getByText('Make payment (approved)').first().click();
@@ -100,7 +99,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
   });
 
-  await step('a payer settles from funds and accounts, each request once', async () => {
+  await step("requests are settled once each, from a supplier's funds and from an account", async () => {
     const supplier = records.suppliers.find(({ id }) => id === request('PR-0021').supplier_id);
     const before = supplier?.available_amount ?? 0;
     const bill = await showRequest(desk, 'Supplier payments', 'PR-0021');
@@ -125,7 +124,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Opens the category and the requester of a request, and returns the request's card. */
+/** Opens the category and the requester of a request, and returns its card. */
 async function showRequest(page: Page, category: string, reference: string) {
   await page.getByRole('button', { name: new RegExp(`^${category} \\(`) }).click();
   await page.getByRole('button', { name: /^[▸▾]/ }).first().waitFor();

@@ -17,7 +17,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const box = page.getByRole('textbox', { name: 'Message' });
   const unanswered = page.getByText(/^Sijapata jibu la swali hilo/);
 
-  await step('a CEO talks with the keyboard alone', async () => {
+  await step('a CEO uses the chat with the keyboard alone', async () => {
     await signInAs(page, service, 'CEO');
     await open();
     await page.getByText('Mimi ni HARBO Assistant').waitFor();
@@ -26,14 +26,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.keyboard.type('Kuna invoice ngapi za Magari Spares?');
     await page.keyboard.press('Enter');
     await unanswered.waitFor();
-    // The message field keeps the focus, so that the user can type the next message at once.
+    // The message field keeps the focus.
     await page.keyboard.type('asante');
     await page.keyboard.press('Enter');
     await page.getByText('Karibu sana!').waitFor();
     deepEqual(asked, ['Kuna invoice ngapi za Magari Spares?']);
   });
 
-  await step('a long reply is read from its question on; whoever scrolls back stays there', async () => {
+  await step('the chat scrolls to the question above a long reply, but not if the user has scrolled up', async () => {
     const talk = page.getByRole('log');
     await say(page, 'Unaweza nini?');
     await page.getByText(/^Habari! Mimi ni HARBO Assistant/).waitFor();
@@ -53,7 +53,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await talk.evaluate((list) => list.scrollTop), 0);
   });
 
-  await step('a module opens with the name and the filter that were asked for', async () => {
+  await step('the assistant opens a module with the requested name and filter', async () => {
     const [customer = { customer_name: '' }] = records.customers;
     await say(page, `Fungua ankara zisizolipwa za ${customer.customer_name}`);
     const search = page.getByRole('searchbox').and(page.locator(`[value="${customer.customer_name}"]`));
@@ -64,7 +64,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
   });
 
-  await step('the talk is there again after a reload; another role has its own', async () => {
+  await step('a reload brings back the chat, and each role has its own', async () => {
     const account = accountWithRole(records.accounts, 'CEO');
     await page.reload();
     await open();
@@ -81,7 +81,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Kuna invoice ngapi za Magari Spares?').waitFor();
   });
 
-  await step('while a slow server answers, the next message can be written; a failing one is named', async () => {
+  await step("a user can type during a slow answer, and a failing server doesn't end the chat", async () => {
     service.faults.add({ path: '/assistant/ask', times: 1, fault: { kind: 'slow', ms: 1500 } });
     await say(page, 'Lori zetu zina rangi gani?');
     await page.getByText('Ninafanya kazi…').waitFor();
@@ -96,7 +96,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
   });
 
-  await step('offline the assistant says so, and still knows how things are done', async () => {
+  await step('without a network, the assistant says so and still explains how to do things', async () => {
     await page.context().setOffline(true);
     await say(page, 'Barabara ya Iringa imefunguliwa?');
     await page
@@ -117,7 +117,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await page.getByText('Jinsi ya balance transfer?', { exact: true }).count(), 0);
   });
 
-  await step('on a phone a prompt is one tap', async () => {
+  await step('on a phone, a suggested prompt needs one tap', async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();

@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return file;
   };
 
-  await step('what was shown in the chat leaves it after a reload, with all its rows', async () => {
+  await step('a table from the chat can be exported after a reload, with all its rows', async () => {
     await signInAs(page, service, 'Admin');
     await open();
     await say(page, 'Nipe data ya wateja');
@@ -29,7 +29,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(rows.some((row) => row['customer name'] === records.customers[0]?.customer_name));
   });
 
-  await step('a customer gets the bank details as a picture, and nobody speaks of a share sheet', async () => {
+  await step('bank details for a customer are saved as a picture', async () => {
     const account = records.bankAccounts.find(({ currency }) => currency === 'USD');
     const words = `Export bank details picture ya ${account?.bank_name} USD kwa WhatsApp`;
     const file = await fileAfter(() => say(page, words));
@@ -38,7 +38,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await page.getByText('share sheet').count(), 0);
   });
 
-  await step('a planned report is offered when it is due, and one press makes it', async () => {
+  await step('a planned report is offered when it is due, and created with one press', async () => {
     const now = new Date(Date.now() + 3 * 60 * 60 * 1000);
     const time = `${now.getUTCHours()}:${String(now.getUTCMinutes()).padStart(2, '0')}`;
     await say(page, `Weka ratiba kila siku ${time} nitumie unpaid invoices pdf`);

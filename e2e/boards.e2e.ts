@@ -34,7 +34,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(sent('/trucks/allocation-board/allocate'), 2);
   });
 
-  await step('a charge whose answer was lost is booked once', async () => {
+  await step('a charge is booked once although the answer is lost', async () => {
     await openModule(page, 'Cargo jobs / subcontracts');
     await page.getByRole('button', { name: /^CJ-0001/ }).click();
     const charge = page.getByRole('group', { name: 'Customer charge' });
@@ -49,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(boards.cargoJobs.at(-1)?.charges.length, 2);
   });
 
-  await step('a reminder is written for the registration name on view', async () => {
+  await step('a reminder is written for the chosen registration name', async () => {
     await openModule(page, 'Registration Name 360°');
     await page.getByRole('button', { name: 'HARBO LOGISTICS', exact: true }).click();
     await page.getByRole('button', { name: 'customers', exact: true }).click();

@@ -6,13 +6,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await signInAs(page, service, 'Admin');
   const search = page.getByPlaceholder(/^Search trucks, plates/);
 
-  await step("a card of the role's work opens its module with the filter that it names", async () => {
+  await step('a card on the module list opens its module with the right filter', async () => {
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByRole('group', { name: "Today's work" }).getByRole('button', { name: 'Unpaid invoices' }).click();
     await page.getByRole('button', { name: /^Unpaid \(/, pressed: true }).waitFor();
   });
 
-  await step('a record is found and opened; a search that fails says so and keeps what was found', async () => {
+  await step('a search finds a record, and a failed search keeps the earlier results', async () => {
     const [, truck] = service.live.records.trucks;
     const plate = truck?.registration_number ?? '';
     await page.getByRole('button', { name: 'Back to module list' }).click();

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
   };
-  /** Adds funds to the supplier by hand, and returns the supplier's new balance as text. */
+  /** Adds funds to the supplier, and returns the new balance as text. */
   const addFunds = async (amount: string) => {
     await clerk.getByRole('button', { name: 'Add balance' }).click();
     await clerk.getByRole('textbox', { name: 'Kiasi (nambari tu) / Amount (whole number)' }).fill(amount);
@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return `TZS ${supplier.available_amount.toLocaleString('en-US')}`;
   };
 
-  await step('what one person books, another sees on the next screen, also where it was open before', async () => {
+  await step('a colleague sees a new booking in a module that was already open', async () => {
     for (const [page, role] of [
       [clerk, 'Admin'],
       [colleague, 'Accountant'],
@@ -43,7 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card(colleague).getByText(funds).first().waitFor();
   });
 
-  await step('another tab of the same browser follows by itself', async () => {
+  await step('another tab of the same browser updates by itself', async () => {
     const otherTab = await clerk.context().newPage();
     await otherTab.goto(clerk.url());
     await openModules(otherTab);
@@ -53,7 +53,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card(otherTab).getByText(funds).first().waitFor();
   });
 
-  await step('a leg that was billed waits for no invoice any more', async () => {
+  await step('a leg with an invoice leaves the work list', async () => {
     const waiting = (page: Page, count: number) =>
       page.getByRole('group', { name: 'Work needing action' }).getByText(String(count), { exact: true }).waitFor();
     const goHome = (page: Page) => page.getByRole('menuitem', { name: 'Overview' }).click();

@@ -11,10 +11,10 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
   const page = await openApp();
   const devtools = await page.context().newCDPSession(page);
-  // The server's times have no time zone and mean UTC. The device's clock is three hours ahead.
+  // The server's times are in UTC, three hours behind this device.
   await devtools.send('Emulation.setTimezoneOverride', { timezoneId: 'Africa/Dar_es_Salaam' });
   const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' });
-  /** Waits until the refresh has ended, so that two refreshes don't overlap. */
+  /** Waits until the refresh has ended. */
   const refresh = async () => {
     await button('Refresh fleet').click();
     await page.waitForFunction(() => !document.querySelector('[aria-label="Refresh fleet"][aria-disabled="true"]'));
@@ -23,14 +23,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { fleetIndex, lateTrips, expiringDocuments, longStops } = commandCenter(records, true);
   const moving = fleetIndex.filter(({ movement }) => movement === 'moving').length;
 
-  await step('a fleet that could not be read is no empty one', async () => {
+  await step("a fleet that couldn't load isn't shown as empty", async () => {
     service.faults.add({ path: '/command-center', fault: { kind: 'status', status: 404 }, times: 1 });
     await signInAs(page, service, 'Admin');
     await button('Moving —').waitFor();
     await button('Load fleet').click();
   });
 
-  await step('a manager works off the alerts, and each leads to its record', async () => {
+  await step('each alert opens its record, and is then read', async () => {
     await button(`Moving ${moving}`).waitFor();
     await button(/^Needs attention \d/).click();
     const unread = page.getByText(/^Unread · /);
@@ -46,7 +46,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
     await home();
     equal(await unread.count(), before - 1);
-    // Chooses an expired document, not one that will expire soon.
     const paper = expiringDocuments.find(({ assetKind, reason }) => assetKind === 'truck' && reason === 'expired');
     await button(/^Documents \d/)
       .first()
@@ -57,7 +56,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await home();
   });
 
-  await step('the list of a class of trucks is still there after a look at one of them', async () => {
+  await step('the list of stopped trucks keeps its search after a truck was opened', async () => {
     const stop = longStops.at(-1);
     await button(/^Stopped \d/)
       .first()
@@ -76,7 +75,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await list.getByRole('button', { name: 'Close fleet list' }).click();
   });
 
-  await step('a check that did not finish is no clear day, and a lost answer takes nothing away', async () => {
+  await step('unfinished checks are named, and a failed refresh keeps the figures', async () => {
     records.speedMonitor.unfinishedChecks.push('lateTrips');
     await refresh();
     await button('Late trips —').waitFor();
@@ -91,7 +90,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await button(`Moving ${moving}`).first().waitFor();
   });
 
-  await step('the report keeps to the days that were typed', async () => {
+  await step('the exported report contains only the chosen days', async () => {
     await refresh();
     await button('History and secondary analysis').click();
     const { fleetHistory } = commandCenter(records, true);
@@ -115,7 +114,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(lines.join(' ').includes(`${kept[0]?.plate} ${kept[0]?.title}`));
   });
 
-  await step('a changed limit holds at once; a limit of nothing is not sent', async () => {
+  await step("a new speed limit applies at once, and an empty one isn't sent", async () => {
     await button('Change speed monitoring').click();
     await page.getByLabel('Speed limit km/h').fill('');
     await button('Save speed monitoring').click();

@@ -9,7 +9,7 @@ const ADVICE = 'Habari. Nimekagua mfumo kwa niaba yako.';
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
 
-  await step('on a phone the day begins with advice, and its chips answer in turn', async () => {
+  await step('on a phone, the chat begins with advice, and its suggestions work one after another', async () => {
     const phone = await openApp();
     await signInAs(phone, service, 'Accountant');
     const open = () => phone.getByRole('tab', { name: 'Assistant' }).click();
@@ -29,7 +29,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await phone.getByText(ADVICE).count(), 1);
   });
 
-  await step('on a desk a truck is followed from free to on the road', async () => {
+  await step('on a desktop, the assistant answers questions about trucks and a customer', async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'CEO');
     await page.getByRole('menuitem', { name: 'Assistant' }).click();

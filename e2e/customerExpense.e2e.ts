@@ -8,7 +8,7 @@ import { say } from './kit/say';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { routes, invoices } = service.live.records;
-  /** Open routes with an unpaid invoice in this currency, whose trucks have no other open route. */
+  /** Open routes with an unpaid invoice, whose trucks have no other open route. */
   const billed = (currency: string) =>
     invoices.flatMap((invoice) => {
       const route = routes.find(({ id }) => id === invoice.route_id);
@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const owed = ({ invoice }: typeof inShillings) => invoices.find(({ id }) => id === invoice.id);
   const before = [inShillings.invoice.unpaid_amount, inDollars.invoice.unpaid_amount_usd];
 
-  await step('fuel of a PDF is taken off the invoice once, by what the summary showed', async () => {
+  await step('fuel from a PDF is deducted from the invoice once, as shown in the summary', async () => {
     const paper = await openApp({ size: 'desktop' });
     const { start_date, truck_registration_number } = inShillings.route;
     await paper.setContent(

@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('option').first().click();
   };
 
-  await step('a payment that the server broke down over is found in the books', async () => {
+  await step('a payment is found in the books although the server crashed while saving it', async () => {
     await signInAs(page, service, 'Admin');
     await openInvoices();
     await press('Pay', card(shillings));
@@ -48,7 +48,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(paidOn(shillings), [500_000]);
   });
 
-  await step('one whose end nobody knows is told after a reload, before the invoice is paid again', async () => {
+  await step('after a reload, an unconfirmed payment is reported before the invoice can be paid again', async () => {
     let reads = 0;
     const isAfterPayment = () => {
       reads += 1;
@@ -78,7 +78,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(paidOn(shillings), [500_000, 300_000]);
   });
 
-  await step('payments are corrected and deleted in the history of their invoice', async () => {
+  await step("payments are corrected and deleted in the invoice's history", async () => {
     await press('Details', card(shillings));
     await press('Edit payment 1', card(shillings));
     await page.getByLabel('Amount (TZS / TSh) *').fill('450000');
@@ -92,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Hide', card(shillings));
   });
 
-  await step('a dollar invoice gets the shillings that were typed', async () => {
+  await step('a dollar invoice can be paid in shillings', async () => {
     await press('Pay', card(dollars));
     await page.getByLabel('Amount (TSH)').fill('1000000');
     await chooseAccount();
@@ -101,7 +101,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(paidOn(dollars), [1_000_000]);
   });
 
-  await step('one payment over many invoices names the one that was refused', async () => {
+  await step('a payment for several invoices names the one that was refused', async () => {
     service.faults.add({
       path: `/transactions/${another.id}`,
       fault: { kind: 'status', status: 422, message: 'This invoice is locked.' },
@@ -109,7 +109,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     for (const invoice of [dollars, another]) await press('Select', card(invoice));
     await press('Pay 2 selected invoices');
     await page.getByText('Selected invoices: 2').waitFor();
-    // The invoices have two currencies, so that the total has to be split among them.
+    // The invoices have different currencies, so that each needs its own amount.
     await press('Split total');
     await press('Use sum unpaid');
     await chooseAccount();

@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ])
       .sort();
 
-  await step('a workbook: one invoice by its chip, the rest at once, past a lost answer and a colleague', async () => {
+  await step("a workbook's invoices are created once, despite a lost answer and a colleague", async () => {
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
@@ -67,37 +67,34 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ]);
   });
 
-  await step(
-    'on a phone: a photo and a PDF are only checked, and pasted text is posted after the agreement',
-    async () => {
-      const phone = await openApp({ colorScheme: 'dark' });
-      await signInAs(phone, service, 'Accountant');
-      await phone.getByRole('tab', { name: 'Assistant' }).click();
-      const lines = [`${held?.invoice_number} 1,000,000`, `CS-801 ${line(4).join(' ')} 5,000,000`];
-      const photo = await drawSlip(phone, lines, { tilt: 1 });
-      await handOver(phone, `${name}.jpg`, photo);
-      await phone.getByText(`• Hazijapost kwa ${name}: 1`).waitFor();
-      await expectAccessible(phone);
+  await step('on a phone, files are only checked, and pasted invoices are created after a yes', async () => {
+    const phone = await openApp({ colorScheme: 'dark' });
+    await signInAs(phone, service, 'Accountant');
+    await phone.getByRole('tab', { name: 'Assistant' }).click();
+    const lines = [`${held?.invoice_number} 1,000,000`, `CS-801 ${line(4).join(' ')} 5,000,000`];
+    const photo = await drawSlip(phone, lines, { tilt: 1 });
+    await handOver(phone, `${name}.jpg`, photo);
+    await phone.getByText(`• Hazijapost kwa ${name}: 1`).waitFor();
+    await expectAccessible(phone);
 
-      const paper = await openApp();
-      await paper.setContent(`<pre>${lines.join('\n')}\nTotal amount 6,000,000</pre>`);
-      await handOver(phone, `${name}.pdf`, await paper.pdf());
-      await phone.getByText(`• Hazijapost kwa ${name}: 1`).nth(1).waitFor();
-      equal(billed('CS-80').length, 0);
+    const paper = await openApp();
+    await paper.setContent(`<pre>${lines.join('\n')}\nTotal amount 6,000,000</pre>`);
+    await handOver(phone, `${name}.pdf`, await paper.pdf());
+    await phone.getByText(`• Hazijapost kwa ${name}: 1`).nth(1).waitFor();
+    equal(billed('CS-80').length, 0);
 
-      // Cells copied from a spreadsheet are separated by tabs.
-      const cells = [
-        ['CS-702', 2_000_000],
-        [held?.invoice_number, 1_000_000],
-        ['CS-801', ...line(4), 5_000_000],
-      ];
-      const pasted = [`Statement ya invoice ${name}`, ...cells.map((row) => row.join('\t'))];
-      await say(phone, pasted.join('\n'), `Statement ya invoice — ${name} (3)`);
-      await say(phone, 'Tumekubaliana', 'nitazilinganisha na route');
-      await say(phone, 'Post zisizokuwa', 'Statement yote imepost');
-      deepEqual(billed('CS-80'), [['CS-801', 4, 5_000_000, 0]]);
-    },
-  );
+    // Cells copied from a spreadsheet are separated by tabs.
+    const cells = [
+      ['CS-702', 2_000_000],
+      [held?.invoice_number, 1_000_000],
+      ['CS-801', ...line(4), 5_000_000],
+    ];
+    const pasted = [`Statement ya invoice ${name}`, ...cells.map((row) => row.join('\t'))];
+    await say(phone, pasted.join('\n'), `Statement ya invoice — ${name} (3)`);
+    await say(phone, 'Tumekubaliana', 'nitazilinganisha na route');
+    await say(phone, 'Post zisizokuwa', 'Statement yote imepost');
+    deepEqual(billed('CS-80'), [['CS-801', 4, 5_000_000, 0]]);
+  });
 };
 
 async function handOver(page: Page, name: string, buffer: Buffer): Promise<void> {

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const card = (name: string) => page.locator('[data-row]').filter({ hasText: name });
   const own = invoices.filter(({ customer_name }) => customer_name === 'Kopa Ridge Mining');
 
-  await step('a customer is entered on a phone; what is missing is said, and nothing is lost', async () => {
+  await step('a customer is added on a phone, and an incomplete form keeps its entries', async () => {
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Customers');
     await page.getByRole('button', { name: '+ Create customer' }).click();
@@ -30,7 +30,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await answer(page, 'Success');
   });
 
-  await step('it is corrected, switched off and deleted in its card', async () => {
+  await step('a customer is corrected, deactivated and deleted', async () => {
     await card('Simba Salt').getByRole('button', { name: 'Details' }).click();
     await card('Simba Salt').getByRole('button', { name: 'Edit Customer' }).click();
     await card('Simba Salt').getByRole('textbox', { name: 'Email' }).fill('salt@simba.example');
@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await card('Simba Salt').count(), 0);
   });
 
-  await step('its statement leaves as a workbook with every invoice', async () => {
+  await step("a customer's statement is exported with every invoice", async () => {
     await card('Kopa Ridge Mining').getByRole('button', { name: 'Details' }).click();
     const { Invoices } = await download(page, card('Kopa Ridge Mining').getByText('Export statement Excel'));
     const cells = new Set(Invoices?.flat());
@@ -57,7 +57,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('what it owes leaves with VAT, in both currencies', async () => {
+  await step('the unpaid invoices are exported with VAT, in both currencies', async () => {
     await card('Kopa Ridge Mining').getByRole('button', { name: 'Receive payment' }).click();
     await page.getByRole('button', { name: 'Filters and exports' }).click();
     await page.getByRole('button', { name: 'All unpaid TZS' }).click();
@@ -71,7 +71,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Presses an export button, and returns the rows of each sheet in the workbook. */
+/** Returns the rows of each sheet in the exported workbook. */
 async function download(page: Page, button: Locator): Promise<Readonly<Record<string, unknown[][]>>> {
   const [file] = await Promise.all([page.waitForEvent('download'), button.click()]);
   const { Sheets } = read(await readFile(await file.path()));

@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await tab('More');
   await button('Kiswahili').click();
 
-  await step('a trip goes through two routes, though answers are lost', async () => {
+  await step('a driver starts a trip and both its routes although answers are lost', async () => {
     await tab('Nyumbani');
     const [second, first] = legs();
     if (!first || !second) throw new Error('The driver has no trip with two routes.');
@@ -59,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([posted('/start'), legs().map(({ id, status }) => [id, status])], [3, [[second.id, 'open']]]);
   });
 
-  await step('mileage is asked for once, and again after a refusal that the driver has read', async () => {
+  await step('mileage is requested once, and again after the office has refused it', async () => {
     await tab('Mileage');
     const stage = records.hr.mileage.find(
       ({ status, truck }) => status === 'eligible' && truck.driver_id === driver.id,
@@ -99,7 +99,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([posted(`${stage.id}/request`), stage.status], [2, 'requested']);
   });
 
-  await step('overstay and the days of waiting to be loaded are asked for once each', async () => {
+  await step('overstay and loading-wait allowances are requested once each', async () => {
     await tab('Nyumbani');
     await button(/^Omba pesa \//).click();
     await button('Overstay').click();
@@ -113,7 +113,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Kuanzia tarehe').fill('2026-03-02');
     await page.getByLabel('Hadi tarehe').fill('2026-03-04');
     await page.getByText('Siku 3 · Kwa siku TZS 25,000 · Jumla TZS 75,000').waitFor();
-    // The server saves the request, but its answer is lost, and the list of requests can't be loaded.
+    // The server saves the request, but its answer is lost and the list can't be loaded.
     loseAnswer('/mileage/loading-wait/request');
     faults.add({ path: '/mileage/loading-wait/mine', fault: { kind: 'no connection' } });
     await button(/^Request waiting allowance/).click();
@@ -132,11 +132,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
         ['overstay', 3, 'tunduma-border'],
       ],
     );
-    // The driver is assigned to another place than the chosen one, so that the request must not contain the assignment.
+    // The assignment belongs to another place than the chosen one.
     equal(postedTo('/loading-wait/request')[0]?.assignment_id, undefined);
   });
 
-  await step('the diesel that was typed outlives the app, and is asked for once', async () => {
+  await step('a diesel request survives a restart of the app, and is sent once', async () => {
     const before = records.dieselRequests.length;
     await restart();
     await button('Omba diesel').click();
@@ -172,7 +172,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab('Zaidi');
     await button('HR yangu').click();
   };
-  /** The next write to this path is saved, but its answer is lost and the list can't be loaded afterwards. */
+  /** The next write to this path is saved, but its answer is lost and the list can't be loaded. */
   const loseLine = (path: string) => {
     const before = posted(path);
     loseAnswer(path);
@@ -180,7 +180,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   };
   const unknown = page.getByText(/^Hatuna uhakika kama ofisi imepokea/);
 
-  await step('a link leads to the driver’s own requests, and an advance outlives a lost line and the app', async () => {
+  await step('an advance is requested once despite a lost connection and a restart of the app', async () => {
     await page.goto(`${new URL(page.url()).origin}/?${LINK}`);
     await page.getByRole('dialog', { name: 'Maombi yangu' }).getByText('Diesel 1250 L').waitFor();
     await button('Back / Rudi').click();
@@ -211,7 +211,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a corrected fault report doesn’t stand beside the lost one', async () => {
+  await step('before a corrected fault report is sent, the driver learns that the first one has arrived', async () => {
     await button('Gari langu').click();
     await page.getByText(/^Lori: T/).waitFor();
     const description = page.getByRole('textbox', { name: 'Nini kimeharibika?' });
@@ -231,7 +231,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('without a line the home keeps what it had, and who has just started the app can call', async () => {
+  await step("without a network, the home screen shows saved data and the office's phone number", async () => {
     await tab('Nyumbani');
     faults.add({ fault: { kind: 'no connection' } });
     await button('Onyesha upya').click();

@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     const breakdowns = page.getByRole('button', { name: 'Hitilafu', exact: true }).last();
     const tile = page.getByRole('button', { name: 'Service', exact: true }).last();
     await tile.waitFor();
-    // The tiles of the home screen move while it loads, and a tap can miss them. So we tap until the menu opens.
+    // The tiles move while the home screen loads, and a tap can miss them. So we tap until the menu opens.
     await until(async () => {
       if (await breakdowns.isVisible()) return true;
       await tile.click({ timeout: 5000 }).catch(() => {});
@@ -38,7 +38,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   service.faults.add({ path: '/trips/drivers/me', fault: { kind: 'no connection' } });
   await signInAs(page, service, 'Driver');
 
-  await step('a breakdown is written down though the app was started without a line', async () => {
+  await step('a breakdown can be described without a connection', async () => {
     service.faults.add({ fault: { kind: 'no connection' } });
     await page.reload();
     await openBreakdowns();
@@ -52,7 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await until(async () => (await page.getByLabel('Short description').inputValue()) === FAULT);
   });
 
-  await step('it arrives once, with its photo, though the app ended while it was sent', async () => {
+  await step('the breakdown arrives once with its photo, although the app was closed while sending', async () => {
     await press('Tyre / Tairi');
     await photograph('Add photo / Piga picha', await photoOf(page, 'A tyre'));
     await page.getByText('1 photo(s).').waitFor();
@@ -88,7 +88,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('the driver reads that and confirms the repair', async () => {
+  await step("the driver reads the office's message and confirms the repair", async () => {
     await page.reload();
     await openBreakdowns();
     await page.getByText('Do not drive / Wait for assistance.', { exact: true }).waitFor();
@@ -100,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back / Rudi');
   });
 
-  await step('a list of jobs is handed in once', async () => {
+  await step('a list of service jobs is sent once', async () => {
     await press('Orodha ya service');
     for (const job of ['Engine oil', 'Wipers']) {
       if (job === 'Wipers') await press('Urgent / Haraka');
@@ -142,7 +142,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back / Rudi');
   });
 
-  await step('one pin tells where the truck is', async () => {
+  await step("the driver's location is sent once", async () => {
     await press('Tuma mahali');
     await page.getByRole('group', { name: 'Pin' }).getByText('Ubungo, Dar es Salaam').waitFor();
     await page.getByLabel('Landmark').fill('Behind the weighbridge');
@@ -154,7 +154,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back / Rudi');
   });
 
-  await step('papers are those of the leg under way, though the phone still knew the one before', async () => {
+  await step('delivery documents go to the current leg, although the phone still had the previous one', async () => {
     const truck = records.trucks.find(({ driver_id }) => driver_id === accountWithRole(records.accounts, 'Driver').id);
     const isNext = ({ truck_id, status }: (typeof records.routes)[number]) =>
       truck_id === truck?.id && status !== 'closed';
@@ -171,56 +171,53 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Back / Rudi');
   });
 
-  await step(
-    'papers lie on the phone after a lost line, also for the next driver, who finds no drafts of the first',
-    async () => {
-      await press('Stakabadhi');
-      const photo = await photoOf(page, 'Delivery note');
-      for (let number = 1; number <= 4; number += 1) {
-        await photograph(number === 1 ? 'Scan / Piga picha' : 'Add page / Ongeza ukurasa', photo);
-        await page.getByText('Kata picha').waitFor();
-        await press('Save page / Hifadhi ukurasa');
-        const shown = page.getByRole('group', { name: `Draft page ${number}` });
-        // Page 4 gets the kind of page 3 ("fuel") by default.
-        if (number === 3) await shown.getByRole('button', { name: 'fuel' }).click();
-        else await shown.waitFor();
-      }
-      let arrived = 0;
-      service.faults.add({
-        method: 'POST',
-        path: '/delivery-evidence',
-        fault: { kind: 'no answer' },
-        // Answers only the first two requests: the new record and its first page.
-        when() {
-          arrived += 1;
-          return arrived > 2;
-        },
-      });
-      await press('Upload to trip / Pakia kwenye safari');
-      await until(() => deliveryProofs[0]?.files.length === 2);
-      await page.reload();
-      service.faults.clear();
-      await openBreakdowns();
-      await page.getByLabel('Short description').fill('Breki zinalia');
-      await untilKept(page, 'Breki zinalia');
-      await press('Back / Rudi');
-      await press('Back / Rudi');
+  await step("unsent pages stay on the phone, and another driver doesn't see the drafts", async () => {
+    await press('Stakabadhi');
+    const photo = await photoOf(page, 'Delivery note');
+    for (let number = 1; number <= 4; number += 1) {
+      await photograph(number === 1 ? 'Scan / Piga picha' : 'Add page / Ongeza ukurasa', photo);
+      await page.getByText('Kata picha').waitFor();
+      await press('Save page / Hifadhi ukurasa');
+      const shown = page.getByRole('group', { name: `Draft page ${number}` });
+      // Page 4 gets the kind of page 3 ("fuel") by default.
+      if (number === 3) await shown.getByRole('button', { name: 'fuel' }).click();
+      else await shown.waitFor();
+    }
+    let arrived = 0;
+    service.faults.add({
+      method: 'POST',
+      path: '/delivery-evidence',
+      fault: { kind: 'no answer' },
+      // Answers only the first two requests: the record and its first page.
+      when() {
+        arrived += 1;
+        return arrived > 2;
+      },
+    });
+    await press('Upload to trip / Pakia kwenye safari');
+    await until(() => deliveryProofs[0]?.files.length === 2);
+    await page.reload();
+    service.faults.clear();
+    await openBreakdowns();
+    await page.getByLabel('Short description').fill('Breki zinalia');
+    await untilKept(page, 'Breki zinalia');
+    await press('Back / Rudi');
+    await press('Back / Rudi');
 
-      const next = accountWithRole(records.accounts, 'Employee');
-      Object.assign(next, { role_name: 'Driver', role_names: ['Driver'] });
-      await page.getByRole('tab', { name: 'More' }).click();
-      await press('Account');
-      await press('Log out');
-      await fillSignIn(page, next.email);
-      await openBreakdowns();
-      await page.getByLabel('Short description').waitFor();
-      equal(await page.getByLabel('Short description').inputValue(), '');
-      await press('Back / Rudi');
-      await press('Back / Rudi');
-    },
-  );
+    const next = accountWithRole(records.accounts, 'Employee');
+    Object.assign(next, { role_name: 'Driver', role_names: ['Driver'] });
+    await page.getByRole('tab', { name: 'More' }).click();
+    await press('Account');
+    await press('Log out');
+    await fillSignIn(page, next.email);
+    await openBreakdowns();
+    await page.getByLabel('Short description').waitFor();
+    equal(await page.getByLabel('Short description').inputValue(), '');
+    await press('Back / Rudi');
+    await press('Back / Rudi');
+  });
 
-  await step('they can be sent when the office takes them, each kind to its own record', async () => {
+  await step('all pages arrive once the office accepts them, each kind in its own record', async () => {
     const place = records.routes.findIndex(({ id }) => id === deliveryProofs[0]?.route_id);
     const leg = records.routes[place];
     if (!leg) throw new Error('The pages went to no leg.');
@@ -243,7 +240,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Draws a document on a table, as large as a photo from a 12-megapixel phone. */
+/** Draws a document on a table, as large as a phone's photo. */
 async function photoOf(page: Page, words: string): Promise<Buffer> {
   const address = await page.evaluate((line) => {
     const canvas = document.createElement('canvas');

@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .flatMap(({ payments }) => payments).length;
   const named = (name: string) => hr.employees.filter(({ full_name }) => full_name === name);
 
-  await step('HR adds somebody once after a lost answer, and reads both when only the salary is refused', async () => {
+  await step('an employee is added once despite a lost answer, and a refused salary is reported', async () => {
     const page = await openApp({ size: 'desktop' });
     await openEmployees(page, 'HR Manager');
     await press(page, 'Add Employee');
@@ -57,7 +57,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(named('Neema Kessy').length, 1);
     await press(page, 'OK');
 
-    // The employee's own card now shows the unsaved salary. If the answer to saving it is lost, the app looks it up.
+    // The employee's card now shows the unsaved salary. After a lost answer, the app looks the salary up.
     equal(await page.getByLabel('New base salary (TZS)').inputValue(), '450,000');
     service.faults.add({ path: salary, fault: { kind: 'lost reply' }, times: 1 });
     await press(page, 'Save salary & schedule');
@@ -66,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('on a slow line, what is typed goes to the employee whose form is open', async () => {
+  await step('on a slow connection, changes are saved for the employee whose form is open', async () => {
     const page = await openApp({ size: 'desktop' });
     await openEmployees(page, 'HR Manager');
     await search(page, 'mechanic');
@@ -99,7 +99,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Employee details saved.').first().waitFor();
     deepEqual([first.phone, second.phone], [phones[0], '0712 345 678']);
 
-    // The delete form is for the employee who is open now, not the one opened before.
+    // Only the employee who is open now can be deleted.
     await press(page, `View ${first.full_name}`);
     await page.getByRole('button', { name: 'Delete Employee' }).waitFor();
     await press(page, `View ${second.full_name}`);
@@ -109,7 +109,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('on a phone, somebody new is deleted and somebody with a history archived', async () => {
+  await step('on a phone, a new employee is deleted, and one with a history is archived', async () => {
     const page = await openApp();
     await openEmployees(page, 'HR Manager');
     await search(page, 'Neema Kessy');
@@ -143,13 +143,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('an allocation ends after a look at what would change', async () => {
+  await step('an allocation ends after a review of the changes', async () => {
     const page = await openApp({ size: 'desktop' });
     await openEmployees(page, 'HR Manager');
     const driver = hr.employees.find(({ truckId, employment_status }) => truckId && employment_status === 'active');
     if (!driver) throw new Error('The review service has no driver with a truck.');
     await search(page, driver.employee_code);
-    // The file contains only the employees who match the search.
     const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Employee list as Excel')]);
     const { Sheets } = read(await file.path(), { type: 'file' });
     const codes = JSON.stringify(Sheets.Employees).match(/HB-\d+/g);
@@ -175,7 +174,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a notice opens the record of whom it is about', async () => {
+  await step("a notice opens the employee's record", async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'HR Manager');
     await page
@@ -191,7 +190,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('an accountant pays two people from the list, each as they want it', async () => {
+  await step('an accountant pays two employees from the list', async () => {
     const page = await openApp();
     await openEmployees(page, 'Accountant');
     const boxes = page.getByRole('checkbox', { name: /, 15th TZS/ });

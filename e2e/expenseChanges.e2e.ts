@@ -26,14 +26,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await cardOf(page, id).getByRole('button', { name: 'Details' }).click();
     return page;
   };
-  /** Checks the totals above the list against the books. An overpaid expense counts as 0 unpaid. */
+  /** Compares the totals above the list with the books. An overpaid expense counts as 0 unpaid. */
   const seeTotals = async (page: Page) => {
     const sum = (field: 'total_amount' | 'unpaid_amount') =>
       formatMoneyWhole(expenses.reduce((all, expense) => all + (expense.is_qa ? 0 : Math.max(0, expense[field])), 0));
     await page.getByText(`${sum('total_amount')} · unpaid ${sum('unpaid_amount')}`).waitFor();
   };
 
-  await step('a clerk reads an expense, and an accountant corrects it', async () => {
+  await step('a clerk can only read an expense, and an accountant corrects it', async () => {
     const clerk = await openExpense('Clerk', fuel.id);
     await cardOf(clerk, fuel.id).getByText('Your role cannot edit or delete expenses.').waitFor();
 
@@ -67,7 +67,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await seeTotals(page);
   });
 
-  await step('an administrator moves it to the truck that caused it, once, though the answer is lost', async () => {
+  await step('an expense is moved to another truck once although the answer is lost', async () => {
     const target = routes.find(({ truck_id, status }) => truck_id !== fuel.truck_id && status === 'open');
     const page = await openExpense('Admin', fuel.id);
     const card = cardOf(page, fuel.id);

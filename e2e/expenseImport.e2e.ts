@@ -17,7 +17,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return `${start_date} ${truck_registration_number} Diesel ${figures}`;
   };
 
-  await step('a sheet of 300 lines is booked once: past a reload, and when it comes again', async () => {
+  await step('a sheet of 300 expenses is booked once, despite a reload and a second upload', async () => {
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
@@ -28,14 +28,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await handOver(desk, 'Ingiza gharama kutoka faili', 'Import expense', sheet);
     await desk.getByText('✗ not posted: 300').waitFor();
     await say(desk, 'diesel expense', '→ zinaweza kuchapishwa: 300');
-    // Opening another screen gives the device time to save the chat before the reload.
+    // Gives the device time to save the chat before the reload.
     await desk.getByRole('menuitem', { name: 'Profile' }).click();
     await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
     await desk.reload();
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
     service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' }, times: 2 });
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();
-    // Waits for each hundred lines separately, because all 300 may take longer than the time limit of `until`.
+    // Waits for each hundred lines, because all 300 may take longer than `until` waits.
     for (const at of [99, 199, 299]) await until(() => countOf(4001 + at) > 0);
     await desk.getByText('Hatuna uhakika kama zimerekodiwa 2:').waitFor();
     await desk.getByRole('button', { name: 'ndio', exact: true }).click();

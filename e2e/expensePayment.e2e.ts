@@ -9,7 +9,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   const choose = (name: string) => page.getByRole('button', { name, exact: true, disabled: false }).press('Enter');
   const balance = page.getByRole('group', { name: 'Supplier supplier balance' });
 
-  await step('with the keyboard, a recorded payment follows its expense and comes from its supplier', async () => {
+  await step("with the keyboard, an expense is paid from its supplier's funds", async () => {
     await choose(`For ${first.supplier_name}`);
     await choose('Post & Record payment');
     await page.getByText(`Supplier: ${first.supplier_name}`, { exact: true }).waitFor();
@@ -19,7 +19,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await page.getByText(`"funding_source_id":"${first.id}"`).waitFor();
   });
 
-  await step('the balance of a supplier who is no longer chosen comes too late', async () => {
+  await step('a late balance of another supplier is ignored', async () => {
     service.faults.add({ path: `/supplier-balances/${second.id}`, fault: { kind: 'slow', ms: 1500 } });
     const late = page.waitForResponse((reply) => reply.url().includes(`/supplier-balances/${second.id}`));
     await choose(`For ${second.supplier_name}`);
@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     service.faults.clear();
   });
 
-  await step('an empty fund says that it can not pay, and a failed read is no empty fund', async () => {
+  await step("empty funds can't pay, and funds that couldn't load aren't shown as empty", async () => {
     third.available_amount = 0;
     service.faults.add({
       path: '/supplier-balances',
@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await page.getByText(/has TZS 0 available; this payment needs TZS 300,000\./).waitFor();
   });
 
-  await step('a dollar expense takes no shilling account', async () => {
+  await step("a dollar expense can't be paid from a shilling account", async () => {
     await choose('Dollars');
     await page.getByRole('textbox', { name: 'Amount of the cost' }).fill('3,000');
     await choose('Cash/Bank');

@@ -8,7 +8,6 @@ import { readPdfLines } from './kit/readPdfLines';
 const test: BrowserTest = async ({ step, openTestPage }) => {
   const page = await openTestPage('exports');
 
-  /** Presses an export button, and returns the file that the browser saves. */
   const download = async (name: string) => {
     const [file] = await Promise.all([
       page.waitForEvent('download'),
@@ -41,7 +40,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     const attachment = await download('Attachment');
     expectSame([attachment.name, ...attachment.bytes], ['Taarifa 3_2026.bin', 1, 2, 3]);
   });
-  await step('a PDF repeats the head of its table, names itself on each page and loses no row', async () => {
+  await step("a PDF contains every row, and each page has the title and the table's header", async () => {
     const { name, bytes } = await download('PDF');
     expectSame(name, 'Payments_3_26.pdf');
     const pages = await readPdfLines(bytes);
@@ -63,7 +62,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
       Array.from({ length: 130 }, (_, index) => `INV-2026-${String(index).padStart(6, '0')}`),
     );
   });
-  await step('many columns break no figure', async () => {
+  await step("a table with many columns doesn't split its numbers", async () => {
     const { bytes } = await download('PDF of many columns');
     const amounts = (await readPdfLines(bytes)).flat().filter((line) => /^[\d,]+$/.test(line));
     expectSame(amounts.slice(-10), [
@@ -75,7 +74,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await page.getByRole('button', { name: 'PDF of too many pages' }).click();
     await page.getByText(/This report is 2\d\d pages\. Export Excel/).waitFor();
   });
-  await step('pictures are saved in their size', async () => {
+  await step('pictures are saved in full size', async () => {
     const sizeOf = async (name: string) => {
       const { bytes } = await download(name);
       return [bytes.readUInt32BE(16), bytes.readUInt32BE(20)];

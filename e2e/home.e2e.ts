@@ -12,7 +12,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const open = service.live.records.routes.filter(({ status }) => status === 'open');
   const trucksOut = open.filter(({ route_type }) => route_type === 'going').length;
 
-  await step('the lines of the day lead to their work', async () => {
+  await step("each line under today's work opens its list", async () => {
     await signInAs(page, service, 'Admin');
     await press('Missing documents');
     await page.getByRole('tab', { name: 'Truck Documents', selected: true }).waitFor();
@@ -34,7 +34,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await goHome();
   });
 
-  await step('a number opens what it counts, whatever an earlier visit has searched and filtered', async () => {
+  await step('a number opens exactly the records that it counts, despite earlier filters', async () => {
     const search = (text: string) => () => page.getByRole('searchbox').first().fill(text);
     const chip = (name: string) => () => press(name);
     await page.getByRole('tab', { name: 'Operations' }).click();
@@ -61,7 +61,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
   });
 
-  await step('what could not be read anew stays, and so it does without a connection', async () => {
+  await step("figures that couldn't reload stay on the screen, also without a connection", async () => {
     await lastRead(page, () => press('Refresh home'));
     for (const path of ['/stats', '/dashboard', '/routes'])
       service.faults.add({ path, fault: { kind: 'broke down', message: '' } });
@@ -77,7 +77,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.unrouteAll();
   });
 
-  await step('the next user finds nothing of it', async () => {
+  await step("the next user doesn't see the last user's figures", async () => {
     await page.getByRole('menuitem', { name: 'Profile' }).click();
     await page.getByRole('button', { name: 'Log out' }).click();
     service.faults.add({ path: '/dashboard', fault: { kind: 'status', status: 403 } });

@@ -18,7 +18,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name, exact: true }).first().click();
   };
 
-  await step('an employee asks for an advance once, though the answer was lost', async () => {
+  await step('an employee requests an advance once although the answer is lost', async () => {
     const page = await openApp();
     await signInAs(page, service, 'Employee');
     await page.getByText(/^Next payment: /).waitFor();
@@ -35,7 +35,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('HR takes next month from calculated to approved, and reads what it approves for whom', async () => {
+  await step("HR approves next month's payroll after seeing who gets how much", async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'HR Manager');
     await page.getByText('HR & Payroll', { exact: true }).first().click();
@@ -87,7 +87,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a notice opens its mileage request, which is paid in two parts, each once', async () => {
+  await step('a notice opens a mileage request, which is paid in two parts', async () => {
     const accountant = accounts.find(({ role_name }) => role_name === 'Accountant');
     const request = hr.mileage.find(({ status }) => status === 'approved');
     const [like] = notifications;
@@ -108,7 +108,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       await page.getByRole('group', { name: `approved · ${request.name}` }).waitFor();
     };
     await follow();
-    // The notice also works a second time, after the user has looked at another list.
+    // The notice also works a second time.
     await press(page, 'requested');
     await page
       .getByRole('group', { name: /^requested · / })
@@ -141,7 +141,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a driver asks for a stage, and the stages are read again', async () => {
+  await step('a driver requests the mileage of a stage, and the stages reload', async () => {
     const page = await openApp();
     await signInAs(page, service, 'Clerk, Driver');
     await page.getByRole('tab', { name: 'Menu' }).click();
@@ -154,7 +154,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step("a driver's advance names the account that gets it", async () => {
+  await step("a driver's advance is requested for the default account", async () => {
     const page = await openApp();
     await signInAs(page, service, 'Driver');
     await page.getByRole('tab', { name: 'More' }).click();
@@ -175,7 +175,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** A third of the amount, rounded down to whole shillings. */
+/** Rounded down to whole shillings. */
 function thirdOf(amount: number): number {
   return Math.floor(amount / 3);
 }

@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   };
   const paidOf = (bill: HrBill | undefined) => bill?.payments.map(({ amount }) => amount);
 
-  await step("an accountant pays a month's bills once, though the answer was lost", async () => {
+  await step("an accountant pays a month's bills once although the answer is lost", async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'Accountant');
     await openDesk(page, false);
@@ -52,7 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tick(page, /· RENT OFFICE/);
     await pays(page, 'HR-BILLS');
     await review(page, 4_200_000);
-    // After a change to the selection, the payment has to be reviewed again.
+    // After a change, the payment has to be reviewed again.
     await tick(page, /· YARD GUARDS/);
     equal(await page.getByRole('button', { name: 'Confirm payment' }).isDisabled(), true);
     await review(page, 5_100_000);
@@ -71,7 +71,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a clerk pays a personal expense in parts, over a line without answers and a reload', async () => {
+  await step('a clerk pays a personal expense in parts, despite lost answers and a reload', async () => {
     const expense = hr.bills.bills.find((each) => each.kind === 'personal_expense' && owedOnBill(each) > 200_000);
     if (!expense) throw new Error('The review service has no personal expense.');
     const rest = expense.amount - 100_000;
@@ -88,7 +88,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await open();
     await page.getByRole('textbox', { name: /^Amount, / }).fill('100000');
     await review(page, 100_000);
-    // This payment never reaches the server. Confirming it again sends it with the same key.
+    // This payment never reaches the server. Confirming again sends it with the same key.
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no connection' }, times: 1 });
     await press(page, 'Confirm payment');
     await page
@@ -108,7 +108,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.add({ path: PATH, method: 'POST', fault: { kind: 'no answer' }, times: 1 });
     await press(page, 'Confirm payment');
     await page.getByText(/^Recording the payment of /).waitFor();
-    // While a payment is being recorded, no other can be reviewed, not even from another list.
+    // While a payment is being recorded, no other can be reviewed.
     await page.getByRole('button', { name: 'HR monthly expenses', exact: true }).click();
     await page.getByText(/^Recording the payment of /).waitFor();
     equal(await page.getByRole('button', { name: 'Review payment' }).isDisabled(), true);

@@ -42,15 +42,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const helper = hr.employees.find(({ id }) => hasGroup(id) && !hr.loans.some(({ employeeId }) => employeeId === id));
   if (!own || !helper) throw new Error('The review service has too few employees.');
 
-  await step('a paper goes to the employee for whom it was picked, once, and they find it under My HR', async () => {
+  await step('a document is saved once for the right employee, who finds it under My HR', async () => {
     const page = await openApp();
     await openHr(page, 'Documents');
     await pick(page, 'Choose PDF or photo', 'notes.txt', Buffer.from('Kazi'), 'text/plain');
     await page.getByText('notes.txt is neither a PDF nor a photo. Choose another file.').waitFor();
     await pick(page, 'Choose PDF or photo', 'CONTRACT.PDF', PDF);
     await page.getByText('CONTRACT.PDF · application/pdf').waitFor();
-    // A file that was chosen before any employee is meant for the first employee selected afterwards, not for the next
-    // one.
+    // A file that was chosen before any employee belongs to the first employee selected afterwards.
     await select(page, helper);
     await page.getByText('CONTRACT.PDF · application/pdf').waitFor();
     await select(page, own);
@@ -79,7 +78,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await theirs.close();
   });
 
-  await step('a loan is approved for one truck and paid out from the cash box, each once', async () => {
+  await step('a loan is approved and paid out in cash, once each', async () => {
     const page = await openApp({ size: 'desktop' });
     await openHr(page, 'Mikopo');
     await select(page, helper);
@@ -106,7 +105,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
     await expectAccessible(page);
 
-    // The loan isn't shown for another employee. Back at the first one, it can still be paid out.
+    // The loan belongs to the first employee only, and can still be paid out there.
     await select(page, own);
     await page.getByText('Loan account').waitFor();
     equal(await page.getByRole('button', { name: 'Record disbursement' }).count(), 0);
@@ -138,7 +137,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('HR keeps the photo and the papers of somebody, and changes what is taken off their pay', async () => {
+  await step("HR saves an employee's photo and documents, and changes a salary deduction", async () => {
     const page = await openApp({ size: 'desktop' });
     await openHr(page, 'Wafanyakazi');
     await page.getByPlaceholder('Search name, code, truck, or group').fill(own.employee_code);
@@ -183,7 +182,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('new employees come in by workbook, and nobody twice', async () => {
+  await step('new employees are imported from a workbook without duplicates', async () => {
     const page = await openApp();
     await openHr(page, 'Import');
     const [file] = await Promise.all([page.waitForEvent('download'), press(page, 'Download employee template')]);
@@ -213,7 +212,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await create.waitFor({ state: 'detached' });
     equal(named(), 2);
 
-    // Before the app creates employees whose names already exist, it asks the user.
+    // The app asks before it creates employees whose names already exist.
     const more = workbook('Mgeni Mmoja', 'Mgeni  wapili', 'Mgeni Watatu', 'mgeni watatu');
     await pick(page, 'Check employee workbook', 'Staff.xlsx', more, WORKBOOK);
     await create.click();

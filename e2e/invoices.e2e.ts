@@ -12,29 +12,26 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const numbered = (number: string) => invoices.filter(({ invoice_number }) => invoice_number === number);
   const taken = invoices.find(({ invoice_number }) => invoice_number.startsWith('HL-'));
   const elsewhere = invoices.find(({ invoice_name }) => invoice_name !== taken?.invoice_name)?.invoice_number ?? '';
-  // This number belongs to another registration name's invoice, so that the new invoice gets a 0 in front of it.
+  // This number belongs to another registration name, so that the new invoice gets a 0 in front of it.
   const written = `0${elsewhere}`;
 
-  await step(
-    'an accountant writes an invoice for a route; a number that is taken is refused, and nothing is lost',
-    async () => {
-      await signInAs(page, service, 'Accountant');
-      await page.getByRole('menuitem', { name: 'Modules' }).click();
-      await page.getByPlaceholder('Search modules by name…').waitFor();
-      await openModule(page, 'Invoices');
-      await page.getByRole('button', { name: '+ Create invoice' }).click();
-      await page.getByRole('combobox', { name: 'Route' }).click();
-      await page.getByRole('option').first().click();
-      await page.getByRole('combobox', { name: 'Issuing Registration Name' }).fill(taken?.invoice_name ?? '');
-      await page.getByRole('option').first().click();
-      await page.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1250000');
-      await sendNumber(page, taken?.invoice_number ?? '');
-      await answer(page, 'Invoice haiwezi kuundwa');
-      equal(await page.getByRole('textbox', { name: 'Amount (TZS)' }).inputValue(), '1,250,000');
-    },
-  );
+  await step('an invoice number that exists is refused, and the form keeps its entries', async () => {
+    await signInAs(page, service, 'Accountant');
+    await page.getByRole('menuitem', { name: 'Modules' }).click();
+    await page.getByPlaceholder('Search modules by name…').waitFor();
+    await openModule(page, 'Invoices');
+    await page.getByRole('button', { name: '+ Create invoice' }).click();
+    await page.getByRole('combobox', { name: 'Route' }).click();
+    await page.getByRole('option').first().click();
+    await page.getByRole('combobox', { name: 'Issuing Registration Name' }).fill(taken?.invoice_name ?? '');
+    await page.getByRole('option').first().click();
+    await page.getByRole('textbox', { name: 'Amount (TZS)' }).fill('1250000');
+    await sendNumber(page, taken?.invoice_number ?? '');
+    await answer(page, 'Invoice haiwezi kuundwa');
+    equal(await page.getByRole('textbox', { name: 'Amount (TZS)' }).inputValue(), '1,250,000');
+  });
 
-  await step('an invoice whose answer was lost is in the books once, and the next one may follow', async () => {
+  await step('an invoice is created once although the answer is lost, and the next one can follow', async () => {
     service.faults.add({ path: '/invoices', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
     await sendNumber(page, elsewhere);
     await answer(page, 'Success');
@@ -44,7 +41,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Hide' }).first().click();
   });
 
-  await step('it is corrected and deleted in its card', async () => {
+  await step('an invoice is corrected and deleted', async () => {
     const card = page.locator('[data-row]').filter({ hasText: written });
     await card.getByRole('button', { name: 'Details' }).click();
     await card.getByRole('button', { name: 'Edit Invoice' }).click();

@@ -9,7 +9,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
   const invoiceOf = (number: string) => records.invoices.find(({ invoice_number }) => invoice_number === number);
 
-  await step('on a phone, a leg is billed with taps, and its invoice paid', async () => {
+  await step('on a phone, an invoice for a leg is created and paid in the chat', async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Accountant');
     await phone.getByRole('tab', { name: 'Assistant' }).click();
@@ -36,34 +36,31 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(invoiceOf('INV-7041')?.status, 'paid');
   });
 
-  await step(
-    "on a desk, a customer's invoices are paid one by one, past a lost answer and a reload: once",
-    async () => {
-      const owed = records.invoices.filter(
-        ({ customer_name, unpaid_amount }) => customer_name === 'Twiga Tiles' && unpaid_amount > 0,
-      );
-      const [first, second, third] = owed.map(({ invoice_number }) => invoice_number);
-      const booked = service.live.bookings.length;
-      const page = await openApp({ size: 'desktop' });
-      await signInAs(page, service, 'Accountant');
-      const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
-      await open();
-      await say(page, 'Lipa invoice zote za Twiga Tiles kutoka QIM', 'Thibitisha kwa ndio kuanza malipo ya kwanza');
-      await say(page, 'ndio', `Malipo 1/${owed.length}: ${first}`);
-      service.faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
-      await say(page, 'ndio', `Malipo 2/${owed.length}: ${second}`);
-      service.faults.clear();
-      await page.reload();
-      await open();
-      await say(page, 'ndio', `Malipo 3/${owed.length}: ${third}`);
-      await say(page, 'ghairi', `Malipo ya pamoja yamesitishwa: invoice 2 kati ya ${owed.length} zimelipwa.`);
-      const paid = service.live.bookings.slice(booked).map(({ path }) => path.split('/').at(-1));
-      deepEqual(
-        paid,
-        owed.slice(0, 2).map(({ id }) => id),
-      );
-    },
-  );
+  await step("on a desktop, a customer's invoices are each paid once, despite a lost answer and a reload", async () => {
+    const owed = records.invoices.filter(
+      ({ customer_name, unpaid_amount }) => customer_name === 'Twiga Tiles' && unpaid_amount > 0,
+    );
+    const [first, second, third] = owed.map(({ invoice_number }) => invoice_number);
+    const booked = service.live.bookings.length;
+    const page = await openApp({ size: 'desktop' });
+    await signInAs(page, service, 'Accountant');
+    const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
+    await open();
+    await say(page, 'Lipa invoice zote za Twiga Tiles kutoka QIM', 'Thibitisha kwa ndio kuanza malipo ya kwanza');
+    await say(page, 'ndio', `Malipo 1/${owed.length}: ${first}`);
+    service.faults.add({ path: '/transactions', fault: { kind: 'lost reply' } });
+    await say(page, 'ndio', `Malipo 2/${owed.length}: ${second}`);
+    service.faults.clear();
+    await page.reload();
+    await open();
+    await say(page, 'ndio', `Malipo 3/${owed.length}: ${third}`);
+    await say(page, 'ghairi', `Malipo ya pamoja yamesitishwa: invoice 2 kati ya ${owed.length} zimelipwa.`);
+    const paid = service.live.bookings.slice(booked).map(({ path }) => path.split('/').at(-1));
+    deepEqual(
+      paid,
+      owed.slice(0, 2).map(({ id }) => id),
+    );
+  });
 };
 
 export default test;

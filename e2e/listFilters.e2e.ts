@@ -22,7 +22,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(`Records: ${all}`, { exact: true }).waitFor();
   });
 
-  await step('a chip shows as many invoices as it says', async () => {
+  await step('a filter chip shows as many invoices as it promises', async () => {
     const unpaid = service.live.records.invoices.filter(({ unpaid_amount }) => unpaid_amount > 0).length;
     ok(unpaid > 0);
     await page.getByRole('button', { name: `Unpaid (${unpaid})` }).click();
@@ -30,7 +30,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await page.locator('[data-row]').getByText('paid', { exact: true }).count(), 0);
   });
 
-  await step('a range of days narrows them further, and one that is turned round does not', async () => {
+  await step('a date range filters the invoices, but not if its end is before its start', async () => {
     const unpaid = await records(page);
     await press('Filters and exports');
     await press('Custom');
@@ -48,28 +48,25 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(`Records: ${unpaid}`, { exact: true }).waitFor();
   });
 
-  await step(
-    'a customer on the road is found by name, and every filter is still there after a look elsewhere',
-    async () => {
-      await openModule(page, 'Open Routes');
-      await press('Filters and exports');
-      const customer = page.getByRole('group', { name: 'Customers' }).getByRole('button').first();
-      const text = (await customer.textContent()) ?? '';
-      await customer.click();
-      await page.getByText(`Records: ${countOn(text)}`, { exact: true }).waitFor();
-      equal(await page.getByPlaceholder('Search truck number…').inputValue(), text.replace(/ \(\d+\)$/, ''));
-      await page.getByRole('tab', { name: 'Invoices' }).click();
-      await page.getByText(/^Start date must be on or before end date/).waitFor();
-    },
-  );
+  await step('a customer is found by name, and the filters stay after visiting another screen', async () => {
+    await openModule(page, 'Open Routes');
+    await press('Filters and exports');
+    const customer = page.getByRole('group', { name: 'Customers' }).getByRole('button').first();
+    const text = (await customer.textContent()) ?? '';
+    await customer.click();
+    await page.getByText(`Records: ${countOn(text)}`, { exact: true }).waitFor();
+    equal(await page.getByPlaceholder('Search truck number…').inputValue(), text.replace(/ \(\d+\)$/, ''));
+    await page.getByRole('tab', { name: 'Invoices' }).click();
+    await page.getByText(/^Start date must be on or before end date/).waitFor();
+  });
 };
 
-/** Returns the number of records once all are loaded. Until then, a plus sign follows the number. */
+/** The number of records, once all are loaded. Until then, a plus sign follows the number. */
 async function records(page: Page): Promise<string> {
   return (await page.getByText(/^Records: \d+$/).textContent())?.replace('Records: ', '') ?? '';
 }
 
-/** Returns the number on a filter chip, such as 12 for "Unpaid (12)". */
+/** The number on a filter chip, such as 12 for "Unpaid (12)". */
 function countOn(chip: string | null): number {
   return Number(chip?.match(/\((\d+)\)$/)?.[1]);
 }

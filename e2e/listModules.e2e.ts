@@ -5,7 +5,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
 
-/** Each module that opens as a list, with a pattern for the text of its first card. */
+/** Each module that opens as a list, with the text of its first card. */
 const MODULES = [
   ['Suppliers', /active.*0700.*Outstanding balance: TZS/],
   ['Customers', /active.*0700/],
@@ -72,7 +72,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const style of ['plain', 'loose'] as const) {
     await step(`every list module shows its records, as a ${style} server sends them`, async () => {
       service.live.style = style;
-      // Two devices each check half of the modules, to save time.
+      // Two devices each check half of the modules.
       await Promise.all(
         [0, 1].map(async (half) => {
           const page = await openApp();
@@ -92,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   }
 };
 
-/** Waits for the complete text of the first card, because the totals load after the rows. */
+/** Waits for the complete card, because its totals load after the rows. */
 async function firstCard(page: Page, title: string, whole: RegExp): Promise<string> {
   await page.getByPlaceholder('Search modules by name…').fill(title);
   await page.getByRole('button', { name: title, exact: true }).first().click();

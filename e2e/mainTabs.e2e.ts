@@ -4,9 +4,7 @@ import type { Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/**
- * The roles of an account, its tabs on a phone, the tab that opens first, and the kind of navigation in a wide window.
- */
+/** Roles, their tabs on a phone, the tab that opens first, and the navigation in a wide window. */
 const SEATS = [
   ['CEO', 'Home Menu Trips Tracking Zaidi', 'Home', 'rail'],
   ['Accountant', 'Home Assistant Menu Profile', 'Home', 'rail'],
@@ -24,7 +22,7 @@ const SEATS = [
 const MODULES = ['Stocks (inventory)', 'Trucks', 'Suppliers'];
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
-  await step('every seat has its own tabs', async () => {
+  await step('every role has its own tabs', async () => {
     await Promise.all(
       SEATS.map(async ([role, bar, start, wide]) => {
         const page = await openApp();
@@ -48,7 +46,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const strip = page.getByRole('tablist').first();
   const expectModule = (title: string) => strip.getByRole('tab', { name: title, selected: true }).waitFor();
 
-  await step('the back button finds the tab that the app started on', async () => {
+  await step('the back button returns to the first tab', async () => {
     await signInAs(page, service, 'CEO');
     await page.getByRole('tab', { name: 'Menu' }).click();
     await page.getByRole('heading', { name: 'Modules', exact: true }).waitFor();
@@ -56,7 +54,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('tab', { name: 'Home', selected: true }).waitFor();
   });
 
-  await step('modules open as tabs beside each other and stay as they were left', async () => {
+  await step('modules open in tabs, and each keeps its state', async () => {
     await page.getByRole('tab', { name: 'Menu' }).click();
     for (const title of MODULES) {
       await page.getByPlaceholder('Search modules by name…').fill(title);
@@ -75,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectModule('Trucks');
   });
 
-  await step('the buttons of the browser lead through the places', async () => {
+  await step("the browser's back and forward buttons work", async () => {
     await page.getByRole('tab', { name: 'Tracking' }).click();
     await page.goBack();
     await expectModule('Trucks');
@@ -88,26 +86,23 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.goBack();
   });
 
-  await step(
-    'the back button closes what lies over the page, and is not used up by what was closed before',
-    async () => {
-      const drawer = page.getByRole('dialog', { name: 'Menu' });
-      const openDrawer = () => page.getByRole('button', { name: 'Open menu' }).click();
-      const place = page.url();
-      await openDrawer();
-      await page.goBack();
-      await drawer.waitFor({ state: 'detached' });
-      equal(page.url(), place);
-      await openDrawer();
-      await drawer.getByRole('button', { name: 'Close menu' }).first().click();
-      await drawer.waitFor({ state: 'detached' });
-      await page.goBack();
-      await page.waitForURL((url) => url.href !== place);
-      await page.goForward();
-    },
-  );
+  await step('the back button closes an open window first, but ignores windows that are already closed', async () => {
+    const drawer = page.getByRole('dialog', { name: 'Menu' });
+    const openDrawer = () => page.getByRole('button', { name: 'Open menu' }).click();
+    const place = page.url();
+    await openDrawer();
+    await page.goBack();
+    await drawer.waitFor({ state: 'detached' });
+    equal(page.url(), place);
+    await openDrawer();
+    await drawer.getByRole('button', { name: 'Close menu' }).first().click();
+    await drawer.waitFor({ state: 'detached' });
+    await page.goBack();
+    await page.waitForURL((url) => url.href !== place);
+    await page.goForward();
+  });
 
-  await step('a reload comes back to the open modules', async () => {
+  await step('a reload opens the same modules again', async () => {
     await expectModule('Trucks');
     const open = await strip.getByRole('tab').allTextContents();
     await page.reload();
@@ -116,7 +111,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Returns the labels of the main tabs, without the tabs inside the home screen. */
+/** The labels of the main tabs, without the tabs inside the home screen. */
 async function tabsOf(page: Page): Promise<string> {
   const labels = await page
     .getByRole('tab')
@@ -126,7 +121,7 @@ async function tabsOf(page: Page): Promise<string> {
   return labels.join(' ');
 }
 
-/** Returns the labels in the tab bar that don't fit on one line. */
+/** The labels in the tab bar that don't fit on one line. */
 function brokenLabels(page: Page): Promise<(string | null)[]> {
   return page
     .getByRole('tablist')

@@ -17,39 +17,36 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return page;
   };
 
-  await step(
-    'a service goes from draft to approval, and its cost is posted once though the answer was lost',
-    async () => {
-      const officer = await openMaintenance('Maintenance Officer');
-      await choose(officer, 'Truck or trailer', truck.registration_number);
-      await officer.getByLabel('Description').fill('Engine oil 15W-40');
-      await officer.getByLabel('Unit price').fill('12000');
-      await choose(officer, 'Supplier', 'Fundi Truck Spares');
-      await press(officer, 'Save service draft');
-      await officer.getByText('Draft saved.', { exact: false }).waitFor();
-      await press(officer, 'Submit for approval');
-      await officer.getByText('Sent for approval. No money moved.').waitFor();
-      equal(await officer.getByRole('button', { name: 'Approve', exact: true }).count(), 0);
+  await step('a service is approved, and its cost is booked once although the answer is lost', async () => {
+    const officer = await openMaintenance('Maintenance Officer');
+    await choose(officer, 'Truck or trailer', truck.registration_number);
+    await officer.getByLabel('Description').fill('Engine oil 15W-40');
+    await officer.getByLabel('Unit price').fill('12000');
+    await choose(officer, 'Supplier', 'Fundi Truck Spares');
+    await press(officer, 'Save service draft');
+    await officer.getByText('Draft saved.', { exact: false }).waitFor();
+    await press(officer, 'Submit for approval');
+    await officer.getByText('Sent for approval. No money moved.').waitFor();
+    equal(await officer.getByRole('button', { name: 'Approve', exact: true }).count(), 0);
 
-      const accountant = await openMaintenance('Accountant');
-      await press(accountant, 'History');
-      await press(accountant, 'Search history');
-      await accountant.getByRole('button', { name: /tap to review/ }).click();
-      await press(accountant, 'Approve');
-      await accountant.getByText('Approved. No expense yet.').waitFor();
-      service.faults.add({ path: '/fleet/services', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
-      await press(accountant, 'Post expense once');
-      await accountant.getByText('It is not known whether this was saved.', { exact: false }).waitFor();
-      await press(accountant, 'Post expense once');
-      await accountant.getByText('Already posted.', { exact: false }).waitFor();
-      deepEqual(
-        maintenance.services.map(({ status }) => status),
-        ['posted'],
-      );
-    },
-  );
+    const accountant = await openMaintenance('Accountant');
+    await press(accountant, 'History');
+    await press(accountant, 'Search history');
+    await accountant.getByRole('button', { name: /tap to review/ }).click();
+    await press(accountant, 'Approve');
+    await accountant.getByText('Approved. No expense yet.').waitFor();
+    service.faults.add({ path: '/fleet/services', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
+    await press(accountant, 'Post expense once');
+    await accountant.getByText('It is not known whether this was saved.', { exact: false }).waitFor();
+    await press(accountant, 'Post expense once');
+    await accountant.getByText('Already posted.', { exact: false }).waitFor();
+    deepEqual(
+      maintenance.services.map(({ status }) => status),
+      ['posted'],
+    );
+  });
 
-  await step('a tyre from the stock is fitted where a position was tapped', async () => {
+  await step('a tyre from the stock is fitted at the tapped position', async () => {
     const page = await openMaintenance('Admin');
     await choose(page, 'Truck or trailer', truck.registration_number);
     await press(page, 'Tyres');
@@ -64,7 +61,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Rear 2 right outer: On vehicle' }).waitFor();
   });
 
-  await step('a fault of a trailer is reported as such', async () => {
+  await step("a trailer's fault is reported for the trailer", async () => {
     const page = await openMaintenance('Admin');
     const [trailer] = service.live.records.trailers;
     await choose(page, 'Truck or trailer', `Trailer ${trailer?.registration_number}`);

@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await page.getByPlaceholder(/^Search modules, actions/).fill('make payment');
   await page.getByText('Make payment (approved)').click();
 
-  await step('a payment without an answer is only sent again, from any module, tab or restart', async () => {
+  await step('an unconfirmed payment can only be retried, also from another module or tab', async () => {
     await page.getByRole('checkbox', { name: 'Select PR-0006' }).click();
     await page.getByLabel('Pay now PR-0006').fill('1200000');
     await press(/^Pay selected \(1 · TZS 1,200,000\)/);
@@ -36,7 +36,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/PR-0006 · TZS 1,200,000 isn't confirmed yet/).waitFor();
     deepEqual([booked(SETTLE), request('PR-0006').paid_amount], [1, 1_200_000]);
 
-    // Opens the other payment module in a second browser tab, and reloads that tab.
+    // Opens the other payment module in a second browser tab.
     const other = await page.context().newPage();
     await other.goto(page.url());
     await other.getByPlaceholder(/^Search modules, actions/).fill('payment plans');
@@ -64,7 +64,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('New payment');
   });
 
-  await step('what the server refuses was not sent, and goes back into the review', async () => {
+  await step("a refused payment isn't shown as sent, and returns to the review", async () => {
     await pay('PR-0001');
     service.faults.add({
       path: SEND,
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('New payment');
   });
 
-  await step('a send without an answer is only asked about, also after a reload', async () => {
+  await step('an unconfirmed Selcom payment can only be checked, not sent again, also after a reload', async () => {
     const before = records.selcom.available;
     await pay('PR-0002');
     service.faults.add({ path: SEND, times: 1, fault: { kind: 'lost reply' } });

@@ -22,7 +22,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const loseReply = (path: string) =>
     service.faults.add({ method: 'POST', path, fault: { kind: 'lost reply' }, times: 1 });
 
-  await step('the office sets up a route once, though answers were lost', async () => {
+  await step('the office creates a mileage template once although answers are lost', async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'HR Manager');
     await page.getByText('HR & Payroll', { exact: true }).first().click();
@@ -34,14 +34,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Template name is required.').last().waitFor();
 
     await field(/^Template name/).fill('The way of the driver');
-    // The answer to saving this place is lost, but the app finds the place in the list.
+    // The answer is lost, but the app finds the new place in the list.
     loseReply('/mileage/locations');
     await field(/^Add a stored location/).fill('Kwa Mzee');
     await press(page, 'Add location');
     await page.getByText('Stored location Kwa Mzee. Added as a destination chip.').waitFor();
     equal(mileageSetup.places.filter(({ name }) => name === 'Kwa Mzee').length, 1);
     await press(page, 'Remove Kwa Mzee');
-    // The user types the places without choosing an option. On saving, the app finds the places with these names.
+    // The user types the places without choosing an option. The app finds them on saving.
     await page.getByRole('combobox', { name: /^From \/ Origin/ }).fill(from);
     await page.getByRole('combobox', { name: /^To \/ Destination/ }).fill(to);
     await page.getByRole('combobox', { name: /^Expense allocation supplier/ }).fill('Mkuki');
@@ -70,7 +70,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [[400_000, 62.5, 37.5]],
     );
 
-    // While the changes are being saved, the user opens another template. The other template must stay unchanged.
+    // The user opens another template during the save. That template must stay unchanged.
     await field(/^Template total/).fill('480000');
     service.faults.add({ method: 'PUT', path: '/mileage/templates', fault: { kind: 'slow', ms: 1500 }, times: 1 });
     await press(page, 'Save changes');
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await field(/^Template name/).inputValue(), other?.name);
     deepEqual([stored[0]?.total_amount, mileageSetup.templates.length], [480_000, 5]);
 
-    // This driver gets a higher amount for stage 2, and is paid for waiting by the hour.
+    // This driver gets more for stage 2, and is paid for waiting by the hour.
     const [, person] = hr.employees;
     await page.getByRole('combobox', { name: /^Driver/ }).fill(person?.employee_code ?? '');
     await page.getByRole('option').first().click();
@@ -100,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('the driver on that route asks for its first stage', async () => {
+  await step("the driver requests the mileage of the new template's first stage", async () => {
     const own = hr.employees.find(({ user_id }) => user_id === driver.id);
     hr.mileage.splice(0, hr.mileage.length, ...hr.mileage.filter(({ employeeId }) => employeeId !== own?.id));
     const page = await openApp();

@@ -15,36 +15,33 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
   const open = () => page.getByRole('menuitem', { name: 'Assistant' }).click();
 
-  await step(
-    'funds move in one sentence, changed after the summary, past two reloads and a lost answer: once',
-    async () => {
-      await signInAs(page, service, 'Accountant');
-      await open();
-      await say(page, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 500000', 'Kiasi: TZS 500,000');
-      await say(page, 'hapana, kiasi 600000', 'Kiasi: TZS 600,000');
-      await page.reload();
-      await open();
-      for (const path of ['/balance-transfers', '/balance-transfer']) {
-        service.faults.add({ path, fault: { kind: 'lost reply' } });
-      }
-      await say(page, 'ndio', 'Hatuna uhakika kama imerekodiwa');
-      service.faults.clear();
-      await page.reload();
-      await open();
-      const voucher = page.waitForEvent('download');
-      await page.getByRole('button', { name: 'ndio', exact: true }).click();
-      await page.getByText('imerekodiwa mara moja tu.').last().waitFor();
-      match((await voucher).suggestedFilename(), /Gurudumu.*600000.*\.pdf$/);
-      const workbook = page.waitForEvent('download');
-      await page.getByRole('button', { name: 'Export Excel' }).click();
-      match((await workbook).suggestedFilename(), /Gurudumu.*600000.*\.xlsx$/);
-      await page.getByText('Voucher imetayarishwa (Excel).').waitFor();
-      await say(page, 'ndio', 'Hakuna kitu kinachosubiri');
-      deepEqual(moved(), ['Nuru Petroleum Isaka → Gurudumu Tyres 600000']);
-    },
-  );
+  await step('a transfer is booked once, despite a correction, two reloads and a lost answer', async () => {
+    await signInAs(page, service, 'Accountant');
+    await open();
+    await say(page, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Gurudumu kiasi 500000', 'Kiasi: TZS 500,000');
+    await say(page, 'hapana, kiasi 600000', 'Kiasi: TZS 600,000');
+    await page.reload();
+    await open();
+    for (const path of ['/balance-transfers', '/balance-transfer']) {
+      service.faults.add({ path, fault: { kind: 'lost reply' } });
+    }
+    await say(page, 'ndio', 'Hatuna uhakika kama imerekodiwa');
+    service.faults.clear();
+    await page.reload();
+    await open();
+    const voucher = page.waitForEvent('download');
+    await page.getByRole('button', { name: 'ndio', exact: true }).click();
+    await page.getByText('imerekodiwa mara moja tu.').last().waitFor();
+    match((await voucher).suggestedFilename(), /Gurudumu.*600000.*\.pdf$/);
+    const workbook = page.waitForEvent('download');
+    await page.getByRole('button', { name: 'Export Excel' }).click();
+    match((await workbook).suggestedFilename(), /Gurudumu.*600000.*\.xlsx$/);
+    await page.getByText('Voucher imetayarishwa (Excel).').waitFor();
+    await say(page, 'ndio', 'Hakuna kitu kinachosubiri');
+    deepEqual(moved(), ['Nuru Petroleum Isaka → Gurudumu Tyres 600000']);
+  });
 
-  await step("an owner's expense is shared as a picture and as a voucher, and stands in its module", async () => {
+  await step("an owner's expense is saved, and shared as a picture and as a voucher", async () => {
     await say(page, 'Personal expense to Abdallah Athumani tyre 500000', 'Maelezo: tyre');
     await say(page, 'kutoka benk Fuel float', 'Fuel float');
     await page.getByRole('button', { name: 'ndio', exact: true }).click();
@@ -61,7 +58,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await open();
   });
 
-  await step("a company's cost is shared without one of its trucks, and a truck gets another owner", async () => {
+  await step("a company's cost is divided among its trucks except one, and a truck gets another owner", async () => {
     const { monthlyExpenses, trucks } = service.live.records;
     const [left] = trucks.filter((truck) => truck.registration_name === 'QIM TRANSPORT' && truck.is_active);
     const before = monthlyExpenses.length;
@@ -88,7 +85,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(truck?.owner_display_name, 'Esther Swai');
   });
 
-  await step('on a phone, step by step with taps; more than there is goes back to the amount', async () => {
+  await step('on a phone, a transfer above the balance asks for another amount', async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();

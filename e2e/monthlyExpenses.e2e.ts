@@ -18,7 +18,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click();
   const type = (field: RegExp, text: string) => page.getByRole('textbox', { name: field }).fill(text);
 
-  await step('a permit of one truck is paid in two parts, the second once though its answer is lost', async () => {
+  await step("a truck's permit is paid in two parts, the second once although the answer is lost", async () => {
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Monthly expenses');
     await press('Add indirect expense');
@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(supplier.available_amount, 700_000);
   });
 
-  await step('the insurance of a company is shared by its trucks without two of them, to the shilling', async () => {
+  await step("a company's insurance is divided exactly among its trucks except two", async () => {
     await press('Add indirect expense');
     await press('Registration name');
     await pick(page, 'Registration name', truck.registration_name);

@@ -17,7 +17,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   const field = (name: string) => page.getByRole('textbox', { name: `${name}.`, exact: true });
   const booked = (end: string) => service.live.bookings.filter(({ path }) => path.endsWith(end)).length;
 
-  await step('a request without an answer is created once, and the next equal one is another', async () => {
+  await step('a request is created once although the answer is lost, and an identical one can follow', async () => {
     await page.getByRole('combobox', { name: /^Route/ }).fill('T ');
     await page.getByRole('option').first().click();
     await field('Litres').fill('80');
@@ -33,7 +33,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     deepEqual([booked('/office'), dieselRequests[0]?.reason], [2, 'Office fuel request']);
   });
 
-  await step('after a lost decision the user reads how the request stands', async () => {
+  await step("if the answer to a decision is lost, the user sees the request's current status", async () => {
     equal(await field('Approved litres').inputValue(), String(request.suggestedLitres));
     await field('Approved litres').fill('110');
     await field('Reason if adjusted or rejected').fill('Half a tank is left');
@@ -43,7 +43,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     equal(booked('/decide'), 1);
   });
 
-  await step('fuel is ordered from the chosen supplier, and a second tap orders nothing', async () => {
+  await step('fuel is ordered once from the chosen supplier despite a double tap', async () => {
     await press(/Order fuel/);
     await field('Litres this supplier').fill('100');
     await field('Price per litre TZS').fill('3,000');
@@ -62,7 +62,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     );
   });
 
-  await step('issued litres cost what the order says, also when their answer was lost', async () => {
+  await step("issued diesel has the order's price, also if the answer is lost", async () => {
     await press(/Issue litres/);
     await field('Actual litres issued').fill('60');
     await field('Receipt name (optional)').fill('Slip 12');
@@ -77,7 +77,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     deepEqual([cost?.total_amount, cost?.route_id], [240_000, request.route.id]);
   });
 
-  await step('a rejected request is not approved', async () => {
+  await step("a rejected diesel request can't be approved", async () => {
     const [unwanted] = dieselRequests;
     const other = await openTestPage(`office-diesel?request=${unwanted?.id}`);
     await other.getByRole('button', { name: 'Reject' }).click();

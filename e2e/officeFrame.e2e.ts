@@ -22,7 +22,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await marked.filter({ hasText: 'Trucks' }).waitFor();
   });
 
-  await step('the reminder of overdue invoices comes a moment after their list', async () => {
+  await step('the reminder of overdue invoices appears, and closes by itself', async () => {
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByPlaceholder('Search modules by name…').fill('Invoices');
     await page.getByRole('button', { name: 'Invoices', exact: true }).click();
@@ -31,7 +31,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await reminder.waitFor({ state: 'detached' });
   });
 
-  await step('an invoice that was found stands alone, until all are wanted', async () => {
+  await step('an invoice from the search is shown alone, until the user wants to see all', async () => {
     const [, invoice] = service.live.records.invoices;
     const cards = page.locator('[data-row]:visible');
     for (const leave of [
@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
   });
 
-  await step('what finds nothing is searched for in the catalogue', async () => {
+  await step('a search without results continues in the module list', async () => {
     await search.fill('hakuna kitu');
     await page.getByText('No authorized records matched.').waitFor();
     await search.press('Enter');
@@ -55,13 +55,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await marked.filter({ hasText: 'Modules' }).waitFor();
   });
 
-  await step('a notification leads to its record', async () => {
+  await step('a notification opens its record', async () => {
     await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
     await page.getByText('Breakdown reported').first().click();
     await page.waitForURL('**/?open=fleet-maintenance&id=*');
   });
 
-  await step('the recipients of a notification are found inside its small panel', async () => {
+  await step('recipients can be searched inside the small notification panel', async () => {
     await page.getByRole('button', { name: 'Notifications', exact: true }).first().click();
     await page.getByRole('button', { name: 'Notification Settings' }).click();
     await page.getByPlaceholder('Search an active user').click();
@@ -76,7 +76,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
   });
 
-  await step('Escape closes a list before the panel around it, and so does a press beside the panel', async () => {
+  await step('Escape or a press outside closes the open list first, then the panel', async () => {
     const title = page.getByRole('heading', { name: /^Notifications/ });
     await page.keyboard.press('Escape');
     await page.getByRole('option').first().waitFor({ state: 'detached' });
@@ -89,7 +89,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await title.waitFor({ state: 'detached' });
   });
 
-  await step('on a phone, what stands above a module scrolls away, and comes back on the way up', async () => {
+  await step('on a phone, the header disappears when scrolling down and returns when scrolling up', async () => {
     const phone = await openApp();
     await signInAs(phone, service, 'CEO');
     await openModule(phone, 'Invoices');
@@ -99,14 +99,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.mouse.move(200, 500);
     await phone.mouse.wheel(0, 900);
     await until(async () => !(await isInSight()));
-    // Scrolls repeatedly, because a slow machine may ignore a single turn of the wheel.
+    // A slow machine may ignore a single turn of the wheel.
     await until(async () => {
       await phone.mouse.wheel(0, -60);
       return isInSight();
     });
   });
 
-  await step('above the keyboard of a small phone, the frame gives way to everything but its own search', async () => {
+  await step('on a small phone with an open keyboard, the header hides unless its own search is in use', async () => {
     const phone = await openApp();
     await phone.setViewportSize({ width: 360, height: 640 });
     await signInAs(phone, service, 'CEO');

@@ -23,7 +23,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Email', exact: true }).waitFor();
   };
 
-  await step('people of every kind change their address, numbers and password, and sign in with it', async () => {
+  await step('users of every role change their contact details and password, and sign in again', async () => {
     await Promise.all(
       PEOPLE.map(async (role, index) => {
         const page = await openApp();
@@ -72,7 +72,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const numbers = contactNumbers.get(driver.id);
   driver.password = 'karibu';
 
-  await step('numbers that could not be read are never saved over', async () => {
+  await step("phone numbers that couldn't load are never overwritten", async () => {
     await fillSignIn(phone, driver.phone_number);
     await openProfile(phone);
     service.faults.add({ path: '/me/contact-numbers', fault: { kind: 'status', status: 500 }, times: 1 });
@@ -91,7 +91,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .filter(({ owner_id, is_default }) => owner_id === driver.id && is_default)
       .map((row) => row.nickname);
 
-  await step('a driver hears that the old account is still paid, and changes it', async () => {
+  await step('a driver learns that changing the default account has failed, and retries', async () => {
     const path = '/payments/selcom/destinations';
     service.faults.add({ path, method: 'PATCH', fault: { kind: 'refused write', message: 'Not today.' }, times: 1 });
     await press(phone, 'Set default: Family');
@@ -102,7 +102,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(defaults().join(), 'Family');
   });
 
-  await step('a new account whose answer is lost is there once, and not the one that is paid', async () => {
+  await step("a new account is saved once despite a lost answer, and doesn't become the default", async () => {
     await press(phone, 'Add new destination / Ongeza');
     await phone.getByRole('combobox', { name: /^Choose mobile network/ }).fill('voda');
     await phone.getByRole('option', { name: 'Vodacom M-pesa' }).click();
@@ -122,7 +122,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(defaults().join(), 'Family');
   });
 
-  await step('a disabled login signs nobody in', async () => {
+  await step("a disabled user can't sign in", async () => {
     const remove = () => press(phone, 'Delete account');
     await agree(phone, remove, { asks: 'Delete this login?', yes: 'Disable my login' });
     await fillSignIn(phone, driver.phone_number);

@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return `Total Unpaid Invoice Amount: ${money(unpaid)} — tap for invoice list`;
   };
 
-  await step('an admin records a payment in a tab, and the summary follows', async () => {
+  await step("after a payment is recorded, the owner report's summary updates", async () => {
     await signInAs(page, service, 'Admin');
     await page.getByRole('menuitem', { name: 'Truck Owners' }).click();
     await press(`Load owner report: ${owner.full_name}`);
@@ -55,7 +55,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab('Summary');
   });
 
-  await step('totals that lack a part are unknown, and nothing is exported until it is there', async () => {
+  await step("incomplete totals are shown as unknown, and can't be exported", async () => {
     await page.getByRole('button', { name: 'This Month' }).click();
     await page.getByRole('button', { name: /^4\. Transaction details/ }).waitFor();
     service.faults.add({ path: `/personal-expenses/person/${owner.id}`, fault: { kind: 'status', status: 403 } });
@@ -73,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectAccessible(page);
   });
 
-  await step('the printed report is that of the days on view, also when others can’t be read', async () => {
+  await step("the exported PDF contains the chosen days, also if another period couldn't load", async () => {
     service.faults.add({ path: `/reports/truck-owners/${owner.id}`, fault: { kind: 'status', status: 403 } });
     await page.getByRole('button', { name: 'Clear period' }).click();
     await page.getByText(/Still shown: Report Period/).waitFor();
@@ -92,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(printed.includes(shown.trim()), shown);
   });
 
-  await step('everything leaves as one ZIP, which says when it lacks something', async () => {
+  await step('the ZIP contains the full report, and names missing parts', async () => {
     await press('Retry');
     await page.getByText(/Still shown/).waitFor({ state: 'detached' });
     service.faults.add({ path: `/personal-revenues/person/${owner.id}`, fault: { kind: 'status', status: 403 } });
@@ -108,7 +108,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('OK');
   });
 
-  await step('an owner with open trips goes only when that is confirmed', async () => {
+  await step('an owner with open trips is deactivated only after a confirmation', async () => {
     await tab('Summary');
     await press('Set inactive');
     await page.getByText('Enter a short reason before changing owner status.').waitFor();

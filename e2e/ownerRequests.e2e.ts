@@ -36,7 +36,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('tab', { name: 'Home' }).click();
   });
 
-  await step('money goes to a bank once, though the answer to a double tap is lost', async () => {
+  await step('money is requested once despite a double tap and a lost answer', async () => {
     const [, truck] = records.trucks.filter(({ owner_id, is_active }) => owner_id === owner.id && is_active);
     await press('Request money');
     await press('Personal expense');
@@ -50,7 +50,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(/^Select Bank or Mobile Money, look up the account/).waitFor();
     await press('Look up name');
     await press(/^Confirm intended recipient: /);
-    // After a change to the account number, the recipient's name has to be looked up and confirmed again.
+    // After a change to the account number, the recipient has to be confirmed again.
     await fill(/^Account number/, '0123-456-788');
     await press('Look up name');
     await press(/^Confirm intended recipient: /);
@@ -66,13 +66,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('details changed after a lost answer are never taken for the request before them', async () => {
+  await step("a request that was changed after a lost answer isn't taken for the first one", async () => {
     await press('New request');
     await press('Use My phone');
     await press(/^Confirm intended recipient: /);
     await enter('Seeds', '90,000');
     await press('Review');
-    // The server saves the request, but its answer is lost and the list of requests can't be loaded.
+    // The server saves the request, but its answer is lost and the list can't be loaded.
     service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
     service.faults.add({ path: REQUESTS, method: 'GET', fault: { kind: 'status', status: 500 } });
     await press('Submit request');
@@ -101,7 +101,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('what the server refuses stands at its field, and nothing typed is lost', async () => {
+  await step('a refused request shows the reason below its field, and keeps its entries', async () => {
     await press('New request');
     await press('Keep on owner ledger');
     await enter('Land', '9,000,000,000');
@@ -121,28 +121,25 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Cancel');
   });
 
-  await step(
-    'an increase is accepted or not, and a request cancelled once, whatever becomes of the answers',
-    async () => {
-      const fence = request('Fence');
-      Object.assign(fence, { status: 'waiting_owner_acceptance', proposed_amount: 300_000 });
-      service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-      await card('Roof of the house').getByRole('button', { name: 'Accept increase TZS 5,000,000' }).dblclick();
-      // The list has reloaded, and now shows the request under "Approved".
-      await card('Roof of the house').waitFor({ state: 'detached' });
-      const decline = card('Fence').getByRole('button', { name: 'Decline increase' });
-      await decline.click();
-      await decline.waitFor({ state: 'detached' });
-      deepEqual([fence.status, fence.approved_amount], ['waiting_approval', null]);
-      service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'slow', ms: 800 }, times: 1 });
-      await card('Fence').getByRole('button', { name: 'Cancel and release reservation' }).dblclick();
-      await card('Fence').waitFor({ state: 'detached' });
-      const roof = request('Roof of the house');
-      deepEqual([roof.status, roof.approved_amount, fence.status], ['authorised', 5_000_000, 'cancelled']);
-    },
-  );
+  await step('increases are answered and a request is cancelled, once each despite lost answers', async () => {
+    const fence = request('Fence');
+    Object.assign(fence, { status: 'waiting_owner_acceptance', proposed_amount: 300_000 });
+    service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
+    await card('Roof of the house').getByRole('button', { name: 'Accept increase TZS 5,000,000' }).dblclick();
+    // The request is now listed under "Approved".
+    await card('Roof of the house').waitFor({ state: 'detached' });
+    const decline = card('Fence').getByRole('button', { name: 'Decline increase' });
+    await decline.click();
+    await decline.waitFor({ state: 'detached' });
+    deepEqual([fence.status, fence.approved_amount], ['waiting_approval', null]);
+    service.faults.add({ path: REQUESTS, method: 'POST', fault: { kind: 'slow', ms: 800 }, times: 1 });
+    await card('Fence').getByRole('button', { name: 'Cancel and release reservation' }).dblclick();
+    await card('Fence').waitFor({ state: 'detached' });
+    const roof = request('Roof of the house');
+    deepEqual([roof.status, roof.approved_amount, fence.status], ['authorised', 5_000_000, 'cancelled']);
+  });
 
-  await step('a request without an account gets one', async () => {
+  await step('a request without a payout account gets one', async () => {
     await press('Approved awaiting payment');
     await card('Farm inputs').getByRole('button', { name: 'Add Bank / Mobile Money details' }).click();
     await page.getByRole('combobox', { name: 'Choose mobile network' }).fill('Vodacom');

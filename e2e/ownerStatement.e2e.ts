@@ -22,7 +22,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const [from, to] = [`${month}-01`, `${month}-28`];
   const report = ownerFinances(records, owner, { from, to });
 
-  await step('an owner shares the statement of the days that it was loaded for', async () => {
+  await step('an owner exports the statement for the chosen days', async () => {
     const page = await openApp();
     await signInAs(page, service, 'Truck Owner');
     await page.getByRole('tab', { name: 'Report' }).click();
@@ -59,11 +59,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(cell('Net Profit / Loss (trucks)'), report.net_profit);
     equal(cell('Outstanding'), report.unpaid_invoices_amount);
     const listed = utils.sheet_to_json<unknown[]>(sheets['Truck Summary'] ?? {}, { header: 1 }).slice(1);
-    // The sheet has one more row than there are trucks: the totals.
+    // The last row contains the totals.
     equal(listed.length, report.total_trucks + 1);
   });
 
-  await step('an admin takes along the costs of a truck in a month, as they are on view', async () => {
+  await step("an administrator exports a truck's costs of a month as they are shown", async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'Admin');
     await page.getByRole('menuitem', { name: 'Modules' }).click();

@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const home = await openApp({ size: 'desktop' });
   await signInAs(home, service, 'Admin');
 
-  await step('the counters of the day lead to their work; a failed reload says so and keeps the salary', async () => {
+  await step('each counter opens its module, and a failed reload keeps the figures', async () => {
     await home.getByRole('tab', { name: 'Finance' }).click();
     const finance = home.getByRole('group', { name: 'Finance', exact: true });
     await finance.getByRole('button', { name: 'View reports' }).press('Enter');
@@ -51,7 +51,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   const balance = async () => Number((await phone.getByText(/^Available balance/).innerText()).replace(/\D/g, ''));
 
-  await step('a transfer whose answer is lost is recorded once, and confirmed after a restart', async () => {
+  await step('a transfer is recorded once although the answer is lost, and confirmed after a restart', async () => {
     await fill(phone, /^Search bank/, 'operations', '12,000', 'PWANI-1');
     service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
     await press('Save pending');
@@ -67,7 +67,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByText('— · PWANI-1').waitFor();
   });
 
-  await step('the next one is closed in the middle of its recording, and confirmed in the list', async () => {
+  await step('a transfer is confirmed in the list if the page was closed while recording it', async () => {
     await press('Supplier-held funds');
     await fill(phone, /^Search supplier/, 'nuru', '5,000', 'PWANI-2');
     service.faults.add({ path: FUNDING, method: 'POST', fault: { kind: 'no answer' } });
@@ -81,7 +81,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(states(), ['PWANI-1 12000 confirmed', 'PWANI-2 5000 confirmed']);
   });
 
-  await step('the statement has each of them once, and leaves as a file', async () => {
+  await step('the statement contains each transfer once, and can be exported', async () => {
     await phone.getByRole('textbox', { name: /^Reference filter/ }).fill('PWANI');
     await phone.getByRole('textbox', { name: /^From date/ }).fill('');
     await phone.getByRole('textbox', { name: /^Recipient filter/ }).fill(' ');
@@ -100,7 +100,7 @@ async function fill(page: Page, search: RegExp, source: string, amount: string, 
   const picker = page.getByRole('combobox', { name: search });
   await picker.fill(source);
   await page.getByRole('option').first().waitFor();
-  // Chooses the option with the keyboard, because the page may still be scrolling and a tap could miss it.
+  // The page may still be scrolling, so that a tap could miss the option.
   await picker.press('ArrowDown');
   await picker.press('Enter');
   await page.getByRole('textbox', { name: 'Amount', exact: true }).fill(amount);

@@ -12,7 +12,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   const tap = (name: string) => phone.getByRole('button', { name, exact: true }).tap();
   const nobody = phone.getByText('Nobody', { exact: true });
 
-  await step('a payee is only chosen by the whole account number', async () => {
+  await step('an account can be chosen only if its whole number has loaded', async () => {
     await tap(`For ${first.supplier_name}`);
     await tap('With a payee');
     await tap('Post & Request payment');
@@ -25,26 +25,23 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await phone.getByText(`Office ${office.account_or_msisdn}`, { exact: true }).waitFor();
   });
 
-  await step(
-    'another supplier is not paid at that account, and a failed read is not taken for no accounts',
-    async () => {
-      service.faults.add({ path: `/suppliers/${second.id}`, fault: { kind: 'slow', ms: 1000 } });
-      service.faults.add({ path: `/suppliers/${third.id}`, fault: { kind: 'status', status: 500 } });
-      const late = phone.waitForResponse((reply) => reply.url().includes(`/suppliers/${second.id}`));
-      await tap(`For ${second.supplier_name}`);
-      await nobody.waitFor();
-      await tap(`For ${third.supplier_name}`);
-      await phone.getByRole('button', { name: 'Retry' }).waitFor();
-      await late;
-      equal(await phone.getByRole('button', { name: 'Office · Default' }).count(), 0);
-      equal(await phone.getByText('No saved destination yet.').count(), 0);
-      service.faults.clear();
-      await tap('Retry');
-      await phone.getByRole('button', { name: 'Office · Default' }).waitFor();
-      // An account that was switched off isn't offered.
-      equal(await phone.getByRole('button', { name: 'Old office' }).count(), 0);
-    },
-  );
+  await step("late answers about another supplier are ignored, and a failed load isn't an empty list", async () => {
+    service.faults.add({ path: `/suppliers/${second.id}`, fault: { kind: 'slow', ms: 1000 } });
+    service.faults.add({ path: `/suppliers/${third.id}`, fault: { kind: 'status', status: 500 } });
+    const late = phone.waitForResponse((reply) => reply.url().includes(`/suppliers/${second.id}`));
+    await tap(`For ${second.supplier_name}`);
+    await nobody.waitFor();
+    await tap(`For ${third.supplier_name}`);
+    await phone.getByRole('button', { name: 'Retry' }).waitFor();
+    await late;
+    equal(await phone.getByRole('button', { name: 'Office · Default' }).count(), 0);
+    equal(await phone.getByText('No saved destination yet.').count(), 0);
+    service.faults.clear();
+    await tap('Retry');
+    await phone.getByRole('button', { name: 'Office · Default' }).waitFor();
+    // An account that was switched off isn't offered.
+    equal(await phone.getByRole('button', { name: 'Old office' }).count(), 0);
+  });
 
   const desktop = await openTestPage('payments?section=details', { size: 'desktop' });
   const press = (name: string) => desktop.getByRole('button', { name, exact: true, disabled: false }).press('Enter');
@@ -64,7 +61,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     await card('Tanzania Commercial Bank favourite').getByText('Default destination').waitFor();
   });
 
-  await step('an account that was switched off can not be used, and paused name checks wait', async () => {
+  await step("an account that was switched off can't be used, and paused name checks wait", async () => {
     await card('Yard').getByRole('button', { name: 'Deactivate' }).press('Enter');
     await card('Yard').getByText('Deactivated').waitFor();
     const fault = { kind: 'refused write', message: 'Name checks are paused until noon.' } as const;

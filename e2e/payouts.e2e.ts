@@ -5,7 +5,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
 /**
- * Payment requests that lack a payout account, and the account that each gets. The payment provider never answers for
+ * Payment requests without a payout account, and the account that each gets. The payment provider never answers for
  * them.
  */
 const PAYOUTS = [
@@ -62,7 +62,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a silent provider is asked what became of each payout, until its proof is there', async () => {
+  await step('unconfirmed payouts are checked with the provider until they are confirmed', async () => {
     const before = records.selcom.available;
     for (const { reference } of PAYOUTS) {
       await pay(reference);
@@ -91,8 +91,8 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([sends.length, before - records.selcom.available], [3, sums.reduce((sum, one) => sum + one, 0)]);
   });
 
-  await step('the own review of an owner’s request sends it once, too', async () => {
-    // Waits for the list of requests. Before it has loaded, the app doesn't know that this request has its own review.
+  await step("an owner's request is sent once from its own review", async () => {
+    // Before the list of requests has loaded, the app doesn't know that this request has its own review.
     await row('PR-0014')
       .getByText(/named Owner/)
       .waitFor();

@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   };
   const shownMonth = (page: Page) => page.getByLabel('Payroll month', { exact: true }).inputValue();
 
-  await step('HR takes a month from "not calculated" to approved, also when an answer is lost', async () => {
+  await step('HR calculates and approves a month, despite a lost answer', async () => {
     const page = await openApp({ size: 'desktop' });
     await openPayroll(page, 'HR Manager');
     const known = hr.periods.length;
@@ -53,7 +53,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('while another month is still on its way, the one on view is only read', async () => {
+  await step("while another month is loading, the shown month can't be changed", async () => {
     const page = await openApp({ size: 'desktop' });
     await openPayroll(page, 'Accountant');
     const first = await shownMonth(page);
@@ -79,50 +79,47 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step(
-    'on a phone, lines that were left over are approved, and a value is corrected for its employee',
-    async () => {
-      const page = await openApp();
-      await openPayroll(page, 'Accountant');
-      const period = hr.periods.find(({ month }) => month === hr.monthCosts[0]?.month);
-      const drafts = () => period?.lines.filter((line) => line.status === 'calculated') ?? [];
-      const [draft] = drafts();
-      const employee = hr.employees.find(({ id }) => id === draft?.employeeId);
-      if (!period || !draft || !employee) throw new Error('The review service has no line that was left over.');
-      const search = page.getByLabel('Search payroll by name, employee number, or truck');
-      await search.fill(employee.employee_code);
-      await page.getByRole('checkbox', { name: `Select ${employee.full_name}` }).click();
-      await press(page, 'Payroll tools');
-      await press(page, 'Owner-confirmed correction');
-      await page.getByText(`Selected: ${employee.employee_code} ${employee.full_name}`).waitFor();
-      await press(page, 'advance');
-      await page.getByLabel('Confirmed amount').fill('12,500');
-      await press(page, 'Save confirmed value');
-      await page.getByText('Record why the owner confirmed this value.').waitFor();
-      await page.getByLabel('Owner confirmation note').fill('Paid back in cash');
-      await press(page, 'Save confirmed value');
-      await page.getByText(/^Owner-confirmed value saved/).waitFor();
-      const [correction] = period.corrections;
-      deepEqual([correction?.employeeId, correction?.field, correction?.newValue], [employee.id, 'advance', 12_500]);
+  await step("on a phone, the remaining lines are approved, and one employee's amount is corrected", async () => {
+    const page = await openApp();
+    await openPayroll(page, 'Accountant');
+    const period = hr.periods.find(({ month }) => month === hr.monthCosts[0]?.month);
+    const drafts = () => period?.lines.filter((line) => line.status === 'calculated') ?? [];
+    const [draft] = drafts();
+    const employee = hr.employees.find(({ id }) => id === draft?.employeeId);
+    if (!period || !draft || !employee) throw new Error('The review service has no line that was left over.');
+    const search = page.getByLabel('Search payroll by name, employee number, or truck');
+    await search.fill(employee.employee_code);
+    await page.getByRole('checkbox', { name: `Select ${employee.full_name}` }).click();
+    await press(page, 'Payroll tools');
+    await press(page, 'Owner-confirmed correction');
+    await page.getByText(`Selected: ${employee.employee_code} ${employee.full_name}`).waitFor();
+    await press(page, 'advance');
+    await page.getByLabel('Confirmed amount').fill('12,500');
+    await press(page, 'Save confirmed value');
+    await page.getByText('Record why the owner confirmed this value.').waitFor();
+    await page.getByLabel('Owner confirmation note').fill('Paid back in cash');
+    await press(page, 'Save confirmed value');
+    await page.getByText(/^Owner-confirmed value saved/).waitFor();
+    const [correction] = period.corrections;
+    deepEqual([correction?.employeeId, correction?.field, correction?.newValue], [employee.id, 'advance', 12_500]);
 
-      await search.fill('');
-      const left = drafts().length;
-      await press(page, /^Payroll preparation/);
-      await press(page, 'Select visible calculated draft lines');
-      service.faults.add({ path: `${PLAN}/approve-lines`, fault: { kind: 'status', status: 422 }, times: 1 });
-      await press(page, 'Approve selected draft lines');
-      await page.getByText(`Selected draft lines: ${left}.`, { exact: false }).waitFor();
-      await press(page, 'Confirm Approve selected draft lines');
-      await page.getByRole('alert').filter({ hasText: /\w/ }).last().waitFor();
-      equal(drafts().length, left);
-      await press(page, 'Confirm Approve selected draft lines');
-      await page.getByText(`Approved ${left} payroll line(s). This is not a payment.`).waitFor();
-      equal(drafts().length, 0);
-      await page.close();
-    },
-  );
+    await search.fill('');
+    const left = drafts().length;
+    await press(page, /^Payroll preparation/);
+    await press(page, 'Select visible calculated draft lines');
+    service.faults.add({ path: `${PLAN}/approve-lines`, fault: { kind: 'status', status: 422 }, times: 1 });
+    await press(page, 'Approve selected draft lines');
+    await page.getByText(`Selected draft lines: ${left}.`, { exact: false }).waitFor();
+    await press(page, 'Confirm Approve selected draft lines');
+    await page.getByRole('alert').filter({ hasText: /\w/ }).last().waitFor();
+    equal(drafts().length, left);
+    await press(page, 'Confirm Approve selected draft lines');
+    await page.getByText(`Approved ${left} payroll line(s). This is not a payment.`).waitFor();
+    equal(drafts().length, 0);
+    await page.close();
+  });
 
-  await step('a salary is paid in two parts, each as it was chosen, and the first one is reversed', async () => {
+  await step('a salary is paid in two parts, and the first payment is reversed', async () => {
     const page = await openApp();
     await openPayroll(page, 'Accountant');
     await press(page, '15th installment');
@@ -160,7 +157,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       [5000, installment.amount - 5000],
     );
 
-    // A payment can still be reversed later, from the payment history.
+    // A payment can still be reversed later.
     await press(page, 'Done');
     await press(page, 'Payment history');
     await page.getByRole('textbox', { name: 'Reason for reversal' }).fill('The wrong employee');
@@ -179,7 +176,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a payslip opens over the list, and a file holds whom the list shows', async () => {
+  await step('a payslip opens, and the export contains the listed employees', async () => {
     const page = await openApp({ size: 'desktop' });
     await openPayroll(page, 'Accountant');
     await page.getByLabel('Search payroll by name, employee number, or truck').fill('mechanic');
@@ -222,7 +219,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a card of the board opens the payment of just its people, and a month is prepared once', async () => {
+  await step("an installment's card opens the payment of its employees, and a month is prepared once", async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'HR Manager');
     await page.getByText('HR & Payroll', { exact: true }).first().click();
@@ -246,7 +243,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a shared cost whose answer was lost is there once', async () => {
+  await step('a shared cost is saved once although the answer is lost', async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'HR Manager');
     await page.getByText('HR & Payroll', { exact: true }).first().click();

@@ -40,7 +40,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([saved?.owner_id, saved?.amount, saved?.account_book_amount], [owner.id, 250_000, 100]);
   });
 
-  await step('a lost answer, a reload and another amount leave one expense, and the user reads which', async () => {
+  await step('an expense is saved once, despite a lost answer, a reload and a changed amount', async () => {
     await press('+ Ongeza Personal Expense');
     await fillNew('Ada ya shule', '400000');
     await pickDay(page, 'Tarehe ya gharama');
@@ -84,7 +84,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(spent('Ada ya shule').length, 0);
   });
 
-  await step('a revenue is sent again without being booked twice', async () => {
+  await step('a revenue can be resent without being booked twice', async () => {
     await openModule(page, 'Personal Revenue');
     await press('+ Ongeza Personal Revenue');
     await fillNew('Kodi ya duka', '90000');

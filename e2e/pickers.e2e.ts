@@ -20,7 +20,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await desktop.locator('[aria-label=Note]:focus').waitFor();
   });
 
-  await step('Enter in the last field presses the button that saves, and none that pays', async () => {
+  await step('Enter in the last field saves the form, but never pays', async () => {
     await desktop.keyboard.press('Enter');
     await desktop.getByText('Sent: T 130 CME, field: T 130 CME').waitFor();
     await desktop.getByRole('textbox', { name: 'Amount to pay' }).press('Enter');
@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     equal(await desktop.getByText('Paid').count(), 0);
   });
 
-  await step('a full name is taken by Tab, by a press elsewhere, and after the list was closed', async () => {
+  await step('a fully typed name is chosen on Tab, on a press elsewhere, and with a closed list', async () => {
     await truck.fill('t131jpf');
     await truck.press('Escape');
     await desktop.getByRole('button', { name: 'Save' }).click();
@@ -53,7 +53,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await expectValue(desktop, 'T 131 JPF');
   });
 
-  await step('a list that was scrolled begins with its first row again for the next letter', async () => {
+  await step('a scrolled list returns to its first row after the next letter', async () => {
     await truck.fill('T');
     await desktop.getByRole('option').nth(7).scrollIntoViewIfNeeded();
     await desktop.getByRole('option').nth(40).scrollIntoViewIfNeeded();
@@ -88,19 +88,16 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
 
   const phone = await openTestPage('form-fields?section=pickers');
 
-  await step(
-    'a tap on Save says that no truck has the typed name, and the next tap sends what the field shows',
-    async () => {
-      await phone.getByRole('combobox', TRUCK).fill('no such truck');
-      await phone.getByRole('button', { name: 'Save' }).tap();
-      await phone.getByText(`"no such truck" isn't in the list. Choose one that is.`).waitFor();
-      await phone.getByText('Sent: nothing yet').waitFor();
-      await phone.getByRole('button', { name: 'Save' }).tap();
-      await phone.getByText('Sent: T 100 AAA, field: T 100 AAA').waitFor();
-    },
-  );
+  await step('Save reports an unknown truck, and the next tap sends the restored choice', async () => {
+    await phone.getByRole('combobox', TRUCK).fill('no such truck');
+    await phone.getByRole('button', { name: 'Save' }).tap();
+    await phone.getByText(`"no such truck" isn't in the list. Choose one that is.`).waitFor();
+    await phone.getByText('Sent: nothing yet').waitFor();
+    await phone.getByRole('button', { name: 'Save' }).tap();
+    await phone.getByText('Sent: T 100 AAA, field: T 100 AAA').waitFor();
+  });
 
-  await step('the list lies over the fields below, and the form makes room for it', async () => {
+  await step('on a small screen, the options of the last field can be reached', async () => {
     await phone.setViewportSize({ width: 390, height: 500 });
     const last = phone.getByRole('combobox', { name: 'Search only' });
     await last.fill('13');

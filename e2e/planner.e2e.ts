@@ -44,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(titled('Order tyres')[0]?.status, 'completed');
   });
 
-  await step('documents become reminders, once each over a bad line', async () => {
+  await step('documents become reminders, once each despite a bad connection', async () => {
     const page = await openApp();
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Document Inbox');

@@ -18,9 +18,7 @@ interface Line {
 const FEE = { text: 'LEDGER FEE', amount: -1500 };
 const dateOf = (day: number) => `2026-03-${String(day).padStart(2, '0')}`;
 
-/**
- * A bank statement with a fee on each day, two fees on some days, and some payments from customers and of the company.
- */
+/** A daily fee, twice on some days, and a few payments from customers and by the company. */
 const MARCH: readonly Line[] = Array.from({ length: 31 }, (_, index) => index + 1).flatMap((day) => [
   { day, ...FEE },
   ...(day % 9 === 0 ? [{ day, ...FEE }] : []),
@@ -55,7 +53,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const head = ['ZIWA COMMERCIAL BANK', `Account No: ${account.account_number}`, `Opening Balance ${opening}.00`];
   const desk = await openApp({ size: 'desktop' });
 
-  await step('a month from a workbook is booked once, past a lost answer and a reload', async () => {
+  await step("a month's bank statement is booked once, despite a lost answer and a reload", async () => {
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
     const rows = MARCH.map(({ day, text, amount }) => [
@@ -105,8 +103,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       const messages = messagesOn(page);
       const count = await messages.count();
       await send(page, 'Ilinganisha salio');
-      // Waits for each third of the lines separately, because all of them may take longer than the time limit of
-      // `until`.
+      // Waits for each third of the lines, because all of them may take longer than `until` waits.
       for (const share of [1 / 3, 2 / 3, 1]) await until(() => inMarch().length >= share * onStatement.length);
       await messages.nth(count + 1).waitFor();
     };
@@ -115,7 +112,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await tab.close();
   });
 
-  await step('on a phone, the same month as a PDF shows what was booked twice, and only that goes', async () => {
+  await step('on a phone, the same statement as a PDF finds the duplicates, and only they are deleted', async () => {
     changeBook(records, (lines) => {
       const [again] = lines.filter(
         ({ account_id: id, amount, date }) => id === account.id && amount === 750_000 && date === dateOf(17),
@@ -154,7 +151,7 @@ async function handOver(page: Page, { name, buffer }: { readonly name: string; r
   await purposes.getByRole('button', { name: 'Bank reconciliation' }).click();
 }
 
-/** The copy buttons ("Nakili"). Each message of the user and of the assistant has one. */
+/** The copy buttons ("Nakili"). Each message has one. */
 const messagesOn = (page: Page) => page.getByRole('button', { name: 'Nakili' });
 
 async function send(page: Page, words: string): Promise<void> {
@@ -165,7 +162,7 @@ async function send(page: Page, words: string): Promise<void> {
 async function say(page: Page, words: string, reply: string): Promise<void> {
   const count = await messagesOn(page).count();
   await send(page, words);
-  // Waits for the number of messages first, because an earlier reply may contain the same text.
+  // An earlier reply may contain the same text, so that we first wait for a new message.
   await messagesOn(page)
     .nth(count + 1)
     .waitFor();

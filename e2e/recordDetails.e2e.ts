@@ -8,7 +8,7 @@ import { until } from './kit/until';
 const test: BrowserTest = async ({ step, openApp, service }) => {
   for (const size of ['phone', 'desktop'] as const) {
     await step(
-      `the details of an invoice open and close on a ${size}, and neither a window nor a refresh moves the list`,
+      `invoice details open and close on a ${size}, and the list stays in place after a dialog or a refresh`,
       async () => {
         const page = await openApp({ size });
         await signInAs(page, service, 'CEO');
@@ -36,8 +36,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
           return turns >= 12 && (await inSight.count()) > 0;
         });
         await inSight.hover();
-        // On a phone, the controls above the list come back when the user scrolls up. We scroll repeatedly, because a
-        // slow machine may ignore a single turn of the wheel.
+        // Scrolling up brings back the controls above the list. A slow machine may ignore a single turn of the wheel.
         const more = page.getByText('More', { exact: true });
         await until(async () => {
           await page.mouse.wheel(0, -60);
@@ -61,7 +60,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   }
 };
 
-/** Waits until the list no longer moves, and returns the key of the row. */
+/** Waits until the list no longer moves, and returns the row's key. */
 async function restingKey(row: Locator): Promise<string> {
   let last = '';
   for (let reads = 0; reads < 50; reads += 1) {

@@ -49,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await field('First name').inputValue(), 'Asha');
   });
 
-  await step('when the answer is lost, nobody says that it failed, and the list is read again', async () => {
+  await step("a lost answer isn't reported as a failure, and the list reloads", async () => {
     await field('Phone (10 digits)').fill('0700999888');
     service.faults.add({ path: '/users', method: 'POST', times: 1, fault: { kind: 'lost reply' } });
     await press('Create user');
@@ -62,7 +62,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(bookings.filter(({ path, method }) => path === '/users' && method === 'POST').length, 1);
   });
 
-  await step('a list leaves as a file that holds what it shows', async () => {
+  await step('a list is exported as it is shown', async () => {
     await press('Filters and exports');
     const [download] = await Promise.all([page.waitForEvent('download'), press('Export CSV')]);
     const lines = (await readFile(await download.path(), 'utf8')).split('\n');

@@ -9,7 +9,7 @@ interface Refusal {
   readonly module: string;
   /** The buttons that open the form, in order. */
   readonly open: readonly string[];
-  /** The texts to type, by the labels of their fields. */
+  /** Texts to type, by the labels of their fields. */
   readonly typed: Readonly<Record<string, string>>;
   readonly send: string;
   readonly says: string | RegExp;
@@ -17,7 +17,7 @@ interface Refusal {
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { bankAccounts, customers } = service.live.records;
-  // Errors that only the server can find. The last form is a dialog, and stays open after the error.
+  // Errors that only the server can find. The last form is a dialog, and stays open.
   const refusals: readonly Refusal[] = [
     {
       module: 'Bank Accounts',
@@ -51,7 +51,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   ];
 
   for (const size of ['phone', 'desktop'] as const) {
-    await step(`what the server refuses is said at its field, and nothing typed is lost: ${size}`, async () => {
+    await step(`a refusal by the server appears at its field, and the form keeps its entries: ${size}`, async () => {
       const page = await openApp({ size });
       await signInAs(page, service, 'Admin');
       if (size === 'desktop') {
@@ -78,7 +78,7 @@ async function press(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name, exact: true }).first().click();
 }
 
-/** Checks that the form has scrolled to the message, although the save button is far below. */
+/** The form has to scroll to the message, although the save button is far below. */
 async function expectInView(text: Locator): Promise<void> {
   const isInView = (element: Element | null) => {
     const { top = -1, bottom = 0 } = element?.getBoundingClientRect() ?? {};

@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { records } = service.live;
   const page = await openApp();
 
-  await step('each cost stands in the workbook of the name that its truck had on that day', async () => {
+  await step('each cost is exported under the registration name that the truck had on that day', async () => {
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Financial Export');
     const names = [...new Set(records.trucks.map(({ registration_name }) => registration_name))].sort();
@@ -48,7 +48,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(found, expected);
   });
 
-  await step('overdue orders are paid as far as the funds go, also when the answer is lost', async () => {
+  await step('overdue orders are paid as far as the funds allow, despite a lost answer', async () => {
     const open = () => records.stockOrders.filter(({ unpaid_amount }) => unpaid_amount > 0);
     const ids = [...new Set(open().map(({ supplier_id }) => supplier_id))];
     const suppliers = records.suppliers.filter(({ id }) => ids.includes(id)).slice(0, 2);
@@ -73,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     await page.getByRole('button', { name: 'Clear', exact: true }).click();
     service.faults.add({ path: '/order-payments', method: 'POST', fault: { kind: 'lost reply' }, times: 1 });
-    // The second tap of a double tap must not press a button in the dialog that has just opened.
+    // The second tap of a double tap must not press a button in the new dialog.
     await page.getByRole('button', { name: /^Pay selected orders \(/ }).dblclick({ delay: 100 });
     await page
       .getByRole('dialog', { name: /^Pay orders/ })
@@ -95,7 +95,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(new RegExp(`^${open().length} unpaid · `)).waitFor();
   });
 
-  await step('the costs of one truck are found by what was bought', async () => {
+  await step("a truck's costs can be searched by type", async () => {
     const [truck] = records.trucks;
     const fuel = records.expenses.filter(
       ({ truck_id, expense_name, is_qa }) => truck_id === truck?.id && expense_name === 'Diesel' && !is_qa,
@@ -112,7 +112,6 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** Presses an export button, and returns the file that the browser saves. */
 async function download(page: Page, name: string | RegExp): Promise<Uint8Array> {
   const [file] = await Promise.all([page.waitForEvent('download'), page.getByRole('button', { name }).click()]);
   return readFile(await file.path());

@@ -29,7 +29,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   let from = '';
   let to = '';
 
-  await step('an accountant reads every report of a month', async () => {
+  await step('an accountant can open every report of a month', async () => {
     await signInAs(page, service, 'Accountant');
     await openModule(page, 'Reports Center');
     await page.getByRole('button', { name: 'Last Month' }).click();
@@ -45,7 +45,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
   });
 
-  await step('the files hold the days that the rows are of', async () => {
+  await step('the exported files contain the same days as the report', async () => {
     const own = invoices.filter(({ invoice_date: day }) => day >= from && day <= to);
     await page.getByText(`Records: ${own.length}`).waitFor();
     await page.getByRole('button', { name: 'This Month' }).click();
@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     match(text, new RegExp(`TOTAL.* ${owed} .*Don't count the dollars twice: `));
   });
 
-  await step('without a network, the copy of the device is shown', async () => {
+  await step('without a network, the cached report is shown', async () => {
     await page.getByRole('button', { name: 'Last Month' }).click();
     await page.context().setOffline(true);
     await page.getByRole('button', { name: 'Change Report' }).click();
@@ -76,7 +76,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText('Showing last saved data.').waitFor({ state: 'detached' });
   });
 
-  await step('the report of one order is found by its number', async () => {
+  await step("an order's report is found by the order's number", async () => {
     const [order] = stockOrders;
     await page.getByRole('button', { name: 'Change Report' }).click();
     await page.getByRole('button', { name: 'Order Detail' }).click();

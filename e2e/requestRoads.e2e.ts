@@ -5,7 +5,7 @@ import { accountWithRole } from '../review-service/records/accounts';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/** Follows requests from the person who makes them, through approval and payment, back to that person. */
+/** Follows requests from the person who makes them to their approval and payment, and back. */
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { hr, ownerRequests, notifications, accounts } = service.live.records;
   const juma = accountWithRole(accounts, 'Driver');
@@ -43,7 +43,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
   };
 
-  await step('a truck owner’s request is approved, paid, and reads so in the portal', async () => {
+  await step("a truck owner's request is approved and paid, and the owner sees it", async () => {
     await press(owner, 'Request money');
     await press(owner, 'Use My phone');
     await press(owner, /^Confirm intended recipient: /);
@@ -63,7 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await owner.getByRole('group', { name: /· Wedding gift$/ }).waitFor();
   });
 
-  await step('what HR may have paid already is not paid again as a request', async () => {
+  await step("a mileage request that HR may have paid already isn't paid again", async () => {
     await driver.getByRole('tab', { name: 'Mileage' }).click();
     // On a slow connection, the payout account loads after the stages.
     await driver.getByText('Default / Chaguo-msingi').waitFor();

@@ -5,10 +5,7 @@ import { openModule } from '../test/browser/openModule';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 
-/**
- * One role for each set of screens. Accountants are missing, because many other tests use that role. Roles with many
- * modules come first, because they take longest.
- */
+/** One role for each set of screens, except accountants, whom many other tests cover. The slowest roles come first. */
 const ROLES = [
   'CEO',
   'Supplier',
@@ -55,7 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
   }
 
-  await step('every role reads all that its tabs and modules offer, however the server answers', async () => {
+  await step('every role can open all its tabs and modules', async () => {
     const waiting = [...ROLES];
     const visitors = Array.from({ length: 3 }, async () => {
       for (let role = waiting.shift(); role; role = waiting.shift()) {
@@ -66,7 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     });
     await Promise.all(visitors);
     deepEqual(failures, []);
-    // The home screen requests these figures for every role, and leaves out those that the server refuses.
+    // The home screen requests these figures for every role, and leaves out those that are refused.
     const refused = service.live.refused.filter(({ path }) => !path.startsWith('/dashboard/ceo-'));
     deepEqual(refused, []);
   });

@@ -20,7 +20,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const spent = (description: string) => records.expenses.filter((row) => row.description === description);
   const describe = (text: string) => page.getByRole('textbox', { name: /^Description/ }).fill(text);
 
-  await step('a cost is posted on the open route of a truck, and the next one keeps what they share', async () => {
+  await step("an expense is recorded for a truck's open route, and the next one keeps the common fields", async () => {
     await signInAs(page, service, 'Accountant');
     await openModule(page, 'Expenses');
     await press('+ Add expense');
@@ -39,7 +39,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a lost answer in a cost that is split over three routes books each of them once', async () => {
+  await step('an expense for three routes is booked once on each, despite a lost answer', async () => {
     await press('Multiple routes');
     for (const { truck_registration_number: plate } of open.slice(0, 3)) {
       await page.getByRole('textbox', { name: /Search matching truck/ }).fill(plate);
@@ -64,7 +64,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(spent('Escort').length, 3);
   });
 
-  await step('a supplier that was corrected after a lost answer is right in the books', async () => {
+  await step('after a lost answer, a corrected supplier reaches the books', async () => {
     const other = records.suppliers.find((one) => one.supplier_type === 'Tyres' && one !== supplier) ?? supplier;
     await press('+ Add expense');
     await pick(page, 'Truck', route.truck_registration_number);
@@ -90,7 +90,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a source without enough money pays nothing, and a dollar account pays in dollars', async () => {
+  await step("an account without enough money can't pay, and a dollar account pays in dollars", async () => {
     const before = dollars.current_balance;
     await press('+ Add expense');
     await pick(page, 'Truck', route.truck_registration_number);

@@ -8,17 +8,14 @@ import { findBrowser } from '../test/browser/findBrowser';
 import { APP_FOLDER, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import { FAILURES, type FileResult, runFile } from './kit/runFile';
 
-/**
- * Clocks and time zones of the tests, some of them close to midnight. The name of a test file decides which one it
- * gets.
- */
+/** Clocks and time zones of the tests, some close to midnight. The name of a file decides which one it gets. */
 const MOMENTS: readonly [Moment, ...Moment[]] = [
   { at: '2026-09-15T00:30+03:00', zone: 'Africa/Dar_es_Salaam' },
   { at: '2026-10-14T23:30+02:00', zone: 'Africa/Lusaka' },
   { at: '2026-10-31T12:00+03:00', zone: 'Africa/Dar_es_Salaam' },
 ];
 
-/** If more test files fail than this, the reason isn't a hanging browser. */
+/** If more files fail than this, the reason isn't a hanging browser. */
 const MOST_HANGING = 3;
 
 let passed = 0;
@@ -45,8 +42,8 @@ async function main(word = ''): Promise<void> {
   });
   await Promise.all(workers);
 
-  // Sometimes a browser page hangs because of the machine. So we run failed files once more: a fault of the app appears
-  // again. Files that were chosen by name aren't repeated.
+  // Browser pages sometimes hang because of the machine. So failed files run once more, unless they were chosen by
+  // name.
   const mayHaveHung = !word && unsure.size <= MOST_HANGING;
   if (unsure.size > 0) console.log(`\n${mayHaveHung ? 'Tried again' : 'Failed'}: ${[...unsure.keys()].join(', ')}`);
   for (const [name, first] of unsure) {

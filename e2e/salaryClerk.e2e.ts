@@ -18,7 +18,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return isOpen ? [{ employee, installment, reach: employee.bank_account ?? employee.mobile_phone ?? '' }] : [];
   });
   const held = unpaid.filter(({ employee }) => employee.isHeld);
-  // Two employees whose names occur more than once, so that only a phone or account number identifies them.
+  // Two employees who share their names with others, so that only a phone or account number identifies them.
   const [first, second] = unpaid.filter(({ employee, reach }) => {
     const namesakes = hr.employees.filter(({ full_name }) => full_name === employee.full_name);
     return reach && !employee.isHeld && namesakes.length > 1;
@@ -43,56 +43,53 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await signInAs(page, service, 'Clerk');
   await open(page);
 
-  await step(
-    'half a salary is recorded once though its answer was lost, and the other half though the page was reloaded',
-    async () => {
-      const half = Math.floor(first.installment.amount / 2);
-      const rest = first.installment.amount - half;
-      const before = account.current_balance;
-      await choose(page, /^Employee/, first.reach);
-      await choose(page, /^Bank account/, 'SALARY ACCOUNT');
-      const amount = page.getByRole('textbox', { name: /^Amount to record now/ });
-      await amount.fill(String(half));
-      await press(page, 'Record these payments');
-      await page.getByText('Preview the payment before recording it.').first().waitFor();
-      await press(page, 'Preview salary payment');
-      await page.getByText('Preview ready. No balance was changed.').first().waitFor();
-      loseNext();
-      await page.getByRole('button', { name: 'Record these payments' }).dblclick();
-      await page
-        .getByText(/^Payment recorded successfully\./)
-        .first()
-        .waitFor();
-      equal(paidOf(first.installment), half);
+  await step('half a salary is recorded once despite a lost answer, and the other half despite a reload', async () => {
+    const half = Math.floor(first.installment.amount / 2);
+    const rest = first.installment.amount - half;
+    const before = account.current_balance;
+    await choose(page, /^Employee/, first.reach);
+    await choose(page, /^Bank account/, 'SALARY ACCOUNT');
+    const amount = page.getByRole('textbox', { name: /^Amount to record now/ });
+    await amount.fill(String(half));
+    await press(page, 'Record these payments');
+    await page.getByText('Preview the payment before recording it.').first().waitFor();
+    await press(page, 'Preview salary payment');
+    await page.getByText('Preview ready. No balance was changed.').first().waitFor();
+    loseNext();
+    await page.getByRole('button', { name: 'Record these payments' }).dblclick();
+    await page
+      .getByText(/^Payment recorded successfully\./)
+      .first()
+      .waitFor();
+    equal(paidOf(first.installment), half);
 
-      // Pressing the same button again must not pay the rest without a new preview.
-      await press(page, 'Record these payments');
-      await page.getByText('Preview the payment before recording it.').first().waitFor();
-      await page.reload();
-      await open(page);
-      await choose(page, /^Employee/, first.reach);
-      await choose(page, /^Bank account/, 'SALARY ACCOUNT');
-      equal(await amount.inputValue(), rest.toLocaleString('en'));
-      await press(page, 'Preview salary payment');
-      await page.getByText('Preview ready. No balance was changed.').first().waitFor();
-      service.faults.add({ path: '/hr/payroll/payments', method: 'POST', fault: { kind: 'no answer' }, times: 1 });
-      await press(page, 'Record these payments');
-      await page.getByText(/being recorded\./).waitFor();
-      await until(() => paidOf(first.installment) !== half);
-      await page.reload();
-      await open(page);
-      await choose(page, /^Employee/, first.reach);
-      // After the reload, the app looks up the unconfirmed payment by itself.
-      await page
-        .getByText(/^Payment recorded successfully\./)
-        .first()
-        .waitFor();
-      deepEqual(
-        [paidOf(first.installment), before - account.current_balance],
-        [first.installment.amount, first.installment.amount],
-      );
-    },
-  );
+    // Pressing the button again must not pay the rest without a new preview.
+    await press(page, 'Record these payments');
+    await page.getByText('Preview the payment before recording it.').first().waitFor();
+    await page.reload();
+    await open(page);
+    await choose(page, /^Employee/, first.reach);
+    await choose(page, /^Bank account/, 'SALARY ACCOUNT');
+    equal(await amount.inputValue(), rest.toLocaleString('en'));
+    await press(page, 'Preview salary payment');
+    await page.getByText('Preview ready. No balance was changed.').first().waitFor();
+    service.faults.add({ path: '/hr/payroll/payments', method: 'POST', fault: { kind: 'no answer' }, times: 1 });
+    await press(page, 'Record these payments');
+    await page.getByText(/being recorded\./).waitFor();
+    await until(() => paidOf(first.installment) !== half);
+    await page.reload();
+    await open(page);
+    await choose(page, /^Employee/, first.reach);
+    // After the reload, the app looks up the payment by itself.
+    await page
+      .getByText(/^Payment recorded successfully\./)
+      .first()
+      .waitFor();
+    deepEqual(
+      [paidOf(first.installment), before - account.current_balance],
+      [first.installment.amount, first.installment.amount],
+    );
+  });
 
   await step("a supplier's funds pay too, and a changed amount needs another preview", async () => {
     const before = supplier.available_amount;
@@ -116,7 +113,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     notEqual(second.installment.payments.at(-1)?.fundingSourceName, 'SALARY ACCOUNT');
   });
 
-  await step('an expense that the books have pays for one batch, and not for the next one', async () => {
+  await step('an existing expense can be linked to one salary batch, but not to the next', async () => {
     const before = supplier.available_amount;
     await press(page, 'Find an existing expense payment');
     const linked = page.getByRole('combobox', { name: /^Existing expense payment/ });
@@ -126,8 +123,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .nth(1)
       .click();
     for (const batch of ['with the expense', 'without']) {
-      // Waits until the month has reloaded. The server would refuse a preview with the amounts from before the last
-      // batch.
+      // Until the month has reloaded, the server would refuse a preview, because its amounts are out of date.
       await page.getByText(`Already paid TZS ${paidOf(second.installment).toLocaleString('en')} ·`).waitFor();
       await page.getByRole('textbox', { name: /^Amount to record now/ }).fill('1000');
       await press(page, 'Preview salary payment');
@@ -143,7 +139,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a month that is typed key by key leaves the rest of the form as it was', async () => {
+  await step("typing a month doesn't clear the rest of the form", async () => {
     const reference = page.getByRole('textbox', { name: 'Batch reference' });
     await reference.fill('CHQ 12');
     const month = page.getByLabel(/^Month\./);
@@ -153,7 +149,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([await month.inputValue(), await reference.inputValue()], ['2026-09-15', 'CHQ 12']);
   });
 
-  await step('nobody who is on hold is paid, and all others are with one press', async () => {
+  await step('one press pays everybody except employees on hold', async () => {
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Clerk');
     await open(desk);

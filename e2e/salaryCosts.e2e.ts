@@ -32,7 +32,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const [ada, ben, cleo] = free;
   if (!first || !second || !ada || !ben || !cleo) throw new Error('The review service has nobody to allocate.');
 
-  await step('a group of every method is stored once and as typed, though an answer was lost', async () => {
+  await step('a cost group of each method is saved once as typed, despite a lost answer', async () => {
     const page = await openApp({ size: 'desktop' });
     await openHr(page, 'HR Manager', 'Shared costs');
     const panel = page.getByRole('group', { name: 'Shared Costs' });
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
     await expectAccessible(page);
 
-    // Changes each group. After saving, the editor shows what the server has saved.
+    // After each change, the editor shows what the server has saved.
     const [one, other] = [first.registration_number, second.registration_number];
     const changes: readonly (readonly [string, Readonly<Record<string, string>>])[] = [
       ['By Equal', { [`Allocation share for ${ada.full_name}`]: '15' }],
@@ -117,9 +117,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       ],
     );
 
-    // Adds an employee to the group and renames it. The answer to saving is lost.
+    // Adds an employee to the group and renames it. The answer is lost.
     await press(panel, 'Edit By Weight');
-    // The editor is much taller than the window, but has to open with its title visible.
+    // The editor is taller than the window, but has to open with its title visible.
     await page.waitForFunction(() => {
       const title = [...document.querySelectorAll('h1')].find(({ textContent }) => textContent === 'Editing By Weight');
       const { x, y } = title?.getBoundingClientRect() ?? { x: 0, y: 0 };
@@ -135,7 +135,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a booked month is corrected for the employee on view only', async () => {
+  await step('a recorded month is corrected for the chosen employee only', async () => {
     const page = await openApp();
     await openHr(page, 'HR Manager', 'Shared costs');
     const panel = page.getByRole('group', { name: 'Company / office salary cost' });
@@ -153,7 +153,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(panel, 'One truck');
     await panel.getByRole('combobox', { name: /^Truck/ }).fill(first.registration_number);
     await page.getByRole('option').first().click();
-    // While the next employee's allocation is loading, nothing can be saved for either employee.
+    // While the next employee is loading, nothing can be saved for either.
     service.faults.add({
       method: 'POST',
       path: '/hr/salary-allocations/preview',
@@ -173,7 +173,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('what one person submits, another approves, and the trucks show it', async () => {
+  await step('one person submits salary costs, another approves them, and the trucks show them', async () => {
     const page = await openApp({ size: 'desktop' });
     await openHr(page, 'HR Manager', 'Mgao / Truck cost');
     const batch = page.getByRole('group', { name: 'Monthly cost batch', exact: true });
@@ -222,7 +222,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await owner.close();
   });
 
-  await step('somebody new starts with a truck, and a share of a group counts once', async () => {
+  await step('new employees are assigned to a truck or a cost group, once each', async () => {
     const page = await openApp();
     await signInAs(page, service, 'HR Manager');
     await page.getByText('Pay salaries').first().click();
@@ -242,7 +242,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(neema?.truckId, second.id);
     equal(hr.costs.directs.find(({ employeeId }) => employeeId === neema?.id)?.role, 'Helper');
 
-    // Saving a new employee also adds them to the chosen cost group. If no group was chosen, nothing is saved.
+    // Saving a new employee also adds them to the cost group. Without a chosen group, nothing is saved.
     const yard = hr.groups.find(({ name }) => name === 'Yard');
     const chooseYard = async () => {
       await press(page, 'Truck Cost Group');

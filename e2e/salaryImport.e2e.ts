@@ -31,7 +31,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   };
   const salaryOf = ({ salaries }: typeof first) => salaries.at(-1)?.amount;
 
-  await step('HR decides the rows in doubt, and only what was checked is applied, once', async () => {
+  await step('HR decides on unclear rows, and only checked rows are imported, once', async () => {
     const page = await open('HR Manager', 'desktop');
     await pickWorkbook(page, 'Upload Excel', [
       [first.full_name, '', 811_000],
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.close();
   });
 
-  await step('a workbook that replaces the month is saved by a second person', async () => {
+  await step("a workbook that replaces the month needs a second person's approval", async () => {
     const lines = [[third.full_name, '', 944_000]] as const;
     for (const [role, size, said] of [
       ['Accountant', 'phone', /^Workbook prepared\./],

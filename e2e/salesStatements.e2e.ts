@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const names = [...new Set(invoices.map(({ invoice_name }) => invoice_name))].sort();
   const [name = '', other = ''] = names;
   const soldBy = (issuer: string) => invoices.filter(({ invoice_name }) => invoice_name === issuer);
-  /** The number of invoices and their total, paid and unpaid amounts, in the order of the workbook's summary. */
+  /** The number of invoices and their total, paid and unpaid amounts, as in the workbook's summary. */
   const totalsOf = (issuer: string) => {
     const sums = (['total_amount', 'paid_amount', 'unpaid_amount'] as const).map((field) =>
       soldBy(issuer).reduce((sum, invoice) => sum + invoice[field], 0),
@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp();
   const press = (label: string | RegExp) => page.getByRole('button', { name: label, exact: true }).first().click();
 
-  await step('a payment is recorded on the statement of a registration name, which then shows it', async () => {
+  await step("a payment recorded on a registration name's statement appears there", async () => {
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Registration Names');
     await press('Details');
@@ -47,14 +47,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(invoicePayments.filter(({ invoice_id }) => invoice_id === invoice?.id).length, 1);
   });
 
-  await step('the statement leaves as a workbook with the totals of the books', async () => {
+  await step('the exported statement has the same totals as the books', async () => {
     const workbook = await download(page, 'Export selected Excel');
     deepEqual(summaryOf(workbook), totalsOf(name));
     await press('Hide');
     await page.getByText(/^Company: /).waitFor({ state: 'detached' });
   });
 
-  await step('a ZIP waits until the invoices of every name could be read', async () => {
+  await step('a ZIP is created only when the invoices of every registration name have loaded', async () => {
     await press('Filters and exports');
     await press('Export sales ZIP');
     await answer(page, 'Add at least one registration name');
@@ -86,9 +86,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/**
- * Returns the totals in the last row of the workbook's summary, without the payment lines and the amounts in dollars.
- */
+/** The totals in the last row of the summary, without the payment lines and dollars. */
 function summaryOf(workbook: Uint8Array) {
   const { Summary } = read(workbook).Sheets;
   const last = Summary?.['!ref']?.replace(/.*\D/, '');

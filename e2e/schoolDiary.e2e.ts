@@ -23,7 +23,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     await field('Diary').fill('We planted beans.');
     await press('Add diary');
   });
-  await step('a finger draws without scrolling the page', async () => {
+  await step("drawing with a finger doesn't scroll the page", async () => {
     await openTab('Draw');
     const area = page.getByRole('img', { name: 'Colouring page' });
     await area.scrollIntoViewIfNeeded();
@@ -44,7 +44,7 @@ const test: BrowserTest = async ({ step, openTestPage }) => {
     const rows = (await colours.getAttribute('d'))?.match(/M/g)?.length ?? 0;
     if (rows < 15) throw new Error(`Only ${rows} rows are painted.`);
   });
-  await step('everything is there after a restart', async () => {
+  await step('the diary is complete after a restart', async () => {
     await page.reload();
     await page.getByRole('heading', { name: 'Amina' }).waitFor();
     await photo.waitFor({ state: 'attached' });

@@ -10,13 +10,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const { bookings } = service.live;
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click();
 
-  await step('a full browser keeps nobody out', async () => {
+  await step("users can sign in although the browser's storage is full", async () => {
     const browser = await page.context().newCDPSession(page);
     await browser.send('Storage.overrideQuotaForOrigin', { origin: new URL(page.url()).origin, quotaSize: 1 });
     await signInAs(page, service, 'Admin');
   });
 
-  await step('a deposit that was answered without a word is not called recorded, and is booked once', async () => {
+  await step("a deposit with an empty answer isn't reported as recorded, and is booked once", async () => {
     await openModule(page, 'Bank Accounts');
     await page.getByRole('button', { name: 'Deposit' }).first().click();
     await page.getByLabel('Amount').last().fill('250000');
@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(bookings.filter(({ path }) => path === '/cash-deposit').length, 1);
   });
 
-  await step('a list that was answered without a word keeps its rows', async () => {
+  await step("a list keeps its rows if the server's answer is empty", async () => {
     service.faults.add({ path: '/bank-accounts', fault: { kind: 'no word', body: '' } });
     await press('Reload this module');
     await page.getByText('The server answered without any data. Try again in a moment.').waitFor();
@@ -36,7 +36,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
   });
 
-  await step('a busy server is named while it is waited for', async () => {
+  await step('the app says when it will retry a busy server', async () => {
     service.faults.add({ fault: { kind: 'status', status: 429, retryAfter: 120 } });
     await openModule(page, 'Suppliers');
     await page.getByText(/^We'll try again in \d+ s\.$/).waitFor();

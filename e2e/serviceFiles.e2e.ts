@@ -6,10 +6,7 @@ import { accountWithRole, SIGN_IN_PASSWORD } from '../review-service/records/acc
 import type { BrowserTest } from './kit/browserTest';
 import { readPdfLines } from './kit/readPdfLines';
 
-/**
- * Checks that the review service creates valid files. The app only passes these files on, so that its own tests
- * wouldn't notice a broken one.
- */
+/** The app only passes the server's files on, so that its own tests wouldn't notice a broken one. */
 const test: BrowserTest = async ({ step, service }) => {
   const { accounts, hr, maintenance, owners } = service.live.records;
   const [employee] = hr.employees;
@@ -29,7 +26,7 @@ const test: BrowserTest = async ({ step, service }) => {
     `/hr/documents/${hr.papers[0]?.id}/file`,
   ];
 
-  await step('every file that the service makes opens, and holds something', async () => {
+  await step("every file that the review service creates can be opened, and isn't empty", async () => {
     const ask = (path: string, token = '', body?: object) =>
       fetch(`http://localhost:${service.port}/api${path}`, {
         method: body ? 'POST' : 'GET',

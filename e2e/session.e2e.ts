@@ -9,7 +9,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp();
   const tab = await page.context().newPage();
 
-  await step('a session goes on while the server is away', async () => {
+  await step('a session survives a server that is down', async () => {
     await signInAs(page, service, 'Accountant');
     await expectUser(page, 'Grace Lyimo');
     await page.route('**/api/**', (request) => request.abort());
@@ -26,7 +26,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectUser(tab, 'Mariam Shayo');
   });
 
-  await step('a session that the server has ended goes on with the password, and what was typed is there', async () => {
+  await step('after the session has expired, the user signs in again without losing the form', async () => {
     const desk = await openApp({ size: 'desktop' });
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Modules' }).click();
@@ -49,7 +49,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await description.inputValue(), 'Two tyres');
   });
 
-  await step('signing out needs no network, nor a profile that was opened before', async () => {
+  await step('signing out works without a network', async () => {
     const phone = await openApp();
     await signInAs(phone, service, 'Driver');
     // Waits for the icons of the tabs, because they load last.

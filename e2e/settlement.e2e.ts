@@ -22,7 +22,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
   };
   const firstAmount = page.getByRole('textbox', { name: new RegExp(`^${order.order_number}`) });
 
-  await step('orders whose payment got no answer are booked once, whatever is pressed next', async () => {
+  await step('order payments are booked once although the answer is lost, whatever the user presses next', async () => {
     await choose('Pay orders');
     await firstAmount.fill('1,000');
     await payFrom('Fuel float');
@@ -50,7 +50,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     deepEqual([sent, booked(), order.unpaid_amount], [3, 1, owed - 1000]);
   });
 
-  await step('the next payment is another one; Selcom needs a preview of just these figures', async () => {
+  await step('the next payment is booked separately, and Selcom needs a preview of the current amounts', async () => {
     await choose('Pay orders');
     await firstAmount.fill('500');
     await choose('Preview before confirm');
@@ -65,7 +65,7 @@ const test: BrowserTest = async ({ step, openTestPage, service }) => {
     equal(booked(), 2);
   });
 
-  await step('while one tab pays an order, the other has to wait for the answer', async () => {
+  await step('while one browser tab pays an order, another tab has to wait', async () => {
     const other = await page.context().newPage();
     await other.goto(page.url());
     await other.getByRole('button', { name: 'Pay orders' }).click();

@@ -12,7 +12,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
   const { balanceTransfers, personalExpenses, truckDocuments, trucks, owners, bankLines } = service.live.records;
   const desk = await openTestPage('shared-files', { size: 'desktop' });
 
-  await step('a shared slip fills the transfer, and is booked once', async () => {
+  await step('a shared slip fills in a transfer, which is booked once', async () => {
     await signInAs(desk, service, 'Accountant');
     const slip = ['TRANSFER SLIP', 'Payer: Nuru Petroleum Isaka', 'Beneficiary: Gurudumu Tyres'];
     await share(desk, 'slip.jpg', [...slip, 'Amount: TZS 510,000', 'Date: 20/12/2026', 'Reference: 77001190']);
@@ -31,8 +31,8 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     );
   });
 
-  await step('a second one asks before it takes the place of what is typed', async () => {
-    // The available funds of both suppliers appear above the button and move it down.
+  await step("a second shared slip doesn't replace typed entries without asking", async () => {
+    // The available funds appear above the button and move it down.
     await desk
       .getByText(/^Available TZS/)
       .nth(1)
@@ -59,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     deepEqual([spent?.owner_name, spent?.amount, spent?.expense_date], [owners[1]?.full_name, 45_000, '2026-12-19']);
   });
 
-  await step('three cards of one photo are recorded once each, over a restart and a second share', async () => {
+  await step('three cards in one photo are saved once each, despite a restart and a second share', async () => {
     const plates = trucks.slice(0, 3).map(({ registration_number }) => registration_number);
     const cards = plates.flatMap((plate, index) => [
       'COMESA YELLOW CARD',
@@ -100,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     );
   });
 
-  await step('a road licence goes to its truck, and a photo fills the form of the next paper', async () => {
+  await step('a road licence is saved for its truck, and a photo fills in the form for the next document', async () => {
     const plate = trucks[4]?.registration_number ?? '';
     const licence = ['ROAD LICENCE', plate, 'Licence No: RL-4411', 'Valid from 01/12/2026', 'Valid to 30/11/2027'];
     await share(phone, 'licence.jpg', licence);
@@ -119,7 +119,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     equal(await phone.getByLabel(/^LATRA permit/).inputValue(), 'RL-4412');
   });
 
-  await step('finance posts a document in shillings once, though the answer was lost', async () => {
+  await step('a document in shillings is booked once although the answer is lost', async () => {
     const page = await openApp({ size: 'desktop' });
     await signInAs(page, service, 'Accountant');
     await page.getByRole('menuitem', { name: 'Modules' }).click();
@@ -153,7 +153,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     equal(posted().length, 2);
   });
 
-  await step('a document in dollars leaves the dollar account, from a phone', async () => {
+  await step('on a phone, a document in dollars is paid from the dollar account', async () => {
     const page = await openApp();
     await signInAs(page, service, 'Accountant');
     await openModule(page, 'Document Review');
@@ -170,7 +170,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     deepEqual(posted()[0], ['HARBO LOGISTICS dollars', 'Gurudumu Tyres', 1200]);
   });
 
-  /** The account, recipient and amount of each posted document, the latest first. */
+  /** The posted documents, the latest first. */
   function posted() {
     const { bankAccounts } = service.live.records;
     return bankLines
@@ -190,7 +190,7 @@ async function share(page: Page, name: string, lines: readonly string[]): Promis
   await page.getByText(/^Detected:/).waitFor();
 }
 
-/** Fills in what isn't printed on an insurance card, and saves the document. */
+/** Fills in what isn't printed on the card, and saves the document. */
 async function saveCard(page: Page): Promise<void> {
   await page.getByText('Add truck document').waitFor();
   await pick(page, /^Document type/, 'COMESA TRUCK');

@@ -13,11 +13,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await alert.getByRole('button').click();
   };
 
-  await step('a wrong password is answered in the words of the server', async () => {
+  await step("a wrong password shows the server's message", async () => {
     await fillSignIn(page, phone_number, 'wrong');
     await closeAlert(page, 'The phone number, e-mail address or password is wrong.');
   });
-  await step('a busy service is asked again', async () => {
+  await step('signing in is retried if the server is busy', async () => {
     service.faults.add({ path: '/login', fault: { kind: 'status', status: 429, retryAfter: 0.3 }, times: 1 });
     await fillSignIn(page, phone_number);
     await expectUser(page, 'Grace Lyimo');
@@ -26,14 +26,14 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.reload();
     await expectUser(page, 'Grace Lyimo');
   });
-  await step('after the sign-out the App Review service has a session of its own', async () => {
+  await step('after signing out, the App Review server gets its own session', async () => {
     await page.getByRole('button', { name: 'Log out' }).click();
     await page.getByRole('tab', { name: 'App Review synthetic' }).click();
     await fillSignIn(page, email);
     await expectUser(page, 'Grace Lyimo');
     await page.getByText('App Review — synthetic records. Not company books.').waitFor();
   });
-  await step('a failing host and a missing network are put in plain words', async () => {
+  await step('a failing server and a missing network are explained plainly', async () => {
     const desktop = await openApp({ size: 'desktop', colorScheme: 'dark' });
     service.faults.add({ path: '/login', fault: { kind: 'page', status: 503, text: '503 Service Unavailable' } });
     await fillSignIn(desktop, email);

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .map(({ to_supplier_name: to, amount, date }) => `${to} ${amount} ${date}`);
   const desk = await openApp({ size: 'desktop' });
 
-  await step('twelve photos, askew and blurred, add up to what is booked after a reload', async () => {
+  await step('twelve crooked and blurred photos give the right total, which is booked after a reload', async () => {
     await signInAs(desk, service, 'Accountant');
     await desk.getByRole('menuitem', { name: 'Assistant' }).click();
     const photos = [];
@@ -27,7 +27,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await photosAreRead(desk);
     await desk.getByText('Jumla: TZS 840,000').waitFor();
     await say(desk, 'kutoka Nuru Petroleum Isaka kwenda Gurudumu', 'Kiasi: TZS 840,000');
-    // Opening another screen gives the device time to save the chat before the reload.
+    // Gives the device time to save the chat before the reload.
     await desk.getByRole('menuitem', { name: 'Profile' }).click();
     await desk.getByRole('heading', { name: 'Grace' }).first().waitFor();
     await desk.reload();
@@ -37,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(moved(), ['Gurudumu Tyres 840000 2026-03-12']);
   });
 
-  await step('a PDF and a scanned one are dropped on the page, and fill the transfer that is open', async () => {
+  await step('a PDF and a scan dropped on the page fill in the open transfer', async () => {
     await say(desk, 'Fanya transfer kutoka Nuru Petroleum Isaka kwenda Kibaha Tyre Centre', 'Kiasi ni kipi');
     const paper = await openApp({ size: 'desktop' });
     await paper.setContent('<pre>CRDB BANK\nTotal TZS 70,000\nDate 2026-03-02\nNarration: Diesel</pre>');
@@ -54,7 +54,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(moved()[0], 'Kibaha Tyre Centre 100000 2026-03-02');
   });
 
-  await step('without a network the first photo has no text, and the next is read from its side', async () => {
+  await step("a photo can't be read without a network, and a sideways photo can be read with one", async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');
     await phone.getByRole('tab', { name: 'Zaidi' }).click();
@@ -82,7 +82,7 @@ async function choose(page: Page, photos: readonly { name: string; buffer: Buffe
   await (await chooser).setFiles(photos.map((photo) => ({ ...photo, mimeType: 'image/jpeg' })));
 }
 
-/** Waits for one photo after the other, because a slow machine needs minutes for all of them. */
+/** Waits for one photo after the other, because all of them may take minutes. */
 async function photosAreRead(page: Page): Promise<void> {
   const reading = page.getByText(/^Ninasoma slip \d+ kati ya \d+…$/);
   await reading.waitFor();
@@ -91,7 +91,7 @@ async function photosAreRead(page: Page): Promise<void> {
   }
 }
 
-/** Drops files on the page, as if the user had dragged them from the desktop. */
+/** Drops files on the page, as if dragged from the desktop. */
 async function drop(page: Page, files: Readonly<Record<string, Buffer>>): Promise<void> {
   const contents = Object.entries(files).map(([name, file]) => [name, file.toString('base64')] as const);
   for (const type of ['dragenter', 'drop']) {

@@ -12,7 +12,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const microphone = (on: Page) => on.getByRole('button', { name: 'Ongea kwa sauti' });
   const handsFree = (on: Page) => on.getByRole('button', { name: 'Turn on hands-free voice' });
 
-  await step('a plate is heard as the company writes it, and the answer is read in Swahili', async () => {
+  await step('a spoken plate is written correctly, and the reply is read aloud in Swahili', async () => {
     await signInAs(page, service, 'Accountant');
     await giveSpeech(page);
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
@@ -31,7 +31,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('textbox', { name: 'Message' }).fill('');
   });
 
-  await step('whatever hinders the microphone is named, and where it is mended', async () => {
+  await step("the app explains why the microphone doesn't work and where to fix it", async () => {
     for (const [error, sentence] of [
       ['not-allowed', 'Allow the microphone in the address bar'],
       ['audio-capture', 'No microphone was found'],
@@ -51,7 +51,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(await page.getByText('futa kila kitu').count(), 0);
   });
 
-  await step('hands-free listens after each answer; money waits for a tap', async () => {
+  await step('hands-free mode listens after each reply, but payments need a tap', async () => {
     await handsFree(page).click();
     const [customer] = customers;
     for (const [question, answer] of [
@@ -79,7 +79,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('in a background tab and in another module the microphone is closed', async () => {
+  await step('the microphone closes in a background tab and in another module', async () => {
     await microphoneOpens(page);
     await setVisible(page, false);
     await microphoneCloses(page);
@@ -90,7 +90,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await microphoneCloses(page);
   });
 
-  await step('on a phone whose recogniser knows no Swahili, in English; a tap ends the reading', async () => {
+  await step("a phone that can't recognise Swahili listens in English, and a tap stops reading aloud", async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');
     await giveSpeech(phone, { hears: ['en-GB'], speaks: ['en-US'] });
@@ -107,7 +107,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await phone.getByRole('button', { name: 'Nyamaza' }).waitFor({ state: 'detached' });
   });
 
-  await step('without a recogniser and a voice people write, and read why', async () => {
+  await step('without speech recognition and voices, users can type and learn why', async () => {
     const plain = await openApp();
     await signInAs(plain, service, 'Admin');
     await giveSpeech(plain, { hears: [], speaks: [] });

@@ -13,7 +13,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const [truck] = trucks;
   if (!from || !to || !truck) throw new Error('The review service has no suppliers or trucks.');
   const sent = (path: string) => service.live.bookings.filter((booking) => booking.path === path).length;
-  /** Waits until the lists have reloaded after the last press. Until then, the app ignores other presses. */
+  /** Waits until the lists have reloaded. Until then, the app ignores other presses. */
   const press = async (page: Page, name: string) => {
     await page.locator('[aria-busy=true]').first().waitFor({ state: 'detached' });
     await page.getByRole('button', { name, exact: true }).click();
@@ -31,13 +31,13 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const clerk = await open('Supplier Expense Entry', 'desktop');
   const lines = () => staffExpenses.lines.filter(({ item_description }) => item_description === 'Fan belt');
 
-  await step('an incomplete line says what it lacks, and is not sent', async () => {
+  await step("an incomplete expense names the missing fields, and isn't sent", async () => {
     await press(clerk, 'Save draft / start request');
     await clerk.getByText('Choose the truck this line charges.').waitFor();
     equal(sent('/staff-expenses'), 0);
   });
 
-  await step('a line is saved once though its answer was lost, and a second invoice like it is another', async () => {
+  await step('an expense is saved once although the answer is lost, and an identical one can follow', async () => {
     await clerk.getByRole('combobox', { name: /^Supplier/ }).fill(from.supplier_name.slice(0, 12));
     await clerk.getByRole('option', { name: new RegExp(from.supplier_name) }).click();
     await clerk.getByRole('combobox', { name: /^Truck/ }).fill(truck.registration_number);
@@ -60,7 +60,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(new Set(lines().map(({ status }) => status)), new Set(['waiting_approval']));
   });
 
-  await step('an approver who got no answer reads how the line stands; its cost is posted once', async () => {
+  await step("after a lost answer to an approval, the approver sees the expense's current status", async () => {
     const approver = await open('Expense Approval', 'phone');
     const [line] = lines();
     const card = approver.getByRole('group', { name: 'Fan belt' });
@@ -74,7 +74,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual(expenses.filter(({ expense_name }) => expense_name === 'Fan belt').length, 1);
   });
 
-  await step('an instalment belongs to its line, and the next one of that amount is another', async () => {
+  await step('an installment is recorded for its expense, and an identical one can follow', async () => {
     await press(clerk, 'Posted Unpaid');
     const card = clerk.getByRole('group', { name: 'Fan belt' });
     const other = clerk.getByRole('group', { name: 'Diesel for the yard' });
@@ -105,7 +105,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a transfer is asked for once, between the chosen suppliers', async () => {
+  await step('a transfer between the chosen suppliers is requested once', async () => {
     await press(clerk, `From ${from.supplier_name}`);
     await press(clerk, `To ${to.supplier_name}`);
     await field(clerk, 'Amount').fill('150000');

@@ -17,7 +17,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
   const owed = () =>
     records.stockOrders.filter((order) => order.supplier_id === supplier.id && order.unpaid_amount > 0);
 
-  await step('stock is ordered once, also when the answer was lost', async () => {
+  await step('stock is ordered once although the answer is lost', async () => {
     const page = await openApp();
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Stock Orders');
@@ -42,12 +42,12 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await press(page, 'Hifadhi mabadiliko');
     await answer(page, 'Imefanikiwa');
     equal(records.stockOrders[0]?.unpaid_amount, 1_600_000);
-    // The list contains the orders without their items. The items load when the details open.
+    // The items load only when the order's details open.
     await row.getByRole('button', { name: 'Details' }).click();
     await row.getByRole('table', { name: 'Ordered items' }).getByText('1,600,000').waitFor();
   });
 
-  await step('its debt is put into plans; one whose answer was lost is there once', async () => {
+  await step("an order's debt gets payment plans, without a duplicate after a lost answer", async () => {
     const page = await openTestPage('order-plans', { size: 'desktop' });
     await pick(page, /^1\. Choose supplier/, 'Kibaha');
     await pick(page, /^Registration name/, 'QIM TRANSPORT');
@@ -67,7 +67,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     );
   });
 
-  await step('an instalment without an answer is read again before anything else can be paid', async () => {
+  await step('an unconfirmed installment has to be looked up before the next payment', async () => {
     const page = await openTestPage('order-plans', { size: 'phone' });
     await pick(page, /^1\. Choose supplier/, 'Kibaha');
     const funds = supplier.available_amount;
@@ -92,7 +92,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     await answer(page, 'Paid');
   });
 
-  await step('funds that are too small pay the oldest orders, and a lost answer is found out', async () => {
+  await step('insufficient funds pay the oldest orders first, despite a lost answer', async () => {
     const page = await openTestPage('order-plans', { size: 'desktop' });
     await pick(page, /^1\. Choose supplier/, 'Kibaha');
     await press(page, 'Select all for plan');
@@ -118,7 +118,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     equal(supplier.available_amount, 0);
   });
 
-  await step('a monthly cost of three trucks has one plan for each, whatever is pressed again', async () => {
+  await step('a monthly cost of three trucks gets one payment plan for each truck', async () => {
     const page = await openTestPage('payments?section=expensePlans', { size: 'phone' });
     const trucks = records.trucks.slice(0, 3).map(({ registration_number }) => registration_number);
     for (const truck of trucks) await press(page, truck);

@@ -27,43 +27,40 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .sort();
   const bill = (plate: string | undefined) => [plate, supplier.id, 90_000, month];
 
-  await step(
-    'a month of bills goes out in one pass; what is refused or never answered stays with its reason',
-    async () => {
-      await signInAs(page, service, 'Accountant');
-      await openModule(page, 'Suppliers');
-      await page.getByPlaceholder('Search suppliers...').fill(supplier.supplier_name);
-      await page.getByRole('button', { name: 'View Details' }).first().click();
-      await press('Batch post (multi-truck)');
-      await page.getByRole('textbox', { name: /^Month/ }).fill(month);
-      for (const plate of plates) {
-        await page.getByRole('textbox', { name: /^Trucks/ }).fill(plate);
-        await page.getByRole('button', { name: new RegExp(`^${plate} · Route start`), pressed: false }).click();
-      }
-      await press('Add selected (route start date)');
-      await page.getByRole('combobox', { name: /^Expense type/ }).fill('Tyres');
-      await page.getByRole('option').filter({ hasText: 'Tyres' }).first().click();
-      await page.getByRole('textbox', { name: /^Qty/ }).fill('2');
-      await page.getByRole('textbox', { name: /^Unit price/ }).fill('45000');
-      await page.getByRole('textbox', { name: /^Description/ }).fill('Tyre repair');
+  await step("a month's bills are recorded together, and failed ones stay in the form with their reason", async () => {
+    await signInAs(page, service, 'Accountant');
+    await openModule(page, 'Suppliers');
+    await page.getByPlaceholder('Search suppliers...').fill(supplier.supplier_name);
+    await page.getByRole('button', { name: 'View Details' }).first().click();
+    await press('Batch post (multi-truck)');
+    await page.getByRole('textbox', { name: /^Month/ }).fill(month);
+    for (const plate of plates) {
+      await page.getByRole('textbox', { name: /^Trucks/ }).fill(plate);
+      await page.getByRole('button', { name: new RegExp(`^${plate} · Route start`), pressed: false }).click();
+    }
+    await press('Add selected (route start date)');
+    await page.getByRole('combobox', { name: /^Expense type/ }).fill('Tyres');
+    await page.getByRole('option').filter({ hasText: 'Tyres' }).first().click();
+    await page.getByRole('textbox', { name: /^Qty/ }).fill('2');
+    await page.getByRole('textbox', { name: /^Unit price/ }).fill('45000');
+    await page.getByRole('textbox', { name: /^Description/ }).fill('Tyre repair');
 
-      let sent = 0;
-      const post = { path: '/expenses', method: 'POST' };
-      faults.add({ ...post, fault: { kind: 'status', status: 422, message: 'Locked.' }, when: () => ++sent === 2 });
-      faults.add({ ...post, fault: { kind: 'lost reply' }, when: () => sent > 2 });
-      await press('Post batch');
-      await answer(page, /3 line\(s\) will be posted.*TZS 90,000/s, 'Post');
-      await answer(page, /Created 1 expense\(s\)\. Failed 2:/);
-      await page.getByRole('group', { name: 'Line 1' }).getByText('Locked.').waitFor();
-      await page
-        .getByRole('group', { name: 'Line 2' })
-        .getByText(/It is not known whether this was saved/)
-        .waitFor();
-      deepEqual(booked(), [bill(plates[0]), bill(plates[2])].sort());
-    },
-  );
+    let sent = 0;
+    const post = { path: '/expenses', method: 'POST' };
+    faults.add({ ...post, fault: { kind: 'status', status: 422, message: 'Locked.' }, when: () => ++sent === 2 });
+    faults.add({ ...post, fault: { kind: 'lost reply' }, when: () => sent > 2 });
+    await press('Post batch');
+    await answer(page, /3 line\(s\) will be posted.*TZS 90,000/s, 'Post');
+    await answer(page, /Created 1 expense\(s\)\. Failed 2:/);
+    await page.getByRole('group', { name: 'Line 1' }).getByText('Locked.').waitFor();
+    await page
+      .getByRole('group', { name: 'Line 2' })
+      .getByText(/It is not known whether this was saved/)
+      .waitFor();
+    deepEqual(booked(), [bill(plates[0]), bill(plates[2])].sort());
+  });
 
-  await step('the next try books the rest, and nothing twice', async () => {
+  await step('a retry books the remaining bills without duplicates', async () => {
     faults.clear();
     await agree(page, () => press('Post batch'), { asks: '2 line(s) will be posted', yes: 'Post' });
     await answer(page, /Created 2 supplier expense\(s\) — TZS 90,000 on each line/);

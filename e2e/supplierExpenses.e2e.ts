@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Record payments');
   };
 
-  await step('every expense of a supplier is there, and can be searched and filtered', async () => {
+  await step('all expenses of a supplier can be searched and filtered', async () => {
     await signInAs(page, service, 'Accountant');
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
@@ -63,7 +63,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: `Unpaid (${UNPAID})` }).waitFor();
   });
 
-  await step('payments whose answer was lost are found in the books', async () => {
+  await step('unconfirmed payments are found in the books', async () => {
     await page.getByLabel('From (expense date)').fill('2026-03-01');
     // Both buttons leave out the expenses before the chosen date.
     for (const name of ['Select all unpaid', 'Select unpaid in range']) {
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: `Unpaid (${UNPAID - 30})` }).waitFor();
   });
 
-  await step('a refused batch is paid one by one, and each expense once', async () => {
+  await step('after a refused batch, each expense is paid once by itself', async () => {
     const locked = bills[UNPAID - 1];
     ok(locked);
     const refused = { kind: 'status', status: 422, message: 'This expense is locked.' } as const;
@@ -100,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('a payment above the total is trimmed', async () => {
+  await step("payments above an expense's total are corrected", async () => {
     await press(/^Extra payments \(1 · TZS 15,000\)/);
     await press('Fix to exact amount');
     await answer(page, /Set paid to exact expense total TZS 10,000\?/, 'Fix to exact');

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('OK');
   };
 
-  await step('a supplier whose name is taken is refused, and nothing typed is lost', async () => {
+  await step('a supplier with an existing name is refused, and the form keeps its entries', async () => {
     await signInAs(page, service, 'Admin');
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
@@ -34,7 +34,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(suppliers.find(({ supplier_name }) => supplier_name === 'Bahari Spares')?.phone_number, '0700123123');
   });
 
-  await step('funds that were entered by hand are booked once though the answer was lost', async () => {
+  await step('funds added by hand are booked once although the answer is lost', async () => {
     await card('Bahari Spares').getByRole('button', { name: 'View Details' }).click();
     await press('Add balance');
     await page.getByRole('textbox', { name: 'Kiasi (nambari tu) / Amount (whole number)' }).fill('250000');
@@ -47,7 +47,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card('Bahari Spares').getByText('TZS 250,000').first().waitFor();
   });
 
-  await step('a statement leaves as a workbook; one whose expenses could not be read does not', async () => {
+  await step("a statement is exported, but not if its expenses couldn't load", async () => {
     const { supplier_name } = suppliers.find(({ supplier_name: name }) => name.startsWith('Fundi')) ?? {};
     await card(supplier_name ?? '')
       .getByRole('button', { name: 'View Details' })

@@ -15,33 +15,30 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const press = (name: string) => row.getByRole('button', { name, exact: true }).click();
   const postedPlace = () => records.routes.find((each) => each.id === id)?.current_position;
 
-  await step(
-    'a refused position is not posted, and one whose answer is lost is shown as it is in the books',
-    async () => {
-      await signInAs(page, service, 'Tracking');
-      await openTracking(page);
-      await page.getByPlaceholder('Search truck number…').fill(plate);
-      // Waits for the search result, because it moves the rows.
-      await page.getByText('Records: 1', { exact: true }).waitFor();
-      await press('Update position');
-      const place = row.getByLabel('Town or place, e.g. Tunduma');
-      await place.fill('CHALINZE');
-      await press('Moving');
-      const path = `/positions/${id}`;
-      const refusal = { kind: 'status', status: 422, message: 'Post the border first.' } as const;
-      service.faults.add({ path, fault: refusal, times: 1 });
-      await press('Post position');
-      await answer(page, 'Post the border first.');
-      equal(await place.inputValue(), 'CHALINZE(moving)');
-      service.faults.add({ path, fault: { kind: 'lost reply' }, times: 1 });
-      await press('Post position');
-      await answer(page, 'Not confirmed');
-      equal(postedPlace(), 'CHALINZE(moving)');
-      await row.getByText(/Posted position: CHALINZE\(moving\)/).waitFor();
-    },
-  );
+  await step("a refused position isn't saved, and one with a lost answer is shown as the server saved it", async () => {
+    await signInAs(page, service, 'Tracking');
+    await openTracking(page);
+    await page.getByPlaceholder('Search truck number…').fill(plate);
+    // The search result moves the rows.
+    await page.getByText('Records: 1', { exact: true }).waitFor();
+    await press('Update position');
+    const place = row.getByLabel('Town or place, e.g. Tunduma');
+    await place.fill('CHALINZE');
+    await press('Moving');
+    const path = `/positions/${id}`;
+    const refusal = { kind: 'status', status: 422, message: 'Post the border first.' } as const;
+    service.faults.add({ path, fault: refusal, times: 1 });
+    await press('Post position');
+    await answer(page, 'Post the border first.');
+    equal(await place.inputValue(), 'CHALINZE(moving)');
+    service.faults.add({ path, fault: { kind: 'lost reply' }, times: 1 });
+    await press('Post position');
+    await answer(page, 'Not confirmed');
+    equal(postedPlace(), 'CHALINZE(moving)');
+    await row.getByText(/Posted position: CHALINZE\(moving\)/).waitFor();
+  });
 
-  await step('a border and a stage keep the clock that was typed', async () => {
+  await step('border and stage times are saved as typed', async () => {
     await press('More actions');
     await press('Add border');
     await press('Nakonde');
@@ -57,7 +54,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await departure.getByLabel(/time in Tanzania/).fill('07:05');
     await departure.getByRole('button', { name: 'Save Departure' }).click();
     await answer(page, 'Departure recorded.');
-    // After the reload, the form shows the departure that the server has saved. Saving it again changes that record.
+    // The next save changes the departure that the server has saved.
     await page.reload();
     await openTracking(page);
     await page.getByPlaceholder('Search truck number…').fill(plate);
@@ -69,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('the trucks of one customer are mailed', async () => {
+  await step("the positions of a customer's trucks are e-mailed", async () => {
     const [customer] = records.customers;
     const picker = page.getByPlaceholder('Customer (optional)…');
     await picker.fill(customer?.customer_name ?? '');
@@ -80,7 +77,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await picker.fill('');
   });
 
-  await step('the map finds a truck by its driver, and tells about it without a mouse', async () => {
+  await step('the map finds a truck by its driver, and works without a mouse', async () => {
     await page.getByRole('button', { name: 'Live map' }).click();
     await page.getByPlaceholder('Search plate, driver, customer, or trip').fill(route?.driver_name ?? '');
     const truck = page.locator('[data-row]').getByRole('button').filter({ hasText: plate });
@@ -92,7 +89,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
   });
 
-  await step('a customer sees the trucks that carry their own goods, and changes nothing', async () => {
+  await step("a customer sees only trucks with their own goods, and can't change anything", async () => {
     const own = await openApp();
     await signInAs(own, service, 'Customer');
     await openTracking(own);
@@ -106,7 +103,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   });
 };
 
-/** On a phone, the navigation consists of tabs; on a desktop, it is a menu at the side. */
+/** A phone has tabs, a desktop has a menu at the side. */
 async function openTracking(page: Page): Promise<void> {
   const tab = page.getByRole('tab', { name: 'Tracking' });
   await tab

@@ -19,7 +19,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const card = (name: string) => page.locator('[data-row]:visible').filter({ hasText: name });
   const written = (path: string) => bookings.filter((booking) => booking.path === path).length;
 
-  await step('an account is added, and money is paid in although its answer was lost', async () => {
+  await step('an account is added, and a deposit is booked once although the answer is lost', async () => {
     await signInAs(page, service, 'Admin');
     await openModule(page, 'Bank Accounts');
     await press('+ Add Bank Details');
@@ -37,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await answer(page, /It is not known whether this was saved/);
     await press('Cancel');
 
-    // The user types the same deposit again in another browser tab. The server books it only once.
+    // The user types the same deposit again in another browser tab.
     const other = await page.context().newPage();
     await other.goto(page.url());
     await openModule(other, 'Bank Accounts');
@@ -50,7 +50,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await card('Tyre fund').getByText('TZS 1,250,000').waitFor();
   });
 
-  await step('a withdrawal that was changed after a lost answer corrects the one in the books', async () => {
+  await step('a withdrawal that is changed after a lost answer corrects the first one', async () => {
     const { account_name: till } = records.bankAccounts.find(({ currency }) => currency === 'TZS') ?? {};
     if (!till) throw new Error('There is no account in shillings.');
     const before = balanceOf(till);
@@ -70,7 +70,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([written('/cash-withdraw'), balanceOf(till) - before], [1, -40_000]);
   });
 
-  await step('dollars reach an account in shillings, and a double tap moves them once', async () => {
+  await step('dollars are transferred to a shilling account once despite a double tap', async () => {
     const [before, dollars] = [balanceOf('Tyre fund'), balanceOf('HARBO LOGISTICS dollars')];
     await card('HARBO LOGISTICS dollars').getByRole('button', { name: 'Transfer' }).click();
     await pick(page, 'To account', 'Tyre fund');
@@ -82,7 +82,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([balanceOf('Tyre fund') - before, balanceOf('HARBO LOGISTICS dollars') - dollars], [265_050, -100]);
   });
 
-  await step('the statement corrects a deposit and follows it', async () => {
+  await step('a deposit is corrected in the statement, which then updates', async () => {
     await card('Tyre fund').getByRole('button', { name: 'Details' }).click();
     await page.getByText('2 transaction(s)').waitFor();
     await press('Edit');
@@ -100,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(bookings.at(-1)?.path, `/bank-accounts/${accountNamed('Tyre fund').id}/statement-import/preview`);
   });
 
-  await step('funds move between suppliers once, also when the answer is lost', async () => {
+  await step('funds are transferred between suppliers once although the answer is lost', async () => {
     const [from, to] = records.suppliers;
     if (!from || !to) throw new Error('There are no suppliers.');
     const [fromBefore, toBefore] = [from.available_amount, to.available_amount];

@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     return readFile(await file.path());
   };
 
-  await step('the fleet leaves as a list of what the filters match', async () => {
+  await step('the trips that match the filters are exported', async () => {
     await signInAs(page, service, 'Tracking');
     const open = routes.find(({ status }) => status === 'open');
     const plate = open?.truck_registration_number ?? '';
@@ -28,7 +28,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     ok(first.includes(plate) && first.includes(`Filters: Status: open · Dates: all · Search: ${plate}`));
   });
 
-  await step('a trip leaves with all that it has cost, also when its card has just been opened', async () => {
+  await step('a trip is exported with all its costs, also if its card has only just opened', async () => {
     const spent = routes.find(
       ({ id, status }) => status === 'open' && expenses.some(({ route_id }) => route_id === id),
     );

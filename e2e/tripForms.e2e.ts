@@ -24,7 +24,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
   const press = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click();
 
-  await step('a truck on a trip is free only when the server closes that trip', async () => {
+  await step('a truck can get a new trip only after the server has closed the old one', async () => {
     await signInAs(page, service, 'Admin');
     // The user can choose a truck before the trips have loaded.
     service.faults.add({ path: '/trips', method: 'GET', fault: { kind: 'slow', ms: 2000 }, times: 1 });
@@ -37,7 +37,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(service.live.bookings.length, 0);
   });
 
-  await step('a new trip whose answer was lost is found, not made twice', async () => {
+  await step('a new trip is created once although the answer is lost', async () => {
     await pick(page, 'Truck', free?.registration_number);
     await pick(page, 'Driver', driver?.name);
     await page.getByLabel('Start date').fill('2026-03-02');
@@ -51,7 +51,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Complete Trip' }).waitFor();
   });
 
-  await step('a changed driver shows though the answer was lost', async () => {
+  await step('a changed driver is shown although the answer is lost', async () => {
     await press('Change Driver');
     await pick(page, 'Replacement driver', relief?.name);
     service.faults.add({ method: 'PUT', path: '/trips/change-driver', fault: { kind: 'lost reply' } });
@@ -62,7 +62,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Cancel driver change');
   });
 
-  await step('a driver of another open trip comes over only when both trips are confirmed', async () => {
+  await step('a driver with another open trip is moved only after a confirmation', async () => {
     await press('Change Driver');
     await pick(page, 'Replacement driver', busyDriver);
     await press('Confirm driver change');
@@ -74,7 +74,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(`Current driver: ${busyDriver}`).waitFor();
   });
 
-  await step('a trip closes after its route', async () => {
+  await step("a trip can't be closed before its route", async () => {
     await press('Create Route');
     await pick(page, 'Customer', records.customers[0]?.customer_name);
     await page.getByLabel('Initial location').fill('Dar es Salaam');
@@ -96,7 +96,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('OK');
   });
 
-  await step('a proof whose file did not arrive gets it with the next press', async () => {
+  await step('a file that failed to upload is sent with the next press', async () => {
     for (const paper of PAPERS) {
       await page.getByLabel('Receiver identity').fill('Asha Mushi');
       await page.getByLabel('Received quantity').fill('1,250');

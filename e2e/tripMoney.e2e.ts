@@ -15,7 +15,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const expenses = () => records.expenses.filter(({ route_id }) => route_id === route?.id);
   const before = expenses().map(({ id }) => id);
   const posted = () => expenses().filter(({ id }) => !before.includes(id));
-  /** Checks that the cards of the trip and of the route both show the server's total. */
+  /** The cards of the trip and of the route both show the server's total. */
   const expectTotals = async () => {
     const total = expenses().reduce((sum, { total_amount }) => sum + total_amount, 0);
     const money = `TZS ${total.toLocaleString('en-US')}`;
@@ -27,33 +27,30 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(`Route expenses: ${money}`).last().waitFor();
   };
 
-  await step(
-    'a cost whose answers were lost is posted once, and the user reads which amount is in the books',
-    async () => {
-      await signInAs(page, service, 'Admin');
-      await page.getByRole('menuitem', { name: 'Trips', exact: true }).click();
-      await page.getByRole('button', { name: `Trip ${route?.trip_number}.` }).click();
-      await press('Add expense');
-      await pick(page, 'Expense type', 'Road toll');
-      await page.getByLabel('Expense date').fill('2026-03-02');
-      await page.getByLabel('Qty (item number)').fill('2');
-      await page.getByLabel('Amount (item price)').fill('25,000');
-      service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
-      await press('Add expense');
-      await answer(page, /It is not known whether this was saved/);
-      service.faults.clear();
-      await page.getByLabel('Amount (item price)').fill('30,000');
-      await press('Add expense');
-      await answer(page, /with TZS 50,000 instead of TZS 60,000/);
-      deepEqual(
-        posted().map(({ total_amount }) => total_amount),
-        [50_000],
-      );
-      await expectTotals();
-    },
-  );
+  await step('a cost is booked once despite lost answers, and the user sees the recorded amount', async () => {
+    await signInAs(page, service, 'Admin');
+    await page.getByRole('menuitem', { name: 'Trips', exact: true }).click();
+    await page.getByRole('button', { name: `Trip ${route?.trip_number}.` }).click();
+    await press('Add expense');
+    await pick(page, 'Expense type', 'Road toll');
+    await page.getByLabel('Expense date').fill('2026-03-02');
+    await page.getByLabel('Qty (item number)').fill('2');
+    await page.getByLabel('Amount (item price)').fill('25,000');
+    service.faults.add({ method: 'POST', path: '/expenses', fault: { kind: 'lost reply' } });
+    await press('Add expense');
+    await answer(page, /It is not known whether this was saved/);
+    service.faults.clear();
+    await page.getByLabel('Amount (item price)').fill('30,000');
+    await press('Add expense');
+    await answer(page, /with TZS 50,000 instead of TZS 60,000/);
+    deepEqual(
+      posted().map(({ total_amount }) => total_amount),
+      [50_000],
+    );
+    await expectTotals();
+  });
 
-  await step('it is corrected, and a second one of the same amount is another expense', async () => {
+  await step('a cost is corrected, and a second one with the same amount is booked separately', async () => {
     const toll = page.getByRole('group', { name: 'Expense Road toll' }).filter({ hasText: '50,000 TZS' });
     await toll.getByRole('button', { name: 'Edit' }).click();
     await page.getByLabel('Amount (item price)').fill('30000');
@@ -71,7 +68,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectTotals();
   });
 
-  await step('one that had no answer, was cancelled and typed again is posted once', async () => {
+  await step('a cost that was typed again after a lost answer is booked once', async () => {
     const type = async () => {
       await press('Add expense');
       await pick(page, 'Expense type', 'Road toll');
@@ -90,12 +87,12 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await expectTotals();
   });
 
-  await step('the checks compare the trip with all that others have cost', async () => {
+  await step("the checks compare the trip's costs with other trips", async () => {
     await press(/^Trip expense checks/);
     await page.getByText(/^Compared with \d+ similar completed routes/).waitFor();
   });
 
-  await step('a leg is billed from the list of those that nobody has billed', async () => {
+  await step('an invoice is created from the list of legs without one', async () => {
     await press('Show list');
     const title = page.getByText(/^GO\/RETURN Routes Missing Invoice \(active\) \(\d+\)$/);
     const count = Number(/\((\d+)\)$/.exec((await title.textContent()) ?? '')?.[1]);
@@ -116,7 +113,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByText(`GO/RETURN Routes Missing Invoice (active) (${count - 1})`).waitFor();
   });
 
-  await step('a cost that was lost here is recognised where it is typed again under Expenses', async () => {
+  await step('an unconfirmed cost is recognised when it is typed again under Expenses', async () => {
     await answer(page, 'Thibitisha invoice person ni sahihi.');
     const before = posted().length;
     await press('Add expense');

@@ -18,7 +18,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const trip = tripCard(page, number);
   const row = page.locator('[data-row]').filter({ has: trip });
 
-  await step('a dispatcher finds a trip by its truck, its customer and its state', async () => {
+  await step('a dispatcher finds a trip by its truck, customer and status', async () => {
     await signInAs(page, service, 'Tracking');
     for (const text of [plate.replaceAll(' ', '').toLowerCase(), customer]) {
       await search.fill(text);
@@ -30,7 +30,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('button', { name: 'Open', exact: true }).click();
   });
 
-  await step('an opened trip shows its routes, and each route its money and what is behind it', async () => {
+  await step("a trip's details show its routes with their costs and income", async () => {
     await trip.click();
     const details = row.getByRole('button', { name: /View details$/ }).first();
     await row
@@ -46,7 +46,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await row.getByText(/^Loading cargo · .* · Confirmed$/).waitFor();
   });
 
-  await step('money that can not be read is no money that is not there', async () => {
+  await step("amounts that couldn't load aren't shown as zero", async () => {
     service.faults.add({ path: '/expenses', fault: { kind: 'status', status: 500 } });
     await page.reload();
     await search.fill(plate);
@@ -64,7 +64,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
       .waitFor();
   });
 
-  await step('without a network the last trips are there, and say so', async () => {
+  await step('without a network, the cached trips are shown and marked as such', async () => {
     // The device caches the trips at the very end of a load.
     await untilKept(page, 'qim_trips_screen_snapshot');
     await page.route('**/api/trips?*', (request) => request.abort());
@@ -80,7 +80,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('alert').waitFor({ state: 'detached' });
   });
 
-  await step('on a phone, the button for an invoice leads to it', async () => {
+  await step('on a phone, "View invoice" scrolls to the invoices', async () => {
     await page.setViewportSize({ width: 390, height: 844 });
     const billed = routes.find(
       ({ id, status }) => status === 'open' && invoices.some(({ route_id }) => route_id === id),

@@ -14,7 +14,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await signInAs(page, service, 'Admin');
   await openModule(page, 'Truck Documents');
 
-  await step('a missing paper is recorded with its file, once though the answer was lost', async () => {
+  await step('a missing document is saved once with its file although the answer is lost', async () => {
     await press(page, 'Missing');
     await page
       .getByRole('button', { name: /^Add .*LATRA TRUCK$/ })
@@ -40,7 +40,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step("a trailer's missing paper is recorded for the trailer", async () => {
+  await step("a trailer's missing document is saved for the trailer", async () => {
     const add = page.getByRole('button', { name: /^Add Trailer .* — LATRA TRAILER$/ }).first();
     const plate = /Trailer (.*) —/.exec((await add.getAttribute('aria-label')) ?? '')?.[1];
     await add.click();
@@ -48,7 +48,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Cancel');
   });
 
-  await step('only the office leaves a requirement out', async () => {
+  await step('only the office can waive a required document', async () => {
     // Without the server's summary, the app works out by itself which documents are missing.
     service.faults.add({ path: '/trucks/documents/compliance', fault: { kind: 'status', status: 500 } });
     for (const [role, menu] of [
@@ -69,7 +69,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
   });
 
-  await step('expired papers are renewed together; a refused one is corrected and sent alone', async () => {
+  await step('expired documents are renewed together, and a refused one is corrected and resent', async () => {
     await press(page, 'Expired');
     const boxes = page.getByRole('checkbox', { name: 'Include in batch renewal' });
     for (const place of [0, 1, 2]) await boxes.nth(place).click();
@@ -105,7 +105,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, 'Close renewals');
   });
 
-  await step('a paper is corrected, and its history says so', async () => {
+  await step('a document is corrected, and its history shows the change', async () => {
     await press(page, 'All');
     await page.getByPlaceholder(/^Search truck/).fill('LT-77');
     const card = page.locator('[data-row]:visible').filter({ hasText: 'LT-77' });

@@ -16,7 +16,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   const counts = (found: number, active: number) =>
     page.getByText(`Owners found: ${found} · Active for list export: ${active}`).waitFor();
 
-  await step('the owners in the export leave with what they owe together', async () => {
+  await step('the chosen owners are exported with their totals', async () => {
     const [wanted] = owners;
     const namesakes = owners.filter(({ last_name }) => last_name === wanted?.last_name);
     const [excluded, ...others] = [...owners.filter((owner) => !namesakes.includes(owner)).slice(0, 1), ...namesakes];
@@ -52,7 +52,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     );
   });
 
-  await step('owners stay when one of the lists is not read', async () => {
+  await step("owners are shown although another list couldn't load", async () => {
     await page.getByRole('button', { name: 'Clear search' }).click();
     service.faults.add({ path: '/reports/truck-owners', fault: { kind: 'status', status: 403 } });
     await page.getByRole('button', { name: 'Refresh Owners' }).click();
@@ -66,9 +66,9 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('alert').waitFor({ state: 'detached' });
   });
 
-  await step('whoever goes through the owners finds the list as it was left', async () => {
+  await step('the list of owners keeps its position after an owner was opened', async () => {
     const drawn = page.getByRole('button', { name: /^Load owner report: / }).last();
-    // Remembers the owner by name, because the list may show more owners when the user comes back.
+    // The list may show more owners when the user comes back, so that we look for this name.
     const name = (await drawn.getAttribute('aria-label')) ?? '';
     const last = page.getByRole('button', { name, exact: true }).last();
     await last.click();

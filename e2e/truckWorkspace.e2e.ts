@@ -35,7 +35,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('heading', { name: plate, exact: true }).waitFor();
   };
 
-  await step('two trucks are open, and a read that fails leaves all figures as they were', async () => {
+  await step('with two open trucks, a failed reload keeps all figures', async () => {
     await signInAs(page, service, 'Admin');
     await page.getByRole('menuitem', { name: 'Modules' }).click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
@@ -59,7 +59,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('alert').waitFor({ state: 'detached' });
   });
 
-  await step('a cost is found and corrected, and the truck’s figures follow', async () => {
+  await step("a cost is found and corrected, and the truck's figures update", async () => {
     await tab('Expenses');
     const search = page.getByPlaceholder('Search type, name, narration, supplier…');
     await search.fill(expense.expense_name);
@@ -77,7 +77,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await search.fill('');
   });
 
-  await step('an expense of a closed trip opens its route again, and the trip first', async () => {
+  await step('a closed trip and its route are reopened from an expense', async () => {
     const closed = () => records.routes.filter(({ status }) => status === 'closed').length;
     const before = closed();
     const open = new Set(records.routes.flatMap(({ status, trip_id }) => (status === 'closed' ? [] : [trip_id])));
@@ -94,11 +94,11 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByRole('dialog').getByRole('button', { name: 'Reopen trip' }).click();
     await told('Trip and route are open again. Expenses and payments were not changed.');
     equal(closed(), before - 1);
-    // The server refused the first attempt to reopen the route, as expected. This must not fail the step.
+    // The first attempt was refused, as expected.
     service.live.refused.length = 0;
   });
 
-  await step('the truck goes out of service, and a period of it leaves as a workbook', async () => {
+  await step('a truck is deactivated, and its records of a period are exported', async () => {
     await tab('Overview');
     await agree(page, () => press('Deactivate'), { asks: 'Deactivate truck', yes: 'Deactivate' });
     await told('Truck is now inactive.');
@@ -114,7 +114,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press('Wote');
   });
 
-  await step('without a network both trucks stay as they were', async () => {
+  await step('without a network, both trucks keep their figures', async () => {
     await page.context().setOffline(true);
     await press(other.registration_number);
     await page.getByRole('heading', { name: other.registration_number, exact: true }).waitFor();

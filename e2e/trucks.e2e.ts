@@ -25,7 +25,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await row.getByRole('button', { name: 'Details' }).click();
   };
 
-  await step('a new truck takes the trailer of another one, which shows it at once', async () => {
+  await step("a new truck takes over another truck's trailer, and both show it at once", async () => {
     const donor = records.trucks.find(({ trailer_id, is_active }) => trailer_id && is_active);
     ok(donor?.trailer_registration_number, 'No truck has a trailer.');
     const { trailer_id: trailerId, trailer_registration_number: trailer } = donor;
@@ -50,43 +50,37 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await says('Trailer: -');
   });
 
-  await step(
-    'it moves to another name with the day of the move, and keeps the owner whom a colleague gave it meanwhile',
-    async () => {
-      await openRow('T 900 NEW');
-      await press('Edit owner & registration');
-      Object.assign(newTruck() ?? {}, {
-        owner_id: colleaguesChoice?.id,
-        owner_display_name: colleaguesChoice?.full_name,
-      });
-      await pick(page, /^Registration name/, names[1] ?? '');
-      await press('Save changes');
-      await answer(page, 'Choose owner and registration name.');
-      await field('Transfer date (last day under old registration)').fill('2026-03-31');
-      await press('Save changes');
-      await answer(page, 'Truck owner and registration name updated.');
-      await says(`Jina la usajili: ${names[1]}`);
-      deepEqual([newTruck()?.registration_name, newTruck()?.owner_id], [names[1], colleaguesChoice?.id]);
-    },
-  );
+  await step('a truck changes its registration name, and keeps the owner that a colleague chose', async () => {
+    await openRow('T 900 NEW');
+    await press('Edit owner & registration');
+    Object.assign(newTruck() ?? {}, {
+      owner_id: colleaguesChoice?.id,
+      owner_display_name: colleaguesChoice?.full_name,
+    });
+    await pick(page, /^Registration name/, names[1] ?? '');
+    await press('Save changes');
+    await answer(page, 'Choose owner and registration name.');
+    await field('Transfer date (last day under old registration)').fill('2026-03-31');
+    await press('Save changes');
+    await answer(page, 'Truck owner and registration name updated.');
+    await says(`Jina la usajili: ${names[1]}`);
+    deepEqual([newTruck()?.registration_name, newTruck()?.owner_id], [names[1], colleaguesChoice?.id]);
+  });
 
-  await step(
-    'it is out of service at once and after a restart, and a reload shows what the colleague changed',
-    async () => {
-      await press('Deactivate');
-      await answer(page, 'Deactivate', 'Deactivate');
-      await answer(page, 'T 900 NEW is now inactive.');
-      await says('Fleet status: Inactive');
-      await page.reload();
-      await openRow('T 900 NEW');
-      await says('Fleet status: Inactive');
-      await says(`Jina la usajili: ${names[1]}`);
-      await page.getByRole('button', { name: 'Reload this module' }).click();
-      await says(`Mwenye lori: ${colleaguesChoice?.full_name}`);
-    },
-  );
+  await step("a deactivated truck stays so after a restart, and a reload shows a colleague's changes", async () => {
+    await press('Deactivate');
+    await answer(page, 'Deactivate', 'Deactivate');
+    await answer(page, 'T 900 NEW is now inactive.');
+    await says('Fleet status: Inactive');
+    await page.reload();
+    await openRow('T 900 NEW');
+    await says('Fleet status: Inactive');
+    await says(`Jina la usajili: ${names[1]}`);
+    await page.getByRole('button', { name: 'Reload this module' }).click();
+    await says(`Mwenye lori: ${colleaguesChoice?.full_name}`);
+  });
 
-  await step('a truck whose creation nobody confirmed stands in the list', async () => {
+  await step('an unconfirmed new truck is found in the list', async () => {
     await press('+ Create truck');
     await pick(page, /^Brand \(truck\)/, 'Simba');
     await pick(page, /^Owner \(user\)/, owner?.full_name ?? '');
@@ -108,7 +102,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     match(lines.find((line) => line.includes('T 900 NEW')) ?? '', /"inactive","0","0","0","0","0"$/);
   });
 
-  await step('a trailer is kept: its value alone, then all of it, until it is deleted', async () => {
+  await step("a trailer's value and then all its details are changed, and it is deleted", async () => {
     await openModule(page, 'Trailers');
     await press('+ Create trailer');
     await pick(page, /^Brand \(trailer\)/, 'Kibo');

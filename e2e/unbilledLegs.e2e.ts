@@ -21,7 +21,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await save();
   };
 
-  await step('a leg is billed in dollars and leaves the list', async () => {
+  await step('a leg with a new invoice in dollars leaves the list', async () => {
     await signInAs(page, service, 'Admin');
     await page.getByText('Modules', { exact: true }).first().click();
     await page.getByPlaceholder('Search modules by name…').waitFor();
@@ -44,7 +44,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     deepEqual([invoice?.invoice_number, invoice?.total_amount, invoice?.total_amount_usd], ['N-1', 2_600_000, 1000]);
   });
 
-  await step('a number that the company has used is refused, and nothing typed is lost', async () => {
+  await step('an invoice number that exists is refused, and the form keeps its entries', async () => {
     await page.getByRole('button', { name: 'Create invoice for this route' }).first().click();
     const person = page.getByText(/^(HARBO|QIM) [A-Z]+$/).last();
     const company = await person.textContent();
@@ -57,7 +57,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(written().length, 1);
   });
 
-  await step('an answer that got lost is looked up, and a refusal is told', async () => {
+  await step('an invoice with a lost answer is looked up, and a refusal is reported', async () => {
     service.faults.add({ path: '/invoices', method: 'POST', fault: { kind: 'no connection' }, times: 1 });
     await form.number.fill('N-2');
     await save();
@@ -78,7 +78,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     equal(records.invoices.filter(({ invoice_number }) => invoice_number === 'N-2').length, 1);
   });
 
-  await step('without the invoices nothing is sent', async () => {
+  await step("no invoice is created while the existing ones can't be loaded", async () => {
     service.faults.add({ path: '/invoices', method: 'GET', fault: { kind: 'status', status: 500 }, times: 9 });
     const before = written().length;
     await billFirstLeg('N-3', '7000');
@@ -87,7 +87,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
   });
 
-  await step('the legs of one customer are billed in one pass, on a phone too', async () => {
+  await step('several legs of a customer get invoices together, also on a phone', async () => {
     const phone = await openApp();
     await signInAs(phone, service, 'Admin');
     await openModule(phone, MODULE);

@@ -10,8 +10,8 @@ interface Question {
 }
 
 /**
- * Presses a button that asks for confirmation. Answers no first, and checks that nothing was sent. Then presses again
- * and answers yes.
+ * Presses a button that asks for confirmation. Answers no, and checks that nothing was sent. Then presses again and
+ * answers yes.
  */
 export async function agree(page: Page, press: () => Promise<void>, { asks, yes, no = 'Cancel' }: Question) {
   const written: string[] = [];

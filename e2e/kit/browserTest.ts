@@ -1,8 +1,8 @@
 import type { Seat } from '../../test/browser/openSeat';
 
 /**
- * Default export of each `e2e/<name>.e2e.ts`: opens pages and runs named steps. Each step builds on the ones before, so
- * that the first failure ends the test.
+ * Default export of each `e2e/<name>.e2e.ts`. Each step builds on the ones before, so that the first failure ends the
+ * test.
  */
 export type BrowserTest = (tools: TestTools) => Promise<void>;
 

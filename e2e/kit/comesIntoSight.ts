@@ -1,6 +1,6 @@
 import type { Locator } from 'playwright-core';
 
-/** Waits until the element is in the visible part of the page. Unlike a click, this doesn't scroll to it. */
+/** Waits until the element is visible in the window. Unlike a click, this doesn't scroll to it. */
 export function comesIntoSight(element: Locator): Promise<void> {
   return element.evaluate(SEEN);
 }

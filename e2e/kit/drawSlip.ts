@@ -7,9 +7,7 @@ interface Photo {
   readonly blur?: number;
 }
 
-/**
- * Draws a payment slip with these lines as a phone would photograph it: on a table, and if wanted crooked or blurred.
- */
+/** Draws a payment slip as a phone would photograph it: on a table, and if wanted crooked or blurred. */
 export async function drawSlip(page: Page, lines: readonly string[], photo: Photo = {}): Promise<Buffer> {
   const address = await page.evaluate(
     ({ lines, tilt, blur }) => {

@@ -8,7 +8,7 @@ interface Finding {
   readonly nodes: readonly { readonly html: string }[];
 }
 
-/** Fails if the page has serious problems for people who use a keyboard or a screen reader. */
+/** Fails if the page has serious problems for users of a keyboard or a screen reader. */
 export async function expectAccessible(page: Page): Promise<void> {
   await page.evaluate(await readFile(require.resolve('axe-core/axe.min.js'), 'utf8'));
   const findings = await page.evaluate<readonly Finding[]>('axe.run().then(({ violations }) => violations)');
@@ -21,10 +21,7 @@ export async function expectAccessible(page: Page): Promise<void> {
   );
 }
 
-/**
- * Our tab lists also contain the buttons that close the tabs. The check reports this, but screen readers handle it
- * well.
- */
+/** Our tab lists also contain the buttons that close the tabs. The check reports this, but screen readers handle it. */
 function isTabWithCross(id: string, nodes: Finding['nodes']): boolean {
   return id === 'aria-required-children' && nodes.every(({ html }) => html.includes('role="tablist"'));
 }

@@ -2,10 +2,10 @@ import { getDocument } from 'pdfjs-dist/legacy/build/pdf.mjs';
 
 import { createTurns } from '@/core/actions/turns';
 
-/** Reads one file at a time, because the PDF library mixes up the pages of files that are open at the same time. */
+/** One file at a time, because the PDF library mixes up the pages of open files. */
 const inTurn = createTurns();
 
-/** Returns the texts on each page of a PDF file, in the order in which they were drawn. */
+/** The texts on each page of a PDF file, in the order in which they were drawn. */
 export function readPdfLines(bytes: Uint8Array): Promise<string[][]> {
   return inTurn(() => readLines(bytes));
 }

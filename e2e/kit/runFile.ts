@@ -50,7 +50,7 @@ export async function runFile(name: string, moment: Moment): Promise<FileResult>
   return { passed, failed, lines: [title, ...lines] };
 }
 
-/** Writes that the server has refused. If a step expects a refusal, it has to remove it from `refused`. */
+/** Writes that the server has refused. A step that expects a refusal has to remove it from `refused`. */
 function refusedWrites({ service }: Seat): readonly string[] {
   const refused = [service.live, service.review].flatMap((side) => side.refused.splice(0));
   return refused.filter(({ method }) => method !== 'GET').map((write) => JSON.stringify(write));
@@ -65,12 +65,10 @@ async function photograph(seat: Seat, title: string): Promise<string[]> {
       const path = join(FAILURES, `${title.replace(/[^\w -]/g, '')}${index ? ` ${index + 1}` : ''}.png`);
       try {
         await page.screenshot({ path, timeout: 20_000 });
-        // The screenshots of a CI run are deleted with its machine, so that the log also needs the messages on the
-        // page.
+        // The screenshots of a CI run are deleted with its machine, so that the log needs these messages.
         const told = await page.getByRole('dialog').or(page.getByRole('alert')).allInnerTexts();
         return [path, ...told.map((text) => `  said: ${text.replace(/\s+/g, ' ')}`)];
       } catch (error) {
-        // No screenshot is possible if the page hangs. The log then says so.
         return [`No picture of the page: ${error}`];
       }
     }),

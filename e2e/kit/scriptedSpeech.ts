@@ -2,11 +2,11 @@ import type { Page } from 'playwright-core';
 
 /** Replaces the browser's speech recognition and voices in tests. */
 interface ScriptedSpeech {
-  /** The speech recogniser that is listening. Null while the microphone is closed. */
+  /** The recogniser that is listening. Null while the microphone is closed. */
   ear: ScriptedRecogniser | null;
   /** The language of each recording so far. */
   readonly languages: string[];
-  /** The texts read aloud so far, with their language, such as "sw-KE: Habari." */
+  /** The texts read aloud, such as "sw-KE: Habari." */
   readonly spoken: string[];
   /** If set, the next recording fails with this error. */
   nextError: string;
@@ -27,7 +27,7 @@ declare global {
 }
 
 interface Engines {
-  /** Languages that speech recognition supports. If empty, the browser has no speech recognition. */
+  /** Languages that the browser recognises. If empty, it has no speech recognition. */
   readonly hears: readonly string[];
   /** Languages of the voices. If empty, the browser can't read aloud. */
   readonly speaks: readonly string[];
@@ -38,13 +38,13 @@ export async function giveSpeech(
   page: Page,
   engines: Engines = { hears: ['sw-TZ', 'en-GB'], speaks: ['en-GB', 'sw-KE'] },
 ): Promise<void> {
-  // The compiler adds calls of `__name` to every class, but the page doesn't have this function.
+  // The compiler adds calls of `__name`, but the page doesn't have this function.
   await page.context().addInitScript('globalThis.__name = (named) => named');
   await page.context().addInitScript(playSpeech, engines);
   await page.reload();
 }
 
-/** This function runs in the page, so that it can't use anything from outside. */
+/** Runs in the page, so that it can't use anything from outside. */
 function playSpeech({ hears, speaks }: Engines): void {
   const speech: ScriptedSpeech = { ear: null, languages: [], spoken: [], nextError: '', readsOn: false };
   class Recogniser implements ScriptedRecogniser {
@@ -92,7 +92,7 @@ function playSpeech({ hears, speaks }: Engines): void {
     },
     cancel: () => ends?.(),
   };
-  // The browser's own `SpeechSynthesisUtterance` doesn't accept our scripted voices.
+  // The browser's own utterances don't accept our scripted voices.
   class Utterance {
     constructor(readonly text: string) {}
   }
@@ -104,7 +104,7 @@ function playSpeech({ hears, speaks }: Engines): void {
   window.scriptedSpeech = speech;
 }
 
-/** Waits for the microphone to open, says `words`, and waits until the microphone is closed. */
+/** Waits for the microphone to open, says `words`, and waits until it is closed. */
 export async function speak(page: Page, words: string): Promise<void> {
   await beginToSpeak(page, words);
   await microphoneCloses(page);
@@ -129,7 +129,7 @@ export async function microphoneCloses(page: Page): Promise<void> {
   await page.waitForFunction(() => window.scriptedSpeech.ear === null);
 }
 
-/** Returns the texts that were read aloud since the last call. */
+/** Returns what was read aloud since the last call. */
 export function takeSpoken(page: Page): Promise<string[]> {
   return page.evaluate(() => window.scriptedSpeech.spoken.splice(0));
 }
