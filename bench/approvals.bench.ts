@@ -5,7 +5,7 @@ import type { ApprovalItem } from '@/finance/approvals/approvalItem';
 import type { PaymentRequest } from '../review-service/records/paymentRequests';
 import { createSeed } from '../review-service/records/seed';
 import type { ReviewService } from '../review-service/startReviewService';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -47,7 +47,7 @@ const bench: Bench = async () => {
   const requests = fillInbox(service);
   const dice = createSeed('live').dice('manager');
   const found = { wronglyDone: 0, wronglyOpen: 0, undone: 0, presses: 0 };
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   await withFastClock(SPEED, async () => {
     let desk = createApprovalsDesk(token, () => {});

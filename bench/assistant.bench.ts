@@ -4,9 +4,9 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { countLoaded } from './loadedBytes';
+import { countLoadedBytes } from './loadedBytes';
 import { median } from './median';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const RUNS = 5;
 const LONG = 50_000;
@@ -36,7 +36,7 @@ const bench: Bench = async () => {
     await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
     await signInAs(page, seat.service, 'Admin');
     await page.waitForLoadState('networkidle');
-    const loaded = countLoaded(page);
+    const loaded = countLoadedBytes(page);
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
     // The advice of the day appears only at the first opening. Waiting keeps it out of the measurement.
     await page.getByText('Nimekagua mfumo kwa niaba').waitFor();
@@ -47,7 +47,7 @@ const bench: Bench = async () => {
     const firstReply = loaded();
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const times: string[] = [];
       for (const words of MESSAGES) times.push(await timeTurns(page, words));

@@ -3,7 +3,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { LONGEST_TASK, NOTE_TASKS, SLOWED, slowDown, TASKS_TOLD_MS } from './pageTimes';
+import { LONG_TASK_REPORT_MS, LONGEST_TASK, RECORD_LONG_TASKS, SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const INVOICES = 10_000;
 
@@ -16,19 +16,19 @@ const bench: Bench = async () => {
     await signInAs(page, seat.service, 'Admin');
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
     const processor = await page.context().newCDPSession(page);
-    await page.evaluate(NOTE_TASKS);
+    await page.evaluate(RECORD_LONG_TASKS);
     const figures: number[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await page.getByRole('textbox', { name: 'Message' }).fill('Export all invoices Excel');
       await slowDown(processor, rate);
-      await page.waitForTimeout(TASKS_TOLD_MS);
+      await page.waitForTimeout(LONG_TASK_REPORT_MS);
       await page.evaluate(LONGEST_TASK);
       const asked = Date.now();
       const file = page.waitForEvent('download');
       await page.getByRole('button', { name: 'Send message' }).click();
       await file;
       const made = Date.now() - asked;
-      await page.waitForTimeout(TASKS_TOLD_MS);
+      await page.waitForTimeout(LONG_TASK_REPORT_MS);
       figures.push([made, await page.evaluate<number>(LONGEST_TASK)]);
     }
     const labels = ['from the message to the workbook, ms', 'longest delay of a tap meanwhile, ms (aim: 100)'];

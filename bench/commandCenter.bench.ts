@@ -3,7 +3,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { fillFleet } from './manyTrucks';
-import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes } from './pageTimes';
 
 const TRUCKS = 2_000;
 /** Each typed character leaves fewer trucks, but never none. */
@@ -15,7 +15,7 @@ const bench: Bench = async () => {
   try {
     fillFleet(seat.service.live.records, TRUCKS);
     const figures: string[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const page = await seat.openApp({ size: 'desktop' });
       await signInAs(page, seat.service, 'Admin');
       await page.getByText('Tracker GPS').first().waitFor();

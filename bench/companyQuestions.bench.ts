@@ -7,7 +7,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { fillRoads, idOf } from './manyTrucks';
 import { median } from './median';
-import { NOTE_WAITS, SLOWED, slowDown } from './pageTimes';
+import { RECORD_ALL_LONG_TASKS, SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const TRUCKS = 400;
 const TRIPS = 5_000;
@@ -27,7 +27,7 @@ const bench: Bench = async () => {
     await openChat(page);
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly [string, string])[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const runs: (readonly [time: number, wait: number])[] = [];
       for (let run = 0; run < RUNS; run += 1) {
         await openChat(page);
@@ -57,7 +57,7 @@ async function openChat(page: Page): Promise<void> {
   await page.getByText('Nimekagua mfumo kwa niaba').first().waitFor();
   await page.waitForLoadState('networkidle');
   await page.getByRole('textbox', { name: 'Message' }).fill(QUESTION);
-  await page.evaluate(NOTE_WAITS);
+  await page.evaluate(RECORD_ALL_LONG_TASKS);
 }
 
 async function timeAnswer(page: Page): Promise<readonly [number, number]> {

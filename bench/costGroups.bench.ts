@@ -2,11 +2,11 @@ import { createSeed } from '../review-service/records/seed';
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { fillFleet, idOf } from './manyTrucks';
-import { SLOWED, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTimes';
 import { startSession } from './startSession';
 
 const PEOPLE = 300;
@@ -29,10 +29,10 @@ async function fillGroups(): Promise<readonly [string, string][]> {
   for (const group of hr.groups) group.members = [];
   const people = hr.employees.slice(0, PEOPLE);
   const opened = await Promise.all(hr.groups.map(({ id }) => fetchCostGroup(token, id)));
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   const shownAsSaved = await withFastClock(SPEED, () =>
-    inTurns(opened.length, opened.length, async (index) => {
+    runInParallel(opened.length, opened.length, async (index) => {
       const group = opened[index];
       const own = people.filter((_, at) => at % opened.length === index);
       if (!group) return [];
@@ -68,7 +68,7 @@ async function timePickers(): Promise<readonly [string, string][]> {
   try {
     fillLists(seat);
     const times: (readonly string[])[] = [];
-    for (const rate of SLOWED) times.push(await timeEditor(seat, rate));
+    for (const rate of SLOWDOWN_FACTORS) times.push(await timeEditor(seat, rate));
     const labels = [
       'from "Create group" to the first rows, ms',
       'from a keystroke in a picker to its result, ms',

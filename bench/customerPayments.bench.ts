@@ -1,5 +1,5 @@
 import { createSeed } from '../review-service/records/seed';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -23,9 +23,9 @@ const bench: Bench = async () => {
   const message = 'An unexpected error occurred.';
   service.faults.add({ ...payment, fault: { kind: 'broke down', message }, when: () => dice.happens(0.1) });
   service.faults.add({ ...payment, fault: { kind: 'status', status: 500, message }, when: () => dice.happens(0.1) });
-  spoilTheLine(service, dice);
+  makeRequestsFail(service, dice);
   const tries = await withFastClock(SPEED, () =>
-    inTurns(PAYMENTS, 10, async (index) => {
+    runInParallel(PAYMENTS, 10, async (index) => {
       const place = Math.floor(index / 2) % invoices.length;
       const fields = {
         payment_type_id: 'bank',

@@ -4,10 +4,10 @@ import type { ReviewService } from '../review-service/startReviewService';
 import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
-import { noteFirst, SLOWED, slowDown, timeFirstRows } from './pageTimes';
+import { recordFirstMatch, SLOWDOWN_FACTORS, slowDown, timeFirstRows } from './pageTimes';
 import { startSession } from './startSession';
 
 const ROUNDS = 50;
@@ -32,7 +32,7 @@ const bench: Bench = async () => {
   const token = headers.Authorization.replace('Bearer ', '');
   const errands = await driverErrands(service, token);
   const dice = createSeed('live').dice('driver');
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   const found = { twice: 0, sentButNot: 0, unsentButWas: 0, neverSent: 0 };
   let [presses, count] = [0, 0];
@@ -82,10 +82,10 @@ async function timeNextStep(): Promise<string> {
     const page = await seat.openApp();
     await signInAs(page, seat.service, 'Driver');
     await page.getByRole('button', { name: /^Anza safari/ }).waitFor();
-    await page.addInitScript(noteFirst('[aria-label^="Anza safari"]'));
+    await page.addInitScript(recordFirstMatch('[aria-label^="Anza safari"]'));
     const processor = await page.context().newCDPSession(page);
     const times: string[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       times.push(await timeFirstRows(page, page.url(), 3));
     }

@@ -4,10 +4,10 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import { setPictureWeight } from '../test/platform/keptPictures';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
-import { noteFirst, timeFirstRows } from './pageTimes';
+import { recordFirstMatch, timeFirstRows } from './pageTimes';
 import { startSession } from './startSession';
 
 const ROUNDS = 100;
@@ -49,7 +49,7 @@ const bench: Bench = async () => {
   const { maintenance, deliveryProofs } = records;
   setPictureWeight(PAGE_CHARACTERS);
   const dice = createSeed('live').dice('driver');
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
   let pagesSent = 0;
   service.faults.add({
     path: '/delivery-evidence',
@@ -223,7 +223,7 @@ async function timeBadLines(): Promise<readonly (readonly [label: string, figure
     await next.waitFor();
     // By now, the phone has saved the trips and the office's phone number.
     await page.getByRole('button', { name: 'Ofisi / Office' }).waitFor();
-    await page.addInitScript(noteFirst('[aria-label^="Anza"]'));
+    await page.addInitScript(recordFirstMatch('[aria-label^="Anza"]'));
     const lines: (readonly [string, string])[] = [];
     for (const [line, kind] of LINES) {
       seat.service.faults.add({ fault: { kind } });

@@ -6,7 +6,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTimes';
 
 const EMPLOYEES = 2_000;
 const RUNS = 5;
@@ -22,7 +22,7 @@ const bench: Bench = async () => {
     await page.getByText('Pay salaries').first().click();
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       figures.push([await timeOpening(page), await timeSearch(page), await timeFilter(page)]);
     }

@@ -2,7 +2,7 @@ import { createSeed } from '../review-service/records/seed';
 import type { ReviewService } from '../review-service/startReviewService';
 import { addCalendarDays } from '../src/core/time/calendarDays';
 import type { ExpenseFileRow } from '../src/records/documents/expenseFileRow';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { idOf } from './manyTrucks';
@@ -29,7 +29,7 @@ const bench: Bench = async () => {
   startBulkReview(built);
   const reviewed = performance.now();
 
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
   let open: typeof built | null = built;
   let tries = 0;
   await withFastClock(SPEED, async () => {

@@ -2,7 +2,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { countLoaded } from './loadedBytes';
+import { countLoadedBytes } from './loadedBytes';
 
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
@@ -23,7 +23,7 @@ const bench: Bench = async () => {
     // Keeps the first screen's own requests out of the count.
     await page.reload();
     await page.waitForLoadState('networkidle');
-    const loaded = countLoaded(page);
+    const loaded = countLoadedBytes(page);
     await page.getByRole('tab', { name: 'Assistant' }).click();
     // The advice of the day is the last thing that the chat loads.
     await page.getByText('Nimekagua mfumo kwa niaba').waitFor();

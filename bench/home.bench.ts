@@ -6,7 +6,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { fillRoads, idOf } from './manyTrucks';
-import { NOTE_WAITS, noteFirst, SLOWED, slowDown, timeFirstRows } from './pageTimes';
+import { RECORD_ALL_LONG_TASKS, recordFirstMatch, SLOWDOWN_FACTORS, slowDown, timeFirstRows } from './pageTimes';
 
 const ROUTES = 3_000;
 const TRUCKS = 400;
@@ -26,11 +26,11 @@ const bench: Bench = async () => {
     const firstLoad = loadEnds(page);
     await signInAs(page, seat.service, 'Admin');
     await firstLoad;
-    await page.addInitScript(noteFirst(FIGURE));
-    await page.addInitScript(NOTE_WAITS);
+    await page.addInitScript(recordFirstMatch(FIGURE));
+    await page.addInitScript(RECORD_ALL_LONG_TASKS);
     const processor = await page.context().newCDPSession(page);
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const firstFigures = await timeFirstRows(page, page.url(), RUNS);
       await loadEnds(page);

@@ -1,5 +1,5 @@
 import { createSeed } from '../review-service/records/seed';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -43,7 +43,7 @@ const bench: Bench = async () => {
     },
     reference: 'BILLS',
   });
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   await withFastClock(SPEED, async () => {
     for (const [place, bill] of bills.entries()) {

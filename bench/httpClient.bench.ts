@@ -1,5 +1,5 @@
 import { createSeed } from '../review-service/records/seed';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { median } from './median';
@@ -19,9 +19,9 @@ const bench: Bench = async () => {
     () => api.get('/user', { headers, __qimPriorityRequest: true }),
   );
 
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
   const results = await withFastClock(SPEED, async () => {
-    const writes = inTurns(WRITES, 25, async (index) => {
+    const writes = runInParallel(WRITES, 25, async (index) => {
       const name = `Write ${index}`;
       const saved = api.post(
         '/expenses',
@@ -34,7 +34,7 @@ const bench: Bench = async () => {
       );
       return { name, report: await report };
     });
-    const reads = inTurns(READS, 25, () => succeeds(api.get('/expense-types', { headers })));
+    const reads = runInParallel(READS, 25, () => succeeds(api.get('/expense-types', { headers })));
     return { writes: await writes, reads: await reads };
   });
 

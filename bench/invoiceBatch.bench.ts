@@ -7,7 +7,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { idOf } from './manyTrucks';
 import { median } from './median';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const UNPAID = 5_000;
 const PAYMENTS = 5;
@@ -27,7 +27,7 @@ const bench: Bench = async () => {
     await say(page, 'ndio', `Malipo ${position}/`);
     const processor = await page.context().newCDPSession(page);
     const figures: string[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const times: number[] = [];
       for (let payment = 0; payment < PAYMENTS; payment += 1) {

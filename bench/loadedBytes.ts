@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
 /** Counts the bytes that a page loads from now on. The returned function gives the sums as text. */
-export function countLoaded(page: Page): () => string {
+export function countLoadedBytes(page: Page): () => string {
   const sums = { code: 0, records: 0 };
   page.on('requestfinished', async (request) => {
     // The sizes are lost once the page has been left.

@@ -1,7 +1,7 @@
 import type { FundingSource } from '@/records/funding/fundingSources';
 
 import { createSeed } from '../review-service/records/seed';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -21,10 +21,10 @@ const bench: Bench = async () => {
   account.current_balance = 1e12;
   const people = Array.from({ length: LOANS }, (_, index) => ({ ...like, id: `person-${index}`, truckId: null }));
   hr.employees.push(...people);
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   const shown = await withFastClock(SPEED, () =>
-    inTurns(LOANS, 10, async (index) => {
+    runInParallel(LOANS, 10, async (index) => {
       const desk = createAdditionalLoanDesk(token, `person-${index}`, () => {});
       const { getState, setState } = desk.store;
       const { id, account_name: name } = account;

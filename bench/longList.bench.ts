@@ -2,7 +2,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { openSeat, type Seat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, waitToFind } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, waitToFind } from './pageTimes';
 
 const RUNS = 5;
 /** The first rows of the unfiltered list don't contain this letter. */
@@ -36,7 +36,7 @@ const bench: Bench = async () => {
   try {
     const firstRows: string[] = [];
     const keystrokes: string[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const visits = [];
       for (let run = 0; run < RUNS; run += 1) visits.push(await visit(seat, rate));
       firstRows.push(median(visits.map(({ first }) => first)).toFixed(0));

@@ -1,5 +1,5 @@
 import { createSeed } from '../review-service/records/seed';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -33,9 +33,9 @@ const bench: Bench = async () => {
     fault: { kind: 'broke down', message },
     when: () => dice.happens(0.1),
   });
-  spoilTheLine(service, dice);
+  makeRequestsFail(service, dice);
   const paid = await withFastClock(SPEED, () =>
-    inTurns(REQUESTS, 10, async (index) => {
+    runInParallel(REQUESTS, 10, async (index) => {
       const { id, name, amount } = stages[index] ?? first;
       let told = '';
       const desk = createMileageApprovalsDesk(token, { status: 'approved', noticedId: id }, (sentence) => {

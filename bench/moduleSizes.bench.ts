@@ -4,9 +4,9 @@ import { exportWeb } from '../scripts/exportWeb';
 import { openModule } from '../test/browser/openModule';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
-import { inTurns } from './badLine';
+import { runInParallel } from './badConnection';
 import type { Bench } from './figures';
-import { countLoaded } from './loadedBytes';
+import { countLoadedBytes } from './loadedBytes';
 
 /** How long to wait for the first row. Some modules have none. */
 const PATIENCE_MS = 3_000;
@@ -15,7 +15,7 @@ const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
   try {
-    const lines = await inTurns(ALL_MODULES.length, 4, async (place) => {
+    const lines = await runInParallel(ALL_MODULES.length, 4, async (place) => {
       const title = ALL_MODULES[place]?.title ?? '';
       return [title, await openFirst(seat, title)] as const;
     });
@@ -36,7 +36,7 @@ async function openFirst(seat: Seat, title: string): Promise<string> {
   await page.waitForLoadState('networkidle');
   await page.getByRole('tab', { name: 'Menu' }).click();
   await page.getByPlaceholder('Search modules by name…').waitFor();
-  const loaded = countLoaded(page);
+  const loaded = countLoadedBytes(page);
   await openModule(page, title);
   const firstRow = page.locator('[data-row]:visible').first();
   await firstRow.waitFor({ timeout: PATIENCE_MS }).catch(() => {});

@@ -1,7 +1,7 @@
 import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
 
 import { createSeed } from '../review-service/records/seed';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -38,9 +38,9 @@ const bench: Bench = async () => {
   const before = balances();
 
   const dice = createSeed('live').dice('clerk');
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
   const presses = await withFastClock(SPEED, () =>
-    inTurns(MOVEMENTS, 10, async (index) => {
+    runInParallel(MOVEMENTS, 10, async (index) => {
       const endpoint = ENDPOINTS[index % ENDPOINTS.length] ?? '/cash-deposit';
       const shared = { amount: String(1_000 + index), date: '2026-03-05', note: `Movement ${index}` };
       const isTransfer = endpoint === '/balance-transfer';

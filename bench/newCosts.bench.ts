@@ -4,7 +4,7 @@ import type { FormSubmission } from '@/resource-list/forms/bookForm';
 
 import type { Records } from '../review-service/records/records';
 import { createSeed } from '../review-service/records/seed';
-import { inTurns, spoilTheLine } from './badLine';
+import { makeRequestsFail, runInParallel } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -29,10 +29,10 @@ const bench: Bench = async () => {
   const token = headers.Authorization.replace('Bearer ', '');
   const kinds = await listKinds(token, service.live.records);
   const dice = createSeed('live').dice('clerk');
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   const clerks = await withFastClock(SPEED, () =>
-    inTurns(OF_EACH * kinds.length, 10, async (index) => {
+    runInParallel(OF_EACH * kinds.length, 10, async (index) => {
       const kind = kinds[index % kinds.length];
       if (!kind) throw new Error('There is no such kind.');
       const name = `Cost ${index}`;

@@ -4,7 +4,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { addTrips } from './manyTrips';
-import { LONGEST_TASK, NOTE_TASKS, SLOWED, slowDown, TASKS_TOLD_MS } from './pageTimes';
+import { LONG_TASK_REPORT_MS, LONGEST_TASK, RECORD_LONG_TASKS, SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const TRUCKS = 40;
 const TRIPS = 1000;
@@ -21,20 +21,20 @@ const bench: Bench = async () => {
     await page.getByRole('menuitem', { name: 'Truck Owners' }).click();
     await page.getByRole('button', { name: `Load owner report: ${name}` }).click();
     const processor = await page.context().newCDPSession(page);
-    await page.evaluate(NOTE_TASKS);
+    await page.evaluate(RECORD_LONG_TASKS);
     const figures: number[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const press = page.getByRole('button', { name: 'Export Full Report ZIP' });
       await press.waitFor();
       await slowDown(processor, rate);
-      await page.waitForTimeout(TASKS_TOLD_MS);
+      await page.waitForTimeout(LONG_TASK_REPORT_MS);
       await page.evaluate(LONGEST_TASK);
       const asked = Date.now();
       const file = page.waitForEvent('download');
       await press.click();
       await file;
       const made = Date.now() - asked;
-      await page.waitForTimeout(TASKS_TOLD_MS);
+      await page.waitForTimeout(LONG_TASK_REPORT_MS);
       figures.push([made, await page.evaluate<number>(LONGEST_TASK)]);
       await page.getByRole('button', { name: 'OK', exact: true }).click();
     }

@@ -4,7 +4,14 @@ import { openModule } from '../test/browser/openModule';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { LONGEST_TASK, NOTE_TASKS, SLOWED, slowDown, TASKS_TOLD_MS, timeUntil } from './pageTimes';
+import {
+  LONG_TASK_REPORT_MS,
+  LONGEST_TASK,
+  RECORD_LONG_TASKS,
+  SLOWDOWN_FACTORS,
+  slowDown,
+  timeUntil,
+} from './pageTimes';
 
 const TRUCKS = 40;
 
@@ -17,9 +24,9 @@ const bench: Bench = async () => {
     await signInAs(page, seat.service, 'Admin');
     await openModule(page, 'Truck Owners');
     const processor = await page.context().newCDPSession(page);
-    await page.evaluate(NOTE_TASKS);
+    await page.evaluate(RECORD_LONG_TASKS);
     const figures: number[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       await page.getByRole('button', { name: 'Clear period' }).click();
       const open = page.getByRole('button', { name: `Load owner report: ${name}` });
@@ -28,14 +35,14 @@ const bench: Bench = async () => {
       await page.getByLabel(/^From\./).fill(`${year}-01-01`);
       await page.getByRole('button', { name: /^4\. Transaction details/ }).waitFor();
       const posted = await timeUntil(page.getByRole('tab', { name: 'Posted' }), '[aria-label="Line items"]');
-      await page.waitForTimeout(TASKS_TOLD_MS);
+      await page.waitForTimeout(LONG_TASK_REPORT_MS);
       await page.evaluate(LONGEST_TASK);
       const asked = Date.now();
       const file = page.waitForEvent('download');
       await page.getByRole('button', { name: 'Export full report PDF' }).click();
       await file;
       const printed = Date.now() - asked;
-      await page.waitForTimeout(TASKS_TOLD_MS);
+      await page.waitForTimeout(LONG_TASK_REPORT_MS);
       figures.push([summary, posted, printed, await page.evaluate<number>(LONGEST_TASK)]);
       await page.getByRole('button', { name: 'Change truck owner' }).click();
     }

@@ -1,6 +1,6 @@
 import { accountWithRole } from '../review-service/records/accounts';
 import { createSeed } from '../review-service/records/seed';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -29,7 +29,7 @@ const bench: Bench = async () => {
     fault: { kind: 'refused write', message: 'Try later.' },
     when: () => line.happens(0.03),
   });
-  spoilTheLine(service, line);
+  makeRequestsFail(service, line);
 
   const found = { savedNotBooked: 0, notSavedButBooked: 0, neverSaved: 0 };
   let presses = 0;

@@ -3,16 +3,16 @@ import type { CDPSession, Locator, Page } from 'playwright-core';
 import { median } from './median';
 
 /** Factors by which the processor is slowed down: 1 is this machine's speed, 6 is a cheap phone. */
-export const SLOWED = [1, 6];
+export const SLOWDOWN_FACTORS = [1, 6];
 
 // Saves in `window.firstRowAt` when the first match of `selector` was drawn. The script is a string, because the
 // compiler would add helper functions that the page doesn't have.
-export const noteFirst = (selector: string) => `(function look() {
+export const recordFirstMatch = (selector: string) => `(function look() {
   if (!document.querySelector('${selector}')) return requestAnimationFrame(look);
   afterPaint(() => { window.firstRowAt = performance.now(); });
   function afterPaint(run) { const { port1, port2 } = new MessageChannel(); port1.onmessage = run; port2.postMessage(0); }
 })()`;
-export const NOTE_FIRST_ROW = noteFirst('[data-row]');
+export const RECORD_FIRST_ROW = recordFirstMatch('[data-row]');
 const NOTE_KEYS = `window.keyTimes = [];
 addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
   const { port1, port2 } = new MessageChannel();
@@ -20,11 +20,11 @@ addEventListener('keydown', ({ timeStamp }) => requestAnimationFrame(() => {
   port2.postMessage(0);
 }), true);`;
 /** Makes the page record its long tasks. `LONGEST_TASK` returns the longest since the last call, in milliseconds. */
-export const NOTE_TASKS = `window.tasks = [];
+export const RECORD_LONG_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });`;
 export const LONGEST_TASK = 'Math.max(0, ...tasks.splice(0).map(({ duration }) => duration))';
 /** Wait this long before you use `LONGEST_TASK`: browsers report long tasks late. */
-export const TASKS_TOLD_MS = 500;
+export const LONG_TASK_REPORT_MS = 500;
 
 export async function slowDown(processor: CDPSession, rate: number): Promise<void> {
   await processor.send('Emulation.setCPUThrottlingRate', { rate });
@@ -43,7 +43,7 @@ export function waitToFind<T>(page: Page, script: string): Promise<T> {
 }
 
 /**
- * Median time in ms from opening the address to the first drawn rows. Needs a `noteFirst` script as the page's init
+ * Median time in ms from opening the address to the first drawn rows. Needs a `recordFirstMatch` script as the page's init
  * script.
  */
 export async function timeFirstRows(page: Page, address: string, runs: number): Promise<string> {
@@ -86,5 +86,5 @@ export function timeUntil(button: Locator, selector: string): Promise<number> {
 }
 
 /** Makes the page record its long tasks, including earlier ones. A tap has to wait until such a task ends. */
-export const NOTE_WAITS = `window.tasks = [];
+export const RECORD_ALL_LONG_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;

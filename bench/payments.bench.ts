@@ -6,7 +6,7 @@ import type { PaymentQueueItem } from '@/finance/payments/queue/queueItem';
 import type { PaymentRequest } from '../review-service/records/paymentRequests';
 import { createSeed } from '../review-service/records/seed';
 import type { ReviewService } from '../review-service/startReviewService';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -35,7 +35,7 @@ const bench: Bench = async () => {
   let presses = 0;
   /** The requested amounts of each payment whose answer was lost, by the payment's key. */
   const waiting = new Map<string, readonly Asked[]>();
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   await withFastClock(SPEED, async () => {
     for (const tab of ['requests', 'orders'] as const) {

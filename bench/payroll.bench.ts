@@ -4,7 +4,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes, timePress, timeUntil } from './pageTimes';
 
 const EMPLOYEES = 1_000;
 const RUNS = 5;
@@ -15,7 +15,7 @@ const bench: Bench = async () => {
   try {
     hireMore(seat.service.live.records);
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const page = await seat.openApp({ size: 'desktop' });
       await signInAs(page, seat.service, 'Accountant');
       const open = page.getByRole('button', { name: 'Pay salaries' }).first();

@@ -7,7 +7,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const READ_LINES = 5_000;
 const LINES = 2_000;
@@ -31,7 +31,7 @@ const bench: Bench = async () => {
     await handOver(page, number);
     const processor = await page.context().newCDPSession(page);
     const figures: string[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const times: number[] = [];
       for (let run = 0; run < RUNS; run += 1) times.push(await runAgain(page));

@@ -4,11 +4,11 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { addTrips } from './manyTrips';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const ROWS = 10_000;
 const ROWS_PER_TRIP = 5;
-const NOTE_TASKS = `window.tasks = [];
+const RECORD_LONG_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask' });`;
 const LONGEST_TASK = 'Math.max(0, ...tasks.splice(0).map(({ duration }) => duration))';
 /** Browsers report long tasks late, so that we wait this long before we read them. */
@@ -25,9 +25,9 @@ const bench: Bench = async () => {
     await signInAs(page, seat.service, 'Accountant');
     await openModule(page, 'Reports Center');
     const processor = await page.context().newCDPSession(page);
-    await page.evaluate(NOTE_TASKS);
+    await page.evaluate(RECORD_LONG_TASKS);
     const figures: number[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const change = page.getByRole('button', { name: 'Change Report' });
       if (await change.isVisible()) await change.click();

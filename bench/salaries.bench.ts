@@ -4,7 +4,7 @@ import type { SalaryBatch } from '@/hr/salary-payments/salaryBatch';
 import { type Installment, type PayrollPeriod, paidOf } from '../review-service/records/hrPayroll';
 import { createSeed } from '../review-service/records/seed';
 import type { ReviewService } from '../review-service/startReviewService';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -23,7 +23,7 @@ const bench: Bench = async () => {
   if (!account) throw new Error('The service has no accounts.');
   account.current_balance = 1e12;
   const found = { wronglyDone: 0, wronglyOpen: 0, undone: 0, presses: 0 };
-  spoilTheLine(service, createSeed('live').dice('bad line'));
+  makeRequestsFail(service, createSeed('live').dice('bad line'));
 
   const batchOf = (employeeId: string, amount: number, remaining: number): SalaryBatch & object => ({
     confirm: false,

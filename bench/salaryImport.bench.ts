@@ -6,7 +6,7 @@ import { pickWorkbook, type SalaryLine } from '../test/browser/pickWorkbook';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeKeystrokes, waitToFind } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes, waitToFind } from './pageTimes';
 
 const ROWS = 1_000;
 const RUNS = 5;
@@ -27,7 +27,7 @@ const bench: Bench = async () => {
     await page.getByRole('button', { name: 'Import', exact: true }).click();
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const times: number[] = [];
       for (let run = 0; run < RUNS; run += 1) times.push(await timeRows(page, lines));

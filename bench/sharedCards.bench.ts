@@ -3,7 +3,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { openSeat, type Seat, TEST_PAGES_FOLDER } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const CARDS = ['T 504 DWS', 'T 103 DQC', 'T 810 DVD'].flatMap((plate, index) => [
   'COMESA YELLOW CARD',
@@ -18,7 +18,7 @@ const bench: Bench = async () => {
   const seat = await openSeat();
   try {
     const lines: [label: string, figure: string][] = [];
-    for (const rate of SLOWED) lines.push([`on a processor slowed ${rate} times`, await share(seat, rate)]);
+    for (const rate of SLOWDOWN_FACTORS) lines.push([`on a processor slowed ${rate} times`, await share(seat, rate)]);
     return { title: 'From sharing a photo of three insurance cards to their recognised fields', lines };
   } finally {
     await seat.close();

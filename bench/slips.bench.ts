@@ -3,14 +3,15 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const bench: Bench = async () => {
   await exportWeb(APP_FOLDER);
   const seat = await openSeat();
   try {
     const lines: [label: string, figure: string][] = [];
-    for (const rate of SLOWED) lines.push([`on a processor slowed ${rate} times`, await handOver(seat, rate)]);
+    for (const rate of SLOWDOWN_FACTORS)
+      lines.push([`on a processor slowed ${rate} times`, await handOver(seat, rate)]);
     return { title: 'From the upload of a photographed slip to its recognised text', lines };
   } finally {
     await seat.close();

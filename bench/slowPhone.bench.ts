@@ -4,12 +4,12 @@ import { exportWeb } from '../scripts/exportWeb';
 import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
-import { countLoaded } from './loadedBytes';
+import { countLoadedBytes } from './loadedBytes';
 import { median } from './median';
-import { noteFirst, slowDown, waitToFind } from './pageTimes';
+import { recordFirstMatch, slowDown, waitToFind } from './pageTimes';
 
 const RUNS = 3;
-const SLOWED = 4;
+const SLOWDOWN_FACTORS = 4;
 const BYTES_A_SECOND = 800_000 / 8;
 
 /** The first screen of some roles, with a selector for its first record or figure. */
@@ -45,9 +45,9 @@ async function visit(
   await page.getByRole('button', { name: 'Log in' }).waitFor();
   await page.waitForLoadState('networkidle');
   await slowLine(page);
-  const loaded = countLoaded(page);
+  const loaded = countLoadedBytes(page);
   await page.evaluate(`addEventListener('click', ({ timeStamp }) => { window.pressedAt = timeStamp; }, true);`);
-  await page.evaluate(noteFirst(sign));
+  await page.evaluate(recordFirstMatch(sign));
   await signInAs(page, seat.service, role);
   const ms = await waitToFind<number>(page, 'window.firstRowAt && firstRowAt - pressedAt');
   const visited = { ms, loaded: loaded() };
@@ -57,7 +57,7 @@ async function visit(
 
 async function slowLine(page: Page): Promise<void> {
   const phone = await page.context().newCDPSession(page);
-  await slowDown(phone, SLOWED);
+  await slowDown(phone, SLOWDOWN_FACTORS);
   const [downloadThroughput, uploadThroughput] = [BYTES_A_SECOND, BYTES_A_SECOND];
   await phone.send('Network.enable');
   await phone.send('Network.emulateNetworkConditions', {

@@ -6,7 +6,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown } from './pageTimes';
 
 const PEOPLE = 300;
 const EVENTS = 5_000;
@@ -24,7 +24,7 @@ const bench: Bench = async () => {
     await page.getByRole('button', { name: 'Staff activity (by day)' }).waitFor();
     const processor = await page.context().newCDPSession(page);
     const figures: (readonly string[])[] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       figures.push(await timeDay(page));
     }

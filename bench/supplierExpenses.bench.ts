@@ -5,7 +5,7 @@ import { exportWeb } from '../scripts/exportWeb';
 import { openModule } from '../test/browser/openModule';
 import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
-import { spoilTheLine } from './badLine';
+import { makeRequestsFail } from './badConnection';
 import { withFastClock } from './fastClock';
 import type { Bench } from './figures';
 import { startSession } from './startSession';
@@ -42,7 +42,7 @@ async function payOverBadLine() {
   const path = '/expense-payments';
   const refusal = { kind: 'status', status: 422, message: 'Not now.' } as const;
   service.faults.add({ path, method: 'POST', fault: refusal, when: () => dice.happens(0.05) });
-  spoilTheLine(service, dice);
+  makeRequestsFail(service, dice);
   await withFastClock(SPEED, async () => {
     for (let batch = 0; batch < BATCHES; batch += 1) {
       let left = bills

@@ -5,12 +5,12 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { fillFleet } from './manyTrucks';
-import { NOTE_FIRST_ROW, SLOWED, slowDown, timeFirstRows } from './pageTimes';
+import { RECORD_FIRST_ROW, SLOWDOWN_FACTORS, slowDown, timeFirstRows } from './pageTimes';
 
 const TRUCKS = 2_000;
 const RUNS = 3;
 
-const NOTE_TASKS = `window.tasks = [];
+const RECORD_LONG_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;
 const NOTE_FRAMES = `window.frames = [];
 (function note(before) { requestAnimationFrame((now) => { if (before) frames.push(now - before); note(now); }); })(0);`;
@@ -23,16 +23,16 @@ const bench: Bench = async () => {
     // A customer's first screen is the tracking list. The office looks at all trucks on the map.
     const customer = await seat.openApp({ size: 'desktop' });
     await signInAs(customer, seat.service, 'Customer');
-    await customer.addInitScript(NOTE_FIRST_ROW);
+    await customer.addInitScript(RECORD_FIRST_ROW);
     await listIsHere(customer);
     const office = await seat.openApp({ size: 'desktop' });
     await signInAs(office, seat.service, 'Tracking');
-    await office.evaluate(NOTE_TASKS);
+    await office.evaluate(RECORD_LONG_TASKS);
     await office.getByRole('menuitem', { name: 'Tracking' }).click();
     await office.getByRole('button', { name: 'Live map' }).click();
     await office.getByText(`(${TRUCKS})`).waitFor();
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       for (const page of [customer, office]) await slowDown(await page.context().newCDPSession(page), rate);
       const firstRows = await timeFirstRows(customer, customer.url(), RUNS);
       await customer.waitForLoadState('networkidle');

@@ -6,7 +6,7 @@ import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { addTrips } from './manyTrips';
 import { median } from './median';
-import { NOTE_FIRST_ROW, SLOWED, slowDown, timeFirstRows, timeKeystrokes, timePress } from './pageTimes';
+import { RECORD_FIRST_ROW, SLOWDOWN_FACTORS, slowDown, timeFirstRows, timeKeystrokes, timePress } from './pageTimes';
 
 const TRIPS = 3_000;
 const EXPENSES_PER_TRIP = 10;
@@ -14,7 +14,7 @@ const RUNS = 3;
 const OPENED = 8;
 
 /** Makes the page record its long tasks, including earlier ones. A tap has to wait until such a task ends. */
-const NOTE_WAITS = `window.tasks = [];
+const RECORD_ALL_LONG_TASKS = `window.tasks = [];
 new PerformanceObserver((list) => tasks.push(...list.getEntries())).observe({ type: 'longtask', buffered: true });`;
 const LONGEST_WAIT = 'Math.max(0, ...tasks.filter((task) => task.startTime > firstRowAt).map((task) => task.duration))';
 
@@ -26,11 +26,11 @@ const bench: Bench = async () => {
     const page = await seat.openApp({ size: 'desktop' });
     await signInAs(page, seat.service, 'Tracking');
     await loadEnds(page);
-    await page.addInitScript(NOTE_FIRST_ROW);
-    await page.addInitScript(NOTE_WAITS);
+    await page.addInitScript(RECORD_FIRST_ROW);
+    await page.addInitScript(RECORD_ALL_LONG_TASKS);
     const processor = await page.context().newCDPSession(page);
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const firstCards = await timeFirstRows(page, page.url(), RUNS);
       await loadEnds(page);

@@ -6,7 +6,7 @@ import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeUntil } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeUntil } from './pageTimes';
 
 const OWNERS = 1_750;
 const RUNS = 3;
@@ -31,7 +31,7 @@ const bench: Bench = async () => {
   try {
     addOwners(seat.service.live.records);
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const page = await openCatalogue(seat, rate);
       const module = page.getByRole('button', { name: MODULE, exact: true }).last();
       const first = await timeUntil(module, CARD);

@@ -7,7 +7,7 @@ import { APP_FOLDER, openSeat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeKeystrokes } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes } from './pageTimes';
 
 const EXPENSES = 5_000;
 const TRUCKS = 10;
@@ -25,7 +25,7 @@ const bench: Bench = async () => {
     for (const plate of plates) await openTruck(page, plate);
     const processor = await page.context().newCDPSession(page);
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       await slowDown(processor, rate);
       const switches: number[] = [];
       for (const plate of [...plates, ...plates]) {

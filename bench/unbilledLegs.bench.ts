@@ -6,7 +6,7 @@ import { APP_FOLDER, openSeat, type Seat } from '../test/browser/openSeat';
 import { signInAs } from '../test/browser/signIn';
 import type { Bench } from './figures';
 import { median } from './median';
-import { SLOWED, slowDown, timeKeystrokes, timeUntil } from './pageTimes';
+import { SLOWDOWN_FACTORS, slowDown, timeKeystrokes, timeUntil } from './pageTimes';
 
 const LEGS = 2_000;
 const INVOICES = 20_000;
@@ -19,7 +19,7 @@ const bench: Bench = async () => {
   try {
     fillBooks(seat.service.live.records);
     const figures: string[][] = [];
-    for (const rate of SLOWED) {
+    for (const rate of SLOWDOWN_FACTORS) {
       const openings: number[] = [];
       let page = await openCatalogue(seat, rate);
       for (let run = 1; ; run += 1) {

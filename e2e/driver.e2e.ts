@@ -6,7 +6,7 @@ import { agree } from './kit/agree';
 import { answer } from './kit/answer';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
-import { untilKept } from './kit/untilKept';
+import { untilStored } from './kit/untilStored';
 
 const LINK = 'open=requests-approvals&kind=mileage_overstay&id=11111111-2222-4333-8444-555555555555';
 
@@ -144,7 +144,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await page.getByLabel('Sababu, au unakoelekea').fill('Detour');
     await page.getByLabel('Kilomita kwenye dashibodi').fill('120,500');
     await page.getByLabel('Lita zilizobaki kwenye tanki').fill('310');
-    await untilKept(page, '"remaining":"310');
+    await untilStored(page, '"remaining":"310');
     await restart();
     await button('Omba diesel').click();
     // The saved draft may load after the form has opened.

@@ -6,7 +6,7 @@ import { openModule } from '../test/browser/openModule';
 import { fillSignIn, signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { until } from './kit/until';
-import { untilKept } from './kit/untilKept';
+import { untilStored } from './kit/untilStored';
 
 const FAULT = 'Tairi la nyuma limepasuka';
 
@@ -200,7 +200,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     service.faults.clear();
     await openBreakdowns();
     await page.getByLabel('Short description').fill('Breki zinalia');
-    await untilKept(page, 'Breki zinalia');
+    await untilStored(page, 'Breki zinalia');
     await press('Back / Rudi');
     await press('Back / Rudi');
 

@@ -4,7 +4,14 @@ import type { Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { expectAccessible } from './kit/expectAccessible';
-import { beginToSpeak, giveSpeech, microphoneCloses, microphoneOpens, speak, takeSpoken } from './kit/scriptedSpeech';
+import {
+  beginToSpeak,
+  installScriptedSpeech,
+  microphoneCloses,
+  microphoneOpens,
+  speak,
+  takeSpoken,
+} from './kit/scriptedSpeech';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const { trucks, customers, balanceTransfers } = service.live.records;
@@ -14,7 +21,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('a spoken plate is written correctly, and the reply is read aloud in Swahili', async () => {
     await signInAs(page, service, 'Accountant');
-    await giveSpeech(page);
+    await installScriptedSpeech(page);
     await page.getByRole('menuitem', { name: 'Assistant' }).click();
     await page.getByText('Nimekagua mfumo').waitFor();
     await page.getByRole('textbox', { name: 'Message' }).fill('half a message');
@@ -93,7 +100,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step("a phone that can't recognise Swahili listens in English, and a tap stops reading aloud", async () => {
     const phone = await openApp({ colorScheme: 'dark' });
     await signInAs(phone, service, 'Admin');
-    await giveSpeech(phone, { hears: ['en-GB'], speaks: ['en-US'] });
+    await installScriptedSpeech(phone, { hears: ['en-GB'], speaks: ['en-US'] });
     await openOnPhone(phone);
     await phone.evaluate(() => {
       window.scriptedSpeech.readsOn = true;
@@ -110,7 +117,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
   await step('without speech recognition and voices, users can type and learn why', async () => {
     const plain = await openApp();
     await signInAs(plain, service, 'Admin');
-    await giveSpeech(plain, { hears: [], speaks: [] });
+    await installScriptedSpeech(plain, { hears: [], speaks: [] });
     await openOnPhone(plain);
     await plain.getByText('This browser has no speech recognition.').waitFor();
     equal(await microphone(plain).isDisabled(), true);

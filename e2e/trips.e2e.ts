@@ -4,7 +4,7 @@ import type { Locator, Page } from 'playwright-core';
 import { signInAs } from '../test/browser/signIn';
 import type { BrowserTest } from './kit/browserTest';
 import { comesIntoSight } from './kit/comesIntoSight';
-import { untilKept } from './kit/untilKept';
+import { untilStored } from './kit/untilStored';
 
 const test: BrowserTest = async ({ step, openApp, service }) => {
   const page = await openApp({ size: 'desktop' });
@@ -66,7 +66,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
 
   await step('without a network, the cached trips are shown and marked as such', async () => {
     // The device caches the trips at the very end of a load.
-    await untilKept(page, 'qim_trips_screen_snapshot');
+    await untilStored(page, 'qim_trips_screen_snapshot');
     await page.route('**/api/trips?*', (request) => request.abort());
     await page.reload();
     await search.fill(plate);

@@ -67,7 +67,7 @@ export function createFaults(): Faults {
   };
 }
 
-export function strikeWith(faults: Faults) {
+export function injectFaults(faults: Faults) {
   return createMiddleware<CallEnvironment>(async (call, next) => {
     const fault = faults.next(call.req.method, pathOf(call));
     if (!fault) return next();

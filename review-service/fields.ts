@@ -2,7 +2,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { type Call, Refusal, readBody } from './call';
 
-/** Checks one value of a request and returns it typed. Throws `Untaken` if the value is invalid. */
+/** Checks one value of a request and returns it typed. Throws `InvalidValue` if the value is invalid. */
 export type Field<Value> = (sent: unknown, label: string) => Value;
 
 type Fields = Readonly<Record<string, Field<unknown>>>;
@@ -15,7 +15,7 @@ export type Values<Form extends Fields> = {
  * An invalid value. If it is a list or a record, `parts` has a message for each wrong part: "0.quantity" is the
  * quantity in the first line.
  */
-export class Untaken extends Error {
+export class InvalidValue extends Error {
   constructor(
     message: string,
     readonly parts: Readonly<Record<string, string>> = {},
@@ -37,13 +37,13 @@ export async function readFields<Form extends Fields>(
   try {
     return record(fields)(sent, 'form');
   } catch (error) {
-    throw error instanceof Untaken ? new Refusal(422, error.message, error.parts) : error;
+    throw error instanceof InvalidValue ? new Refusal(422, error.message, error.parts) : error;
   }
 }
 
 export function record<Form extends Fields>(fields: Form): Field<Values<Form>> {
   return (sent, label) => {
-    if (!isJsonRecord(sent)) throw new Untaken(`The ${label} is required.`);
+    if (!isJsonRecord(sent)) throw new InvalidValue(`The ${label} is required.`);
     const parts = Object.entries(fields);
     return Object.fromEntries(readParts(parts.map(([name, read]) => [name, () => read(sent[name], labelOf(name))])));
   };
@@ -52,7 +52,7 @@ export function record<Form extends Fields>(fields: Form): Field<Values<Form>> {
 /** A list with at least one entry. */
 export function listOf<Value>(field: Field<Value>): Field<readonly Value[]> {
   return (sent, label) => {
-    if (!Array.isArray(sent) || sent.length === 0) throw new Untaken(`Choose at least one ${label}.`);
+    if (!Array.isArray(sent) || sent.length === 0) throw new InvalidValue(`Choose at least one ${label}.`);
     const values: Value[] = [];
     readParts(sent.map((one, index) => [String(index), () => values.push(field(one, label))]));
     return values;
@@ -66,14 +66,14 @@ function readParts(parts: readonly (readonly [name: string, read: () => unknown]
     try {
       return [name, read()];
     } catch (error) {
-      if (!(error instanceof Untaken)) throw error;
+      if (!(error instanceof InvalidValue)) throw error;
       const inside = Object.entries(error.parts);
       if (inside.length === 0) errors[name] = error.message;
       for (const [part, sentence] of inside) errors[`${name}.${part}`] = sentence;
       return [name];
     }
   });
-  if (Object.keys(errors).length > 0) throw new Untaken('Validation error', errors);
+  if (Object.keys(errors).length > 0) throw new InvalidValue('Validation error', errors);
   return values;
 }
 
@@ -105,8 +105,8 @@ function isMissing(sent: unknown): boolean {
 }
 
 export const text: Field<string> = (sent, label) => {
-  if (isMissing(sent)) throw new Untaken(`The ${label} is required.`);
-  if (typeof sent !== 'string' && typeof sent !== 'number') throw new Untaken(`The ${label} must be a text.`);
+  if (isMissing(sent)) throw new InvalidValue(`The ${label} is required.`);
+  if (typeof sent !== 'string' && typeof sent !== 'number') throw new InvalidValue(`The ${label} must be a text.`);
   return String(sent).trim();
 };
 
@@ -139,7 +139,7 @@ export function isDay(text: string): boolean {
 
 export const day: Field<string> = (sent, label) => {
   const value = text(sent, label);
-  if (!isDay(value)) throw new Untaken(`The ${label} must be a day such as 2026-03-21.`);
+  if (!isDay(value)) throw new InvalidValue(`The ${label} must be a day such as 2026-03-21.`);
   return value;
 };
 
@@ -149,52 +149,52 @@ export const momentOrDay: Field<string> = (sent, label) => {
   day(value.slice(0, 10), label);
   const time = value.slice(10);
   if (time && (!/^[T ]\d\d:\d\d/.test(time) || Number.isNaN(Date.parse(value)))) {
-    throw new Untaken(`The ${label} must be a time such as 2026-03-21 14:30.`);
+    throw new InvalidValue(`The ${label} must be a time such as 2026-03-21 14:30.`);
   }
   return value;
 };
 
 export const clock: Field<string> = (sent, label) => {
   const value = text(sent, label);
-  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(value)) throw new Untaken(`The ${label} must be a time such as 22:00.`);
+  if (!/^([01]\d|2[0-3]):[0-5]\d$/.test(value)) throw new InvalidValue(`The ${label} must be a time such as 22:00.`);
   return value;
 };
 
 /** Any number from 0. */
 export const quantity: Field<number> = (sent, label) => {
   const value = Number(text(sent, label));
-  if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) throw new Untaken(`The ${label} must be a number.`);
+  if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) throw new InvalidValue(`The ${label} must be a number.`);
   return value;
 };
 
 /** An amount of money above 0. */
 export const amount: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
-  if (value === 0) throw new Untaken(`The ${label} must be greater than 0.`);
+  if (value === 0) throw new InvalidValue(`The ${label} must be greater than 0.`);
   return value;
 };
 
 /** A whole number from 1. */
 export const count: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
-  if (!Number.isInteger(value) || value === 0) throw new Untaken(`The ${label} must be a whole number from 1.`);
+  if (!Number.isInteger(value) || value === 0) throw new InvalidValue(`The ${label} must be a whole number from 1.`);
   return value;
 };
 
 export const flag: Field<boolean> = (sent, label) => {
   const isSet = [true, 'true', '1', 1].some((yes) => yes === sent);
   if (isSet || isMissing(sent) || [false, 'false', '0', 0].some((no) => no === sent)) return isSet;
-  throw new Untaken(`The ${label} must be true or false.`);
+  throw new InvalidValue(`The ${label} must be true or false.`);
 };
 
 export const file: Field<File> = (sent, label) => {
   if (sent instanceof File) return sent;
-  throw new Untaken(`The ${label} is required.`);
+  throw new InvalidValue(`The ${label} is required.`);
 };
 
 export const email: Field<string> = (sent, label) => {
   const value = text(sent, label);
-  if (!/^\S+@\S+\.\S+$/.test(value)) throw new Untaken(`${value} is no e-mail address.`);
+  if (!/^\S+@\S+\.\S+$/.test(value)) throw new InvalidValue(`${value} is no e-mail address.`);
   return value;
 };
 
@@ -203,7 +203,7 @@ export function oneOf<Word extends string>(...words: readonly Word[]): Field<Wor
   return (sent, label) => {
     const value = text(sent, label).toLowerCase();
     const word = words.find((each) => each.toLowerCase() === value);
-    if (word === undefined) throw new Untaken(`The ${label} must be one of: ${words.join(', ')}.`);
+    if (word === undefined) throw new InvalidValue(`The ${label} must be one of: ${words.join(', ')}.`);
     return word;
   };
 }
@@ -215,7 +215,7 @@ export function recordIn<Row extends { readonly id: string }>(rows: readonly Row
   return (sent, label) => {
     const wanted = text(sent, label);
     const found = rows.find(({ id }) => id === wanted);
-    if (!found) throw new Untaken(`This ${label} does not exist.`);
+    if (!found) throw new InvalidValue(`This ${label} does not exist.`);
     return found;
   };
 }

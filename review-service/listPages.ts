@@ -44,7 +44,7 @@ export function datedWithin<Row>(
 }
 
 /** Rows between the dates in the request's query. */
-export function ofAskedDays<Row>(call: Call, rows: readonly Row[], dayOf: (row: Row) => string): readonly Row[] {
+export function rowsInAskedPeriod<Row>(call: Call, rows: readonly Row[], dayOf: (row: Row) => string): readonly Row[] {
   const { from, to } = call.req.query();
   for (const bound of [from, to]) {
     if (bound && !isDay(bound)) throw new Refusal(422, `${bound} isn't a date such as 2026-03-21.`);

@@ -87,7 +87,7 @@ import { truckWorkspaceEndpoints } from './endpoints/truckWorkspace';
 import { truckWriteEndpoints } from './endpoints/truckWrites';
 import { userScopeEndpoints } from './endpoints/userScopes';
 import { userEndpoints } from './endpoints/users';
-import { type Faults, strikeWith } from './faults';
+import { type Faults, injectFaults } from './faults';
 import { bookWritesOnce } from './keyedWrites';
 import { gatherOwnRequests } from './records/ownRequests';
 import { checkRights } from './rights';
@@ -201,7 +201,7 @@ export function createReviewApp(sides: Sides, faults: Faults): Hono<CallEnvironm
     call.set('side', side);
     return next();
   });
-  app.use(strikeWith(faults));
+  app.use(injectFaults(faults));
   app.route('/', sessionEndpoints);
   app.use(requireToken, answerInStyle, noteRefusals, hideLaterAddresses, checkRights, bookWritesOnce);
   for (const family of FAMILIES) app.route('/', family);

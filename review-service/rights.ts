@@ -143,7 +143,7 @@ export function seesRequests({ var: { account } }: Call, category: string): bool
 }
 
 /** Whether the user can approve requests in a category. Only HR roles approve payments to employees. */
-export function decides(call: Call, category: string): boolean {
+export function canApprove(call: Call, category: string): boolean {
   const isPay = ['salary_payment', 'salary_advance', 'mileage_overstay'].includes(category);
   return isPay ? call.var.account.role_names.some((role) => HR.includes(role)) : seesRequests(call, category);
 }
@@ -154,7 +154,7 @@ export function recordsPayments({ var: { account } }: Call): boolean {
 }
 
 /** Whether the user can send money. */
-export function pays({ var: { account } }: Call): boolean {
+export function canSendMoney({ var: { account } }: Call): boolean {
   return account.role_names.some((role) => FINANCE.includes(role));
 }
 
@@ -190,7 +190,7 @@ export function trailersFor(call: Call): readonly Trailer[] {
 }
 
 /** The rows that belong to trucks the user can see. */
-export function ofTrucksFor<Row extends { readonly truck_id: string | null }>(
+export function rowsOfVisibleTrucks<Row extends { readonly truck_id: string | null }>(
   call: Call,
   rows: readonly Row[],
 ): readonly Row[] {

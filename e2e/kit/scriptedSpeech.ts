@@ -34,7 +34,7 @@ interface Engines {
 }
 
 /** Reloads the page with these engines instead of the browser's own. */
-export async function giveSpeech(
+export async function installScriptedSpeech(
   page: Page,
   engines: Engines = { hears: ['sw-TZ', 'en-GB'], speaks: ['en-GB', 'sw-KE'] },
 ): Promise<void> {

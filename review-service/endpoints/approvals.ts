@@ -19,10 +19,10 @@ import type { DieselRequest } from '../records/dieselRequests';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { lifecycleOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
 import { bookRequestPayment, outstandingOf } from '../requestPayments';
-import { decides, seesRequests } from '../rights';
+import { canApprove, seesRequests } from '../rights';
 import { pay } from './expensePosting';
 import { availabilityFor } from './ownerPortal';
-import { carryOut, postLine } from './staffExpenses';
+import { moveApprovedTransfer, postLine } from './staffExpenses';
 
 const POSTING_GUIDE = {
   expense_approval: 'Approving records the cost. Its payment needs a separate request.',
@@ -123,7 +123,7 @@ export const approvalEndpoints = endpoints()
       if (ok) {
         if (request) approve(call, request);
         if (line) postLine(call, line);
-        if (transfer) carryOut(call, transfer);
+        if (transfer) moveApprovedTransfer(call, transfer);
         if (diesel) Object.assign(diesel, { status: 'approved', approvedLitres: diesel.suggestedLitres });
       }
       const requester_name = request?.payee ?? (line ?? transfer)?.requester_name ?? diesel?.requester;
@@ -235,7 +235,7 @@ async function readHandedOver(call: Call): Promise<PaymentRequest> {
 }
 
 function checkDecides(call: Call, category: string): void {
-  if (!decides(call, category)) throw new Refusal(403, OTHERS_DECIDE);
+  if (!canApprove(call, category)) throw new Refusal(403, OTHERS_DECIDE);
 }
 
 function approve(call: Call, request: PaymentRequest): void {
@@ -274,7 +274,7 @@ function isOwn({ var: { account } }: Call, requesterId: string): boolean {
 function eligibility(call: Call, category: string, isWaiting: boolean, requesterId = '') {
   if (!isWaiting) return { eligible: false, ineligible_reason: '' };
   if (isOwn(call, requesterId)) return { eligible: false, ineligible_reason: 'You cannot approve your own request.' };
-  const eligible = decides(call, category);
+  const eligible = canApprove(call, category);
   return { eligible, ineligible_reason: eligible ? '' : OTHERS_DECIDE };
 }
 

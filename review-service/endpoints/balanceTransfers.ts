@@ -5,7 +5,7 @@ import { amount, day, optional, readFields, recordAt, recordIn, text, wrongField
 import { moveFunds } from '../funds';
 import { datedWithin, pageOf, searched, sumOf } from '../listPages';
 import type { BalanceTransfer } from '../records/balanceTransfers';
-import { sidesOf } from '../records/supplierMovements';
+import { movementsOfTransfer } from '../records/supplierMovements';
 
 /** Transfers between suppliers' balances. Old and new versions of the app use different paths. */
 export const balanceTransferEndpoints = endpoints();
@@ -78,7 +78,7 @@ function isSameTransfer(a: BalanceTransfer, b: BalanceTransfer): boolean {
 /** Moves the money of new transfers and returns that of the old ones they replace. */
 function move(call: Call, made: readonly BalanceTransfer[], undone: readonly BalanceTransfer[] = []): void {
   const back = undone.map((transfer) => ({ ...transfer, amount: -transfer.amount }));
-  moveFunds(call.var.side.records, [...back, ...made].flatMap(sidesOf));
+  moveFunds(call.var.side.records, [...back, ...made].flatMap(movementsOfTransfer));
 }
 
 function transferAt(call: Call): BalanceTransfer {

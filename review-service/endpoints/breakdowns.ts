@@ -4,7 +4,7 @@ import { type Call, endpoints, Refusal, readBody, refuse, reply, textField } fro
 import { flag, oneOf, optional, orElse, quantity, readFields, recordAt, recordIn, text, wrongField } from '../fields';
 import { pdfOf } from '../madeFiles';
 import type { Breakdown, BreakdownMessage } from '../records/maintenance';
-import { ofTrucksFor } from '../rights';
+import { rowsOfVisibleTrucks } from '../rights';
 
 const CATEGORIES = {
   engine: 'Engine',
@@ -154,7 +154,7 @@ function nameOf({ var: { account } }: Call): string {
 }
 
 function faultsFor(call: Call): readonly Breakdown[] {
-  return ofTrucksFor(call, call.var.side.records.maintenance.breakdowns);
+  return rowsOfVisibleTrucks(call, call.var.side.records.maintenance.breakdowns);
 }
 
 function faultAt(call: Call): Breakdown {

@@ -1,5 +1,5 @@
 import { type Call, endpoints, reply } from '../call';
-import { clock, type Field, quantity, readFields, Untaken } from '../fields';
+import { clock, type Field, InvalidValue, quantity, readFields } from '../fields';
 import { commandCenter } from '../reports/commandCenter';
 
 const MANAGERS = ['CEO', 'Super Admin', 'Admin', 'Management'];
@@ -46,6 +46,6 @@ function mayManage(call: Call): boolean {
 
 const speedLimit: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
-  if (value < 20 || value > 120) throw new Untaken('Enter a speed limit from 20 to 120 km/h.');
+  if (value < 20 || value > 120) throw new InvalidValue('Enter a speed limit from 20 to 120 km/h.');
   return value;
 };

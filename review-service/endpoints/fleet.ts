@@ -1,11 +1,11 @@
 import { endpoints, reply } from '../call';
 import { recordAt } from '../fields';
-import { groupedBy, ofAskedDays, sumOf } from '../listPages';
+import { groupedBy, rowsInAskedPeriod, sumOf } from '../listPages';
 import { countedExpenses } from '../records/expenses';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { tripsOf, withTotals } from '../reports/trips';
-import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
+import { rowsOfVisibleTrucks, trailersFor, trucksFor } from '../rights';
 
 export const fleetEndpoints = endpoints()
   .get('/trucks', (call) => {
@@ -31,13 +31,13 @@ export const fleetEndpoints = endpoints()
   )
   .get('/trailers', (call) => reply(call, trailersFor(call)))
   .get('/trucks/documents', (call) => {
-    const truckDocuments = ofTrucksFor(call, call.var.side.records.truckDocuments);
+    const truckDocuments = rowsOfVisibleTrucks(call, call.var.side.records.truckDocuments);
     const truckId = call.req.query('truck_id');
     return reply(call, truckId ? truckDocuments.filter(({ truck_id }) => truck_id === truckId) : truckDocuments);
   })
   .get('/trucks/documents/expiring', (call) => {
     const days = Number(call.req.query('days') ?? 30);
-    const papers = ofTrucksFor(call, call.var.side.records.truckDocuments);
+    const papers = rowsOfVisibleTrucks(call, call.var.side.records.truckDocuments);
     return reply(
       call,
       papers.filter(({ days_until_expiry: left }) => left >= 0 && left <= days),
@@ -48,7 +48,7 @@ export const fleetEndpoints = endpoints()
   .get('/reports/trips', (call) =>
     reply(
       call,
-      ofAskedDays(call, tripsOf(call.var.side.records), ({ start_date }) => start_date),
+      rowsInAskedPeriod(call, tripsOf(call.var.side.records), ({ start_date }) => start_date),
     ),
   )
   .get('/reports/trips/:id', (call) => {

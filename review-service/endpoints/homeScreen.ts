@@ -9,7 +9,7 @@ import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { unpaidBills } from '../reports/debts';
 import { tripsOf } from '../reports/trips';
-import { ofTrucksFor } from '../rights';
+import { rowsOfVisibleTrucks } from '../rights';
 
 const DAY_MS = 24 * 60 * 60 * 1000;
 
@@ -35,7 +35,9 @@ export const homeScreenEndpoints = endpoints()
   .get('/dashboard/ceo-summary', (call) => reply(call, ceoSummary(call.var.side.records)))
   .get('/dashboard/ceo-smart', (call) => reply(call, ceoSmart(call)))
   .get('/trucks/documents/expiry-counts', (call) => {
-    const papers = ofTrucksFor(call, call.var.side.records.truckDocuments).filter((paper) => paper.truck_is_active);
+    const papers = rowsOfVisibleTrucks(call, call.var.side.records.truckDocuments).filter(
+      (paper) => paper.truck_is_active,
+    );
     const ofStatus = (wanted: string) => papers.filter(({ status }) => status === wanted).length;
     return reply(call, { expiringCount: ofStatus('expiring'), expiredCount: ofStatus('expired') });
   })

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import { day, type Field, flag, idIn, oneOf, optional, readFields, recordAt, text, Untaken } from '../fields';
+import { day, type Field, flag, InvalidValue, idIn, oneOf, optional, readFields, recordAt, text } from '../fields';
 import { type HrPaper, missingPapers, PAPER_TYPES, type StoredFile } from '../records/hrPapers';
 import type { HrEmployee } from '../records/hrStaff';
 
@@ -63,7 +63,7 @@ export function papersOf({ var: { side } }: Call, employee: HrEmployee) {
 
 export const base64File: Field<Buffer<ArrayBuffer>> = (sent, label) => {
   const content = Buffer.from(text(sent, label), 'base64');
-  if (content.length === 0) throw new Untaken('This file is empty.');
+  if (content.length === 0) throw new InvalidValue('This file is empty.');
   return content;
 };
 

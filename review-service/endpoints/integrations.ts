@@ -1,7 +1,7 @@
 import { createHash, createPrivateKey, randomUUID } from 'node:crypto';
 
 import { type Call, endpoints, refuse, reply } from '../call';
-import { type Field, flag, optional, orElse, readFields, recordAt, text, Untaken, wrongField } from '../fields';
+import { type Field, flag, InvalidValue, optional, orElse, readFields, recordAt, text, wrongField } from '../fields';
 import type { TrackingProfile } from '../records/integrations';
 
 const DISBURSEMENT_ACCOUNT = '0700200300';
@@ -189,7 +189,7 @@ const privateKey: Field<string> = (sent, label) => {
     createPrivateKey(value);
     return value;
   } catch {
-    throw new Untaken("This PEM doesn't contain a private key.");
+    throw new InvalidValue("This PEM doesn't contain a private key.");
   }
 };
 

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { endpoints, reply } from '../call';
 import { momentOrDay, optional, orElse, readFields, recordIn, text, wrongField } from '../fields';
 import type { LocationShare } from '../records/maintenance';
-import { ofTrucksFor } from '../rights';
+import { rowsOfVisibleTrucks } from '../rights';
 
 const OLDEST_MS = 15 * 60_000;
 
@@ -11,7 +11,7 @@ const OLDEST_MS = 15 * 60_000;
 export const locationShareEndpoints = endpoints()
   .get('/trips/location-shares', (call) => {
     const { trip_id, truck_id } = call.req.query();
-    const rows = ofTrucksFor(call, call.var.side.records.maintenance.shares).filter(
+    const rows = rowsOfVisibleTrucks(call, call.var.side.records.maintenance.shares).filter(
       (share) => (!trip_id || share.trip_id === trip_id) && (!truck_id || share.truck_id === truck_id),
     );
     return reply(call, rows);

@@ -7,6 +7,7 @@ import {
   amount,
   day,
   type Field,
+  InvalidValue,
   listOf,
   optional,
   quantity,
@@ -14,10 +15,9 @@ import {
   recordAt,
   recordIn,
   text,
-  Untaken,
   wrongField,
 } from '../fields';
-import { ofAskedDays, pageOf } from '../listPages';
+import { pageOf, rowsInAskedPeriod } from '../listPages';
 import { balanceOf, bookMonthlyPayment, type MonthlyExpense } from '../records/monthlyExpenses';
 import type { Truck } from '../records/trucks';
 import { cancelRequestsFor } from '../requestPayments';
@@ -98,7 +98,7 @@ export const monthlyExpenseEndpoints = endpoints()
   .get('/reports/truck-indirect-expenses', (call) =>
     reply(
       call,
-      ofAskedDays(call, call.var.side.records.monthlyExpenses, ({ expense_date }) => expense_date),
+      rowsInAskedPeriod(call, call.var.side.records.monthlyExpenses, ({ expense_date }) => expense_date),
     ),
   )
   .get('/monthly-expense-payments', (call) => {
@@ -158,7 +158,7 @@ async function readFacts(call: Call, before?: MonthlyExpense) {
 
 const month: Field<number> = (sent, label) => {
   const value = quantity(sent, label);
-  if (!Number.isInteger(value) || value < 1 || value > 12) throw new Untaken('Enter a month from 1 to 12.');
+  if (!Number.isInteger(value) || value < 1 || value > 12) throw new InvalidValue('Enter a month from 1 to 12.');
   return value;
 };
 

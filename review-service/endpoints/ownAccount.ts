@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 
 import { type Call, endpoints, Refusal, reply } from '../call';
-import { email, type Field, flag, listOf, optional, orElse, readFields, record, text, Untaken } from '../fields';
+import { email, type Field, flag, InvalidValue, listOf, optional, orElse, readFields, record, text } from '../fields';
 import type { ContactNumber } from '../records/contactNumbers';
 import { userRecord } from './session';
 import { newPassword } from './users';
@@ -39,7 +39,7 @@ function digits(from: number, to: number): Field<string> {
   return (sent, label) => {
     const value = text(sent, label);
     if (/^\d+$/.test(value) && value.length >= from && value.length <= to) return value;
-    throw new Untaken(`The ${label} must have ${from} to ${to} digits.`);
+    throw new InvalidValue(`The ${label} must have ${from} to ${to} digits.`);
   };
 }
 

@@ -1,5 +1,5 @@
 import { type Call, endpoints, Refusal, reply } from '../call';
-import { ofAskedDays, sumOf } from '../listPages';
+import { rowsInAskedPeriod, sumOf } from '../listPages';
 
 /** For lines that belong to the owner and not to a single truck. */
 const OF_OWNER = { truck: '', tripRoute: '', reference: '' };
@@ -36,7 +36,7 @@ function linesOf(call: Call, kind: string) {
     owner_id === owner && currency === 'TZS';
   switch (kind) {
     case 'personal_expense':
-      return ofAskedDays(call, personalExpenses.filter(isOwn), ({ expense_date }) => expense_date).map((row) => ({
+      return rowsInAskedPeriod(call, personalExpenses.filter(isOwn), ({ expense_date }) => expense_date).map((row) => ({
         ...OF_OWNER,
         id: row.id,
         date: row.expense_date,
@@ -46,7 +46,7 @@ function linesOf(call: Call, kind: string) {
         paymentStatus: 'Paid',
       }));
     case 'personal_revenue':
-      return ofAskedDays(call, personalRevenues.filter(isOwn), ({ revenue_date }) => revenue_date).map((row) => ({
+      return rowsInAskedPeriod(call, personalRevenues.filter(isOwn), ({ revenue_date }) => revenue_date).map((row) => ({
         ...OF_OWNER,
         id: row.id,
         date: row.revenue_date,
@@ -58,7 +58,7 @@ function linesOf(call: Call, kind: string) {
     case 'indirect_cost': {
       const own = trucks.filter(({ id, owner_id }) => owner_id === owner && (!truckId || id === truckId));
       const costs = monthlyExpenses.filter(({ truck_id }) => own.some(({ id }) => id === truck_id));
-      return ofAskedDays(call, costs, ({ expense_date }) => expense_date).map((row) => ({
+      return rowsInAskedPeriod(call, costs, ({ expense_date }) => expense_date).map((row) => ({
         ...OF_OWNER,
         id: row.id,
         date: row.expense_date,

@@ -9,7 +9,7 @@ import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, flag, idIn, oneOf, optional, readFields, record, recordAt, text, wrongField } from '../fields';
 import { sumOf } from '../listPages';
 import { proofOf } from '../payoutProvider';
-import { heldFor, moveOwnerRequest, type OwnerRequest } from '../records/ownerRequests';
+import { moveOwnerRequest, type OwnerRequest, reservedAmount } from '../records/ownerRequests';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { liveVehicles } from '../reports/liveVehicles';
 import { ownerAccount } from '../reports/ownerAccount';
@@ -150,7 +150,7 @@ export const ownerPortalEndpoints = endpoints()
       if (request.status !== 'waiting_owner_acceptance' || !proposed_amount) {
         return refuse(call, 422, 'There is no higher amount for you to accept.');
       }
-      if (accept) checkAvailable(call, proposed_amount - heldFor(request));
+      if (accept) checkAvailable(call, proposed_amount - reservedAmount(request));
       request.proposed_amount = null;
       if (!accept) return move(call, request, 'waiting_approval', 'Increase declined');
       request.approved_amount = proposed_amount;
@@ -207,7 +207,7 @@ export function availabilityFor(call: Call, ownerId = call.var.account.id) {
   const waiting = records.ownerRequests.filter(
     ({ owner_id, status }) => owner_id === ownerId && status.startsWith('waiting'),
   );
-  const reservedPending = sumOf(waiting, heldFor);
+  const reservedPending = sumOf(waiting, reservedAmount);
   return {
     accountBalance: (account?.full_available_balance_tzs ?? 0) + reserved,
     reservedForRequests: reserved,

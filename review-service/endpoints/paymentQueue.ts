@@ -5,7 +5,7 @@ import { attemptOf, checkPayout, PROVIDER_FEE, sendPayout, wasSent } from '../pa
 import type { PaymentRequest } from '../records/paymentRequests';
 import type { StockOrder } from '../records/stock';
 import { outstandingOf } from '../requestPayments';
-import { pays, seesRequests } from '../rights';
+import { canSendMoney, seesRequests } from '../rights';
 
 /** Unpaid orders and approved requests, and their payment through Selcom. */
 export const paymentQueueEndpoints = endpoints()
@@ -101,7 +101,7 @@ function requestsFor(call: Call): readonly PaymentRequest[] {
 
 /** The reason why the user can't pay. Empty if they can. */
 function whyNotPaid(call: Call): string {
-  return pays(call) ? '' : 'Only finance can pay this.';
+  return canSendMoney(call) ? '' : 'Only finance can pay this.';
 }
 
 /** Truck owners' requests are paid elsewhere, except those with their own review screen. */

@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { type Call, endpoints, Refusal, reply } from '../call';
 import { email, listOf, readFields, recordAt, text } from '../fields';
-import { ofAskedDays } from '../listPages';
+import { rowsInAskedPeriod } from '../listPages';
 import { countedExpenses } from '../records/expenses';
 import type { Route } from '../records/routes';
 import { assetValues, companyFigures } from '../reports/companyFigures';
@@ -29,7 +29,7 @@ export const reportEndpoints = endpoints()
     const invoices = records.invoices.filter(({ route_id }) => routeIds.has(route_id));
     return reply(
       call,
-      ofAskedDays(call, invoices, ({ invoice_date }) => invoice_date),
+      rowsInAskedPeriod(call, invoices, ({ invoice_date }) => invoice_date),
     );
   })
   .get('/reports/expenses', replyWithExpenses)
@@ -37,7 +37,7 @@ export const reportEndpoints = endpoints()
   .get('/reports/personal-expenses', (call) =>
     reply(
       call,
-      ofAskedDays(call, call.var.side.records.personalExpenses, ({ expense_date }) => expense_date),
+      rowsInAskedPeriod(call, call.var.side.records.personalExpenses, ({ expense_date }) => expense_date),
     ),
   )
   .get('/reports/debtors', (call) => {
@@ -46,7 +46,7 @@ export const reportEndpoints = endpoints()
       call,
       debtors(
         customers,
-        ofAskedDays(call, invoices, ({ invoice_date }) => invoice_date),
+        rowsInAskedPeriod(call, invoices, ({ invoice_date }) => invoice_date),
       ),
     );
   })
@@ -56,7 +56,7 @@ export const reportEndpoints = endpoints()
       call,
       creditors(
         records.suppliers,
-        ofAskedDays(call, unpaidBills(records), ({ date }) => date),
+        rowsInAskedPeriod(call, unpaidBills(records), ({ date }) => date),
       ),
     );
   })
@@ -107,19 +107,19 @@ function replyWithExpenses(call: Call) {
   );
   return reply(
     call,
-    ofAskedDays(call, expenses, ({ expense_date }) => expense_date),
+    rowsInAskedPeriod(call, expenses, ({ expense_date }) => expense_date),
   );
 }
 
 function replyWithProfitLoss(call: Call) {
-  const routes = ofAskedDays(call, routesAskedFor(call), ({ start_date }) => start_date);
+  const routes = rowsInAskedPeriod(call, routesAskedFor(call), ({ start_date }) => start_date);
   return reply(call, profitLossByRegistration(call.var.side.records, routes));
 }
 
 function replyWithAnomalies(call: Call) {
   const { high_ratio: highRatio } = call.req.query();
   const { records } = call.var.side;
-  const asked = ofAskedDays(call, records.routes, ({ start_date }) => start_date);
+  const asked = rowsInAskedPeriod(call, records.routes, ({ start_date }) => start_date);
   return reply(call, corridorAnomalies(asked, countedExpenses(records), Number(highRatio) || 1.8));
 }
 

@@ -21,7 +21,7 @@ import { sumOf } from '../listPages';
 import { wasSent } from '../payoutProvider';
 import type { PaymentRequest } from '../records/paymentRequests';
 import { lifecycleOf, postedExpenseOf, type StaffExpenseLine, type TransferRequest } from '../records/staffExpenses';
-import { sidesOf } from '../records/supplierMovements';
+import { movementsOfTransfer } from '../records/supplierMovements';
 import { bookRequestPayment, outstandingOf, requestPayment } from '../requestPayments';
 import { suppliersFor, trucksFor } from '../rights';
 import { bookCost } from './costBooking';
@@ -206,7 +206,7 @@ export const staffExpenseEndpoints = endpoints()
   })
   .post('/staff-expenses/transfers/:id/approve', (call) => {
     const transfer = waitingTransferAt(call);
-    carryOut(call, transfer);
+    moveApprovedTransfer(call, transfer);
     return reply(call, { banner: 'The transfer is approved.' });
   })
   .post('/staff-expenses/transfers/:id/reject', async (call) => {
@@ -259,11 +259,11 @@ export function postLine(call: Call, line: StaffExpenseLine): void {
 }
 
 /** Moves the money of an approved transfer, unless Selcom does. */
-export function carryOut(call: Call, transfer: TransferRequest): void {
+export function moveApprovedTransfer(call: Call, transfer: TransferRequest): void {
   const { records } = call.var.side;
   if (transfer.channel === 'internal') {
     const date = businessDay();
-    moveFunds(records, sidesOf({ ...transfer, date }));
+    moveFunds(records, movementsOfTransfer({ ...transfer, date }));
     const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, reason } = transfer;
     records.balanceTransfers.unshift({
       id: randomUUID(),

@@ -1,6 +1,6 @@
 import { endpoints, refuse, reply } from '../call';
 import { recordAt } from '../fields';
-import { ofAskedDays } from '../listPages';
+import { rowsInAskedPeriod } from '../listPages';
 import type { StockOrder } from '../records/stock';
 
 export const stockEndpoints = endpoints()
@@ -13,7 +13,7 @@ export const stockEndpoints = endpoints()
   )
   .get('/stock-orders', (call) => reply(call, listedOrders(call.var.side.records.stockOrders, call.req.query())))
   .get('/reports/orders', (call) => {
-    const orders = ofAskedDays(call, call.var.side.records.stockOrders, ({ order_date }) => order_date);
+    const orders = rowsInAskedPeriod(call, call.var.side.records.stockOrders, ({ order_date }) => order_date);
     return reply(call, listedOrders(orders, call.req.query()));
   })
   .get('/reports/orders/:id', (call) => reply(call, recordAt(call, call.var.side.records.stockOrders, 'order')))

@@ -3,7 +3,7 @@ import { randomUUID } from 'node:crypto';
 import { type Call, endpoints, refuse, reply } from '../call';
 import { amount, currency, day, email, flag, oneOf, optional, readFields, recordAt, text, wrongField } from '../fields';
 import { changeFunds } from '../funds';
-import { ofAskedDays, sumOf } from '../listPages';
+import { rowsInAskedPeriod, sumOf } from '../listPages';
 import { countFunds, sumsOf } from '../records/supplierMovements';
 import { NO_FUNDS, type Supplier } from '../records/suppliers';
 
@@ -56,7 +56,7 @@ export const supplierEndpoints = endpoints()
     const inShillings = supplierMovements.filter((movement) => movement.currency === 'TZS');
     const own = inShillings.filter(({ supplier_id }) => supplier_id === supplier.id);
     const before = own.filter(({ date }) => date < from);
-    const rows = ofAskedDays(call, own, ({ date }) => date);
+    const rows = rowsInAskedPeriod(call, own, ({ date }) => date);
     const { received, paid } = sumsOf(rows);
     const orders = stockOrders.filter(({ supplier_id }) => supplier_id === supplier.id);
     return reply(call, {

@@ -1,6 +1,6 @@
 import { type Call, endpoints, Refusal, reply } from '../call';
 import { day, email, flag, idIn, listOf, momentOrDay, optional, orElse, readFields, recordAt, text } from '../fields';
-import { ofAskedDays } from '../listPages';
+import { rowsInAskedPeriod } from '../listPages';
 import type { Records } from '../records/records';
 import type { Route } from '../records/routes';
 import { liveVehicles } from '../reports/liveVehicles';
@@ -129,7 +129,7 @@ function trackedRoutes(call: Call) {
   const { filter = 'all', customer } = call.req.query();
   const own = side.records.customers.find(({ email }) => email === account.email)?.id;
   const wanted = account.role_names.includes('Customer') ? own : customer;
-  return ofAskedDays(call, side.records.routes, ({ start_date }) => start_date)
+  return rowsInAskedPeriod(call, side.records.routes, ({ start_date }) => start_date)
     .filter(({ status, customer_id }) => {
       const isOpen = status === 'open' || filter === 'all' || filter === 'posted_today';
       return isOpen && (!wanted || customer_id === wanted);

@@ -24,7 +24,7 @@ import {
 import { REQUIRED_PAPERS } from '../records/pickLists';
 import type { Truck } from '../records/trucks';
 import type { VehicleDocument } from '../records/vehicleDocuments';
-import { ofTrucksFor, trailersFor, trucksFor } from '../rights';
+import { rowsOfVisibleTrucks, trailersFor, trucksFor } from '../rights';
 
 const PATH = '/trucks/documents';
 const DAY_MS = 24 * 60 * 60 * 1000;
@@ -40,7 +40,7 @@ export const truckDocumentEndpoints = endpoints()
   .get(`${PATH}/compliance`, (call) => reply(call, compliance(call)))
   .get(`${PATH}/history/:id`, (call) => {
     const { truckDocuments, paperHistory } = call.var.side.records;
-    const { id } = recordAt(call, ofTrucksFor(call, truckDocuments), 'document');
+    const { id } = recordAt(call, rowsOfVisibleTrucks(call, truckDocuments), 'document');
     return reply(call, paperHistory.get(id) ?? []);
   })
   .post(`${PATH}/extract-preview`, async (call) => {

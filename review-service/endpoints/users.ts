@@ -4,6 +4,7 @@ import { type Call, endpoints, Refusal, reply } from '../call';
 import {
   email,
   type Field,
+  InvalidValue,
   listOf,
   oneOf,
   orElse,
@@ -11,7 +12,6 @@ import {
   recordAt,
   recordIn,
   text,
-  Untaken,
   unchanged,
   wrongField,
 } from '../fields';
@@ -84,7 +84,7 @@ const OFFICE_FIELDS = ['first_name', 'middle_name', 'last_name', 'phone_number',
 
 export const newPassword: Field<string> = (sent, label) => {
   const value = text(sent, label);
-  if (value.length < 6) throw new Untaken('The password must be at least 6 characters.');
+  if (value.length < 6) throw new InvalidValue('The password must be at least 6 characters.');
   return value;
 };
 

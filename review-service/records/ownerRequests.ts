@@ -29,7 +29,7 @@ export function moveOwnerRequest(request: OwnerRequest, status: OwnerRequest['st
 }
 
 /** The amount that is reserved for an open request. 0 once it is paid or closed. */
-export function heldFor({ status, requested_amount, approved_amount, paid_amount }: OwnerRequest): number {
+export function reservedAmount({ status, requested_amount, approved_amount, paid_amount }: OwnerRequest): number {
   const isOpen = status.startsWith('waiting') || status === 'authorised';
   return isOpen ? (approved_amount ?? requested_amount) - paid_amount : 0;
 }

@@ -59,7 +59,7 @@ export function countFunds(supplier: Supplier, movements: readonly SupplierMovem
 }
 
 /** The movements of both suppliers in a transfer. */
-export function sidesOf(
+export function movementsOfTransfer(
   transfer: Omit<BalanceTransfer, 'id' | 'description' | 'created_at'>,
 ): readonly SupplierMovement[] {
   const { from_supplier_id, from_supplier_name, to_supplier_id, to_supplier_name, amount, date } = transfer;
@@ -93,7 +93,7 @@ export function seedSupplierFunds(seed: Seed, { suppliers, costs, bankLines, bal
   const before = { date: seed.daysAgo(100), purpose: 'Brought forward' };
   const moved = [
     ...bankLines.flatMap(topupOf).map((topup) => receiptOf(topup)),
-    ...balanceTransfers.flatMap(sidesOf),
+    ...balanceTransfers.flatMap(movementsOfTransfer),
     ...costs.flatMap(({ supplier_id, expense_date: date, expense_name: purpose, paid_amount: amount }) =>
       supplier_id && amount > 0 ? [paymentOf({ supplier_id, date, purpose, amount })] : [],
     ),

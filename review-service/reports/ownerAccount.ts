@@ -2,7 +2,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 import { buildOwnerStatement, type OwnerStatementEvent } from '@/records/owners/ownerStatement';
 
 import { datedWithin, groupedBy, sumOf } from '../listPages';
-import { heldFor } from '../records/ownerRequests';
+import { reservedAmount } from '../records/ownerRequests';
 import type { Person } from '../records/people';
 import type { Records } from '../records/records';
 import type { Truck } from '../records/trucks';
@@ -75,7 +75,7 @@ export function ownerAccount(records: Records, owner: Person, days: AskedDays) {
  */
 function reservedFor(records: Records, owner: Person): number {
   const own = records.ownerRequests.filter(({ owner_id }) => owner_id === owner.id);
-  if (own.length > 0) return sumOf(own, heldFor);
+  if (own.length > 0) return sumOf(own, reservedAmount);
   const payouts = records.paymentRequests.filter(
     ({ type, requester }) => type === 'owner_payout' && requester.id === owner.id,
   );

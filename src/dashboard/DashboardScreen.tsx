@@ -20,7 +20,7 @@ import { PlannerTodayCard } from './home/PlannerTodayCard';
 import { DashboardLoadContext } from './load/useDashboardLists';
 import { useDashboardLoad } from './load/useDashboardLoad';
 import { OpenRoutesCard } from './open-routes/OpenRoutesCard';
-import { attempt, openDailyMoneyAction, openFromHome } from './openRequests';
+import { openDailyMoneyAction, openFromHome, openOrAlert } from './openRequests';
 import { createPostingHistory } from './posting-history/postingHistoryState';
 import { TruckDocumentsBanner } from './TruckDocumentsBanner';
 import type { CeoCurrencyMode } from './totals/ceoSummary';
@@ -91,7 +91,7 @@ function Dashboard() {
         <HomeWorkspace
           onOpen={openDailyMoneyAction}
           onOpenCommand={openFromHome}
-          onOpenTracking={hasTracking ? () => attempt(() => openMainTab('Tracking')) : undefined}
+          onOpenTracking={hasTracking ? () => openOrAlert(() => openMainTab('Tracking')) : undefined}
         />
         <ExpandableDetails label="More on Home">
           {data.ceoSummary && (

@@ -7,10 +7,10 @@ import { showAlert } from '@/platform/dialogs';
 /** Opens the module that belongs to an item of the home screen. */
 export type OpenFromHome = (request: ModulesRouteParams) => void;
 
-export const openFromHome: OpenFromHome = (request) => attempt(() => showModule(request));
+export const openFromHome: OpenFromHome = (request) => openOrAlert(() => showModule(request));
 
 export function openDailyMoneyAction(action: DailyMoneyAction): void {
-  attempt(() => runNativeHomeOpen(action, (_tab, request) => showModule(request)));
+  openOrAlert(() => runNativeHomeOpen(action, (_tab, request) => showModule(request)));
 }
 
 function showModule({ openModuleId = '', ...request }: ModulesRouteParams): void {
@@ -25,7 +25,7 @@ function showModule({ openModuleId = '', ...request }: ModulesRouteParams): void
   });
 }
 
-export function attempt(open: () => void): void {
+export function openOrAlert(open: () => void): void {
   try {
     open();
   } catch (error) {

@@ -75,7 +75,7 @@ function asOneWord(one: SeenWord, next: SeenWord): SeenWord {
 }
 
 /** Joins amounts that were recognised in two parts, such as "3,900," and "000.00". */
-export function withWholeAmounts(words: readonly SeenWord[]): readonly SeenWord[] {
+export function joinSplitAmounts(words: readonly SeenWord[]): readonly SeenWord[] {
   const whole: SeenWord[] = [];
   for (const word of words) {
     const last = whole.at(-1);
@@ -104,7 +104,7 @@ function withWholeDay(word: SeenWord, others: readonly SeenWord[]): SeenWord {
  * first reading has missed become lines of their own. `isCutOff` tells whether a fold or the paper's edge may hide the
  * end of a word.
  */
-export function joinedReadings(
+export function combineReadings(
   seen: readonly SeenLine[],
   others: readonly SeenWord[],
   isCutOff: (place: TextFrame) => boolean = () => false,

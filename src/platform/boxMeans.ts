@@ -11,7 +11,7 @@ export function brightnessAt(data: Uint8ClampedArray, at: number): number {
 }
 
 /** Returns a function for the mean value of the pixels within `reach` of a pixel. */
-export async function boxMeans(
+export async function createMeanAround(
   { width, height }: Pixels,
   valueAt: (at: number) => number,
   pause: () => Promise<void>,

@@ -1,5 +1,5 @@
-import { boxMeans, brightnessAt, type Pixels } from './boxMeans';
-import { pauses } from './giveWay';
+import { brightnessAt, createMeanAround, type Pixels } from './boxMeans';
+import { createPauses } from './giveWay';
 
 /** Radius in pixels for the brightness around a pixel. A line of text is less high. */
 const REACH = 32;
@@ -17,9 +17,9 @@ const [MOST_LETTERS, BRIGHTER] = [0.42, 0.35];
  * Cleans up a picture as a copier does: paper becomes white, even in a shadow, and faint ink black. With `isOnDark`,
  * only the bright letters on dark bars and screens remain, also in black.
  */
-export async function evenLight(picture: Pixels, isOnDark = false): Promise<void> {
+export async function blackenInk(picture: Pixels, isOnDark = false): Promise<void> {
   const { data, width, height } = picture;
-  const pause = pauses();
+  const pause = createPauses();
   const eachPixel = async (work: (at: number) => void) => {
     for (let row = 0; row < height; row += 1) {
       await pause();
@@ -27,13 +27,13 @@ export async function evenLight(picture: Pixels, isOnDark = false): Promise<void
     }
   };
   const brightness = (at: number) => brightnessAt(data, 4 * at);
-  const around = await boxMeans(picture, brightness, pause);
+  const around = await createMeanAround(picture, brightness, pause);
   const isPaper = new Uint8Array(width * height);
   await eachPixel((at) => {
     if (brightness(at) >= around(at, REACH)) isPaper[at] = 1;
   });
-  const paper = await boxMeans(picture, (at) => isPaper[at] ?? 0, pause);
-  const lightOfPaper = await boxMeans(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
+  const paper = await createMeanAround(picture, (at) => isPaper[at] ?? 0, pause);
+  const lightOfPaper = await createMeanAround(picture, (at) => (isPaper[at] ? brightness(at) : 0), pause);
 
   const depthOnPaper = (at: number) => 1 - (brightness(at) * paper(at, REACH)) / (lightOfPaper(at, REACH) || 1);
   const depthWithin = (at: number, reach: number) => {

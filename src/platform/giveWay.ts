@@ -2,17 +2,17 @@
 export const SLICE_MS = 12;
 
 /** For long work. Call the returned function often: it pauses only when a time slice is used up. */
-export function pauses(): () => Promise<void> {
+export function createPauses(): () => Promise<void> {
   let sliceEnd = Date.now() + SLICE_MS;
   return async () => {
     if (Date.now() < sliceEnd) return;
-    await giveWay();
+    await pauseForTaps();
     sliceEnd = Date.now() + SLICE_MS;
   };
 }
 
 /** Pauses, so that waiting taps and drawing go first. */
-export function giveWay(): Promise<void> {
+export function pauseForTaps(): Promise<void> {
   return new Promise((resolve) => {
     // Browsers delay repeated timers by 4 ms each, but not messages. Phones have no message channel.
     if (typeof MessageChannel === 'undefined') {

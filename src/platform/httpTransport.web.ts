@@ -1,4 +1,4 @@
-import { giveWay, SLICE_MS } from './giveWay';
+import { pauseForTaps, SLICE_MS } from './giveWay';
 import { readAnswerText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
@@ -50,7 +50,7 @@ async function readText(response: Response): Promise<string> {
   for (let piece = await reader?.read(); piece && !piece.done; piece = await reader?.read()) {
     text += decoder.decode(piece.value, { stream: true });
     if (Date.now() < sliceEnd) continue;
-    await giveWay();
+    await pauseForTaps();
     sliceEnd = Date.now() + SLICE_MS;
   }
   return text + decoder.decode();

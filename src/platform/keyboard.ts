@@ -33,4 +33,4 @@ export function pageShift(): number {
 }
 
 /** Makes the Tab key continue inside this view, wherever the last press was. */
-export function leadTabInto(_view: View | null): void {}
+export function startTabOrderAt(_view: View | null): void {}

@@ -38,7 +38,7 @@ export function isFieldFocused(): boolean {
   return globalThis.document?.activeElement?.matches('input, textarea') ?? false;
 }
 
-export function leadTabInto(view: unknown): void {
+export function startTabOrderAt(view: unknown): void {
   if (!(view instanceof HTMLElement)) return;
   view.tabIndex = -1;
   view.focus({ preventScroll: true });

@@ -1,6 +1,6 @@
-import type { onlyMeantKeys as OnlyMeantKeys } from './meantKeys';
+import type { ignoreEarlyKeys as OnlyMeantKeys } from './meantKeys';
 
-export const onlyMeantKeys: typeof OnlyMeantKeys = (keys, isNew) => {
+export const ignoreEarlyKeys: typeof OnlyMeantKeys = (keys, isNew) => {
   const meant = new Set<string>();
   let hasTyped = false;
 

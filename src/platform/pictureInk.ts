@@ -1,5 +1,5 @@
-import { boxMeans, brightnessAt, type Pixels } from './boxMeans';
-import { pauses } from './giveWay';
+import { brightnessAt, createMeanAround, type Pixels } from './boxMeans';
+import { createPauses } from './giveWay';
 import type { TextFrame } from './textRecognition';
 
 /**
@@ -33,8 +33,8 @@ const [NEW, SEEN] = [1, 2];
  */
 export async function eraseRuledLines(picture: Pixels): Promise<readonly Point[]> {
   const { data, width, height } = picture;
-  const pause = pauses();
-  const brightness = await boxMeans(picture, (at) => brightnessAt(data, 4 * at), pause);
+  const pause = createPauses();
+  const brightness = await createMeanAround(picture, (at) => brightnessAt(data, 4 * at), pause);
   const ink = new Uint8Array(width * height);
   for (let row = 0; row < height; row += 1) {
     await pause();

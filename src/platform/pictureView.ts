@@ -1,5 +1,5 @@
 import { canvasPng, createCanvas } from './canvas';
-import { evenLight } from './evenLight';
+import { blackenInk } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';
@@ -43,7 +43,7 @@ function turned(picture: CanvasImageSource, width: number, height: number, degre
   return { canvas, context };
 }
 
-export async function lookAt(file: PickedFile, { turn, longestSide, filter }: View): Promise<Sight> {
+export async function preparePicture(file: PickedFile, { turn, longestSide, filter }: View): Promise<Sight> {
   const picture = await createImageBitmap(new Blob([await readAssetArrayBuffer(file)]));
   const scale = Math.min(1, longestSide / Math.max(picture.width, picture.height));
   const [width = 1, height = 1] = [picture.width, picture.height].map((side) => Math.max(1, Math.round(side * scale)));
@@ -64,7 +64,7 @@ export async function lookAt(file: PickedFile, { turn, longestSide, filter }: Vi
     inEvenLight: async (isOnDark) => {
       const lit = createCanvas(level.canvas.width, level.canvas.height);
       const evened = level.context.getImageData(0, 0, lit.canvas.width, lit.canvas.height);
-      await evenLight(evened, isOnDark);
+      await blackenInk(evened, isOnDark);
       lit.context.putImageData(evened, 0, 0);
       return canvasPng(lit.canvas);
     },

@@ -12,7 +12,7 @@ export interface PressPlace {
 export const presses = createListeners<[place: PressPlace | null]>();
 
 /** Properties for the view around the whole app. It sees every press first, even those in windows. */
-export const PRESS_WATCH: object = {
+export const PRESS_REPORTER: object = {
   onStartShouldSetResponderCapture({ nativeEvent: { pageX, pageY } }: GestureResponderEvent): boolean {
     presses.tell({ x: pageX, y: pageY });
     return false;

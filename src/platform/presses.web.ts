@@ -6,4 +6,4 @@ export const presses = createListeners<[place: PressPlace | null]>();
 globalThis.window?.addEventListener?.('pointerdown', ({ clientX: x, clientY: y }) => presses.tell({ x, y }), true);
 globalThis.window?.addEventListener?.('keydown', () => presses.tell(null), true);
 
-export const PRESS_WATCH: object = {};
+export const PRESS_REPORTER: object = {};

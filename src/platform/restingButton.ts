@@ -7,4 +7,4 @@ export const RESTING: object = { disabled: true };
  * In browsers, marks the button as disabled for screen readers only, because a really disabled button loses the
  * keyboard focus.
  */
-export function markResting(_button: View | null, _isResting: boolean): void {}
+export function markDisabled(_button: View | null, _isResting: boolean): void {}

@@ -4,7 +4,7 @@ import { Dimensions } from 'react-native';
 const LOOK_EVERY_MS = 500;
 
 /** Calls `onChange` when a view appears on the screen or leaves it. */
-export function followSight(view: View, onChange: (isInSight: boolean) => void): () => void {
+export function onVisibilityChange(view: View, onChange: (isInSight: boolean) => void): () => void {
   let was = false;
   const look = () =>
     view.measureInWindow((_left, top, _width, height) => {

@@ -3,8 +3,8 @@ import type { Bbox, Page, PSM, Worker } from 'tesseract.js';
 import reader from 'tesseract.js/package.json';
 import core from 'tesseract.js-core/package.json';
 
-import { isAmount, isSeenIn, joinedReadings, type SeenLine, type SeenWord, withWholeAmounts } from './bothReadings';
-import { lookAt, type Sight, type View } from './pictureView';
+import { combineReadings, isAmount, isSeenIn, joinSplitAmounts, type SeenLine, type SeenWord } from './bothReadings';
+import { preparePicture, type Sight, type View } from './pictureView';
 import type { RecognisedText, TextRecognition } from './textRecognition';
 
 /** In pixels. Slips are recognised as well as in full size, in a fraction of the time. */
@@ -106,7 +106,7 @@ export const textRecognition: TextRecognition = {
       return (await worker.recognize(seen, {}, { text: true, blocks: true })).data;
     };
     const look = async (view: Reading) => {
-      const sight = await lookAt(picture, view);
+      const sight = await preparePicture(picture, view);
       return { view, sight, page: await read(sight, view) };
     };
     try {
@@ -139,7 +139,7 @@ export const textRecognition: TextRecognition = {
 function allLinesOf({ blocks }: Page): readonly (SeenLine & SeenWord)[] {
   return (blocks ?? [])
     .flatMap(({ paragraphs }) => paragraphs.flatMap(({ lines }) => lines))
-    .map((line) => ({ ...wordOf(line), elements: withWholeAmounts(line.words.map(wordOf)) }));
+    .map((line) => ({ ...wordOf(line), elements: joinSplitAmounts(line.words.map(wordOf)) }));
 }
 
 function allWordsOf(page: Page): readonly SeenWord[] {
@@ -184,7 +184,7 @@ function isPoor(lines: readonly SeenLine[]): boolean {
 function textOf(pieces: Page, others: readonly Page[], { isCutOff }: Sight): RecognisedText {
   const seen = linesOf(pieces, others.flatMap(allWordsOf));
   const words = others.flatMap((page) => linesOf(page, allWordsOf(pieces)).flatMap(({ elements }) => elements));
-  const lines = joinedReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
+  const lines = combineReadings(seen, words, isPoor(seen) ? () => true : isCutOff);
   return { text: lines.map(({ text }) => text.trim()).join('\n'), blocks: [{ lines }] };
 }
 

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 
-import { readModuleListAhead } from '@/core/caches/listCaches';
+import { preloadModuleList } from '@/core/caches/listCaches';
 import type { ResourceListScreenProps } from '@/navigation/screens/resourceListProps';
 import { kindsForEndpoint } from '@/resource-list/engine/kindsForEndpoint';
 import { type LazyCode, lazyCode } from '@/ui/lazy/lazyCode';
@@ -17,7 +17,7 @@ export function recordListAt(endpoint: string, userKey: string): LazyCode<Compon
     current,
     async load() {
       // If the code is already loaded, the list itself loads its rows.
-      if (!current()) readModuleListAhead(endpoint, userKey);
+      if (!current()) preloadModuleList(endpoint, userKey);
       return (await Promise.all([listScreen.load(), kinds.load()]))[0];
     },
   };

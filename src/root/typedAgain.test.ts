@@ -1,4 +1,4 @@
-import { postOnce, type SendOnce } from '@/assistant/money/postOnce';
+import { confirmAndPost, type SendOnce } from '@/assistant/money/postOnce';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
 import { openPersonalForm } from '@/finance/personal/forms/personalForms';
@@ -79,7 +79,7 @@ function ownersCost() {
 }
 
 const byChat = (post: (sendOnce: SendOnce) => Promise<unknown>) => () => () =>
-  postOnce({ token: 'token', id: newSubmissionId() }, post);
+  confirmAndPost({ token: 'token', id: newSubmissionId() }, post);
 
 const withdrawalByChat = byChat(({ book }) =>
   book('Till', (form) =>

@@ -5,7 +5,7 @@ export interface Moment {
 }
 
 /** Sets this program's clock and time zone. Returns by how many milliseconds the clock was moved. */
-export function liveAt({ at, zone }: Moment): number {
+export function setClockAndZone({ at, zone }: Moment): number {
   const shiftMs = Date.parse(at) - Date.now();
   process.env.TZ = zone;
   shiftClock(shiftMs);

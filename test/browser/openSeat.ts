@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { type Browser, type BrowserContextOptions, chromium, type Locator, type Page } from 'playwright-core';
 
 import { type ReviewService, startReviewService } from '../../review-service/startReviewService';
-import { liveAt, type Moment, shiftClock } from './clock';
+import { type Moment, setClockAndZone, shiftClock } from './clock';
 import { findBrowser } from './findBrowser';
 import { type PageServer, servePages } from './servePages';
 
@@ -39,7 +39,7 @@ export interface Seat {
 
 /** With `moment`, the test, the service and the browser all use that time. */
 export async function openSeat(moment?: Moment): Promise<Seat> {
-  const shiftMs = moment && liveAt(moment);
+  const shiftMs = moment && setClockAndZone(moment);
   const service = await startReviewService(0);
   const [app, testPages] = await Promise.all([servePages(APP_FOLDER), servePages(TEST_PAGES_FOLDER)]);
   const browser = await launchBrowser(service, app, testPages);

@@ -1,32 +1,32 @@
 import type { Listening, SpeechRecognition } from '../../src/platform/speechRecognition';
 
 /** The speech recognition. `listening` is null while the microphone is off. */
-export const ear: { listening: Listening | null; place: SpeechRecognition['place'] } = {
+export const speechInput: { listening: Listening | null; place: SpeechRecognition['place'] } = {
   listening: null,
   place: 'phone',
 };
 
 /** Says these words, then stops. */
 export function say(words: string): void {
-  ear.listening?.onWords(words, true);
+  speechInput.listening?.onWords(words, true);
   end();
 }
 
 /** Stops speaking. Without `say`, the app has heard nothing. */
 export function end(): void {
-  const { listening } = ear;
-  ear.listening = null;
+  const { listening } = speechInput;
+  speechInput.listening = null;
   listening?.onEnd();
 }
 
 export const speechRecognition: SpeechRecognition = {
   get place() {
-    return ear.place;
+    return speechInput.place;
   },
   isThere: () => true,
   askPermission: async () => true,
   start(listening) {
-    ear.listening = listening;
+    speechInput.listening = listening;
     return { stop: end, abort: end };
   },
 };

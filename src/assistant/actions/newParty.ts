@@ -4,7 +4,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { readList } from '../answers/reading/companyLists';
-import { mayBeBooked, postOnce } from '../money/postOnce';
+import { confirmAndPost, mayBeBooked } from '../money/postOnce';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { roleAllowsAction } from './roleGate';
@@ -66,7 +66,7 @@ async function executeCrudCreate(token: string, action: NewParty): Promise<Assis
   const readAgain = async () => {
     rows = await readList(path, token);
   };
-  const posted = await postOnce({ token, id: submissionOf(action) }, async ({ book }) => {
+  const posted = await confirmAndPost({ token, id: submissionOf(action) }, async ({ book }) => {
     await readAgain();
     return book(`${label} ${name}`, async (form) => {
       const stored = await storeOnce(

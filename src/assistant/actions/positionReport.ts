@@ -5,7 +5,7 @@ import { anywhere, oneOf, tidy } from '../language/phrases';
 import { isPolite } from '../reading/readAnswer';
 import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
-import { turnsRound } from '../reading/wordAccount';
+import { mayChangeMeaning } from '../reading/wordAccount';
 
 /** A truck's position, as a user has reported it. */
 export interface ToldPosition {
@@ -78,7 +78,9 @@ function placeIn(said: string): Pick<ToldPosition, 'place' | 'left'> {
   const place = tidy((end < 0 ? words : words.slice(0, end)).join('')).replace(JOINS_AT_END, '');
   const rest = end < 0 ? '' : tidy(words.slice(end).join(''));
   const left = rest && !isPolite(rest) ? rest : '';
-  return place.split(' ').length > MOST_WORDS || turnsRound(place) ? { place, left: left || place } : { place, left };
+  return place.split(' ').length > MOST_WORDS || mayChangeMeaning(place)
+    ? { place, left: left || place }
+    : { place, left };
 }
 
 /**

@@ -8,7 +8,7 @@ import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { readPostedRoutes } from '../answers/reading/companyLists';
-import { postOnce } from '../money/postOnce';
+import { confirmAndPost } from '../money/postOnce';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionRow } from './actionResult';
 
@@ -45,7 +45,7 @@ async function executeFleetPositionUpdate(
   day: string,
 ): Promise<PostedPosition> {
   const content = { position: place, position_name: place, position_date: day, route_id: routeId };
-  const posted = await postOnce({ token, id: newSubmissionId() }, ({ submit }) =>
+  const posted = await confirmAndPost({ token, id: newSubmissionId() }, ({ submit }) =>
     submit({ path: apiPath`/positions/${routeId}`, content, title: `Position: ${place}` }),
   );
   switch (posted.status) {

@@ -47,8 +47,8 @@ export const ownerReport = exportRow<'export_truck_owner_report'>({
     // One owner's report has several tables, so it is an Excel file even if CSV was asked for.
     const word = FORMAT_WORDS[scope === 'owner' && format === 'csv' ? 'xlsx' : format];
     if (scope === 'all_balances') return willDo(`Nita-export orodha ya salio za truck owners wote (${word}).`);
-    const { readReportedOwners } = await reports.load();
-    const owners = await readReportedOwners(token, onlyOwnerId(options));
+    const { loadReportedOwners } = await reports.load();
+    const owners = await loadReportedOwners(token, onlyOwnerId(options));
     const which = whichOwner(owners, ownerQuery);
     if (which) return wontDo(which);
     const owner = pickBestTruckOwner(owners, ownerQuery);
@@ -93,8 +93,8 @@ export const bankReport = exportRow<'export_bank_balance_report'>({
 export const supplierReport = exportRow<'export_supplier_balance_report'>({
   refusal: onlyWith('supplier-balances', 'Your role cannot access supplier balances.'),
   async preview({ scope, supplierQuery, format }, token) {
-    const { readReportedSuppliers } = await reports.load();
-    const suppliers = await readReportedSuppliers(token);
+    const { loadReportedSuppliers } = await reports.load();
+    const suppliers = await loadReportedSuppliers(token);
     const word = FORMAT_WORDS[format];
     if (suppliers.length === 0) return wontDo('No suppliers found.');
     if (scope === 'all') {

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { assistantSendDocumentEmail } from '@/core/server-calls/reportMailCalls';
-import { filesOf } from '@/reports/sharing/finishedFiles';
+import { collectExportedFiles } from '@/reports/sharing/finishedFiles';
 import { ASSISTANT_EMAIL_TO } from '@/reports/sharing/mailSettings';
 import { bytesToBase64 } from '@/reports/writers/base64';
 
@@ -25,7 +25,7 @@ export function mailedFile({ preview, run }: Exports) {
       return shown.ok ? { ok: true, message: `Kwa barua pepe: ${shown.message}\nTo: ${MAILBOX}` } : shown;
     },
     async run({ file: asked }, token, options) {
-      const { result, files } = await filesOf(() => run(asked, options));
+      const { result, files } = await collectExportedFiles(() => run(asked, options));
       const [file, another] = files;
       // If the user creates another file at the same moment, we don't know which one to mail. So both are shared, and
       // none is mailed.

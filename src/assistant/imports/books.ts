@@ -17,7 +17,7 @@ import { analyseRows, daysOfLine, withSimilar } from './expenseComparison';
 import type { BookedExpense, ExpenseImportRow, ExpenseImportSession } from './importTypes';
 import { withLikelyTruck, withWholePlate } from './likelyTruck';
 import { requestKey } from './requestKey';
-import { keptOfRoute, plateOfLine, readRouteDetailLabel, routePlate, withTruckOfTrip } from './routeResolution';
+import { plateOfLine, readRouteDetailLabel, routePlate, storedRouteFields, withTruckOfTrip } from './routeResolution';
 
 type Rows = readonly JsonRecord[];
 
@@ -39,7 +39,7 @@ export interface Books {
 
 type OnProgress = (progress: string) => void;
 
-export async function readList(token: string, path: string): Promise<Rows> {
+export async function loadRows(token: string, path: string): Promise<Rows> {
   return normalizeApiListResponse(await fetchAuthedResource(path, token));
 }
 
@@ -71,7 +71,7 @@ function bookedExpense(row: JsonRecord): BookedExpense {
 
 /** Monthly costs of trucks, such as insurance. Empty if the user's role may not see them. */
 async function readMonthly(token: string): Promise<readonly BookedExpense[]> {
-  const rows = await readList(token, '/monthly-expenses').catch((error: unknown) => {
+  const rows = await loadRows(token, '/monthly-expenses').catch((error: unknown) => {
     if (failedWithStatus(error, 403, 404)) return [];
     throw error;
   });
@@ -120,19 +120,19 @@ async function readExpenses(token: string, onProgress?: OnProgress) {
 }
 
 /** Loads what the file is compared with. An expense that is missing here could be booked twice. */
-export async function readBooks(
+export async function loadBooks(
   token: string,
   lines: readonly Pick<ExpenseImportRow, 'file'>[],
   { supplierId, onProgress }: { readonly supplierId?: string; readonly onProgress?: OnProgress } = {},
 ): Promise<Books> {
   const readAt = Date.now();
   const ofSupplier = supplierId
-    ? readList(token, apiPath`/expenses/suppliers/${supplierId}`).catch(() => [])
+    ? loadRows(token, apiPath`/expenses/suppliers/${supplierId}`).catch(() => [])
     : Promise.resolve([]);
   const days = new Set(lines.flatMap(({ file }) => daysOfLine(file)));
   const [list, routes, others, monthly] = await Promise.all([
     readExpenses(token, onProgress),
-    readList(token, '/routes'),
+    loadRows(token, '/routes'),
     ofSupplier,
     readMonthly(token),
   ]);
@@ -146,7 +146,7 @@ export async function readBooks(
 }
 
 /** Compares the lines with the books. The import stores only expenses and trips of its own trucks and days. */
-export function layBooks(
+export function compareWithBooks(
   imported: ExpenseImportSession,
   { readAt, expenses, isWhole, routes }: Books,
   change: (open: ExpenseImportSession) => ExpenseImportSession = analyseRows,
@@ -160,7 +160,7 @@ export function layBooks(
   const routesCatalog = routes
     .filter((route) => plates.some((plate) => truckPlatesMatch(plate, routePlate(route))))
     .filter((route) => days.some((day) => dateInRouteRange(day, route)))
-    .map(keptOfRoute);
+    .map(storedRouteFields);
   const routeIds = new Set(routesCatalog.map(({ id }) => fieldText(id)));
   const isNamed = (truck: string) => plates.some((plate) => truckPlatesMatch(plate, truck));
   const trucks = new Set([...new Set(expenses.map(({ truck }) => truck))].filter(isNamed));
@@ -189,11 +189,11 @@ export function areBooksFresh({ rows, days, booksReadAt, booksAreWhole }: Expens
 }
 
 /** Reloads the books. Unconfirmed lines that are found in them count as booked. */
-export async function refreshBooks(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
+export async function reloadBooks(open: ExpenseImportSession, token: string): Promise<ExpenseImportSession> {
   const supplierId = open.isStatement && open.supplierId;
-  const books = await readBooks(token, open.rows, { supplierId: supplierId || undefined });
+  const books = await loadBooks(token, open.rows, { supplierId: supplierId || undefined });
   const doubtful = new Set(open.rows.flatMap((row, at) => (!row.isBooked && isInDoubt(row) ? at : [])));
-  const next = layBooks(open, books);
+  const next = compareWithBooks(open, books);
   let posted = open.posted;
   const rows = await Promise.all(
     next.rows.map(async (row, at) => {

@@ -4,12 +4,12 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { fieldText } from '@/core/json/jsonRecord';
 import { roundedToCents } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { ownWords } from '@/records/documents/expenseFileRow';
+import { withoutGeneratedDescription } from '@/records/documents/expenseFileRow';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 
-import { type Booked, postOnce, type SendOnce } from '../money/postOnce';
-import { areBooksFresh, BOOKS_NOT_WHOLE, refreshBooks } from './books';
+import { type Booked, confirmAndPost, type SendOnce } from '../money/postOnce';
+import { areBooksFresh, BOOKS_NOT_WHOLE, reloadBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
 import { suppliersOf, truckOf } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession, ImportReply, KeepImport, LinePayer } from './importTypes';
@@ -80,7 +80,7 @@ function postExpenseRow(sendOnce: SendOnce, row: ExpenseImportRow, item: string,
           exchange_rate_tzs_per_usd: dollars.rate,
         }
       : { item_price: file.unitPrice, total_amount: file.total, expense_currency: 'tzs' }),
-    description: ownWords(file.description) || expenseTypeLabel || 'Imported expense',
+    description: withoutGeneratedDescription(file.description) || expenseTypeLabel || 'Imported expense',
     expense_date: file.expenseDate,
     ...(supplierId && { supplier_id: supplierId }),
     ...payment,
@@ -131,7 +131,7 @@ export async function postRows(
 
   // If the app is closed while lines are sent, `booksReadAt: 0` makes it reload the books to see which lines arrived.
   await keep?.({ ...open, booksReadAt: 0 });
-  const { booked } = await postOnce({ token, id: open.postingId }, async (sendOnce) => {
+  const { booked } = await confirmAndPost({ token, id: open.postingId }, async (sendOnce) => {
     for (const position of positions) outcomes.push(await post(sendOnce, position));
   });
   const isNew = ({ status }: LineOutcome) => status === 'booked';
@@ -159,7 +159,7 @@ export async function executeBulkPost(
   keep?: KeepImport,
 ): Promise<ImportReply> {
   const wasReady = buildBulkReviewPlan(reviewed).ready;
-  const current = areBooksFresh(reviewed) ? reviewed : await refreshBooks(reviewed, token);
+  const current = areBooksFresh(reviewed) ? reviewed : await reloadBooks(reviewed, token);
   if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingBulkConfirm: false } };
   const { ready, alreadyPosted } = buildBulkReviewPlan(current);
   // The user has only agreed to lines that the review showed as ready.

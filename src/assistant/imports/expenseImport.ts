@@ -12,11 +12,11 @@ import type { WorkWithFiles } from '../turn/conversation';
 import { openDrafts } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { tellOfFile } from '../uploads/fileQuestions';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
+import { answerFromFile } from '../uploads/fileQuestions';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { rateFor } from './dollarLines';
-import { chipsFor, holdImport, importIn } from './importState';
+import { chipsFor, importIn, sessionWithImport } from './importState';
 import type { ExpenseImportSession, ImportReply } from './importTypes';
 import {
   asksForSum,
@@ -34,11 +34,11 @@ import {
   startsImport,
 } from './importWords';
 import { commandIn, FORBIDS, isLineOrder, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
-import { withoutPaid } from './officeCosts';
+import { skipWithdrawnCost } from './officeCosts';
 import { isRowEdit } from './rowEdits';
-import { PAID_BY, POST_ALL, saidOfFile } from './saidOfFile';
+import { ordersForFile, PAID_BY, POST_ALL } from './saidOfFile';
 import { receiptsIn, topupOf } from './supplierReceipts';
-import { takesUp } from './takesUp';
+import { returnsToFile } from './takesUp';
 import { LIMITS } from './wordsOfFile';
 
 const HOW_TO =
@@ -67,7 +67,7 @@ function isAboutLine(open: ExpenseImportSession, { words, session }: Turn): bool
 
 function isMeant(open: ExpenseImportSession, turn: Turn): boolean {
   const words = commandIn(turn.words, open);
-  if (takesUp(turn.words, open) || saidOfFile(turn.words, open)) return true;
+  if (returnsToFile(turn.words, open) || ordersForFile(turn.words, open)) return true;
   if (words === '' || isConfirm(words) || readAnswer(words) !== null || ordersIn(turn.words, open)[0] !== turn.words)
     return true;
   if (!beginsWithCommand(turn.words) && unclearOrder(turn.words, open)) return true;
@@ -95,7 +95,7 @@ const PAID_WITH =
 /** Answers a question about the open file. Null for other messages. */
 function tellOf({ fileName, rows, missingCredits = [] }: ExpenseImportSession, words: string): string | null {
   if (ARE_PAID.test(words)) return PAID_WITH;
-  return tellOfFile(words, {
+  return answerFromFile(words, {
     title: fileName,
     entries: [
       ...rows.map(({ file, status, maybeBooked, systemTotal = 0 }) => ({
@@ -117,7 +117,7 @@ export const expenseImport: WorkWithFiles = {
     const open = importIn(turn.session);
     // A number or account alone answers the draft that has asked for it.
     const isBare =
-      /^\d+$/.test(turn.words) || (open !== null && saidOfFile(turn.words, open)?.[0]?.startsWith(PAID_BY));
+      /^\d+$/.test(turn.words) || (open !== null && ordersForFile(turn.words, open)?.[0]?.startsWith(PAID_BY));
     const isOfOther = isBare && openDrafts(turn.session)[0] !== 'expenseImport';
     const isOwn = open !== null && (isMeant(open, turn) || topupOf(turn.words, open) !== null);
     return open !== null && !isOfOther && (isOwn || tellOf(open, turn.words) !== null);
@@ -140,27 +140,27 @@ export const expenseImport: WorkWithFiles = {
     if (!isMeant(open, turn)) return null;
     if (refusal) return { message: refusal, session: { ...session, expenseImport: null } };
 
-    if (saidOfFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !takesUp(words, open)) {
+    if (ordersForFile(words, open)?.length === 0 && !isBulkPostIntent(words) && !returnsToFile(words, open)) {
       const message = `Sawa: ${open.fileName} imesomwa. Sema "post zote" kuona gharama zitakazorekodiwa.`;
       return { message, session: { ...session, isSummaryPast: true }, suggestions: chipsFor(open) };
     }
     const { handleExpenseImportTurn } = await turns.load();
     const isSummedUp = open.awaitingBulkConfirm && !session.isSummaryPast;
-    const isOfAll = asksForSum(words) || (takesUp(words, open) && !saidOfFile(words, open)?.length);
-    const isOfSeveral = saidOfFile(words, open) !== null || ordersIn(words, open).every(isLineOrder);
+    const isOfAll = asksForSum(words) || (returnsToFile(words, open) && !ordersForFile(words, open)?.length);
+    const isOfSeveral = ordersForFile(words, open) !== null || ordersIn(words, open).every(isLineOrder);
     const asked = isOfAll ? POST_ALL : isOfSeveral ? words : commandIn(words, open);
     // "Post zote isipokuwa parking" (post all except parking) isn't a yes.
     const isYes = (isPostAllIntent(words) && !LIMITS.test(words)) || ONLY_POST.test(words);
     const command = isSummedUp && isYes ? 'ndio' : asked;
     const reply = await handleExpenseImportTurn(command, open, options.token ?? '', async (now) =>
-      options.keepSession?.(holdImport(session, now)),
+      options.keepSession?.(sessionWithImport(session, now)),
     );
     return afterTurn(turn, open, reply);
   },
   async goesOn(ended, { session }) {
     const held = importIn(session);
     if (!held) return { message: '', session };
-    const open = withoutPaid(held, ended);
+    const open = skipWithdrawnCost(held, ended);
     const message = `Faili ya matumizi ${open.fileName} bado iko wazi — sema "post zote" kuendelea.`;
     return { message, session: { ...session, expenseImport: open }, suggestions: chipsFor(open) };
   },
@@ -171,7 +171,7 @@ function afterTurn(
   { fileName }: ExpenseImportSession,
   { message, session: open, booked = 0 }: ImportReply,
 ): AssistantTurnResult {
-  const next = open ? holdImport(session, open) : { ...session, expenseImport: null };
+  const next = open ? sessionWithImport(session, open) : { ...session, expenseImport: null };
   const noted = booked > 0 ? noteInTrail(next, `${fileName}: ${booked}`, 'expense_import', 'executed', options) : next;
   return { message, session: noted, suggestions: open ? chipsFor(open) : undefined };
 }
@@ -186,7 +186,9 @@ function readsFile(choose: (code: Awaited<ReturnType<typeof files.load>>) => Run
     if (refusal) throw new Error(refusal);
     const result = await choose(await files.load())(upload);
     const isOpened = result.session !== upload.session;
-    return isOpened ? { ...result, message: result.message + closedDraftNote(closing(turn, 'work')) } : result;
+    return isOpened
+      ? { ...result, message: result.message + closedDraftNote(withClosedDraftNoted(turn, 'work')) }
+      : result;
   };
 }
 

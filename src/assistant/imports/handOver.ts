@@ -5,23 +5,23 @@ import { isOcrNativeAvailable, recognizeTextFromImageUri } from '@/records/docum
 import { noteOfCost } from '@/records/documents/receiptCosts';
 import { costKindIn } from '@/records/expenses/costKind';
 import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { tidy } from '../language/phrases';
 
 import { withWholePlates } from '../lists/wholePlates';
 import { platesIn } from '../reading/readReplyPlate';
 import { NoCosts, type Upload, type UploadResult } from '../uploads/upload';
-import { readList } from './books';
+import { loadRows } from './books';
 import { buildExpenseImportSession, type NamedSupplier, supplierNamed, suppliersInHeads } from './importSession';
-import { chipsFor, holdImport } from './importState';
+import { chipsFor, sessionWithImport } from './importState';
 import { formatDoubtsOfTotals, formatExpenseImportSummary } from './importTexts';
 import { handleExpenseImportTurn } from './importTurn';
 import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber, readUnwantedLines } from './importWords';
 import { commandIn, exceptionIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
-import { POST_ALL, saidOfFile } from './saidOfFile';
+import { ordersForFile, POST_ALL } from './saidOfFile';
 import { inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';
@@ -51,7 +51,7 @@ export async function importExpenseFile(upload: Upload): Promise<UploadResult> {
     said: `Uploaded expense file: ${name}`,
     // For a receipt, the review below already shows everything.
     message: `${isPhoto ? formatDoubtsOfTotals(open) : `${formatExpenseImportSummary(open)}\n\n${NEXT}`}${othersOf(upload)}`,
-    session: holdImport(session, open),
+    session: sessionWithImport(session, open),
     suggestions: chipsFor(open),
   };
   const heard = await withHeard(upload, open, read);
@@ -64,7 +64,7 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
   return {
     ...read,
     message: [read.message.trim(), message].filter(Boolean).join('\n\n—\n\n'),
-    session: holdImport(read.session, session),
+    session: sessionWithImport(read.session, session),
     suggestions: chipsFor(session),
     isOrderDone: true,
   };
@@ -73,7 +73,7 @@ async function reviewed({ options }: Upload, open: ExpenseImportSession, read: U
 /** Applies what the message says about lines of its file: "weka za magari tu" (book only those of the trucks). */
 async function withHeard(upload: Upload, open: ExpenseImportSession, read: UploadResult): Promise<UploadResult> {
   const { words, options } = upload;
-  const orders = words ? (saidOfFile(words, open) ?? ordersIn(words, open)) : [];
+  const orders = words ? (ordersForFile(words, open) ?? ordersIn(words, open)) : [];
   const isOfLines = orders.some((order) => readLineNumber(commandIn(order, open))?.rest);
   if (!isOfLines && readUnwantedLines(words).length === 0) {
     const unread = exceptionIn(words) && `Sikuelewa "${words}". Mfano: "mstari 3 ruka".`;
@@ -108,7 +108,7 @@ const OF_TRUCK = /(?:\s+(?:ya|za|wa|la|kwa|kwenye|katika|of|for|on|to|the|lori|g
 
 /** False for plates that text recognition has misread, such as "T 160 DX)". */
 async function isTruckOfCompany(plate: string, token: string): Promise<boolean> {
-  const trucks = await readTruckList(token).catch(() => []);
+  const trucks = await loadTruckList(token).catch(() => []);
   const isIt = ({ registration_number }: (typeof trucks)[number]) =>
     formatSystemTruckPlate(registration_number) === plate;
   return trucks.length === 0 || trucks.some(isIt);
@@ -120,7 +120,7 @@ const ON_ACCOUNT_OF =
 /** The supplier in "iandikwe kwa QIM" (put it on QIM's account). */
 async function supplierSaid(words: string, token: string): Promise<string> {
   const name = ON_ACCOUNT_OF.exec(words)?.[1] ?? '';
-  const found = name ? supplierNamed(await readList(token, '/suppliers'), name) : {};
+  const found = name ? supplierNamed(await loadRows(token, '/suppliers'), name) : {};
   return (found.supplierId && found.supplierLabel) || '';
 }
 
@@ -167,7 +167,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
   const ofFile = supplierIn(file.name.replace(/\.[a-z\d]+$/i, '').replace(/[_-]/g, ' '));
   const rows = await readLines(upload);
   const token = options.token ?? '';
-  const suppliers = await readList(token, '/suppliers');
+  const suppliers = await loadRows(token, '/suppliers');
   const said = supplierIn(words);
   // "Agents wa Tunduma" (the agents in Tunduma) may not be a supplier.
   const typed = supplierIn(answer ?? '') || (supplierNamed(suppliers, said).supplierId ? said : '');
@@ -189,7 +189,7 @@ export async function importSupplierStatement(upload: Upload): Promise<UploadRes
       rows,
       upload,
     );
-    const read = { said: bubble, message, session: holdImport(session, open), suggestions: chipsFor(open) };
+    const read = { said: bubble, message, session: sessionWithImport(session, open), suggestions: chipsFor(open) };
     return withHeard(upload, open, read);
   } catch (error) {
     if (!(error instanceof UnknownSupplier)) throw error;

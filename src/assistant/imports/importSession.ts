@@ -10,7 +10,7 @@ import { formatSystemTruckPlate, truckPlatesMatch } from '@/records/trucks/plate
 import { literally } from '../language/phrases';
 import { loadBanks } from '../lists/moneyLists';
 import { dayPlacesIn, readReplyDate } from '../reading/readReplyDate';
-import { type Books, layBooks, readBooks, readList } from './books';
+import { type Books, compareWithBooks, loadBooks, loadRows } from './books';
 import { withLastRate } from './dollarLines';
 import { reResolveRoutesInSession } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
@@ -66,7 +66,7 @@ export function supplierInTitle(suppliers: Rows, title: string): NamedSupplier {
  * "Za kasumbalesa transit" has two words of a supplier's name. "Gharama za mpaka" (border costs) has one, and could
  * mean any border.
  */
-export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
+export function supplierBySharedWords(suppliers: Rows, words: string): NamedSupplier {
   const said = wordsOf(words);
   const shared = (supplier: JsonRecord) =>
     wordsOf(supplierDisplayName(supplier)).filter((word) => said.includes(word)).length;
@@ -78,7 +78,7 @@ export function supplierInWords(suppliers: Rows, words: string): NamedSupplier {
 
 /** "Rusumo border, October" on a document is a place, and not the supplier Rusumo Border Services. */
 export function supplierOnPaper(suppliers: Rows, text: string): NamedSupplier {
-  return supplierInWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
+  return supplierBySharedWords(suppliers, text.replace(/\b(?:border|boarder)\b/gi, ' '));
 }
 
 /** Each table of a file may have another supplier in its heading. */
@@ -201,13 +201,13 @@ export async function buildExpenseImportSession(
   const repeatedSheets = [...new Set(found.flatMap(({ repeatedIn }) => repeatedIn ?? []))];
   const files = own.map((file) => ({ file }));
   const [books, types, suppliers, orderOf, accounts, trucks, withdrawals] = await Promise.all([
-    readBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
-    readList(token, '/expense-types'),
-    readList(token, '/suppliers'),
+    loadBooks(token, files, { supplierId: supplier?.supplierId, onProgress }),
+    loadRows(token, '/expense-types'),
+    loadRows(token, '/suppliers'),
     orderFinder(token, lines),
     loadBanks(token).catch(() => []),
-    readList(token, '/trucks').catch(() => []),
-    withdrawalsOf(lines, () => readList(token, '/cash-withdraw')),
+    loadRows(token, '/trucks').catch(() => []),
+    withdrawalsOf(lines, () => loadRows(token, '/cash-withdraw')),
   ]);
   const reversed = own.filter(({ isReversed }) => isReversed).map((file) => reversedText(file, books));
   const credits = own.flatMap(({ credits: ofTable = [] }) =>
@@ -307,5 +307,5 @@ export async function buildExpenseImportSession(
     awaitingRouteConfirm: false,
     awaitingConfirm: false,
   };
-  return withLastRate(layBooks(open, books, reResolveRoutesInSession), token);
+  return withLastRate(compareWithBooks(open, books, reResolveRoutesInSession), token);
 }

@@ -26,7 +26,7 @@ export function importIn({ expenseImport: stored }: AssistantSession): ExpenseIm
   return isQuiet ? { ...open, awaitingBulkConfirm: false, awaitingConfirm: false } : open;
 }
 
-export function holdImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
+export function sessionWithImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
   const awaitingConfirmation = open.awaitingBulkConfirm || open.awaitingConfirm;
   const held = openDraft(session, 'expenseImport', { ...open, awaitingConfirmation });
   return awaitingConfirmation ? askToConfirm(held, 'expenseImport') : held;

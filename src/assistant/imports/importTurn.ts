@@ -3,7 +3,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { UnclearOrder } from '../uploads/spokenLine';
-import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, refreshBooks } from './books';
+import { areBooksFresh, BOOKS_NOT_WHOLE, isInDoubt, reloadBooks } from './books';
 import { executeBulkPost, postRows } from './bulkPost';
 import { isReview, paymentLines, startBulkReview } from './bulkReview';
 import { askForRate, inShillings, rateFor } from './dollarLines';
@@ -39,7 +39,7 @@ import { changeSupplier, editRow } from './lineEdits';
 import { payerSaid } from './linePayer';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { OF_DAY, PAID_BY, saidOfFile } from './saidOfFile';
+import { OF_DAY, ordersForFile, PAID_BY } from './saidOfFile';
 import { LIMITS } from './wordsOfFile';
 
 type Open = ExpenseImportSession;
@@ -117,7 +117,7 @@ function goOneByOne(
 
 /** Shows the review. Outdated books are reloaded first. */
 async function review(open: Open, token: string, said = ''): Promise<Reply> {
-  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  const current = areBooksFresh(open) ? open : await reloadBooks(open, token);
   if (!current.booksAreWhole) {
     return { message: paragraphs(said, BOOKS_NOT_WHOLE), session: { ...current, ...NOTHING_AWAITED } };
   }
@@ -213,7 +213,7 @@ function pickRoute(open: Open, row: ExpenseImportRow, text: string): Reply {
 }
 
 async function postCurrent(open: Open, token: string, keep?: KeepImport): Promise<Reply> {
-  const current = areBooksFresh(open) ? open : await refreshBooks(open, token);
+  const current = areBooksFresh(open) ? open : await reloadBooks(open, token);
   if (!current.booksAreWhole) return { message: BOOKS_NOT_WHOLE, session: { ...current, awaitingConfirm: false } };
   const row = current.rows[open.index];
   if (row?.isBooked) return advance(current, '✓ Post expense — imefanikiwa: ilirekodiwa ulipoituma mara ya kwanza.');
@@ -251,7 +251,7 @@ export async function handleExpenseImportTurn(
   keep?: KeepImport,
 ): Promise<Reply> {
   if (!token) return { message: SIGN_IN, session: null };
-  const ofFile = saidOfFile(words.trim(), open) ?? [];
+  const ofFile = ordersForFile(words.trim(), open) ?? [];
   const unclear = ofFile.length > 0 ? null : unclearOrder(words.trim(), open);
   if (unclear) return askWhich(open, unclear, words);
   const [first = '', ...others] = ofFile.length > 0 ? ofFile : ordersIn(words.trim(), open);

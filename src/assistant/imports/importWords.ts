@@ -5,7 +5,7 @@ import { anywhere, atStart, barely } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
-import { saysPutIn } from '../uploads/saysPutIn';
+import { asksToBook } from '../uploads/saysPutIn';
 
 const IMPORT = anywhere(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +
@@ -67,7 +67,7 @@ export function isConfirm(text: string): boolean {
 
 /** True if the user asks to book the lines. If no review is on screen, it is shown first. */
 export function isPutIn(text: string): boolean {
-  return PUTS_IN.test(text.trim()) || saysPutIn(text);
+  return PUTS_IN.test(text.trim()) || asksToBook(text);
 }
 
 const SUM = /^(?:(?:na|so|and)\s+)?(?:jumla|total|what(?:'s| is) the total)\b[^\d]{0,30}\W*$/i;

@@ -1,7 +1,7 @@
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
-import { PAID_BY, saidOfFile } from './saidOfFile';
+import { ordersForFile, PAID_BY } from './saidOfFile';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },
@@ -108,7 +108,7 @@ test.each([
   ['mstari wa 2 wamekosea namba, ni T 123 ABC', null],
   ['gharama za parking, supplier ni Ulinzi', ['supplier ulinzi']],
 ])('"%s" orders %j of the whole file', (words, orders) => {
-  expect(saidOfFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
+  expect(ordersForFile(words, { ...open, fileName: 'f.xlsx', payers: payersOf(tills) })).toEqual(orders);
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { loadBanks } from '../lists/moneyLists';
 import { accountNames } from '../money/accounts';
-import { isInDoubt, readList, refreshBooks } from './books';
+import { isInDoubt, loadRows, reloadBooks } from './books';
 import { editDollars } from './dollarLines';
 import { analyseRows } from './expenseComparison';
 import { expenseTypeName, findExpenseType } from './expenseTypes';
@@ -31,7 +31,7 @@ export interface Change {
 
 /** Sets the supplier of one line or all. In a file with several suppliers, only lines without a known one change. */
 export async function changeSupplier(open: Open, name: string, token: string, line?: number): Promise<Change> {
-  const { supplierId, supplierLabel } = supplierNamed(await readList(token, '/suppliers'), name);
+  const { supplierId, supplierLabel } = supplierNamed(await loadRows(token, '/suppliers'), name);
   if (!supplierId) {
     const said = `Sikupata supplier "${name}" kwenye mfumo. Jaribu jina lingine — mfano QIM, AFROIL, PUMA.`;
     return { said, session: open };
@@ -65,7 +65,7 @@ async function changeType(open: Open, position: number, text: string, token: str
   const isAwaited = row !== undefined && row.expenseTypeId === undefined;
   const named = row && !row.isBooked && !isInDoubt(row) ? readTypeCommand(text, isAwaited) : null;
   if (!row || !named) return null;
-  const types = await readList(token, '/expense-types');
+  const types = await loadRows(token, '/expense-types');
   const type = findExpenseType(types, [named]);
   if (!type) {
     const said = `Sikupata aina "${named}". Aina zilizopo: ${types.map(expenseTypeName).join(', ')}.`;
@@ -128,7 +128,7 @@ export async function editRow(open: Open, position: number, text: string, token:
     edit.isAnother ? asAnother(open, old) : editDollars(old, edit),
   );
   const isKnown = !edit.truck && (edit.expenseDate === undefined || open.days.includes(edit.expenseDate));
-  const known = isKnown ? changed : await refreshBooks(changed, token);
+  const known = isKnown ? changed : await reloadBooks(changed, token);
   const resolved =
     edit.expenseDate || edit.truck
       ? changeRow(known, position, (old) => resolveRouteByTruckAndDate(old, known.routesCatalog))

@@ -43,7 +43,10 @@ export function officeText({ rows }: ExpenseImportSession): readonly string[] {
 }
 
 /** Leaves out a cost that was just taken out of petty cash. */
-export function withoutPaid(open: ExpenseImportSession, { slot, draft, outcome }: EndedDraft): ExpenseImportSession {
+export function skipWithdrawnCost(
+  open: ExpenseImportSession,
+  { slot, draft, outcome }: EndedDraft,
+): ExpenseImportSession {
   if (slot !== 'cashWithdrawDraft' || outcome !== 'booked' || !isJsonRecord(draft)) return open;
   const at = open.rows.findIndex(
     (row) => isOfNoTruck(row) && row.file.total === draft.amount && row.file.description === draft.notes,

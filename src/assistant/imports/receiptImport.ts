@@ -3,7 +3,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
-import { chipsFor, holdImport } from './importState';
+import { chipsFor, sessionWithImport } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
 import { POST_ALL } from './saidOfFile';
 
@@ -18,5 +18,5 @@ export async function importReceipts(
   const rows = await withSaid(costs, { files: [{ uri: '', name, kind: 'image' }], words, options });
   const built = await buildExpenseImportSession(token, name, rows, { words });
   const { message, session: open } = await handleExpenseImportTurn(POST_ALL, built, token);
-  return { message, session: holdImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
+  return { message, session: sessionWithImport(session, open ?? built), suggestions: chipsFor(open ?? built) };
 }

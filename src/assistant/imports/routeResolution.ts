@@ -6,7 +6,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { formatSystemTruckPlate, normTruckPlate, plateNamedIn, truckPlatesMatch } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, normTruckPlate, plateFromCell, truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { ExpenseImportRow, RowStatus } from './importTypes';
 
@@ -37,7 +37,7 @@ const DAY_MS = 24 * 60 * 60 * 1000;
 
 /** The plate that a line names, or "". */
 export function plateOfLine({ truckHint, routeHint }: ExpenseFileRow): string {
-  return plateNamedIn(truckHint, routeHint);
+  return plateFromCell(truckHint, routeHint);
 }
 
 /** "T 123 AB" lacks a letter, so it may be T 123 ABC or T 123 ABD. It counts as neither. */
@@ -48,7 +48,7 @@ export function isSameTruck(one: unknown, other: unknown): boolean {
 
 export const routePlate = oncePer((route: Route): string => normTruckPlate(firstPresentText(route, TRUCK)));
 
-export function keptOfRoute(route: Route): Route {
+export function storedRouteFields(route: Route): Route {
   return Object.fromEntries(ROUTE_FIELDS.filter((name) => route[name] != null).map((name) => [name, route[name]]));
 }
 

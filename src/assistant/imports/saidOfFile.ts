@@ -104,7 +104,7 @@ function daySaid(words: string, { rows }: ExpenseImportSession): readonly string
  * The orders that a message gives for the whole file, such as to book it, or which account has paid. Empty if it only
  * describes the file, null if it is about something else.
  */
-export function saidOfFile(words: string, open: ExpenseImportSession): readonly string[] | null {
+export function ordersForFile(words: string, open: ExpenseImportSession): readonly string[] | null {
   // "Post" may mean only the line on screen, and "zote mbili" (both) may answer which lines are meant.
   if (!/\s/.test(words.trim()) || OF_ONE_LINE.test(words) || (open.heldEdit ?? open.heldWords)) return null;
   const places = payerPlacesIn(words, open.payers ?? []);

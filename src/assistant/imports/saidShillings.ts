@@ -1,4 +1,4 @@
-import { type ExpenseFileRow, wholeFigures } from '@/records/documents/expenseFileRow';
+import { type ExpenseFileRow, roundedFigures } from '@/records/documents/expenseFileRow';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 
@@ -14,5 +14,5 @@ export function inShillingsSaid(row: ExpenseFileRow, words: string): ExpenseFile
   const said = readNamedAmounts(words).filter((named) => !named.isDoubtful && isInShillings.includes(named.currency));
   const [total, another] = new Set(said.flatMap(({ value }) => (value && value > row.total ? value : [])));
   if (!total || another) return row;
-  return { ...file, ...wholeFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
+  return { ...file, ...roundedFigures({ qty: file.qty, unitPrice: total / file.qty, total }, 'TZS') };
 }

@@ -1,7 +1,7 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
 import type { Upload } from '../uploads/upload';
-import { readList } from './books';
+import { loadRows } from './books';
 import { buildExpenseImportSession, supplierNamed } from './importSession';
 import { DOUBTS, formatExpenseImportSummary, STATUS_LABELS } from './importTexts';
 import type { ExpenseImportRow, ExpenseImportSession } from './importTypes';
@@ -35,7 +35,7 @@ export async function startSupplierStatementImportFromFile(
         'Supplier — au picha na OCR.',
     );
   }
-  const supplier = supplierNamed(await readList(token, '/suppliers'), supplierQuery);
+  const supplier = supplierNamed(await loadRows(token, '/suppliers'), supplierQuery);
   if (!supplier.supplierId) throw new UnknownSupplier(supplierQuery);
   const session = await buildExpenseImportSession(token, fileName, rows, { supplier, words, onProgress });
   const message = [

@@ -11,7 +11,7 @@ const OF_FILE =
   /^(?:fail[ie]|files?|sheet|excel|orodha|list|karatasi|gharama|matumizi|expenses?|costs?|magari|malori|trucks?|safari|trips?)$/;
 
 /** "Endelea na ile file" (continue with that file) returns to the open import. */
-export function takesUp(words: string, { fileName, rows }: ExpenseImportSession): boolean {
+export function returnsToFile(words: string, { fileName, rows }: ExpenseImportSession): boolean {
   const rest = words.replace(GOES_ON, '');
   if (rest === words || /\d/.test(rest) || hasQuestionWord(words)) return false;
   const named = (rest.toLowerCase().match(/\p{L}+/gu) ?? []).filter((word) => !JOINS.test(word));

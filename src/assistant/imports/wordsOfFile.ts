@@ -5,7 +5,7 @@ import { isPolite } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { STANDING } from './monthlyLines';
-import { takesUp } from './takesUp';
+import { returnsToFile } from './takesUp';
 
 const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;
@@ -65,5 +65,5 @@ export function putsIn(clause: string, open: ExpenseImportSession): boolean {
   const words = wordsIn(clause);
   const isOrder = words.some((word) => PUTS.test(word)) && isOfFile(clause, open, wordsOfLines(open));
   if (words.length > 1 && words.every((word) => ALL_OF_THEM.test(word))) return true;
-  return isOrder || isPutIn(clause) || takesUp(clause, open) || isOfDollars(clause, open);
+  return isOrder || isPutIn(clause) || returnsToFile(clause, open) || isOfDollars(clause, open);
 }

@@ -17,7 +17,7 @@ function beginningOf(typed: string): string {
 }
 
 /** Shortens a long message: keeps its beginning, and from the rest only the invoice numbers, one on each line. */
-export function readMessage(message: string): ReadMessage {
+export function shortenLongMessage(message: string): ReadMessage {
   const typed = message.trim();
   if (typed.length <= READ) return { text: typed, isCut: false };
   const beginning = beginningOf(typed);

@@ -3,10 +3,10 @@ import { oncePer } from '@/core/json/oncePer';
 import { isSupplierRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { capitalized } from '@/core/text/codeWords';
 import { customerDisplayName } from '@/records/matching/customers';
-import { type CompanyName, type KnownName, type NameKind, textWords } from '@/records/matching/mentions';
+import { type CompanyName, type KnownName, type NameKind, wordsWithPositions } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { PLACE_NAMES } from '../answers/logistics/places';
 import { IN_SWAHILI } from '../answers/reading/bothLanguages';
@@ -20,7 +20,7 @@ import { loadBanks, loadCustomers, loadOwners, loadRegistrationNames } from './m
 import { loadSuppliersForAssistant } from './supplierLists';
 
 const known = (kind: NameKind, name: string, id = ''): readonly KnownName[] => {
-  const words = textWords(name).map(({ word }) => word);
+  const words = wordsWithPositions(name).map(({ word }) => word);
   return words.join('').length > 2 ? [{ kind, name, id, words }] : [];
 };
 
@@ -72,7 +72,7 @@ export const companyNames = oncePerMessage(async ({ options }): Promise<readonly
     read(loadSuppliersForAssistant(token)).then(suppliers),
     read(loadBanks(token)).then(banks),
     read(loadOwners(token).then((list) => list.owners)).then(owners),
-    read(readTruckList(token)).then(drivers),
+    read(loadTruckList(token)).then(drivers),
     read(loadRegistrationNames(token)).then(companies),
     isSupplierRole(options.role) ? read(ownSuppliers(token)).then(ofTheirs) : [],
     isTruckOwnerRole(options.role) ? ofTheirs([himself(options, 'owner')]) : [],
@@ -133,7 +133,7 @@ export const itemNames = oncePerMessage(async ({ options }) =>
 );
 
 export const makeNames = oncePerMessage(async ({ options }) =>
-  makes(await readTruckList(options.token ?? '').catch(() => [])),
+  makes(await loadTruckList(options.token ?? '').catch(() => [])),
 );
 
 const CONGO = ['kongo', 'drc'].map((word): KnownName => ({ kind: 'place', name: 'Congo', id: '', words: [word] }));

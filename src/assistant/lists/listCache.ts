@@ -4,7 +4,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { sessionChanged } from '@/core/http/sessionEpoch';
 import { type JsonRecord, parseJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 import { longTextStore } from '@/platform/longTextStore';
 
 export type Rows = readonly JsonRecord[];
@@ -100,7 +100,7 @@ export function invalidateAssistantListCache(token?: string, lists: readonly str
 
 sessionChanged.add(() => invalidateAssistantListCache());
 subscribeApiEnvironment(() => invalidateAssistantListCache());
-onReadsOld(
+onOutdatedAnswers(
   () => Object.keys(LISTS),
   (old) =>
     invalidateAssistantListCache(

@@ -1,6 +1,6 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { normTruckPlate } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { chosenPlace } from '../reading/chosenPlace';
 import { namesStandingCost } from '../reading/standingCosts';
@@ -36,7 +36,7 @@ const WITH_LETTERS = /^\s?([a-z]{3})\b/i;
 export async function withWholePlates(words: string, token: string | null | undefined): Promise<string> {
   const alone = namesStandingCost(words) || PAYS_COST.test(words) ? ANYWHERE : DIGITS;
   if (!token || [SHORT, TURNED, alone].every((form) => words.search(form) < 0)) return words;
-  const trucks = await readTruckList(token).catch(() => []);
+  const trucks = await loadTruckList(token).catch(() => []);
   const plates = trucks.map(({ registration_number }) => normTruckPlate(registration_number));
   const withTrailers = [
     ...plates,
@@ -70,7 +70,7 @@ export async function withWholePlates(words: string, token: string | null | unde
 export async function withTruckOfDriver(words: string, token: string | null | undefined): Promise<string> {
   const [, name = '', rest = ''] = IS_SOMEWHERE.exec(words) ?? [];
   if (!token || !name) return words;
-  const trucks = await readTruckList(token).catch(() => []);
+  const trucks = await loadTruckList(token).catch(() => []);
   const [own, another] = trucks.filter(
     ({ driver_name }) => fieldText(driver_name).toLowerCase() === name.toLowerCase(),
   );
@@ -94,7 +94,7 @@ export async function withChosenPlate(
   const letters = LETTERS.exec(words)?.[1]?.toUpperCase();
   const place = chosenPlace(words);
   if (!token || !begun || !/^t\s?\d{3}$/i.test(begun) || (!letters && place === null)) return words;
-  const trucks = await readTruckList(token).catch(() => []);
+  const trucks = await loadTruckList(token).catch(() => []);
   const offered = trucks
     .map(({ registration_number }) => normTruckPlate(registration_number))
     .filter((plate) => plate.startsWith(normTruckPlate(begun)));

@@ -12,13 +12,13 @@ const CORRECTS =
  * Is this a further order, like "na topup Gurudumu 500k" (and top up Gurudumu with 500k)? "Na iwe laki nane" (and make
  * it 800,000) is a correction.
  */
-export function comesBesides(words: string): boolean {
+export function isFurtherOrder(words: string): boolean {
   const order = words.replace(AGREES, '');
   return (BEGINS.test(order) || ALSO.test(order)) && !CORRECTS.test(order);
 }
 
 /** Removes words such as "na" (and) and "pia" (too) from both ends of an order. */
-export const withoutJoint = (words: string) =>
+export const withoutJoiningWords = (words: string) =>
   words
     .replace(AGREES, '')
     .replace(BEGINS, '')
@@ -26,12 +26,12 @@ export const withoutJoint = (words: string) =>
 
 /** Is this a further amount, such as "and 300k to Mizani"? What it leaves out stays as in the order before. */
 export function addsAmount(words: string): boolean {
-  const order = withoutJoint(words);
+  const order = withoutJoiningWords(words);
   const [amount, another] = readNamedAmounts(order);
   const isFirst = amount?.from === 0 && !amount.isDoubtful && !another && BEGINS.test(words.replace(AGREES, ''));
   return (
     isFirst &&
-    comesBesides(words) &&
+    isFurtherOrder(words) &&
     /^\s+(?:(?:more|nyingine|pia)\s+)?(?:[yz]a|kwa|kwenda|to|for)\s+\p{L}/iu.test(order.slice(amount.to))
   );
 }

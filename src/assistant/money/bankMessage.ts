@@ -6,12 +6,12 @@ import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { dayPlacesIn } from '../reading/readReplyDate';
-import { leftOver } from '../reading/wordAccount';
-import { customerIn, readMessage } from '../requests/readMessage';
+import { unexplainedWords } from '../reading/wordAccount';
+import { customerIn, readWithCompanyNames } from '../requests/readMessage';
 import type { Turn } from '../turn/turn';
 import { accountNames } from './accounts';
 import { partyNames } from './knownNames';
-import { piecesIn } from './namedParties';
+import { orderPartsIn } from './namedParties';
 
 /** An account's number in a bank's message: "A/C 0661****980", "account 06619236980", "XXXXX980". */
 const NUMBER =
@@ -53,7 +53,7 @@ function purposeBeside(words: string): string {
     .slice(1)
     .filter((each) => {
       const isOfBank = /\d/.test(each) || /\b(?:dear|ndugu mteja|thank|asante)\b/i.test(each);
-      return !isOfBank && leftOver(each, { result: {}, vocabulary: 'payment, payments' }).length > 0;
+      return !isOfBank && unexplainedWords(each, { result: {}, vocabulary: 'payment, payments' }).length > 0;
     });
   const purpose = purposeIn(own.join(', '));
   return mayBePurpose(purpose) ? purpose : '';
@@ -75,11 +75,13 @@ export async function orderOfBankMessage(turn: Turn): Promise<string | null> {
   const note = purpose && `maelezo ${purpose}`;
   const order = (...parts: readonly (string | undefined | false)[]) => parts.filter(Boolean).join(' ');
   if (CAME_IN.test(told)) {
-    const customer = customerIn(await readMessage({ ...turn, words: told }));
+    const customer = customerIn(await readWithCompanyNames({ ...turn, words: told }));
     if (invoice) return order('lipa invoice', invoice, ...facts, account && `kutoka benk ${account}`, note);
     return customer ? order(customer, 'wamelipa', ...facts, account && `benk ${account}`, note) : null;
   }
-  const supplier = piecesIn(told, await partyNames(turn)).find(({ party }) => party?.sorts.includes('supplier'))?.party;
+  const supplier = orderPartsIn(told, await partyNames(turn)).find(({ party }) =>
+    party?.sorts.includes('supplier'),
+  )?.party;
   const [, payee = ''] = PAYEE.exec(told) ?? [];
   return supplier
     ? order('supplier topup', account && `kutoka benk ${account}`, `kwenda supplier ${supplier.name}`, ...facts, note)

@@ -16,7 +16,7 @@ interface Movement {
 }
 
 /** Does the module already list a payment with this account, amount, date and supplier? */
-export async function isInList(
+export async function isAlreadyListed(
   moduleId: string,
   token: string,
   { accountId, supplierId, amount, date }: Movement,

@@ -3,17 +3,17 @@ import { tidy } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { withWholePlates } from '../lists/wholePlates';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
-import { asMeant } from '../reading/moneyWords';
+import { inStandardMoneyWords } from '../reading/moneyWords';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { readNote } from '../reading/readNote';
 import { isAnythingOpen } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { comesBesides } from './additions';
+import { isFurtherOrder } from './additions';
 import { type PartySort, partyNames } from './knownNames';
 import type { MoneyConversation } from './moneyConversation';
 import { monthIn } from './monthly-expense/months';
-import type { Piece } from './namedParties';
+import type { OrderPart } from './namedParties';
 import { hasMoney } from './orderTests';
 import { partiesAndTrucksIn } from './severalOrders';
 
@@ -139,8 +139,8 @@ export async function orderLikeLast(
   const { lastOrder } = turn.session;
   const conversation = conversations.find(({ slot }) => slot === lastOrder?.slot);
   const ofSame = goesOnWithCost(turn);
-  const words = asMeant(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
-  const isJoined = ofSame || (lastOrder?.isNew === true && comesBesides(turn.words));
+  const words = inStandardMoneyWords(turn.words.replace(ofSame ? OF_THE_SAME : '', ''));
+  const isJoined = ofSame || (lastOrder?.isNew === true && isFurtherOrder(turn.words));
   if (!lastOrder || !conversation || (!isJoined && words.search(ONE_MORE) < 0)) return null;
   const { rest: said } = readNote(words);
   const rest = said.replace(SAME_THING, ' ');
@@ -153,7 +153,7 @@ export async function orderLikeLast(
   const changed = isLookedFor ? null : await conversation.likeInPieces(before, { ...turn, words: other, text: other });
   if (changed) return changed;
   const pieces = partiesAndTrucksIn(rest, await partyNames(turn));
-  const textOf = ({ from, to }: Piece) => rest.slice(from, to);
+  const textOf = ({ from, to }: OrderPart) => rest.slice(from, to);
   const parties = pieces.filter(({ is }) => is === 'party');
   const [amount] = pieces.filter(({ is }) => is === 'amount');
   const left = pieces.reduce((said, piece) => said.replace(textOf(piece), ' '), rest).replace(ONE_MORE, ' ');
@@ -168,7 +168,7 @@ export async function orderLikeLast(
       ),
   );
   if (parties.length > 1 || (!amount && parties.length === 0) || (purpose && !mayBePurpose(purpose))) return null;
-  const labelOf = ({ party }: Piece) =>
+  const labelOf = ({ party }: OrderPart) =>
     party ? { account: 'benk', supplier: 'supplier', owner: 'mmiliki' }[party.sorts[0] as PartySort] : 'lori';
   const change = [
     ...parties.map((piece) => `${labelOf(piece)} ${textOf(piece)}`),
@@ -200,7 +200,7 @@ export async function answerOfBooked(
   // "Same kwa Amani ila 250k" (the same for Amani, but 250k) has an amount of its own.
   if (hasMoney(turn.words)) return orderLikeLast(turn, conversations);
   if (lastOrder && conversation && isOfMonthToo(turn)) return conversation.like(lastOrder.draft, turn);
-  const words = await withWholePlates(asMeant(turn.words), turn.options.token);
+  const words = await withWholePlates(inStandardMoneyWords(turn.words), turn.options.token);
   if (lastOrder && conversation && isForOtherToo(turn)) {
     const [invoice = words] = lastOrder.slot === 'invoicePaymentDraft' ? invoiceRefsIn(words) : [];
     // The same cost for another truck keeps its amount.

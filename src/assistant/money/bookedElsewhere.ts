@@ -6,7 +6,7 @@ import { namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { PartyNames } from './knownNames';
-import { type Party, piecesIn } from './namedParties';
+import { orderPartsIn, type Party } from './namedParties';
 
 const ORDER_NUMBER = /\bso-?\d{3,}/i;
 const SALARY = anywhere('mshahara, mishahara, salary, salaries, payroll, wages, akatwe, mkopo');
@@ -52,7 +52,7 @@ function ofAccounts(words: string, parties: readonly Party[]): Elsewhere | null 
 export function bookedElsewhere(words: string, names: PartyNames): Elsewhere | null {
   const isPaid = movesMoney(words) || PAYS.test(words);
   if (isPaid && ORDER_NUMBER.test(words)) return 'order-payments';
-  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  const parties = orderPartsIn(words, names).flatMap(({ party }) => party ?? []);
   const hasAccount = parties.some(({ sorts }) => sorts.includes('account'));
   // "Cash withdrawal 500000 NMB, salary ya Juma" (Juma's salary) is a withdrawal, and the salary is its purpose.
   const isSalary =

@@ -2,7 +2,7 @@ import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { hasClosableDraft, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
 import type { MoneyConversation } from './moneyConversation';
 import { NO_CONDITIONS, ONLY_TOLD } from './notOrdered';
 import { chosenFit } from './order-frame/chosenFit';
@@ -60,7 +60,7 @@ async function answerAs(
   const isClosing = hasClosableDraft(turn.session) || turn.session.slipBatchDraft !== null;
   const session = isClosing ? onlyOpenWork(turn.session) : turn.session;
   const result = await conversation.answerFit(fit, { ...turn, session }, message);
-  const note = closedDraftNote(isClosing ? closing(turn) : turn);
+  const note = closedDraftNote(isClosing ? withClosedDraftNoted(turn) : turn);
   return result && { ...result, message: result.message + note, answeredBy: name };
 }
 

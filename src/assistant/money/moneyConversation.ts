@@ -5,12 +5,12 @@ import { type SlipHints, slipKey } from '@/records/documents/slipHints';
 import { beginsWithCommand, beginsWithRequest } from '../language/commandWords';
 import { atStart, tidy, wholly } from '../language/phrases';
 import { hasQuestionWord, namesSeveral } from '../language/questionTests';
-import { asMeant, withAmountLast } from '../reading/moneyWords';
+import { inStandardMoneyWords, withAmountLast } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { readReplyAmount } from '../reading/readReplyAmount';
 import { verbForms } from '../reading/verbStems';
-import { leftOver } from '../reading/wordAccount';
+import { unexplainedWords } from '../reading/wordAccount';
 import type { Conversation } from '../turn/conversation';
 import { type DraftSlot, onlyOpenWork } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -25,13 +25,13 @@ import { asTold, replyInPieces } from './order-frame/replyInPieces';
 import { EDITS, replyReader } from './readReply';
 import { amountsIn, namesShare } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
-import { A_NAME, heldDrafts, type Open } from './talk/heldDrafts';
+import { heldDrafts, type OpenDraft, UNKNOWN_NAME } from './talk/heldDrafts';
 import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { passedOver, withNamesWeighed } from './talk/passedOver';
-import { replyAnswers, restOf, shareBeside } from './talk/replies';
+import { ignoredParts, withImportantNamesMarked } from './talk/passedOver';
+import { replyAnswers, shareBeside, withoutYesOrNo } from './talk/replies';
 import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 
 export interface MoneyConversation<Draft> extends Conversation<unknown> {
@@ -112,10 +112,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   /** Does the reply answer the last question? */
-  function answersQuestion({ draft, asked }: Open<Draft>, turn: Turn): boolean {
+  function answersQuestion({ draft, asked }: OpenDraft<Draft>, turn: Turn): boolean {
     if (!asked || hasQuestionWord(turn.words) || beginsWithCommand(turn.words)) return false;
     const merged = kind.merge(draft, turn);
-    return asked === A_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
+    return asked === UNKNOWN_NAME ? !isSameData(merged, draft) : kind.missing(merged) !== asked;
   }
 
   function changes({ words, session }: Turn): boolean {
@@ -135,7 +135,7 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   }
 
   async function answer(asked: Turn): Promise<AssistantTurnResult | null> {
-    const turn = reworded(asked, asMeant);
+    const turn = reworded(asked, inStandardMoneyWords);
     const open = openIn(turn.session);
     const start = open ? null : startOf(turn);
     if (!open && !start) return null;
@@ -162,10 +162,10 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
   return {
     slot,
     modules,
-    starts: (turn) => startOf(reworded(turn, asMeant)) !== null,
-    changes: (_, turn) => changes(reworded(turn, asMeant)),
+    starts: (turn) => startOf(reworded(turn, inStandardMoneyWords)) !== null,
+    changes: (_, turn) => changes(reworded(turn, inStandardMoneyWords)),
     continues(_, asked) {
-      const turn = reworded(asked, asMeant);
+      const turn = reworded(asked, inStandardMoneyWords);
       const open = openIn(turn.session);
       const { words } = turn;
       if (!open) return false;
@@ -175,20 +175,20 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       return answersQuestion(open, turn);
     },
     async takes(asked) {
-      const turn = reworded(asked, asMeant);
+      const turn = reworded(asked, inStandardMoneyWords);
       const open = openIn(turn.session);
       const isCorrection = EDITS.test(turn.words) || readCorrection(turn.words).denied !== '';
       // "Kulipa vibarua" (to pay day labourers) is a note for the open draft.
-      const note = open && SAYS_WHAT_FOR.test(restOf(asked)) ? asNote(restOf(asked), open) : null;
+      const note = open && SAYS_WHAT_FOR.test(withoutYesOrNo(asked)) ? asNote(withoutYesOrNo(asked), open) : null;
       if (note) return answer({ ...asked, words: note, text: note });
-      if (open && amountsIn(restOf(asked), open.draft).length > 0) return answer(asked);
+      if (open && amountsIn(withoutYesOrNo(asked), open.draft).length > 0) return answer(asked);
       if (open && kind.frames && (await endsAfterAll(asked.words, open.draft, turn))) return answer(asked);
       const isOther = beginsWithCommand(turn.words) && !isCorrection && !changes(turn);
       const goesOn = isOther ? withoutOwnVerb(turn) : '';
       if (open && asksAboutDraft(turn.words, open.draft)) return answer({ ...asked, words: '', text: '' });
       if (!open || hasQuestionWord(turn.words)) return null;
       if (isOther && !goesOn) return (await replyInPieces(kind, open.draft, turn)) ? answer(asked) : null;
-      const reply = goesOn || restOf(turn);
+      const reply = goesOn || withoutYesOrNo(turn);
       const [share = reply] = await shareBeside(reply, open.draft, turn);
       const isMeant =
         (await kind.own?.(open.draft, turn)) ||
@@ -205,8 +205,8 @@ export function moneyConversation<Draft extends JsonRecord>(kind: MoneyKind<Draf
       if (refusal) return { message: refusal, session: onlyOpenWork(turn.session) };
       const draft = await draftOf(fit, turn);
       if (!draft) return null;
-      const told = await withNamesWeighed(readings, fit.told.map(asTold), { turn, draft });
-      const clauses = message === turn.words ? [] : await passedOver(readings, message, { turn, draft });
+      const told = await withImportantNamesMarked(readings, fit.told.map(asTold), { turn, draft });
+      const clauses = message === turn.words ? [] : await ignoredParts(readings, message, { turn, draft });
       return goOn(draft, turn, null, [...clauses, ...told]);
     },
     takeSlip:
@@ -257,7 +257,7 @@ const SAYS_WHAT_FOR = /^(?:ku\p{L}{3}|i?andik[ae]\s)/iu;
 
 /** True for questions that the summary answers, such as "hii inatoka akaunti gani?" (which account is this from?). */
 function asksAboutDraft(words: string, draft: JsonRecord): boolean {
-  return hasQuestionWord(words) && leftOver(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
+  return hasQuestionWord(words) && unexplainedWords(words, { result: draft, vocabulary: ASKED_OF_DRAFT }).length === 0;
 }
 
 function reworded(turn: Turn, change: (words: string) => string): Turn {

@@ -4,7 +4,7 @@ import { correctOpening } from '../language/spelling';
 import { withWholePlates } from '../lists/wholePlates';
 import { purposeIn } from '../reading/mayBePurpose';
 import { movesMoney } from '../reading/moneyVerbs';
-import { asMeant } from '../reading/moneyWords';
+import { inStandardMoneyWords } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
@@ -12,7 +12,7 @@ import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost, namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
-import { namePlacesIn, tellsDeed } from '../reading/wordAccount';
+import { isActionVerb, namePlacesIn } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { orderOfBankMessage } from './bankMessage';
@@ -25,7 +25,7 @@ import { knownNames, type PartyNames, partyNames } from './knownNames';
 import { moneyRefusal } from './moneyRights';
 import { monthlyExpense } from './monthly-expense/monthlyExpense';
 import { monthlyCostOrder } from './monthly-expense/monthlyOrder';
-import { accountIn, paysSupplier, piecesIn } from './namedParties';
+import { accountIn, orderPartsIn, paysSupplier } from './namedParties';
 import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import type { Filled } from './order-frame/orderFrame';
 import { answerWithBefore, WHICH_KIND } from './orderInMessages';
@@ -75,7 +75,7 @@ interface MoneyOrder {
 /** Null if the message is a question, or asks for records. */
 async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const token = asked.options.token ?? '';
-  const order = correctOpening(asMeant(asked.words.replace(AGREES, '')));
+  const order = correctOpening(inStandardMoneyWords(asked.words.replace(AGREES, '')));
   const written = await withNumbersAsWritten(order, () => unpaidInvoicesFor(asked));
   const spelt = withNamesSpelt(written, await knownNames(asked));
   const words = await withOwnerNamed(await withWholePlates(spelt, token), token);
@@ -85,7 +85,7 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   if (isQuestion || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
   const isWhole = hasMoney(rest) || paysWhole(rest, names);
-  return { turn: { ...asked, words, text: asMeant(asked.text) }, rest, names, isWhole };
+  return { turn: { ...asked, words, text: inStandardMoneyWords(asked.text) }, rest, names, isWhole };
 }
 
 /** Money that comes into an account may also pay an invoice or be an owner's revenue, which the chat can book. */
@@ -126,9 +126,9 @@ const NAMES_GOODS =
 /** "Bundle za internet 75,000" (internet bundles) becomes a withdrawal, and we ask for the account. */
 async function asBareCost({ turn, rest, names }: MoneyOrder): Promise<AssistantTurnResult | null> {
   const isBought =
-    rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(tellsDeed));
+    rest.split(/\s+/).some(isOrdinaryWord) || (NAMES_GOODS.test(rest) && !rest.split(/\s+/).some(isActionVerb));
   const isCost = isBought && !beginsWithCommand(rest) && !movesMoney(rest);
-  if (!isCost || piecesIn(rest, names).some(({ is }) => is === 'party')) return null;
+  if (!isCost || orderPartsIn(rest, names).some(({ is }) => is === 'party')) return null;
   const amount = readNamedAmounts(rest).find(({ isDoubtful }) => !isDoubtful);
   const besides = withoutDays(amount ? `${rest.slice(0, amount.from)} ${rest.slice(amount.to)}` : rest);
   const filled: Filled = {
@@ -155,7 +155,7 @@ async function answerUnclear(
 ): Promise<AssistantTurnResult | null> {
   const { turn, rest, isWhole } = order;
   const { words, session } = turn;
-  const parties = piecesIn(rest, order.names).flatMap(({ party }) => party ?? []);
+  const parties = orderPartsIn(rest, order.names).flatMap(({ party }) => party ?? []);
   const isCostOfTruck =
     costsTruck(rest, parties) &&
     !namesStandingCost(rest) &&

@@ -3,13 +3,13 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { atStart, literally } from '../language/phrases';
 import { clausesLeftOut } from '../reading/clausesLeftOut';
-import { mayBePurpose, namesApart, purposeIn, withPurpose } from '../reading/mayBePurpose';
+import { mayBePurpose, namesPartyOrTruck, purposeIn, withPurpose } from '../reading/mayBePurpose';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
-import { type LeftWords, leftOver, namePlacesIn } from '../reading/wordAccount';
+import { type LeftWords, namePlacesIn, unexplainedWords } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
 import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
@@ -81,7 +81,7 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
   return (
     !mayBePurpose(note) ||
     dayPlacesIn(note).length > 0 ||
-    namesApart(note, names) ||
+    namesPartyOrTruck(note, names) ||
     PARTY_SORTS.some((sort) => isName(parties[sort]))
   );
 }
@@ -191,9 +191,9 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
     const said = kind.besides?.(turn.words, found.draft) ?? turn.words;
     const explanation = { result: withoutNotesOf(open, found.draft, turn.words), vocabulary, verbs };
     // The names are needed only if words are left over.
-    const isAllTaken = leftOver(said, explanation).length === 0;
+    const isAllTaken = unexplainedWords(said, explanation).length === 0;
     const names = isAllTaken ? undefined : await knownNames(turn);
-    return { turn, merged, found, left: isAllTaken ? [] : leftOver(said, { ...explanation, names }) };
+    return { turn, merged, found, left: isAllTaken ? [] : unexplainedWords(said, { ...explanation, names }) };
   }
 
   const faultsOf = ({ found, left }: Reading<Draft>) =>
@@ -242,11 +242,11 @@ export function readingsOf<Draft extends JsonRecord>(kind: MoneyKind<Draft>): Re
   const isRefused = ({ turn, found }: Reading<Draft>) => found.errors.some((error) => !isAboutName(error, turn.words));
 
   return {
-    says: (words) => leftOver(words, { result: {}, vocabulary: '' }).length > 0,
-    leaves: (words, result) => leftOver(words, { result, vocabulary: '' }),
+    says: (words) => unexplainedWords(words, { result: {}, vocabulary: '' }).length > 0,
+    leaves: (words, result) => unexplainedWords(words, { result, vocabulary: '' }),
     passesOver: (message, order, draft) =>
       clausesLeftOut(message, (clause) =>
-        order.includes(clause) ? [] : leftOver(clause, { result: { ...draft, order }, vocabulary, verbs }),
+        order.includes(clause) ? [] : unexplainedWords(clause, { result: { ...draft, order }, vocabulary, verbs }),
       ),
     async readWell(open, turn, isMeant, isDenying = false) {
       const known = async () => ({ names: await knownNames(turn), parties: await partyNames(turn) });

@@ -18,7 +18,7 @@ export interface Party {
   readonly isAfterVerb?: boolean;
 }
 
-export interface Piece {
+export interface OrderPart {
   readonly from: number;
   readonly to: number;
   readonly is: 'party' | 'amount' | 'day' | 'whole' | 'word';
@@ -61,7 +61,7 @@ function misspelt(words: string, { from, to }: { from: number; to: number }, nam
 }
 
 /** The names, amounts and dates of an order, from left to right. If names overlap, the longest one counts. */
-export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
+export function orderPartsIn(words: string, names: PartyNames): readonly OrderPart[] {
   const money = readNamedAmounts(words);
   const clear = money.filter(({ isDoubtful }) => !isDoubtful);
   // "Toa milioni CRDB" (withdraw a million from CRDB) has no figure, but the amount is clear enough.
@@ -81,7 +81,7 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
     ...amounts.map(({ from, to }) => ({ from, to, is: 'amount' as const })),
     ...dayPlacesIn(words).map(({ from, to }) => ({ from, to, is: 'day' as const })),
   ];
-  const known: Piece[] = [
+  const known: OrderPart[] = [
     ...facts.filter((fact) => !isOfName(fact)),
     ...invoices.map((name) => {
       const from = words.indexOf(name);
@@ -119,8 +119,8 @@ export function piecesIn(words: string, names: PartyNames): readonly Piece[] {
 }
 
 /** "Operations ya HARBO" (HARBO's operations account) is one account, not two. */
-function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly Piece[] {
-  const joined: Piece[] = [];
+function withJoinedAccounts(words: string, pieces: readonly OrderPart[]): readonly OrderPart[] {
+  const joined: OrderPart[] = [];
   for (const piece of pieces) {
     const before = joined.at(-1);
     const areAccounts = [before, piece].every((each) => each?.party?.sorts.includes('account'));
@@ -134,13 +134,13 @@ function withJoinedAccounts(words: string, pieces: readonly Piece[]): readonly P
 
 /** Is a supplier the only name in the text, as in "Kasumbalesa Transit Desk clearance 645000"? */
 export function paysSupplier(words: string, names: PartyNames): boolean {
-  const parties = piecesIn(words, names).flatMap(({ party }) => party ?? []);
+  const parties = orderPartsIn(words, names).flatMap(({ party }) => party ?? []);
   return parties.length === 1 && parties.every(({ sorts }) => sorts.join() === 'supplier');
 }
 
 /** The only name in a text, if it's an account such as "operations ya Pwani" (operations at Pwani). Otherwise empty. */
 export function accountIn(words: string, names: PartyNames): string {
-  const parties = piecesIn(words, names).filter(({ is }) => is === 'party');
+  const parties = orderPartsIn(words, names).filter(({ is }) => is === 'party');
   const [first, last] = [parties[0], parties.at(-1)];
   const isAccount = parties.every(({ party }) => party?.sorts.join() === 'account');
   return first && last && isAccount ? words.slice(first.from, last.to) : '';

@@ -1,7 +1,7 @@
-import { asMeant } from '../reading/moneyWords';
+import { inStandardMoneyWords } from '../reading/moneyWords';
 import { verbForms } from '../reading/verbStems';
 import type { PartyNames } from './knownNames';
-import { piecesIn } from './namedParties';
+import { orderPartsIn } from './namedParties';
 import { hasMoney } from './orderTests';
 
 /** Separates the clauses of a long message. */
@@ -33,7 +33,7 @@ export function ordersWithin(words: string, names: PartyNames, isToThem = false)
     .map((each) => each.replace(REASON, '').replace(THEM, ' ').trim())
     .join(', ');
   const before = clauses.slice(0, at).join(', ');
-  const said = piecesIn(before, names);
+  const said = orderPartsIn(before, names);
   const parties = said.filter(({ party }) => party && !order.toLowerCase().includes(party.name.toLowerCase()));
   const amounts = said.filter(({ is }) => is === 'amount');
   const [amount, another] = amounts.map(({ from, to }) => before.slice(from, to));
@@ -42,5 +42,5 @@ export function ordersWithin(words: string, names: PartyNames, isToThem = false)
     isToThem ? whole.replace(/^\S+/, (verb) => `${verb} ${party?.name}`) : `${party?.name} ${whole}`,
   );
   // "Move six million of it" is nothing without the name of who has it.
-  return [...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(asMeant);
+  return [...named, ...(isToThem || THEM.test(clause) ? [] : [whole])].map(inStandardMoneyWords);
 }

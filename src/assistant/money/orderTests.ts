@@ -1,6 +1,6 @@
 import { asksForRecords, hasQuestionWord } from '../language/questionTests';
 import { movesMoney } from '../reading/moneyVerbs';
-import { asMeant } from '../reading/moneyWords';
+import { inStandardMoneyWords } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platesIn } from '../reading/readReplyPlate';
@@ -68,7 +68,7 @@ const SETTLES = /\b(?:settled|cleared|paid|(?:ya|zi)me(?:fika|ingia))\b|lip|mali
 
 /** Does the message tell an amount or a paid invoice, without asking for records? */
 export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
-  const { rest } = readNote(asMeant(words));
+  const { rest } = readNote(inStandardMoneyWords(words));
   const isAsking =
     hasQuestionWord(words) ||
     LISTS.test(rest) ||
@@ -79,6 +79,6 @@ export function tellsMoney({ words, text }: Pick<Turn, 'words' | 'text'>): boole
 
 /** Does the text order a payment? It needs no amount if a slip comes with it. */
 export function movesOrPays(words: string): boolean {
-  const order = asMeant(words);
+  const order = inStandardMoneyWords(words);
   return (movesMoney(order) || PAYS.test(order)) && !hasQuestionWord(order);
 }

@@ -74,7 +74,7 @@ function withVerb({ words, session: { lastOrder } }: Turn): string {
 }
 
 /** Replaces phrases such as "mmiliki huyo huyo" (the same owner) by the name. */
-export async function withPointedOut(turn: Turn): Promise<string> {
+export async function withReferencesResolved(turn: Turn): Promise<string> {
   const words = isAnythingOpen(turn.session) ? turn.words : withVerb(turn);
   const draft = spokenOfLast(turn);
   const pointers = POINTERS.filter(({ said }) => said.test(words));

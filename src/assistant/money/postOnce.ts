@@ -1,4 +1,4 @@
-import { requireAnother } from '@/core/http/lostLike';
+import { requireNoDuplicate } from '@/core/http/lostLike';
 import { submissionFailure } from '@/core/http/requireBooked';
 import { openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
@@ -56,7 +56,7 @@ export type Posted<Done> = { readonly booked: readonly Booked[]; readonly usedBi
 /**
  * Sends everything that the assistant writes. It asks the device's owner first, and sends each submission only once.
  */
-export async function postOnce<Done>(
+export async function confirmAndPost<Done>(
   posting: Posting,
   post: (sendOnce: SendOnce) => Promise<Done>,
 ): Promise<Posted<Done>> {
@@ -81,7 +81,7 @@ export async function postOnce<Done>(
     id,
     submit: (submission, item = '') =>
       once(item, async (form) => {
-        await requireAnother({ form, ...submission });
+        await requireNoDuplicate({ form, ...submission });
         // A second tab with the same draft uses the same key, so that the server books it once.
         const outcome = await submitOnce(token, { form, newKey: form, ...submission });
         if (outcome.status !== 'booked' && outcome.status !== 'booked before') throw submissionFailure(outcome);

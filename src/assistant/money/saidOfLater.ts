@@ -10,7 +10,7 @@ import { readNote } from '../reading/readNote';
 import { openDrafts, waitingIn } from '../turn/draftSlots';
 import type { Turn } from '../turn/turn';
 import { partyNames } from './knownNames';
-import { piecesIn } from './namedParties';
+import { orderPartsIn } from './namedParties';
 
 const NOT_THERE = 'ha(?:wa)?ku(?:ja|fika)|ha(?:yu|wa)[pm]o|ha(?:wa)?husiki';
 /** Phrases that leave out a request or a person: "hakuja, mtoe" (he didn't come, leave him out). */
@@ -38,13 +38,13 @@ const DROPS = new RegExp(
 const PUTS_IN_PLACE = /(?<!\p{L})(?:sio|siyo|not|badala ya|instead of)(?!\p{L})/iu;
 
 /** Finds the waiting requests that a reply names. Only names and invoices that occur in no other request count. */
-export async function saidOfLater(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
+export async function waitingRequestsNamedIn(later: readonly string[], turn: Turn): Promise<SaidOfLater | null> {
   const { words, session } = turn;
   if (later.length === 0 || hasQuestionWord(words) || readNote(words).note !== null) return null;
   // A plain yes names nobody, so the lists aren't loaded.
   const names = readAnswer(words) === 'yes' ? null : await partyNames(turn).catch(() => null);
   if (!names) return null;
-  const partiesIn = (text: string) => piecesIn(text, names).flatMap(({ party }) => party ?? []);
+  const partiesIn = (text: string) => orderPartsIn(text, names).flatMap(({ party }) => party ?? []);
   const isOut = SAYS_WHO_NOT.test(words) && !readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
   const invoicesIn = (text: string) => invoiceRefsIn(text).map(normalizeAssistantText);
   /** To leave somebody out, one word of the name is enough. */

@@ -4,20 +4,20 @@ import { withWholePlates } from '../lists/wholePlates';
 import { tellsFunds } from '../reading/clausesLeftOut';
 import { mayBePurpose, purposeIn } from '../reading/mayBePurpose';
 import { movesMoney, tellsIncome } from '../reading/moneyVerbs';
-import { asMeant, withoutFirstAmount } from '../reading/moneyWords';
+import { inStandardMoneyWords, withoutFirstAmount } from '../reading/moneyWords';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readNote } from '../reading/readNote';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { namesStandingCost } from '../reading/standingCosts';
-import { withoutSlips } from '../reading/withoutSlips';
-import { withPartsNoted } from '../reading/withPartsNoted';
+import { withCorrectionsApplied } from '../reading/withCorrectionsApplied';
+import { withPartsAsNote } from '../reading/withPartsAsNote';
 import { requestsIn } from '../requests/compoundCommand';
 import type { Turn } from '../turn/turn';
 import { isBankMessage } from './bankMessage';
 import { invoicesOfTotal } from './invoice-payment/customerPayment';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
 import { type PartyNames, partyNames } from './knownNames';
-import { type Piece, piecesIn } from './namedParties';
+import { type OrderPart, orderPartsIn } from './namedParties';
 import { hasMoney } from './orderTests';
 
 const JOINING = 'na pia|and then|na|and|pia|plus|also|kisha|halafu|alafu|then|&|\\+';
@@ -56,7 +56,7 @@ function chainedIn(words: string): readonly string[] {
     // A note goes on until the end of the line.
     const isNoted = !joint.includes('\n') && readNote(before).note !== null;
     if (isNoted) continue;
-    const isSlip = withoutSlips(words.slice(from)) !== words.slice(from);
+    const isSlip = withCorrectionsApplied(words.slice(from)) !== words.slice(from);
     if (isSlip) continue;
     orders.push(before);
     from = index + joint.length;
@@ -69,14 +69,17 @@ const PAYS_INVOICE = /^(?=[^,;]*(?:lip|maliz|paid))[^,;\d]{0,40}\b[a-z]{1,6}-\d{
 
 interface Share {
   readonly text: string;
-  readonly parties: readonly Piece[];
+  readonly parties: readonly OrderPart[];
   readonly hasPurpose: boolean;
 }
 
-const giverIn = (parties: readonly Piece[]) => parties.find(({ party }) => party?.side === 'from');
+const giverIn = (parties: readonly OrderPart[]) => parties.find(({ party }) => party?.side === 'from');
 
 /** The places of "na" (and), commas and the like that stand right before a name or an amount. */
-function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly from: number; readonly to: number }[] {
+function jointsIn(
+  words: string,
+  pieces: readonly OrderPart[],
+): readonly { readonly from: number; readonly to: number }[] {
   return [...words.matchAll(JOINT)].flatMap(({ 0: joint, index }) => {
     const to = index + joint.length;
     const [label = ''] = LABELS.exec(words.slice(to)) ?? [];
@@ -88,10 +91,10 @@ function jointsIn(words: string, pieces: readonly Piece[]): readonly { readonly 
 const OF_ALL = /(?:^|[\s,]+)(?:zote|yote|wote|both|all)\s+/i;
 const BEFORE_SOURCE = new RegExp(`${OF_ALL.source}(?=${SOURCE.source})`, 'i');
 
-const isReceiver = ({ party }: Piece) => party?.side !== 'from' && party?.sorts.join() !== 'account';
+const isReceiver = ({ party }: OrderPart) => party?.side !== 'from' && party?.sorts.join() !== 'account';
 
 /** "Topup Gurudumu 1m na 500k kwa Kibaha" (with 1m, and Kibaha with 500k) has two amounts, and not one of 1.5m. */
-function withAmountsApart(words: string, pieces: readonly Piece[]): readonly Piece[] {
+function withAmountsApart(words: string, pieces: readonly OrderPart[]): readonly OrderPart[] {
   const receivers = pieces.filter((piece) => piece.is === 'party' && isReceiver(piece));
   const isShort = receivers.length > pieces.filter(({ is }) => is === 'amount').length;
   return pieces.flatMap((piece) => {
@@ -110,7 +113,7 @@ function withAmountsApart(words: string, pieces: readonly Piece[]): readonly Pie
  * Splits "topup PUMA 300000 na SELCOM 200000 kutoka NMB" (and SELCOM with 200000, from NMB) into two orders. NMB pays
  * both.
  */
-function pairsIn(words: string, found: readonly Piece[]): readonly string[] | null {
+function pairsIn(words: string, found: readonly OrderPart[]): readonly string[] | null {
   const pieces = withAmountsApart(words, found);
   const amounts = pieces.filter(({ is }) => is === 'amount');
   const parties = pieces.filter(({ is }) => is === 'party');
@@ -140,7 +143,7 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
   ];
   const shares = [...joints, { from: end.to }].map(({ from: to }, at): Share => {
     const from = joints[at - 1]?.to ?? start.from;
-    const isInside = (piece: Piece) => from <= piece.from && piece.to <= to;
+    const isInside = (piece: OrderPart) => from <= piece.from && piece.to <= to;
     const hasPurpose = (isMixed || !isAmountFirst) && (amounts[at]?.to ?? to) < to;
     return { text: words.slice(from, to), parties: parties.filter(isInside), hasPurpose };
   });
@@ -158,9 +161,9 @@ function pairsIn(words: string, found: readonly Piece[]): readonly string[] | nu
     .map((order) => order.replace(BEFORE_SOURCE, ' '));
 }
 
-export function partiesAndTrucksIn(words: string, names: PartyNames): readonly Piece[] {
-  const trucks = platePlacesIn(words).map(({ from, to }): Piece => ({ from, to, is: 'party' }));
-  return [...piecesIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
+export function partiesAndTrucksIn(words: string, names: PartyNames): readonly OrderPart[] {
+  const trucks = platePlacesIn(words).map(({ from, to }): OrderPart => ({ from, to, is: 'party' }));
+  return [...orderPartsIn(words, names), ...trucks].toSorted((a, b) => a.from - b.from);
 }
 
 /**
@@ -239,10 +242,10 @@ export async function ordersIn(turn: Turn): Promise<readonly string[]> {
   const plain = turn.words.replace(IN_BRACKETS, ' $1');
   const words = namesStandingCost(plain) ? await withWholePlates(plain, turn.options.token) : plain;
   const requests = requestsIn(words);
-  const isOne = withPartsNoted(words) !== words;
+  const isOne = withPartsAsNote(words) !== words;
   if (isOne || hasQuestionWord(words) || !hasMoney(words)) return requests;
   const names = await partyNames(turn);
-  const paid = await invoicesOfTotal(asMeant(words), names, () => unpaidInvoicesFor(turn));
+  const paid = await invoicesOfTotal(inStandardMoneyWords(words), names, () => unpaidInvoicesFor(turn));
   if (paid) return paid;
   const orders = requests.flatMap((request) => chainedIn(withLines(request).replace(NUMBERED, '')));
   return orders.flatMap((order) => {

@@ -6,7 +6,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
 import { isOnlyAmount } from '../reading/readReplyAmount';
-import { turnsRound } from '../reading/wordAccount';
+import { mayChangeMeaning } from '../reading/wordAccount';
 import { readCorrection } from './corrections';
 
 const BEFORE =
@@ -135,7 +135,7 @@ export function withShareAsAmount(draft: JsonRecord, reply: string): string | nu
     ].map((way) => way.map((part) => part.join(' ')));
     for (const [share = '', rest = ''] of ways) {
       const [amount] = amountsIn(share, draft);
-      if (amount && !turnsRound(rest)) return `${amount} ${rest}`.trim();
+      if (amount && !mayChangeMeaning(rest)) return `${amount} ${rest}`.trim();
     }
   }
   return null;

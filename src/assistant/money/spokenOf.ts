@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { spokenOf } from '../requests/followUp';
-import { readMessage } from '../requests/readMessage';
+import { readWithCompanyNames } from '../requests/readMessage';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { openDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
@@ -31,14 +31,14 @@ const PARTIES = ['toSupplierLabel', 'supplierLabel', 'ownerLabel', 'invoiceLabel
 const ASKS_ACCOUNT = /\b(?:akaunti|account|benki?|bank)\b/i;
 
 /** What the open draft is about, for questions such as "salio lao ni ngapi?" (what's their balance?). */
-export async function spokenOfInDraft(turn: Turn, session: AssistantSession): Promise<AskedBefore | undefined> {
+export async function subjectOfDraft(turn: Turn, session: AssistantSession): Promise<AskedBefore | undefined> {
   const [draft] = openDrafts(session).map((slot) => session[slot]);
   const fields = ASKS_ACCOUNT.test(turn.words) ? ACCOUNTS : [...PARTIES, ...ACCOUNTS];
   const label = fields.map((field) => fieldText(draft?.[field])).find(Boolean);
   if (!label) return undefined;
   // The second part of a label is the name: "HC-0353 · Umoja Relief Logistics · salio …".
   const name = label.split(' · ')[1] ?? label;
-  return spokenOf(await readMessage({ ...turn, words: name, text: name }));
+  return spokenOf(await readWithCompanyNames({ ...turn, words: name, text: name }));
 }
 
 const SAME = '(?:(?:huyo|hiyo|hilo|yule|ile|lile)\\s*(?:huyo|hiyo|hilo|yule|ile|lile)|huyohuyo|hiyohiyo)';

@@ -3,7 +3,7 @@ import { movesMoney } from './moneyVerbs';
 import { isOrdinaryWord } from './ordinaryWords';
 import { platePlacesIn } from './readReplyPlate';
 import { tellsState } from './tellsState';
-import { namePlacesIn, tellsDeed, turnsRound } from './wordAccount';
+import { isActionVerb, mayChangeMeaning, namePlacesIn } from './wordAccount';
 
 /** Matches a Swahili infinitive, such as "kulipa" (to pay). */
 const TO_DO = /^ku[a-z]{3,}$/i;
@@ -45,7 +45,7 @@ const CORRECTS = /\b(?:hapana|no(?!\.?\s*\d)|i mean|(?:nili|na)maanisha|nimekose
 const WHOSE = /\b(?:[ywzlv]a|cha|vya|na|of|for|and|to|kwenda|kwa)\s+$/i;
 
 /** Whether the text names a company, a person or a truck without a word such as "wa" (of) before it. */
-export function namesApart(words: string, names: ReadonlySet<string>): boolean {
+export function namesPartyOrTruck(words: string, names: ReadonlySet<string>): boolean {
   return [...namePlacesIn(words, names), ...platePlacesIn(words)].some(({ from }) => !WHOSE.test(words.slice(0, from)));
 }
 
@@ -65,7 +65,7 @@ export const tellsStory = (purpose: string) =>
   purpose
     .split(/\s+/)
     .slice(1)
-    .some((word) => tellsDeed(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
+    .some((word) => isActionVerb(word) && !/^(?:(?:wa|a|i|zi|li|ya)li)(?:o|ye|yo|zo)/i.test(word));
 
 /**
  * Whether words of an order may be its purpose, although no "for" introduces them. Words with a verb usually say what
@@ -75,11 +75,11 @@ export function mayBePurpose(words: string): boolean {
   const [first = ''] = words.trim().split(/\s+/);
   return (
     first !== '' &&
-    !turnsRound(words) &&
+    !mayChangeMeaning(words) &&
     !CORRECTS.test(words) &&
     !NAMES_KIND.test(words) &&
-    // `tellsDeed` mistakes nouns such as "walinzi" (guards) for verbs.
-    (isOrdinaryWord(first) || !tellsDeed(first) || TRADES.test(first)) &&
+    // `isActionVerb` mistakes nouns such as "walinzi" (guards) for verbs.
+    (isOrdinaryWord(first) || !isActionVerb(first) || TRADES.test(first)) &&
     (TO_DO.test(first) || !movesMoney(first))
   );
 }

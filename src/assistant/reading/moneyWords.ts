@@ -5,11 +5,11 @@ import { readOpening } from './readAnswer';
 import { readNote } from './readNote';
 import { DAY, DAY_WORDS, isWeekday } from './readReplyDate';
 import { platesIn } from './readReplyPlate';
+import { withCorrectionsApplied } from './withCorrectionsApplied';
 import { withoutPoliteness } from './withoutPoliteness';
-import { withoutSlips } from './withoutSlips';
-import { withPartsNoted } from './withPartsNoted';
+import { withPartsAsNote } from './withPartsAsNote';
 import { withPlainSides } from './withPlainSides';
-import { asWritten } from './writtenForms';
+import { withStandardPhrases } from './writtenForms';
 
 /** Applies `change` to a reply, except to the note at its end. */
 function besideNote(words: string, change: (rest: string) => string): string {
@@ -53,15 +53,17 @@ export function withoutRestLater(words: string): string {
 }
 
 /** Rewrites a message about money in standard words, without polite phrases, corrected mistakes and rejected values. */
-export const asMeant = oncePerText((words): string =>
+export const inStandardMoneyWords = oncePerText((words): string =>
   besideNote(
     withoutPoliteness(words)
       .replace(/[\s/|\\.!,;]+$/, '')
       .trim()
       .replace(AT_THE_END, ''),
     (rest) =>
-      withPartsNoted(
-        withoutDenied(withoutSlips(asWritten(withPlainSides(withoutRestLater(rest)))).replace(AT_THE_END, '')),
+      withPartsAsNote(
+        withoutDenied(
+          withCorrectionsApplied(withStandardPhrases(withPlainSides(withoutRestLater(rest)))).replace(AT_THE_END, ''),
+        ),
       ),
   ),
 );

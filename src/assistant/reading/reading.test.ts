@@ -1,14 +1,14 @@
 import { parseGroupedMoney } from '@/core/money/groupedMoney';
 
 import { parseAmountFromText } from './amounts';
-import { asMeant, withAmountLast } from './moneyWords';
+import { inStandardMoneyWords, withAmountLast } from './moneyWords';
 import { readAnswer } from './readAnswer';
 import { readNote, readPurpose } from './readNote';
 import { readReplyAmount, readShillings } from './readReplyAmount';
 import { isCalendarDay, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
-import { leftOver } from './wordAccount';
+import { unexplainedWords } from './wordAccount';
 
 test.each([
   ['1.5 milioni', 1_500_000],
@@ -207,7 +207,7 @@ test.each([
   ['490,000 kama mwezi uliopita', '490,000'],
   ['lipa tarehe kumi na tano', 'lipa tarehe 15'],
 ])('"%s" means "%s"', (words, meant) => {
-  expect(withAmountLast(asMeant(words))).toBe(meant.trim());
+  expect(withAmountLast(inStandardMoneyWords(words))).toBe(meant.trim());
 });
 
 test('each word that a result does not explain is left over', () => {
@@ -219,7 +219,7 @@ test('each word that a result does not explain is left over', () => {
     description: 'mafuta',
   };
   const leftOf = (words: string) =>
-    leftOver(words, { result, vocabulary: 'hamisha, kutoka, kwenda', names: new Set(['puma']) }).map(
+    unexplainedWords(words, { result, vocabulary: 'hamisha, kutoka, kwenda', names: new Set(['puma']) }).map(
       ({ text, isWeighty }) => `${text}${isWeighty ? '!' : ''}`,
     );
   expect(leftOf('hamisha laki tano kutoka selcom kwenda Kibaha tafadhali, maelezo mafuta')).toEqual([]);

@@ -66,7 +66,7 @@ const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[
 const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
 
 /** Whether the text contains a word that changes the meaning, such as "without". Such a text can't be a note. */
-export function turnsRound(words: string): boolean {
+export function mayChangeMeaning(words: string): boolean {
   return words
     .replace(PART_OF_YEAR, '')
     .split(/[^\p{L}\d]+/u)
@@ -74,7 +74,7 @@ export function turnsRound(words: string): boolean {
 }
 
 /** Whether the word is a verb form that reports an action. Unknown verbs may change what the user wants. */
-export function tellsDeed(word: string): boolean {
+export function isActionVerb(word: string): boolean {
   return TELLS_DEED.test(word) || saysWhoMoves(word);
 }
 
@@ -177,7 +177,10 @@ const JOINED = new RegExp(String.raw`^[\s,.-]*(?:(?:${JOINING.replaceAll(', ', '
  * The words of a message that the result doesn't explain, in their order. If the note is saved, its words are
  * explained.
  */
-export function leftOver(words: string, { result, vocabulary, verbs, names }: Explanation): readonly LeftWords[] {
+export function unexplainedWords(
+  words: string,
+  { result, vocabulary, verbs, names }: Explanation,
+): readonly LeftWords[] {
   const { texts, notes, figures } = collect(result, '', { texts: new Set(), notes: new Set(), figures: new Set() });
   const read = readNote(words);
   const isNoteTaken = wordsOf(read.note ?? '').every((word) => notes.has(word));
@@ -224,7 +227,7 @@ export function leftOver(words: string, { result, vocabulary, verbs, names }: Ex
     const isOtherMoney = inShillings && IS_DOLLARS.test(typed);
     const isTurning = isOtherMoney || (TURNS_ROUND.test(typed) && !own.has(typed));
     const isName = isNamePart(index) || NAMES_NEXT.test(said[at - 1] ?? '');
-    const isDeed = tellsDeed(typed);
+    const isDeed = isActionVerb(typed);
     const isWeighty = isTurning || isName || isDeed || isWeekday(typed) || /\d/.test(typed);
     const isInNote = names !== undefined && !isWeighty && notes.has(typed);
     const isTaken =

@@ -213,7 +213,7 @@ const FORMS: readonly Form[] = [
   [/\b(?:li|u|a|ya|zi|ki|vi)we\b/gi, 'iwe'],
 ];
 
-export function asWritten(words: string): string {
+export function withStandardPhrases(words: string): string {
   return FORMS.reduce(
     (text, [written, meant]) =>
       typeof meant === 'string' ? text.replace(written, meant) : text.replace(written, meant),

@@ -1,5 +1,5 @@
 import { createTurns } from '@/core/actions/turns';
-import { inTabTurn } from '@/platform/tabTurns';
+import { runInOneTab } from '@/platform/tabTurns';
 
 const inTurn = createTurns();
 
@@ -8,5 +8,5 @@ const inTurn = createTurns();
  * has saved.
  */
 export function inAccountTurn<Done>(accountId: string, work: () => Promise<Done>): Promise<Done> {
-  return inTurn(() => inTabTurn(`bank-account:${accountId}`, work));
+  return inTurn(() => runInOneTab(`bank-account:${accountId}`, work));
 }

@@ -59,7 +59,7 @@ const CASH = /withdraw|deposit|cash|debit|credit|bank/i;
  * Finds entries of a cash list that the account's ledger doesn't show. If the ledger uses other ids, the same day,
  * amount and direction are enough.
  */
-export function lackingInLedger(
+export function missingFromLedger(
   entries: readonly BankEntry[],
   ledger: readonly BankReconSystemLine[],
   list: CashList,

@@ -8,7 +8,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { CashList } from '@/records/treasury/saveWithdrawal';
 
 import { anywhere } from '../language/phrases';
-import { postOnce } from '../money/postOnce';
+import { confirmAndPost } from '../money/postOnce';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
 import { bankLineAmount } from './matchStatement';
@@ -132,7 +132,7 @@ export function cleanDuplicates(token: string, before: BankReconDraft): Promise<
 
 async function cleanAccount(token: string, before: BankReconDraft): Promise<CleanedAccount> {
   const id = newSubmissionId();
-  const cleaned = await postOnce({ token, id, deviceCheck: 'cash_withdraw' }, async (sendOnce) => {
+  const cleaned = await confirmAndPost({ token, id, deviceCheck: 'cash_withdraw' }, async (sendOnce) => {
     const run = await runBeforeWriting(token, before, UNDONE);
     if (agreesWithBank(run)) throw new Error(AGREES);
     const { draft } = run;

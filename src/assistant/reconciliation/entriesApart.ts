@@ -21,7 +21,7 @@ export function balanceNow(accounts: readonly JsonRecord[], accountId: string): 
  * Finds entries that belong to none of these lines, however similar they look. The balance of the books proves it:
  * either all lines are missing, or exactly those without an equal entry on their day.
  */
-export function entriesApart(
+export function entriesOfOtherLines(
   lines: readonly BankReconLine[],
   entries: readonly BankReconSystemLine[],
   balance: number | null,

@@ -24,7 +24,7 @@ import {
 } from './reconciliationTypes';
 import { dayOfLine, noteOfLine } from './saidBeside';
 import { onSide } from './statementRows';
-import { tellOfOthers } from './tellingWords';
+import { describeDifferentPayments } from './tellingWords';
 
 /**
  * Leaves a line out: "iache" (leave it), "ziondoe" (remove them), "usizipost" (don't post them). "Usiku" (night)
@@ -244,7 +244,7 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
   // Money in doesn't contradict the invoice that the bank names.
   const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
-  const isOther = isDoubtful && near !== undefined && (isNew || tellOfOthers(ref, near));
+  const isOther = isDoubtful && near !== undefined && (isNew || describeDifferentPayments(ref, near));
   return isOther
     ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }
     : finding;

@@ -1,4 +1,4 @@
-import { narratedSide } from '@/records/statements/narratedSide';
+import { directionInNarration } from '@/records/statements/narratedSide';
 
 import { withSaidSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';
@@ -10,7 +10,7 @@ import { closingBalanceFromUpload } from './statementRows';
 type Lines = readonly BankReconLine[];
 
 /** Swaps money in and money out, for an overdrawn account. */
-export function turnedRound(lines: Lines): Lines {
+export function withSidesSwapped(lines: Lines): Lines {
   return lines.map(({ balance, ...line }) => ({
     ...{ ...line, debit: line.credit, credit: line.debit },
     ...(balance !== undefined && { balance: -balance }),
@@ -26,7 +26,7 @@ const CLEARLY = 3;
 const LEAST_VOICES = 2;
 
 function sideByWords(lines: Lines): number {
-  const voices = lines.map((line) => narratedSide(line.narration) * Math.sign(bankLineAmount(line)));
+  const voices = lines.map((line) => directionInNarration(line.narration) * Math.sign(bankLineAmount(line)));
   const [agree, deny] = [1, -1].map((voice) => voices.filter((each) => each === voice).length);
   if (agree === undefined || deny === undefined || agree === deny) return 0;
   return Math.max(agree, deny) >= CLEARLY * Math.min(agree, deny) ? agree - deny : 0;
@@ -37,7 +37,7 @@ function sideByWords(lines: Lines): number {
  * file's head may tell which it was. If not, the account isn't overdrawn, unless debits raise its balance. Then the
  * user is asked.
  */
-export function readsRight(
+export function sidesFromBooks(
   { lines, marks }: Pick<BankStatement, 'lines' | 'marks'>,
   { entries, closingBalance }: Ledger,
   currency: BankReconDraft['currency'],
@@ -48,7 +48,7 @@ export function readsRight(
   const head = marks.join(' ');
   const byWords = sideByWords(lines);
   const voices = [
-    countPairs(lines) - countPairs(turnedRound(lines)),
+    countPairs(lines) - countPairs(withSidesSwapped(lines)),
     Math.abs(byWords) < LEAST_VOICES ? 0 : byWords,
     (closingBalance ?? 0) * closing,
     byWords,

@@ -3,7 +3,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 import { wordsOf } from '@/records/matching/assistantText';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import type { AccountCurrency } from '@/records/treasury/accountCurrency';
-import { plateNamedIn } from '@/records/trucks/plates';
+import { plateFromCell } from '@/records/trucks/plates';
 
 import { readRate } from '../statements/dollarRate';
 import type { PaidWith } from './paidInvoices';
@@ -80,14 +80,14 @@ export const isTruckCost = ({ near }: BankReconFinding) => near === OF_TRUCK;
 /** Money for a truck is a cost of its trip. Booked as a plain withdrawal, it would be missing there. */
 export function asTruckCost(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
-  const plate = bankLine && bankLine.debit > 0 ? plateNamedIn('', bankLine.narration) : '';
+  const plate = bankLine && bankLine.debit > 0 ? plateFromCell('', bankLine.narration) : '';
   if (!plate || !bankLine || status !== 'unmatched_bank' || isDoubtful) return finding;
   const money = formatWithCents(bankLine.debit);
   const note = `${bankLine.narration.slice(0, 50)} ${money} — gharama ya lori ${plate}: inafuata baada ya mistari mingine, kwenye safari yake.`;
   return { ...finding, isDoubtful: true, near: OF_TRUCK, note };
 }
 
-export function withoutParty(finding: BankReconFinding): BankReconFinding {
+export function askingWhatFor(finding: BankReconFinding): BankReconFinding {
   const { debit = 0, credit = 0, narration = '' } = finding.bankLine ?? {};
   const asked = debit > 0 ? 'ni ya nini?' : 'ni ya nani, na ya nini?';
   const note = `${narration.slice(0, 60)} ${formatWithCents(debit || credit)} — ${asked}`;
@@ -98,7 +98,7 @@ export function withoutParty(finding: BankReconFinding): BankReconFinding {
 export function asUnexplained(finding: BankReconFinding): BankReconFinding {
   const { status, isDoubtful, bankLine } = finding;
   const isOpen = bankLine && status === 'unmatched_bank' && !isDoubtful && TO_PERSON.test(bankLine.narration);
-  return isOpen ? withoutParty(finding) : finding;
+  return isOpen ? askingWhatFor(finding) : finding;
 }
 
 /**

@@ -153,7 +153,7 @@ export function asOwnMovement(
  * If the other account already has its part of the transfer as plain cash, posting it would book that part twice. So
  * the user has to record it.
  */
-export function onOneSide(finding: BankReconFinding, ledger: Ledger | null): BankReconFinding {
+export function unlessOtherSideIsBooked(finding: BankReconFinding, ledger: Ledger | null): BankReconFinding {
   const { transfer, bankLine: line } = finding;
   if (!transfer || !line) return finding;
   const moved = line.debit > 0 ? transfer.amount : -transfer.amount;

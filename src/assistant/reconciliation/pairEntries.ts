@@ -4,7 +4,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { isChargeInBooks } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
-import { tellOfOthers } from './tellingWords';
+import { describeDifferentPayments } from './tellingWords';
 
 type Line = BankReconLine;
 type Entry = BankReconSystemLine;
@@ -75,7 +75,7 @@ function arePaidApart(line: Paid, entry: Paid): boolean {
 }
 
 /** The same check for a line and an entry with different amounts. */
-export function areOfOthers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
+export function arePaidByDifferentCustomers(line: Line, entry: Entry, payerIn: PayerIn): boolean {
   const [paid, booked] = [line, entry].map(({ date, narration }) => ({
     ...{ amount: line.credit, day: dayNumber(date), payer: () => payerIn(narration) },
   }));
@@ -177,7 +177,8 @@ export function pairEqual(
 function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
-  const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && tellOfOthers(said, booked);
+  const isOther =
+    isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && describeDifferentPayments(said, booked);
   return isOther ? doubtedPair(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
 }
 

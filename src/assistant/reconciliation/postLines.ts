@@ -3,11 +3,11 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatWithCents } from '@/core/money/moneyText';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
-import { type CashList, saveCash, settleCash } from '@/records/treasury/saveWithdrawal';
+import { type CashList, closeBookedCashSubmissions, saveCash } from '@/records/treasury/saveWithdrawal';
 
-import { postOnce, type SendOnce } from '../money/postOnce';
+import { confirmAndPost, type SendOnce } from '../money/postOnce';
 import { inAccountTurn } from './accountTurns';
-import { type BankEntry, entryKey, fetchEntryRows, lackingInLedger, readEntries } from './bankEntries';
+import { type BankEntry, entryKey, fetchEntryRows, missingFromLedger, readEntries } from './bankEntries';
 import { bookNamed } from './bookNamed';
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
@@ -82,9 +82,9 @@ async function openList(token: string, list: CashList, { draft, ledger }: Run, u
   const { accountId, currency } = draft;
   const failure = `Sikuweza kufungua orodha ya ${LIST_NAMES[list]}`;
   const rows = await readBeforeWriting(failure, fetchEntryRows(token, list), undone);
-  await settleCash(list, rows, STATEMENT_LINES);
+  await closeBookedCashSubmissions(list, rows, STATEMENT_LINES);
   const own = readEntries(rows, currency).filter((entry) => !entry.accountId || entry.accountId === accountId);
-  return { rows, isOld: false, beside: [...lackingInLedger(own, ledger.entries, list, currency)] };
+  return { rows, isOld: false, beside: [...missingFromLedger(own, ledger.entries, list, currency)] };
 }
 
 /**
@@ -252,7 +252,7 @@ export async function postLines(
   planFor: PlanFor,
 ): Promise<PostedSeries | string> {
   const { accountId } = before;
-  const posted = await postOnce(
+  const posted = await confirmAndPost(
     { token, id: `${STATEMENT_LINES}${accountId}`, deviceCheck: 'cash_withdraw' },
     (sendOnce) => inAccountTurn(accountId, () => postSeries(token, before, planFor, sendOnce)),
   );

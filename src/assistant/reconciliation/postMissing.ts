@@ -6,7 +6,7 @@ import { isConfirmText } from '../reading/replyWords';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { withWhatFollows } from '../turn/withWhatFollows';
+import { withNextStep } from '../turn/withNextStep';
 import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
 import {
   countPosted,
@@ -28,17 +28,17 @@ import {
 } from './reconciliationCommands';
 import {
   ALL_THERE,
-  apart,
   bankReconSuggestions,
   formatReviewableLines,
   hasPendingBankCharges,
+  joinReplies,
   keysByNumber,
   reportTail,
   reviewableFindings,
 } from './reconciliationReport';
 import { readBeforeWriting, runReconciliation } from './reconciliationRun';
 import { type BankReconDraft, findingKey, isReconDraft, type Proposal } from './reconciliationTypes';
-import { SLIP_CLOSED, withHandOpen } from './settleLines';
+import { SLIP_CLOSED, withStartedPaymentReturned } from './settleLines';
 import { withTruckCosts } from './truckCosts';
 
 const GRANT_FIRST: Readonly<Record<PostingMode, string>> = {
@@ -113,7 +113,7 @@ async function withNextAccount(
     const proposal: Proposal = { ...proposalOf(postings, false), areAll: true };
     const opened = { ...run.draft, proposal, ...(others.length > 0 && { next: others }) };
     return {
-      message: apart(done.message, `🏦 ${account.accountLabel}\n\n${listedPostings(postings, account.currency)}`),
+      message: joinReplies(done.message, `🏦 ${account.accountLabel}\n\n${listedPostings(postings, account.currency)}`),
       session: { ...done.session, bankReconDraft: opened },
       suggestions: ['ndio', 'Onyesha mistari'],
     };
@@ -160,7 +160,7 @@ export async function sumUpAgain(
   ordered?: Proposal,
 ): Promise<AssistantTurnResult> {
   if (!isAutonomousPostActive(turn)) return postMissingLines(text, before, turn, ordered);
-  const session = withHandOpen(before, turn.session);
+  const session = withStartedPaymentReturned(before, turn.session);
   const open = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : before;
   const { draft, listed } = await summedUp('sync', open, { ...turn, session }, ordered);
   const message = listed[0] ?? NOTHING_LEFT;
@@ -175,26 +175,29 @@ export async function postMissingLines(
 ): Promise<AssistantTurnResult> {
   const mode = modeOf(text, before);
   const token = turn.options.token ?? '';
-  const held = mode === 'sync' ? withHandOpen(before, turn.session) : { ...turn.session, bankReconDraft: before };
+  const held =
+    mode === 'sync' ? withStartedPaymentReturned(before, turn.session) : { ...turn.session, bankReconDraft: before };
   const draft = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : before;
   if (!isAutonomousPostActive(turn)) return askForLeave(text, mode, draft, { ...turn, session: held }, proposal);
   const plan = planMissing(mode, draft, turn);
   const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { session: next, note } = noted(posted, { ...held, bankReconDraft: posted.draft }, turn);
+  const { session: next, note } = sessionAfterPostings(posted, { ...held, bankReconDraft: posted.draft }, turn);
   const waits = draft.inHand ? `\n\n${WAITS}` : '';
   const done = {
-    message: apart(...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean)),
+    message: joinReplies(
+      ...[formatAutoPostSummary(posted, mode) + note + waits, reportTail(posted.report)].filter(Boolean),
+    ),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };
   if (mode !== 'sync' || posted.cutOff) return done;
-  const followed = await withWhatFollows(done, withNextAccount(done, posted.draft, turn));
-  return followed === done ? withWhatFollows(done, withTruckCosts(done, posted.draft, turn)) : followed;
+  const followed = await withNextStep(done, withNextAccount(done, posted.draft, turn));
+  return followed === done ? withNextStep(done, withTruckCosts(done, posted.draft, turn)) : followed;
 }
 
 /** Updates the session after posting. If a slip had started a withdrawal for one of the lines, its draft is closed. */
-export function noted({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
+export function sessionAfterPostings({ lines, draft }: PostedSeries, held: AssistantSession, { options }: Turn) {
   const isOfSlip = ({ posting, outcome }: PostedLine) =>
     outcome !== 'refused' && findingKey(posting.finding) === draft.slipLine;
   // The withdrawal would book the same money again.
@@ -231,13 +234,13 @@ export async function postCharges(
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { lines, cutOff } = posted;
   const left = { ...posted.draft, awaitingConfirmation: false, offersRest: true };
-  const { session: next, note } = noted(posted, { ...session, bankReconDraft: left }, turn);
+  const { session: next, note } = sessionAfterPostings(posted, { ...session, bankReconDraft: left }, turn);
   const texts = [...postedTexts(lines, draft.currency), ...(cutOff ? ['', `⚠️ ${cutOff}`] : [])];
   const said = (texts.join('\n') || 'Hakuna bank charges za kupost.') + note;
   const isCutOff = cutOff !== '' || countPosted(lines, 'unknown') > 0;
   if (left.findings.length > 0 && !isCutOff && goesOnAfterCharges(words)) {
     const rest = await postMissingLines(words, left, { ...turn, session: next });
-    return { ...rest, message: apart(said, rest.message) };
+    return { ...rest, message: joinReplies(said, rest.message) };
   }
   if (reviewableFindings(left.findings).length === 0) {
     const message = `${said}\n\nReconciliation imekamilika kwa bank charges.`;

@@ -5,11 +5,11 @@ import { hasQuestionWord } from '../language/questionTests';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { readAnswer } from '../reading/readAnswer';
 import { isCancelText } from '../reading/replyWords';
-import { isForOthers, withoutHalfNo } from '../statements/besideWork';
+import { speaksOfOtherWork, withoutHalfNo } from '../statements/besideWork';
 import type { WorkWithFiles } from '../turn/conversation';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { tellOfFile } from '../uploads/fileQuestions';
+import { answerFromFile } from '../uploads/fileQuestions';
 import { withLineNumbers } from '../uploads/lineOrdinals';
 import { LEAVES_OUT, saysWhatLineIs } from './lineFixes';
 import {
@@ -54,7 +54,7 @@ function tellOf({ words, session: { bankReconDraft: draft } }: Turn): string | n
     return first ? `${first.party} · ${[first, ...others].map(({ number }) => number).join(', ')}` : narration;
   };
   const closing = closingBalanceFromUpload(uploadedLines);
-  return tellOfFile(words, {
+  return answerFromFile(words, {
     title: `statement ya ${accountLabel}`,
     // Nothing else was discussed since.
     isSpokenOf: draft.awaitingConfirmation,
@@ -215,7 +215,7 @@ export const bankReconciliation: WorkWithFiles = {
     const told = isOwn(turn) ? null : tellOf(turn);
     if (told)
       return { message: told, session: spokenOf(turn.session), suggestions: ['Onyesha mistari', 'Ilinganisha salio'] };
-    if (turn.session.bankReconDraft && !isOwn(turn) && isForOthers(turn)) return null;
+    if (turn.session.bankReconDraft && !isOwn(turn) && speaksOfOtherWork(turn)) return null;
     const { handleBankReconciliationTurn, grantPosting } = await code.load();
     const result = await handleBankReconciliationTurn(turn);
     if (result || !startsReconciliation(turn)) return result;

@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
 import { anywhere, atStart, barely, tidy } from '../language/phrases';
-import { saysPutIn } from '../uploads/saysPutIn';
+import { asksToBook } from '../uploads/saysPutIn';
 
 const STARTS = [
   /\b(?:bank reconcil|bank statement reconcil)\w*/,
@@ -144,8 +144,8 @@ export function ordersAll(text: string): boolean {
   );
   const isApproved = ALL_RIGHT.test(text) && GOES_AHEAD.test(order);
   // "Zote zinazokosa" (all that are missing) answers the report that lists them.
-  const isAnswer = ALL_OF.test(order) && LACKING.test(order) && saysPutIn(`weka ${order}`);
-  return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (saysPutIn(text) && !SOME.test(text));
+  const isAnswer = ALL_OF.test(order) && LACKING.test(order) && asksToBook(`weka ${order}`);
+  return isApproved || ALL.test(order) || WITH_ALL.test(order) || isAnswer || (asksToBook(text) && !SOME.test(text));
 }
 
 const ALL_ACCOUNTS = barely('zote, zote mbili, all, both, all of both, all of them, mbili, akaunti zote');

@@ -207,7 +207,7 @@ export function lineText({ bankLine, note, remark }: BankReconFinding, place: nu
   return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
 }
 
-export const apart = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
+export const joinReplies = (...texts: readonly string[]) => texts.join('\n\n—\n\n');
 
 export function bankReconSuggestions({ findings }: BankReconDraft): readonly string[] {
   if (countOf(findings, 'unmatched_system') >= MANY_FOR_CHIPS) return CLEAN_FIRST;

@@ -14,14 +14,21 @@ import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { payerReader } from './depositCustomer';
-import { balanceNow, entriesApart } from './entriesApart';
+import { balanceNow, entriesOfOtherLines } from './entriesApart';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';
-import { asInvoicePayment, asTopup, asTruckCost, asUnexplained, supplierReader, withoutParty } from './namedPayments';
-import { asOwnMovement, namesOrder, onOneSide } from './ownTransfers';
+import { asInvoicePayment, askingWhatFor, asTopup, asTruckCost, asUnexplained, supplierReader } from './namedPayments';
+import { asOwnMovement, namesOrder, unlessOtherSideIsBooked } from './ownTransfers';
 import { invoiceReader, mayPayInvoice } from './paidInvoices';
-import { areOfOthers, doubtedPair, groupBy, MOST_DAYS_APART, type PayerIn, pairEqual } from './pairEntries';
+import {
+  arePaidByDifferentCustomers,
+  doubtedPair,
+  groupBy,
+  MOST_DAYS_APART,
+  type PayerIn,
+  pairEqual,
+} from './pairEntries';
 import { withPartsDoubted } from './partsInBooks';
 import { formatReconciliationReport, reviewableFindings } from './reconciliationReport';
 import type {
@@ -124,7 +131,7 @@ export function matchWithBooks(
       paired.lines,
       unclear.entries.filter((entry) => !isTwin(entry)),
       currency,
-      payerIn && ((line, entry) => areOfOthers(line, entry, payerIn)),
+      payerIn && ((line, entry) => arePaidByDifferentCustomers(line, entry, payerIn)),
     ),
     ...unclear.entries.filter(isTwin).map((entry) => unknownToBank(entry, currency)),
   ];
@@ -149,7 +156,7 @@ async function withOtherSides(findings: readonly BankReconFinding[], token: stri
     const lines = own.flatMap(({ bankLine }) => bankLine ?? []);
     ledgers.set(id, await readLedger(token, id, lines).catch(() => null));
   }
-  return findings.map((finding) => onOneSide(finding, ledgers.get(finding.transfer?.id ?? '') ?? null));
+  return findings.map((finding) => unlessOtherSideIsBooked(finding, ledgers.get(finding.transfer?.id ?? '') ?? null));
 }
 
 export interface Run {
@@ -174,8 +181,8 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const customers = await loadList(token, '/customers')().catch(() => []);
   const payerIn = payerReader(customers);
   const balance = balanceNow(accounts, draft.accountId);
-  const apart = draft.apart ?? entriesApart(uploadedLines, ledger.entries, balance, draft.currency);
-  const others = new Set(apart);
+  const joinReplies = draft.apart ?? entriesOfOtherLines(uploadedLines, ledger.entries, balance, draft.currency);
+  const others = new Set(joinReplies);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
   const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
   const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
@@ -205,7 +212,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
       if (!line || own.status !== 'unmatched_bank') return own;
       // The user has only said what the payment isn't.
       const isDenied = pays && !pays.ref && !pays.supplier;
-      if (isDenied) return withoutParty(own);
+      if (isDenied) return askingWhatFor(own);
       if (line.debit > 0)
         return asUnexplained(
           asTruckCost(asTopup(own, pays?.supplier ? [pays.supplier] : supplierOf(line), draft.currency, rate)),
@@ -219,11 +226,11 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
     bankLabel: draft.accountLabel,
     currency: draft.currency,
     statementClosingBalance: closingBalanceFromUpload(uploadedLines),
-    systemBalance: apart.length > 0 ? balance : ledger.closingBalance,
+    systemBalance: joinReplies.length > 0 ? balance : ledger.closingBalance,
   });
   const open = reviewableFindings(findings);
   const asked = { awaitingConfirmation: open.length > 0, offersRest: false, shown: undefined };
-  const known = apart.length > 0 && { apart };
+  const known = joinReplies.length > 0 && { apart: joinReplies };
   return { draft: { ...draft, uploadedLines, findings: open, ...asked, ...known }, ledger, report };
 }
 

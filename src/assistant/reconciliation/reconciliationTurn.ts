@@ -18,10 +18,10 @@ import { postedTexts, postLines } from './postLines';
 import {
   isAutonomousPostActive,
   NOTHING_LEFT,
-  noted,
   planMissing,
   postCharges,
   postMissingLines,
+  sessionAfterPostings,
   sumUpAgain,
   TO_GRANT,
   wantsLines,
@@ -43,13 +43,13 @@ import {
   SUM_UP,
 } from './reconciliationCommands';
 import {
-  apart,
   bankReconSuggestions,
   CLEAN_FIRST,
   countOf,
   findingAt,
   formatReviewableLines,
   hasPendingBankCharges,
+  joinReplies,
   keysByNumber,
   MANY_UNKNOWN,
   reportTail,
@@ -142,7 +142,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     if (!(orderedFirst ?? proposal?.areAll) || !isReconDraft(next)) return told;
     const ordered = proposal?.areSome && proposal;
     const again = await sumUpAgain(next, { ...turn, session: told.session }, orderedFirst, ordered);
-    return { ...again, message: apart(told.message.split('\n')[0] ?? '', again.message) };
+    return { ...again, message: joinReplies(told.message.split('\n')[0] ?? '', again.message) };
   };
 
   if (endsWork(command, askedLine !== undefined) && !lineFixIn(words))
@@ -161,7 +161,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       isLeave && proposal
         ? await postMissingLines(order, draft, allowed, proposal)
         : order && (await handleBankReconciliationTurn(allowed));
-    return done ? { ...done, message: apart(granted.message, done.message) } : granted;
+    return done ? { ...done, message: joinReplies(granted.message, done.message) } : granted;
   }
   if (isYes(command, draft)) {
     if (proposal?.areAll) return postMissingLines('ilinganisha salio', draft, turn, proposal);
@@ -191,7 +191,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
       const run = await runReconciliation(token, draft);
       const lines = bankReconWantsShowLines(words) ? [formatReviewableLines(run.draft)] : [];
       const suggestions = bankReconSuggestions(run.draft);
-      return { message: apart(run.report, ...lines), session: holding(run.draft), suggestions };
+      return { message: joinReplies(run.report, ...lines), session: holding(run.draft), suggestions };
     } catch (error) {
       return say(parseApiError(error, 'Imeshindikana kulinganisha tena.'), ['Linganisha tena', 'ghairi']);
     }
@@ -212,7 +212,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
         isCharges: false,
         lines: [findingKey(finding)],
       });
-      return { ...posted, message: apart(message, posted.message) };
+      return { ...posted, message: joinReplies(message, posted.message) };
     }
     return { message, session: holding(next), suggestions: bankReconSuggestions(next) };
   }
@@ -281,7 +281,7 @@ async function clean(draft: BankReconDraft, turn: Turn): Promise<AssistantTurnRe
   const lines = bankReconWantsShowLines(words) ? formatReviewableLines(after.draft) : '';
   const held = { ...session, bankReconDraft: after.draft };
   return {
-    message: apart(...[cleaned.message, after.tail, lines].filter(Boolean)),
+    message: joinReplies(...[cleaned.message, after.tail, lines].filter(Boolean)),
     session: cleaned.hasDeleted
       ? noteInTrail(held, `${words} · ${draft.accountLabel}`, 'bank_reconciliation', 'executed', options)
       : held,
@@ -332,10 +332,10 @@ async function postNamed(draft: BankReconDraft, turn: Turn, proposal: Proposal):
     asProposed(planNamed(findings, draft.currency), proposal),
   );
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
-  const { session: next, note } = noted(posted, { ...session, bankReconDraft: posted.draft }, turn);
+  const { session: next, note } = sessionAfterPostings(posted, { ...session, bankReconDraft: posted.draft }, turn);
   const texts = [...postedTexts(posted.lines, draft.currency), ...(posted.cutOff ? ['', `⚠️ ${posted.cutOff}`] : [])];
   return {
-    message: apart(texts.join('\n') + note, formatReviewableLines(posted.draft)),
+    message: joinReplies(texts.join('\n') + note, formatReviewableLines(posted.draft)),
     session: next,
     suggestions: bankReconSuggestions(posted.draft),
   };

@@ -1,6 +1,6 @@
 import { dayNumber } from './pairEntries';
 import type { BankReconFinding } from './reconciliationTypes';
-import { tellOfOthers } from './tellingWords';
+import { describeDifferentPayments } from './tellingWords';
 
 const COMES_BACK =
   /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
@@ -21,7 +21,7 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
     const isOpposite =
       (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
     const reason = line.narration.replace(COMES_BACK, ' ').replace(WHY, ' ');
-    return isOpposite && days >= 0 && days <= MOST_DAYS && !tellOfOthers(reason, other.narration);
+    return isOpposite && days >= 0 && days <= MOST_DAYS && !describeDifferentPayments(reason, other.narration);
   };
   // The payment may have been sent again on the same day, so the one before the reversal counts.
   return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);

@@ -3,8 +3,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { moduleTitle } from '../actions/moduleAccess';
-import { readList } from '../imports/books';
-import { supplierInWords, supplierNamed } from '../imports/importSession';
+import { loadRows } from '../imports/books';
+import { supplierBySharedWords, supplierNamed } from '../imports/importSession';
 import { loadBanks } from '../lists/moneyLists';
 import { formatTzsVatPairExplainer, netInvoiceAmountFromBankGross } from '../money/invoice-payment/bankVat';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
@@ -17,7 +17,7 @@ import { bankLineAmount } from './matchStatement';
 import { otherAccountSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
-import { apart, bankReconSuggestions, findingAt, keysByNumber, lineText } from './reconciliationReport';
+import { bankReconSuggestions, findingAt, joinReplies, keysByNumber, lineText } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
@@ -72,7 +72,7 @@ export async function fixLines(
 /** What the user says about one line may also tell which way the money of all others went. */
 export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn: Turn): Promise<AssistantTurnResult> {
   // A payment that waited for its own yes now waits together with all others.
-  const session = withHandOpen(open, turn.session);
+  const session = withStartedPaymentReturned(open, turn.session);
   const before = isReconDraft(session.bankReconDraft) ? session.bankReconDraft : open;
   const next = { ...turn, session };
   const finding = findingAt(before, said.lineIndex);
@@ -101,7 +101,7 @@ async function settleWithAll(
 ): Promise<AssistantTurnResult> {
   const rest = findingAt(run, fix.lineIndex) ? await settleLine(fix, run, turn) : null;
   return {
-    message: apart(`${OTHERS_FOLLOW}\n\n${report}`, ...(rest ? [rest.message] : [])),
+    message: joinReplies(`${OTHERS_FOLLOW}\n\n${report}`, ...(rest ? [rest.message] : [])),
     session: rest?.session ?? { ...turn.session, bankReconDraft: run },
     suggestions: rest?.suggestions ?? bankReconSuggestions(run),
   };
@@ -193,12 +193,12 @@ async function topupOf(
   // If the books may already have this payment, it isn't paid again.
   const isOut = bankLine && bankLine.debit > 0 && status === 'unmatched_bank' && !explained?.isDoubtful;
   if (!isOut || draft.currency !== 'TZS' || (kind !== 'supplier_payment' && kind !== 'about')) return null;
-  const suppliers = await readList(turn.options.token ?? '', '/suppliers');
+  const suppliers = await loadRows(turn.options.token ?? '', '/suppliers');
   // "Ni topup ya supplier" (it's a supplier's top-up) doesn't say which supplier, but the bank's text does.
   const name = ref.replace(PAID_TO, '');
   const { supplierId, supplierLabel } = name
     ? supplierNamed(suppliers, name)
-    : supplierInWords(suppliers, bankLine.narration);
+    : supplierBySharedWords(suppliers, bankLine.narration);
   // "Chakula cha madereva" (the drivers' food) isn't a supplier with a similar name.
   const known = (fieldText(supplierLabel) + bankLine.narration).toLowerCase();
   const isOther =
@@ -237,7 +237,7 @@ function isAsStarted({ inHand, uploadedLines }: BankReconDraft, session: Assista
 }
 
 /** An order to post all lines includes the one whose payment waits for its own yes. */
-export function withHandOpen(draft: BankReconDraft, session: AssistantSession): AssistantSession {
+export function withStartedPaymentReturned(draft: BankReconDraft, session: AssistantSession): AssistantSession {
   const { inHand, said, before } = draft;
   const fix = inHand && said[inHand];
   if (!fix || !before || !isAsStarted(draft, session)) return { ...session, bankReconDraft: draft };

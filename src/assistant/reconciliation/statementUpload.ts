@@ -9,18 +9,18 @@ import { accountNames, accountQuery, findAccount, type NamedAccount } from '../m
 import { moneyRefusal } from '../money/moneyRights';
 import { openDraft } from '../turn/draftSlots';
 import { createTurn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { tellOfLeft } from '../uploads/leftParts';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
+import { offerUnreadParts } from '../uploads/leftParts';
 import { isFileOrdered } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { accountIn, plainNumber } from './accountNumbers';
 import { scoreAccount } from './accountSaid';
 import { applyBankReconLineFix } from './lineFixes';
 import { linesLeftOut } from './lineSaid';
-import { readsRight, turnedRound, withSidesOpen } from './mirroredLines';
+import { sidesFromBooks, withSidesOpen, withSidesSwapped } from './mirroredLines';
 import { sumUpAgain } from './postMissing';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
-import { apart, bankReconSuggestions } from './reconciliationReport';
+import { bankReconSuggestions, joinReplies } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
 import { RECONCILIATION_MODULES, RECONCILIATION_TEXTS } from './reconciliationTurn';
 import { type BankReconDraft, isReconDraft } from './reconciliationTypes';
@@ -165,8 +165,8 @@ async function readAccount(
     awaitingConfirmation: true,
   };
   const first = await runReconciliation(token, draft);
-  const way = proof.mayBeMirrored ? readsRight(statement, first.ledger, currency) : 'as it is';
-  const other = way === 'open' ? withSidesOpen(lines) : turnedRound(lines);
+  const way = proof.mayBeMirrored ? sidesFromBooks(statement, first.ledger, currency) : 'as it is';
+  const other = way === 'open' ? withSidesOpen(lines) : withSidesSwapped(lines);
   const run = way === 'as it is' ? first : await runReconciliation(token, { ...draft, uploadedLines: other });
   const report = [proofText(statement), uploadReport(run.draft, run.report)].join('\n\n');
   return linesLeftOut(words, run.draft).reduce(
@@ -206,10 +206,10 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   }
   const [draft, ...next] = drafts;
   if (!draft) throw new Error(NO_NAME);
-  const { note, chips, left } = tellOfLeft({ are: 'Akaunti', parts: found.left });
+  const { note, chips, left } = offerUnreadParts({ are: 'Akaunti', parts: found.left });
   const { leftOut } = read;
   const unread = leftOut.length > 0 ? `⚠️ Karatasi hizi za faili hazikusomwa: ${leftOut.join(', ')}.` : '';
-  const closed = closedDraftNote(closing(createTurn('', session, options), 'work'));
+  const closed = closedDraftNote(withClosedDraftNoted(createTurn('', session, options), 'work'));
   const all = { ...draft, ...(next.length > 0 && { next }) };
   const opened = openDraft(session, 'bankReconDraft', all);
   // The user hasn't seen the lines yet. So they are listed first, even if posting is permitted.
@@ -217,7 +217,8 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
     message:
-      [apart(...reports, ...(ordered ? [ordered.message] : [])), unread, note].filter(Boolean).join('\n\n') + closed,
+      [joinReplies(...reports, ...(ordered ? [ordered.message] : [])), unread, note].filter(Boolean).join('\n\n') +
+      closed,
     session: ordered?.session ?? opened,
     suggestions: [...(ordered?.suggestions ?? bankReconSuggestions(draft)), ...chips],
     left,

@@ -1,13 +1,13 @@
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { withoutPlate } from '@/records/documents/expenseRow';
-import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, plateFromCell } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { tidy } from '../language/phrases';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { isTruckCost } from './namedPayments';
-import { apart } from './reconciliationReport';
+import { joinReplies } from './reconciliationReport';
 import type { BankReconDraft, BankReconLine } from './reconciliationTypes';
 
 const imports = lazyCode(async () => await import('../imports/receiptImport'));
@@ -19,7 +19,7 @@ function costOf({ date, narration, debit }: BankReconLine, rowIndex: number): Ex
     expenseDate: date,
     ...{ description, expenseTypeName: description, routeHint: '', supplierName: '' },
     ...{ qty: 1, unitPrice: debit, total: debit },
-    truckHint: formatSystemTruckPlate(plateNamedIn('', narration)),
+    truckHint: formatSystemTruckPlate(plateFromCell('', narration)),
   };
 }
 
@@ -39,5 +39,5 @@ export async function withTruckCosts(
   const { importReceipts } = await imports.load();
   const costs = left.flatMap(({ bankLine }, at) => (bankLine ? costOf(bankLine, at) : []));
   const next = await importReceipts(fileName, costs, `imelipwa na ${accountLabel}`, { ...turn, session: done.session });
-  return { ...next, message: apart(done.message, next.message) };
+  return { ...next, message: joinReplies(done.message, next.message) };
 }

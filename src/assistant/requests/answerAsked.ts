@@ -1,14 +1,20 @@
 import { tellsPosition } from '../actions/positionReport';
 import { roleAllowsAction } from '../actions/roleGate';
-import { aboutAsker, hearsOfMoney, isAboutMoney, isKeptMoney, ONLY_BOOKS } from '../answers/records/whoMayHear';
+import {
+  isAboutMoney,
+  isRefusedAsMoney,
+  limitDebtsToAsker,
+  mayAskAboutMoney,
+  ONLY_BOOKS,
+} from '../answers/records/whoMayHear';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { isSmallTalk } from '../language/greetings';
 import { hasQuestionWord } from '../language/questionTests';
 import { chitchatReplyMessage, isAssistantChitchat } from '../language/smallTalk';
 import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
-import { namedBack } from '../reading/namedBack';
 import { isPolite, readAnswer } from '../reading/readAnswer';
+import { unusedWordsNote } from '../reading/unusedWordsNote';
 import { planIn } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
@@ -17,15 +23,15 @@ import { confirmOrRun } from './answerRequest';
 import { askWhich, tellOfNoAccount } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation } from './confirmationRules';
-import { continued } from './continuedRequest';
-import { isForServer, NO_SUBJECT, toRemember } from './followUp';
+import { withPreviousQuestion } from './continuedRequest';
+import { asAskedBefore, isForServer, NO_SUBJECT } from './followUp';
 import type { Meaning } from './meanings';
 import { bareModule, openRequest } from './openRequest';
 import { isPlace } from './placeRoles';
 import { type Care, findAnswer } from './question-frame/findAnswer';
 import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
-import { readMessage, readPlainly } from './readMessage';
+import { readWithCompanyNames, readWithFewerNames } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { TELLS, type Understood, understand, understandWithRecords } from './understand';
@@ -54,7 +60,7 @@ function onlyGuessesMoney(action: AssistantAction, read: ReadRequest, { options 
   const isOfGoods = subject.length > 0 && subject.every((said) => OF_GOODS.includes(said)) && !read.says.has('amount');
   const isOfParty =
     read.numbers.length > 0 || !read.names.every(({ meant }) => meant.every(({ kind }) => isPlace(kind)));
-  return isOfGoods && !isOfParty && !read.currency && !read.limit && isKeptMoney(action, options);
+  return isOfGoods && !isOfParty && !read.currency && !read.limit && isRefusedAsMoney(action, options);
 }
 
 /** True for an order to book money: it has an amount and asks nothing. */
@@ -94,7 +100,7 @@ async function readAsked(turn: Turn): Promise<ReadRequest | null> {
     tellsPosition(await withTruckOfDriver(await withWholePlates(words, options.token), options.token))
   )
     return null;
-  const read = isSmallTalk(words) ? readRequest(words) : await readMessage(turn);
+  const read = isSmallTalk(words) ? readRequest(words) : await readWithCompanyNames(turn);
   return isMoneyOrder(read) || isForServer(read, session.conversationMemory) ? null : read;
 }
 
@@ -205,7 +211,7 @@ const LOOSELY = 0.5;
 const TWICE = 0.5;
 
 async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBefore | undefined) {
-  const plainly = await readPlainly(turn);
+  const plainly = await readWithFewerNames(turn);
   return (
     (await understandWithRecords(turn, read, before)) ??
     (plainly === read ? null : await understandWithRecords(turn, plainly, before))
@@ -215,7 +221,7 @@ async function understandTheRest(turn: Turn, read: ReadRequest, before: AskedBef
 /** "Wapi T 938 DBQ na T 160 DXJ?" (where are they?): answers for each truck or period, if no list compares them. */
 async function ofEach(turn: Turn, asked: ReadRequest): Promise<AssistantTurnResult | null> {
   const before = turn.session.conversationMemory.lastAsked;
-  const read = (asked.says.has('compare') && continued(asked, before)) || asked;
+  const read = (asked.says.has('compare') && withPreviousQuestion(asked, before)) || asked;
   const isOfSeveral = read.plates.length > 1 || read.periods.length > 1;
   if (!isOfSeveral || read.left.length > 0 || read.says.size === 0) return null;
   const says = new Set([...read.says].filter((said) => said !== 'compare'));
@@ -255,7 +261,7 @@ async function answerEach(questions: readonly Answered[], turn: Turn): Promise<A
   const told = replies.filter(({ result, untaken }) => !(untaken.length > 0 && NONE.test(result.message)));
   const shown = told.length > 0 ? told : replies;
   const untaken = [...shown.flatMap((reply) => reply.untaken), ...unanswered];
-  const messages = [...new Set(shown.map(({ result }) => result.message)), ...namedBack('Sijazingatia', untaken)];
+  const messages = [...new Set(shown.map(({ result }) => result.message)), ...unusedWordsNote('Sijazingatia', untaken)];
   return last ? { ...last, message: messages.join('\n\n') } : null;
 }
 
@@ -266,15 +272,15 @@ async function run(
   isCompleted: boolean,
 ): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
-  const action = aboutAsker(asked, options);
+  const action = limitDebtsToAsker(asked, options);
   const { allowed, reason = 'Huna ruhusa ya amri hii.' } = roleAllowsAction(options.userContext, action);
   if (!allowed) return { message: reason, session: noteInTrail(session, words, action.kind, 'denied', options) };
-  if (isAboutMoney(action) && !hearsOfMoney(options)) {
+  if (isAboutMoney(action) && !mayAskAboutMoney(options)) {
     const kind = 'topic' in action ? `ceo_${action.topic}` : action.kind;
     return { message: ONLY_BOOKS, session: noteInTrail(session, words, kind, 'denied', options) };
   }
   const { lastAsked } = session.conversationMemory;
-  const now = toRemember(read, 'names' in action ? action.names : []);
+  const now = asAskedBefore(read, 'names' in action ? action.names : []);
   const after = isCompleted && lastAsked ? { ...lastAsked, after: undefined } : undefined;
   const conversationMemory = { ...session.conversationMemory, lastAsked: { ...now, after } };
   return confirmOrRun(action, { ...turn, session: { ...session, conversationMemory } }, isCompleted);

@@ -7,12 +7,12 @@ import { askToConfirm } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
+import { explainsEveryWord } from './actionWords';
 import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
-import { takesAll } from './heldToAccount';
 import type { ResolvedIntent } from './intentResolution';
-import { readMessage } from './readMessage';
+import { readWithCompanyNames } from './readMessage';
 import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';
@@ -34,7 +34,9 @@ export async function answerRequest(turn: Turn): Promise<AssistantTurnResult> {
   const { words, session, options } = turn;
   const { action, guessedFrom } = await wholeRequest(turn);
   const unknown =
-    NEEDS_NAME.includes(action.kind) && options.token ? await askForKnownName(await readMessage(turn), turn) : null;
+    NEEDS_NAME.includes(action.kind) && options.token
+      ? await askForKnownName(await readWithCompanyNames(turn), turn)
+      : null;
   if (unknown) return unknown;
 
   if (ONLY_ANSWERS.includes(action.kind) && CHANGES_RECORDS.test(words.replace(POLITELY, ''))) {
@@ -69,11 +71,13 @@ async function wholeRequest(turn: Turn): Promise<ResolvedIntent> {
   const wanted = namesSeveral(words) ? `onyesha ${words}` : words;
   const understood = understandRequest(wanted, session.conversationMemory);
   if (!options.token) return understood;
-  const read = await readMessage(turn);
+  const read = await readWithCompanyNames(turn);
   const [period, another] = read.periods;
   const isOfDays = OF_DAYS.includes(understood.action.kind) || understood.action.kind.startsWith('export_invoices');
   const action = isOfDays && period && !another ? { ...understood.action, period } : understood.action;
-  return takesAll(action, read) ? { ...understood, action } : { action: { kind: 'ask_question', question: words } };
+  return explainsEveryWord(action, read)
+    ? { ...understood, action }
+    : { action: { kind: 'ask_question', question: words } };
 }
 
 const NAMES_SOMEBODY: readonly AssistantAction['kind'][] = [

@@ -4,7 +4,7 @@ import type { Meaning } from './meanings';
 import type { AskedFor } from './question-frame/answerFrame';
 
 /** The first name in a request, or an empty text. */
-export const nameOf = ({ names: [first] }: AskedFor) => first?.name ?? '';
+export const firstNameIn = ({ names: [first] }: AskedFor) => first?.name ?? '';
 const OPEN: readonly Meaning[] = ['unpaid', 'owed', 'debt', 'isOpen'];
 const filterOf = ({ says }: AskedFor) =>
   says.includes('paid') ? 'paid' : OPEN.some((meaning) => says.includes(meaning)) ? 'unpaid' : 'all';
@@ -14,7 +14,7 @@ export function invoiceFile(asked: AskedFor): AssistantAction {
   if (asked.isByMail && !asked.says.includes('whatsapp') && (format === 'pdf' || format === 'xlsx')) {
     return invoiceMail(asked);
   }
-  const [invoiceFilter, searchQuery] = [filterOf(asked), nameOf(asked) || undefined] as const;
+  const [invoiceFilter, searchQuery] = [filterOf(asked), firstNameIn(asked) || undefined] as const;
   if (format === 'csv') {
     const filter = invoiceFilter === 'all' ? undefined : invoiceFilter;
     return { kind: 'export_data', moduleId: 'invoices', format, searchQuery, invoiceFilter: filter, period };
@@ -30,7 +30,7 @@ export function invoiceFile(asked: AskedFor): AssistantAction {
 export function invoiceMail(asked: AskedFor): AssistantAction {
   const request = {
     invoiceFilter: filterOf(asked),
-    searchQuery: nameOf(asked) || undefined,
+    searchQuery: firstNameIn(asked) || undefined,
     period: asked.period,
   } as const;
   return asked.format === 'pdf'
@@ -40,7 +40,7 @@ export function invoiceMail(asked: AskedFor): AssistantAction {
 
 export function ownerFile(asked: AskedFor): AssistantAction {
   const { says, format = 'pdf' } = asked;
-  const ownerQuery = nameOf(asked);
+  const ownerQuery = firstNameIn(asked);
   if (says.includes('mail') && !says.includes('whatsapp')) {
     return { kind: 'email_truck_owner_report', ownerQuery, format: format === 'pdf' ? 'pdf' : 'xlsx' };
   }
@@ -49,14 +49,14 @@ export function ownerFile(asked: AskedFor): AssistantAction {
 
 export const supplierFile = (asked: AskedFor): AssistantAction => ({
   kind: 'export_supplier_balance_report',
-  supplierQuery: nameOf(asked),
+  supplierQuery: firstNameIn(asked),
   format: asked.format ?? 'pdf',
   scope: 'supplier',
 });
 
 /** The account to search for, without words such as "bank". */
 const bankQueryOf = (asked: AskedFor) =>
-  joinFilled([nameOf(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
+  joinFilled([firstNameIn(asked).replace(/\b(?:benki?|bank|ya)\b/gi, ' '), asked.currency], ' ');
 
 export const bankFile = (asked: AskedFor): AssistantAction => ({
   kind: 'export_bank_balance_report',

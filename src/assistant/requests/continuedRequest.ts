@@ -2,7 +2,6 @@ import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { IS_ITS, isHalf } from './followUp';
-import { isMeaning, type Meaning } from './meanings';
 import {
   afterDeductions,
   allOfTheirKind,
@@ -20,7 +19,8 @@ import {
   whichTheyAre,
   whoseItIs,
   whoseTheyAre,
-} from './ofThoseBefore';
+} from './followUpSteps';
+import { isMeaning, type Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import type { ReadRequest } from './readRequest';
 import {
@@ -182,7 +182,7 @@ const STEPS: readonly Step[] = [
  * Completes a message such as "and Twiga Tiles?" or "when did they pay?" with parts of the previous question. Null if
  * the message doesn't continue that question.
  */
-export function continued(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
+export function withPreviousQuestion(read: ReadRequest, before: AskedBefore | undefined): ReadRequest | null {
   if (!before || read.left.length > 0) return null;
   const pointsBack = speaksOfBefore(read);
   // If only the company's server understood the previous message, we just know whom it named.

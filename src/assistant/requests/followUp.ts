@@ -25,7 +25,7 @@ function isOneOf(meant: readonly CompanyName[], taken: CompanyName): boolean {
  * What the next message can refer to. If a name fits several records, such as an owner who also drives, `taken` says
  * which one the answer was about.
  */
-export function toRemember(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
+export function asAskedBefore(read: ReadRequest, taken: AskedBefore['names'] = []): AskedBefore {
   const asked = [...read.says].filter((meaning) => meaning !== 'that');
   const [number] = read.numbers;
   const ofNumber: readonly Meaning[] = number ? [/^so/i.test(number) ? 'orders' : 'invoices'] : [];
@@ -105,7 +105,7 @@ const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes
  */
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   // Another stage answers this question, but "za HARBO tu?" (only HARBO's?) can still follow it.
-  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return toRemember(read);
+  if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return asAskedBefore(read);
   const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
   // "Mara ya mwisho kuonekana lini?" (when last seen?) has one unknown word, but no subject of its own.
   const goesOn = asksMore || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
@@ -156,7 +156,7 @@ const OF_THING = /^\W*(?:na\s+)?(?:i|li|ki)(?:ko|po|na|me|li)/i;
  * Completes a question such as "his number?" with whoever or whatever the previous answer was about. Try the results in
  * this order.
  */
-export function aboutTold(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
+export function completeWithLastAnswer(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
   const { told } = before ?? {};
   const isNamed = read.names.length + read.plates.length + read.numbers.length > 0;
   const isOfOne = before !== undefined && isOfToldNumber(read, before);

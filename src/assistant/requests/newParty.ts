@@ -1,7 +1,7 @@
 import { isTown } from '../answers/logistics/places';
 import { anywhere, oneOf, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
-import { tellsDeed } from '../reading/wordAccount';
+import { isActionVerb } from '../reading/wordAccount';
 import type { AssistantAction } from './assistantAction';
 
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
@@ -74,7 +74,7 @@ function fieldsIn(said: string): Fields {
     ...(unused && { unused: unused.trim() }),
     ...(email && { email }),
     ...(contact && { contact }),
-    ...(place && !place.split(' ').some(tellsDeed) && { location: place }),
+    ...(place && !place.split(' ').some(isActionVerb) && { location: place }),
   };
 }
 

@@ -1,7 +1,7 @@
 import { oncePer } from '@/core/json/oncePer';
 
 import type { MainTabName } from '@/navigation/roles/workspaces';
-import { type CompanyName, type TextWord, textWords } from '@/records/matching/mentions';
+import { type CompanyName, type TextWord, wordsWithPositions } from '@/records/matching/mentions';
 import { matchBareModulePhrase, modulePhraseCatalog } from '../language/modulePhrases';
 import { meaningAt } from './askedWords';
 import type { AssistantAction } from './assistantAction';
@@ -61,7 +61,7 @@ const modulesByName = oncePer((catalog: ReturnType<typeof modulePhraseCatalog>) 
   for (const { moduleId, phrases } of catalog) {
     for (const phrase of phrases) {
       // Without punctuation, as messages are read: "ripoti: orders" becomes "ripoti orders".
-      const name = textWords(phrase)
+      const name = wordsWithPositions(phrase)
         .map(({ word }) => word)
         .join(' ');
       if (!names.has(name)) names.set(name, moduleId);
@@ -96,7 +96,7 @@ export function openRequest(
   const isNamed = (word: TextWord) => names.some(({ from, to }) => from <= word.from && word.to <= to);
   // True for a word that only connects the module with the search text.
   const isFiller = (word: TextWord) => !isNamed(word) && meaningAt([word.word])?.says === null;
-  const all = textWords(words);
+  const all = wordsWithPositions(words);
   const saidFrom = (at: number) => meaningAt(all.slice(at).map(({ word }) => word));
   const verb = all.findIndex((_, at) => saidFrom(at)?.says === 'open');
   // "Trips that are open" doesn't ask to open anything.

@@ -1,4 +1,4 @@
-import { textWords } from '@/records/matching/mentions';
+import { wordsWithPositions } from '@/records/matching/mentions';
 
 import { periodPlacesIn } from '../language/askedPeriod';
 import { modulePhraseCatalog } from '../language/modulePhrases';
@@ -36,7 +36,7 @@ function searchTextFor(moduleId: string, words: string): string | undefined {
   if (!name) return undefined;
   const behind = asked.slice(name.index + name[0].length);
   const spans = periodPlacesIn(behind);
-  const own = textWords(behind).filter(({ word, from }) => {
+  const own = wordsWithPositions(behind).filter(({ word, from }) => {
     const meant = meaningAt([word]);
     const isOfRequest = meant !== null && (meant.says === null || REQUEST.includes(meant.says));
     return !isOfRequest && !FORMAT.test(word) && !spans.some((span) => span.from <= from && from < span.to);

@@ -1,6 +1,6 @@
 import { LONG_MONTHS } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { textWords } from '@/records/matching/mentions';
+import { wordsWithPositions } from '@/records/matching/mentions';
 
 import type { Period } from '../language/askedPeriod';
 import { ORDERED_BY } from '../language/commandWords';
@@ -142,19 +142,20 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
 
 /** "Trips that are open" only describes the trips. "Open" is an order if the message begins with it. */
 function withOpenAsState(read: ReadRequest): ReadRequest {
-  const words = textWords(read.words).map(({ word }) => word);
+  const words = wordsWithPositions(read.words).map(({ word }) => word);
   const first = words.map((_, at) => meaningAt(words.slice(at))).find((meant) => meant?.says !== null);
   if (!read.says.has('open') || first?.says === 'open') return read;
   return { ...read, says: new Set([...read.says].map((said) => (said === 'open' ? 'isOpen' : said))) };
 }
 
-export const readMessage = (turn: Turn): Promise<ReadRequest> => readPart(turn, turn.words);
+export const readWithCompanyNames = (turn: Turn): Promise<ReadRequest> => readQuestionPart(turn, turn.words);
 
 /** The message read with fewer lists of names. A search text such as "engine" isn't always the item "Engine oil". */
-export const readPlainly = async (turn: Turn): Promise<ReadRequest> => (await readOnce(turn, turn.words)).plainly;
+export const readWithFewerNames = async (turn: Turn): Promise<ReadRequest> =>
+  (await readOnce(turn, turn.words)).plainly;
 
 /** Reads one of the questions in a message. */
-export async function readPart(turn: Turn, words: string): Promise<ReadRequest> {
+export async function readQuestionPart(turn: Turn, words: string): Promise<ReadRequest> {
   return (await readOnce(turn, words)).whole;
 }
 

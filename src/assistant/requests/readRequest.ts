@@ -1,7 +1,13 @@
 import { oncePerText } from '@/core/text/oncePerText';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
-import { type KnownName, type Mention, mentionsIn, type TextWord, textWords } from '@/records/matching/mentions';
+import {
+  type KnownName,
+  type Mention,
+  mentionsIn,
+  type TextWord,
+  wordsWithPositions,
+} from '@/records/matching/mentions';
 import { PLATE_GAP } from '@/records/trucks/plates';
 import { isTown } from '../answers/logistics/places';
 import { COST_TYPES } from '../answers/records/expenses';
@@ -18,7 +24,7 @@ import type { AmountLimit, ReportFormat } from './assistantAction';
 import type { Meaning } from './meanings';
 import { joinedNames, withoutStrangers } from './namesBeside';
 import { withPlaceRoles } from './placeRoles';
-import { ofNow, settled } from './settledMeanings';
+import { settleMeanings, withoutEarlierStates } from './settledMeanings';
 import { takesBackName } from './takenBack';
 import { hasUnnamedSubject } from './unnamedSubject';
 
@@ -139,7 +145,7 @@ const WEEK = 7;
 /** "What appointments do I have on Friday?" means next Friday. */
 function weekdayAhead({ period, from, to }: PeriodPlace, words: string): PeriodPlace['period'] {
   const isPast = period.from === period.to && period.to < businessDay();
-  const isNamed = textWords(words.slice(from, to)).some(({ word }) => isWeekday(word));
+  const isNamed = wordsWithPositions(words.slice(from, to)).some(({ word }) => isWeekday(word));
   if (!isPast || !isNamed || /\b(?:iliyopita|last|jana)\b/i.test(words.slice(to, to + 12))) return period;
   const day = addCalendarDays(period.from, WEEK);
   return { from: day, to: day, name: day };
@@ -215,7 +221,7 @@ function lackOf(said: Meaning, { word }: TextWord): Meaning | undefined {
 }
 
 function meansNothing(between: string): boolean {
-  return textWords(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
+  return wordsWithPositions(between).every(({ word }) => ['trucks', null].includes(meaningAt([word])?.says ?? null));
 }
 
 /** True if a word has a meaning of its own. The town Kabanga isn't a misspelt "Karanga Oils". */
@@ -263,7 +269,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
   ].map((number) => ({ number, from: words.indexOf(number), to: words.indexOf(number) + number.length }));
   const known: Place[] = [...plates, ...numbers.filter((place) => !isInside(plates, place))];
   const untilNow = placesOf(UNTIL_NOW, words);
-  const looksAhead = textWords(words).some((_, at, all) => {
+  const looksAhead = wordsWithPositions(words).some((_, at, all) => {
     const said = meaningAt(all.slice(at).map(({ word }) => word))?.says;
     return said !== undefined && said !== null && TO_COME.includes(said);
   });
@@ -291,7 +297,7 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
 
   const says = new Set<Meaning>();
   const left = amounts.map(({ from, to }) => words.slice(from, to));
-  const free = textWords(words).filter((word) => !isInside(known, word));
+  const free = wordsWithPositions(words).filter((word) => !isInside(known, word));
   // If a supplier writes "salio letu" (our balance), "letu" (our) stands for the supplier's name.
   const namesNobody = (word: string) => isCommonWord(word) && !OURS.includes(word);
   const mentions = [...mentionsIn(free, names, namesNobody)];
@@ -413,10 +419,10 @@ function readWith(names: readonly KnownName[], words: string): ReadRequest {
     for (const said of ON_ROAD) says.delete(said);
     says.add('trips');
   }
-  return ofNow({
+  return withoutEarlierStates({
     words,
     pointsBack,
-    says: settled(words, says),
+    says: settleMeanings(words, says),
     except,
     names: inPlace,
     leftOut,

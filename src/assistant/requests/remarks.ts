@@ -1,4 +1,4 @@
-import { textWords } from '@/records/matching/mentions';
+import { wordsWithPositions } from '@/records/matching/mentions';
 
 import { beginsWithVerb } from '../language/commandWords';
 import { anywhere } from '../language/phrases';
@@ -99,7 +99,7 @@ export function remarkIn(read: ReadRequest): string | null {
   if (I_HAVE.test(words.trim()) && !isOfRecords && !words.includes('?')) return HEARD;
   const isAbout = names.length + periods.length === 0 && [...says].every((said) => said === 'that');
   if (!isAbout || words.includes('?')) return null;
-  const said = textWords(words).map(({ word }) => word);
+  const said = wordsWithPositions(words).map(({ word }) => word);
   const isTold = left.every((word) => DONE.test(word) || NOT_SO.test(word) || SO.test(word));
   if (!isTold || !(left.length > 0 || said.some((word) => DONE.test(word)))) return null;
   return said.some((word) => NOT_SO.test(word)) ? WRONG : HEARD;

@@ -8,7 +8,7 @@ import type { Meaning } from './meanings';
 import { isPlace } from './placeRoles';
 import { findAnswer } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
-import { settled } from './settledMeanings';
+import { settleMeanings } from './settledMeanings';
 
 /** A message, together with the previous question that it may continue. */
 export interface FollowUp {
@@ -122,7 +122,7 @@ export function topicOf(read: ReadRequest): string | undefined {
 }
 
 /** The other filters of the previous question. */
-export function restOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
+export function otherFiltersOf(before: AskedBefore): Pick<ReadRequest, 'currency' | 'limit' | 'except' | 'leftOut'> {
   const { currency, limit, except = [], leftOut = [] } = before;
   return { currency, limit, except, leftOut };
 }
@@ -163,7 +163,7 @@ export function saidTogether(talk: FollowUp): ReadonlySet<Meaning> {
     ...(asksPayer ? (['who'] as const) : []),
   ];
   const says = new Set([...kept, ...subject, ...asks]);
-  return settled(read.words, says);
+  return settleMeanings(read.words, says);
 }
 
 export const ONLY = /\b(?:tu|pekee|only|peke yake)\W*$/i;

@@ -1,13 +1,21 @@
 import { countWord } from '@/core/money/numberWords';
-import { textWords } from '@/records/matching/mentions';
-import { isHeldInRecords } from '../answers/records/tellRecords';
+import { wordsWithPositions } from '@/records/matching/mentions';
+import { isFoundInRecords } from '../answers/records/tellRecords';
 import { thisMonth } from '../language/askedPeriod';
 import type { AskedBefore } from '../turn/conversationMemory';
 import type { Turn } from '../turn/turn';
 import { isVerb } from './askedWords';
 import type { AssistantAction } from './assistantAction';
-import { continued } from './continuedRequest';
-import { aboutTold, addsToQuestion, asksToReach, isHalf, isOfToldNumber, LABELS, NO_SUBJECT } from './followUp';
+import { withPreviousQuestion } from './continuedRequest';
+import {
+  addsToQuestion,
+  asksToReach,
+  completeWithLastAnswer,
+  isHalf,
+  isOfToldNumber,
+  LABELS,
+  NO_SUBJECT,
+} from './followUp';
 import { type Care, findAnswer, type Weighed } from './question-frame/findAnswer';
 import type { ReadRequest } from './readRequest';
 import { FOLLOWS } from './talkBefore';
@@ -113,7 +121,7 @@ const countNamed = ({ names, plates, numbers }: Pick<AskedBefore, 'names' | 'pla
 function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonly ReadRequest[] {
   // "Total of these?" after the largest few: no answer adds up only these.
   if (before?.says.includes('most') && THEIR_SUM.test(read.words)) return [];
-  const told = aboutTold(read, before);
+  const told = completeWithLastAnswer(read, before);
   // "How much does he owe?" after "who is its customer?" is about the customer, not the truck.
   const isOfPerson =
     !read.says.has('where') &&
@@ -124,7 +132,10 @@ function withBefore(read: ReadRequest, before: AskedBefore | undefined): readonl
     !LABELS.some((label) => read.says.has(label));
   // "Is it paid?" after the last invoice is about that invoice.
   const isOfOne = before !== undefined && isOfToldNumber(read, before);
-  const candidates = isOfPerson || isOfOne ? [...told, continued(read, before)] : [continued(read, before), ...told];
+  const candidates =
+    isOfPerson || isOfOne
+      ? [...told, withPreviousQuestion(read, before)]
+      : [withPreviousQuestion(read, before), ...told];
   return candidates.filter((whole) => whole !== null);
 }
 
@@ -177,7 +188,7 @@ export async function understandWithRecords(
   if (GUESSES.test(words) && search.length === 0)
     return understand({ ...read, left: [], amounts: [] }, before, 'loosely');
   // In "the 12.00 tyre", the number is part of the item's name.
-  const called = textWords(left.join(' ')).map(({ word }) => word);
+  const called = wordsWithPositions(left.join(' ')).map(({ word }) => word);
   return heldInRecords(understand({ ...rest, limit: read.limit, search: called }, before, 'loosely'), turn);
 }
 
@@ -211,7 +222,7 @@ async function heldInRecords(understood: Understood | null, { options }: Turn): 
   const action = understood && 'action' in understood.found ? understood.found.action : undefined;
   if (!action || !('about' in action)) return null;
   const about = action.about === 'invoice' ? 'invoices' : action.about;
-  return (await isHeldInRecords({ ...action, about }, options.token ?? '')) ? understood : null;
+  return (await isFoundInRecords({ ...action, about }, options.token ?? '')) ? understood : null;
 }
 
 export const TELLS: readonly AssistantAction['kind'][] = ['tell_records', 'truck_location', 'ops_brief', 'ceo_intel'];

@@ -12,7 +12,7 @@ import { assistantErrorMessage } from '../actions/askActions';
 import { generalHelpMessage } from '../help/capabilities';
 import { buildAssistantContext } from '../language/completion';
 import { suggestAssistantFollowUps } from '../language/followUpChips';
-import { readMessage } from '../language/longMessage';
+import { shortenLongMessage } from '../language/longMessage';
 import { parseInboundShareText } from '../language/sharedText';
 import {
   stripVoiceControlPhrases,
@@ -273,8 +273,8 @@ export function createChat(
     const { words } = turn;
     const { held } = store.getState();
     if (!held && !justRead) return words;
-    const { saidOfRead, describesFile, askedOfPicture, POST_ALL } = await uploadCode.load();
-    const ofRead = justRead && (await saidOfRead(turn, justRead));
+    const { correctionOfReadFile, describesFile, questionAboutPicture, POST_ALL } = await uploadCode.load();
+    const ofRead = justRead && (await correctionOfReadFile(turn, justRead));
     const { files } = justRead ?? {};
     const isDescribed = justRead !== null && describesFile(turn, justRead);
     justRead = null;
@@ -287,7 +287,7 @@ export function createChat(
       await tell(readAlready(files, lastChips()), words);
       return null;
     }
-    const ofPicture = held && asksAboutFiles ? await askedOfPicture(turn, held) : null;
+    const ofPicture = held && asksAboutFiles ? await questionAboutPicture(turn, held) : null;
     if (ofPicture) asksAboutFiles = false;
     else if (held && (await isAboutFiles(turn, held))) return null;
     return ofPicture ?? (order || words);
@@ -404,7 +404,7 @@ export function createChat(
     store.setState({ isBusy: true });
     store.getState().voice?.expectReply();
     if (words.trim()) say(newMessage('user', words.trim()));
-    void reply(() => read({ intent, files, words: wordsOf(readMessage(words).text) }));
+    void reply(() => read({ intent, files, words: wordsOf(shortenLongMessage(words).text) }));
     return true;
   }
 
@@ -464,7 +464,7 @@ export function createChat(
       if (isBusy || !message.trim()) return false;
       store.setState({ isBusy: true });
       say(newMessage('user', message.trim()));
-      const { text: typed, isCut } = readMessage(message);
+      const { text: typed, isCut } = shortenLongMessage(message);
       const [isSilent, wantsVoice] = [userWantsSilentReply(typed), userWantsVoiceReply(typed)];
       if (isSilent || wantsVoice) voice?.setAutoSpeakEnabled(!isSilent);
       voice?.expectReply();

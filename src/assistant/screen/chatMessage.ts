@@ -25,7 +25,7 @@ export function welcomeMessage(text: string, suggestions: readonly string[]): As
 }
 
 /** Reads a saved message. Null if it's damaged. */
-export function readMessage(stored: unknown): AssistantMessage | null {
+export function readStoredMessage(stored: unknown): AssistantMessage | null {
   if (!isJsonRecord(stored)) return null;
   const { id, role, text, suggestions } = stored;
   if (typeof id !== 'string' || typeof text !== 'string' || (role !== 'user' && role !== 'assistant')) return null;

@@ -6,7 +6,7 @@ import { keyValueStore } from '@/platform/keyValueStore';
 import { longTextStore } from '@/platform/longTextStore';
 
 import { type AssistantSession, emptyAssistantSession, readStoredSession } from '../turn/session';
-import { type AssistantMessage, readMessage } from './chatMessage';
+import { type AssistantMessage, readStoredMessage } from './chatMessage';
 
 export interface StoredChat {
   /** Empty if nothing was saved. */
@@ -125,5 +125,5 @@ function untilMessage(messages: readonly AssistantMessage[], newest: unknown): r
 function readMessages(text: string | null): readonly AssistantMessage[] {
   const stored: JsonRecord | null = parseJsonRecord(`{"messages":${text ?? '[]'}}`);
   const messages: readonly unknown[] = Array.isArray(stored?.messages) ? stored.messages : [];
-  return messages.slice(-KEPT_MESSAGES).flatMap((message) => readMessage(message) ?? []);
+  return messages.slice(-KEPT_MESSAGES).flatMap((message) => readStoredMessage(message) ?? []);
 }

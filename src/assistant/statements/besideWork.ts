@@ -29,7 +29,7 @@ export function withoutHalfNo(turn: Turn, isOwn: (turn: Turn) => boolean): Turn 
 }
 
 /** True if the text is about an earlier draft or another request, not about the open list of invoices. */
-export function isForOthers(turn: Turn): boolean {
+export function speaksOfOtherWork(turn: Turn): boolean {
   const { words, text, session } = turn;
   const hasDraftBefore = session.pendingAction !== null || openDrafts(session).some((slot) => !isWork(slot));
   return (

@@ -17,9 +17,9 @@ import type { WorkWithFiles } from '../turn/conversation';
 import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { withWhatFollows } from '../turn/withWhatFollows';
-import { ordersFile, saysPutIn } from '../uploads/saysPutIn';
-import { asksForNext, createdNumber, isForOthers, placeWithout, withoutHalfNo } from './besideWork';
+import { withNextStep } from '../turn/withNextStep';
+import { asksToBook, ordersFile } from '../uploads/saysPutIn';
+import { asksForNext, createdNumber, placeWithout, speaksOfOtherWork, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';
 import { askForRate, rateIn, withRate } from './dollarRate';
@@ -33,8 +33,14 @@ import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import { currencySaid, withCurrencyTold } from './statementCurrency';
-import { type CustomerStatementDraft, isSettled, numbersThatAre, openStatement, summed } from './statementDraft';
-import { tellOf } from './statementQuestions';
+import {
+  type CustomerStatementDraft,
+  countStatementRows,
+  isSettled,
+  numbersThatAre,
+  openStatement,
+} from './statementDraft';
+import { answerAboutStatement } from './statementQuestions';
 import { asksForStatement } from './statementRequest';
 import { askForStatement, checkPastedStatement, pastedStatementIn } from './statementStart';
 import {
@@ -118,7 +124,7 @@ function isOwn(turn: Turn): boolean {
         asksForPayments(words, draft) ||
         ordersPayments(words, draft) ||
         saysPaidAgain(words, draft) ||
-        saysPutIn(words) ||
+        asksToBook(words) ||
         (draft.asks !== undefined && readAnswer(words) === 'yes') ||
         numbersLeftOut(words, draft).length > 0)) ||
     isCancelText(words) ||
@@ -181,7 +187,7 @@ export async function postStatement(draft: CustomerStatementDraft, turn: Turn): 
   const { token, role, showAllModules } = turn.options;
   const posted = await executeCustomerStatementBulkPost(token ?? '', draft, { role, showAllModules });
   const result = afterBulkPost(posted, turn);
-  return withWhatFollows(result, draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn));
+  return withNextStep(result, draft.agreedToPost ? withPayments(result, turn) : withPaymentsListed(result, turn));
 }
 
 async function lookAgain(draft: CustomerStatementDraft, { session, options }: Turn): Promise<AssistantTurnResult> {
@@ -242,7 +248,7 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;
   const isMeant = draft.asks === 'payments' || asksForPayments(words, draft) || areLeft || isNamed;
   if (!isMeant || isCancelText(words) || (isYes && session.pendingAction)) return null;
-  const isOrder = isYes || saysPutIn(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
+  const isOrder = isYes || asksToBook(words) || ordersPayments(words, draft) || asksToPostAllOf(draft, turn);
   const isSummedUp = draft.asks === 'payments' && draft.awaitingConfirmation === true && !session.isSummaryPast;
   const changed = isYes ? null : await paymentsTold(words, draft, options.token ?? '');
   // "Mlima wamelipa" (Mlima have paid) only repeats what the list says.
@@ -302,7 +308,7 @@ function asksForBoth(words: string, draft: CustomerStatementDraft): boolean {
 async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<AssistantTurnResult | null> {
   const turn = withoutHalfNo(said, isOwn);
   const { words, session, options } = turn;
-  const told = ordersPayments(words, draft) ? null : tellOf(draft, words);
+  const told = ordersPayments(words, draft) ? null : answerAboutStatement(draft, words);
   if (told) return { message: told, session: turn.session, suggestions: nextSteps(draft) };
   const issued = withIssuerSaid(words, draft) ?? withTruckSaid(words, draft);
   if (issued) return sumUpChanged(issued, turn);
@@ -311,7 +317,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   if (paid) return paid;
   const line = lineToCreate(turn, draft);
   if (line) return createListedInvoice(line, draft, turn);
-  if (!isOwn(turn) && isForOthers(turn)) return null;
+  if (!isOwn(turn) && speaksOfOtherWork(turn)) return null;
   if (!options.token) return { message: INVOICE_TEXTS.signIn, session };
   const rate = rateIn(words, draft);
   const currency = currencyTold(words, draft);
@@ -322,7 +328,7 @@ async function answerOpen(draft: CustomerStatementDraft, said: Turn): Promise<As
   // The report has asked whether the customer agrees.
   if (isYes && !draft.agreedToPost && draft.asks !== 'invoices') return agreeTo(draft, turn);
   const agreesFirst = !draft.agreedToPost && saysAgreed(words);
-  const isOrder = isYes || saysPutIn(words) || asksToPostAllOf(draft, turn);
+  const isOrder = isYes || asksToBook(words) || asksToPostAllOf(draft, turn);
   try {
     if (CHECKS_AGAIN.test(words)) return await lookAgain(draft, turn);
     if (rate !== null || (isOrder && !agreesFirst)) {
@@ -352,7 +358,7 @@ export const customerStatement: WorkWithFiles = {
   continues(_, turn) {
     const draft = openStatement(turn.session);
     if (draft === null || pastedStatementIn(turn) !== null) return false;
-    return isOwn(turn) || lineToCreate(turn, draft) !== undefined || tellOf(draft, turn.words) !== null;
+    return isOwn(turn) || lineToCreate(turn, draft) !== undefined || answerAboutStatement(draft, turn.words) !== null;
   },
   async answer(turn) {
     const pasted = pastedStatementIn(turn);
@@ -376,7 +382,7 @@ export const customerStatement: WorkWithFiles = {
     return afterCreated(
       {
         ...draft,
-        result: summed(rows),
+        result: countStatementRows(rows),
         missingVuzazo: placeWithout(draft.missingVuzazo, numbersThatAre(draft, 'not_posted'), created),
         unanswered: draft.unanswered.filter(({ number }) => number !== created),
       },
@@ -389,7 +395,8 @@ export const customerStatement: WorkWithFiles = {
 export function closeSettledChecks(turn: Turn): Turn {
   const { session } = turn;
   const [statement, check] = [openStatement(session), openInvoiceCheck(session)];
-  const isStatementDone = statement !== null && isSettled(statement) && tellOf(statement, turn.words) === null;
+  const isStatementDone =
+    statement !== null && isSettled(statement) && answerAboutStatement(statement, turn.words) === null;
   const isCheckDone = check !== null && check.result.notPosted === 0;
   if (!isStatementDone && !isCheckDone) return turn;
   return {

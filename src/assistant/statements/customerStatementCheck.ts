@@ -28,7 +28,7 @@ import {
   type CustomerStatementCheckResult,
   type CustomerStatementCheckRow,
   type CustomerStatementDraft,
-  summed,
+  countStatementRows,
   type UnansweredInvoice,
 } from './statementDraft';
 
@@ -94,7 +94,9 @@ export function checkCustomerInvoiceStatementLines(
   { customerWords = customerLabel, notChecked = [] }: { customerWords?: string; notChecked?: readonly string[] } = {},
 ): CustomerStatementCheckResult {
   const customer = { id: customerId, label: customerLabel, ownWords: customerWords };
-  return summed(uniqueStatementLines(lines).map((line) => checkLine(line, { rows: invoices, notChecked }, customer)));
+  return countStatementRows(
+    uniqueStatementLines(lines).map((line) => checkLine(line, { rows: invoices, notChecked }, customer)),
+  );
 }
 
 /** The books have these invoices, although their answers got lost. They needn't be sent again. */

@@ -2,7 +2,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { readAnswer } from '../reading/readAnswer';
-import { saysPutIn } from '../uploads/saysPutIn';
+import { asksToBook } from '../uploads/saysPutIn';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =
@@ -16,7 +16,7 @@ export function readRate(words: string): number | null {
 /** Reads the answer to the question about the exchange rate. A yes accepts the proposed one. */
 export function rateIn(words: string, { askedRate }: CustomerStatementDraft): number | null {
   if (askedRate === undefined) return null;
-  if (askedRate > 0 && (readAnswer(words) === 'yes' || saysPutIn(words))) return askedRate;
+  if (askedRate > 0 && (readAnswer(words) === 'yes' || asksToBook(words))) return askedRate;
   return readRate(words);
 }
 

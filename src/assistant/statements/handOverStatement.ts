@@ -14,9 +14,9 @@ import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { saysAllAccounts } from '../reconciliation/reconciliationCommands';
 import { openDraft } from '../turn/draftSlots';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { tellOfLeft } from '../uploads/leftParts';
-import { saysPutIn } from '../uploads/saysPutIn';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
+import { offerUnreadParts } from '../uploads/leftParts';
+import { asksToBook } from '../uploads/saysPutIn';
 import type { Upload, UploadResult } from '../uploads/upload';
 import { agreeTo, postStatement, proposePayments } from './customerStatement';
 import { startCustomerInvoiceStatementFromFile } from './customerStatementCheck';
@@ -24,7 +24,7 @@ import { asksToPostAllOf } from './postRequest';
 import { extractCustomerQueryFromStatementCommand } from './statementCommands';
 import { CustomerNotFound } from './statementCustomer';
 import type { CustomerStatementDraft } from './statementDraft';
-import { tellOf } from './statementQuestions';
+import { answerAboutStatement } from './statementQuestions';
 import { nextSteps } from './statementTurn';
 import { customerOfInvoices, customersNamed, ownNumbers } from './whoseInvoices';
 
@@ -148,18 +148,20 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
   }
   const { draft, message, payments } = checked;
   const turn = createTurn(words, session, options);
-  const note = closedDraftNote(closing(turn, 'work'));
+  const note = closedDraftNote(withClosedDraftNoted(turn, 'work'));
   const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
   const inSession = { ...turn, session: opened };
   const done = await postAtOnce(draft, inSession);
   const next = done ?? (await proposePayments(draft, inSession));
-  const { note: more, chips, left } = tellOfLeft({ are: 'Karatasi', name: draft.customerLabel, parts: others });
+  const { note: more, chips, left } = offerUnreadParts({ are: 'Karatasi', name: draft.customerLabel, parts: others });
   return {
     said: `Customer invoice statement upload: ${file.name} · ${draft.customerLabel}`,
     session: opened,
     ...next,
     suggestions: [...chips, ...(next?.suggestions ?? nextSteps(draft))],
-    message: [message, tellOf(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') + note,
+    message:
+      [message, answerAboutStatement(draft, words), next?.message ?? payments, more].filter(Boolean).join('\n\n') +
+      note,
     left,
     ...(next && { isOrderDone: true }),
   };
@@ -170,7 +172,7 @@ export async function handOverCustomerStatement(upload: Upload): Promise<UploadR
  * orders to post.
  */
 function ordersPosting(words: string): boolean {
-  return words.split(/[,.;]\s+/).some((part) => saysPutIn(part));
+  return words.split(/[,.;]\s+/).some((part) => asksToBook(part));
 }
 
 /** If the order to post comes with the file, the customer has already agreed. */

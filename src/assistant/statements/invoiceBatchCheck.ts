@@ -59,10 +59,10 @@ export function checkInvoiceNumbersAgainstSystem(
         status: matches.length > 1 ? 'multiple' : matches.length === 1 ? 'posted' : 'not_posted',
       };
     });
-  return summed(rows);
+  return countCheckedNumbers(rows);
 }
 
-export function summed(rows: readonly InvoiceBatchCheckRow[]): InvoiceBatchCheckResult {
+export function countCheckedNumbers(rows: readonly InvoiceBatchCheckRow[]): InvoiceBatchCheckResult {
   const notPosted = rows.filter(({ status }) => status === 'not_posted').length;
   const multiple = rows.filter(({ status }) => status === 'multiple').length;
   return { rows, posted: rows.length - notPosted, notPosted, multiple };

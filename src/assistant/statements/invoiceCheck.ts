@@ -12,9 +12,10 @@ import type { Conversation } from '../turn/conversation';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
-import { asksForNext, createdNumber, isForOthers, placeWithout } from './besideWork';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
+import { asksForNext, createdNumber, placeWithout, speaksOfOtherWork } from './besideWork';
 import {
+  countCheckedNumbers,
   creatableQueries,
   type InvoiceBatchCheckDraft,
   invoiceBatchCheckQueriesFromText,
@@ -22,7 +23,6 @@ import {
   openInvoiceCheck,
   postMissingSuggestions,
   runInvoiceBatchCheck,
-  summed,
 } from './invoiceBatchCheck';
 import { speaksOfPosting, textAsksToPost } from './postRequest';
 
@@ -61,7 +61,7 @@ async function startCheck(turn: Turn): Promise<AssistantTurnResult | null> {
     const create = postMissingSuggestions(creatableQueries(draft.result).slice(0, 3));
     const post = draft.result.notPosted > 0 ? ['Post zisizokuwa'] : [];
     return {
-      message: message + closedDraftNote(closing(turn, 'work')),
+      message: message + closedDraftNote(withClosedDraftNoted(turn, 'work')),
       session: openDraft(session, 'invoiceBatchCheckDraft', draft),
       suggestions: create.length > 0 ? [...post, ...create] : AFTER_ALL,
     };
@@ -118,7 +118,7 @@ export const invoiceCheck: Conversation<unknown> = {
   continues: (_, turn) => isOwn(turn),
   async answer(turn) {
     if (startsCheck(turn)) return startCheck(turn);
-    if (!isOwn(turn) && isForOthers(turn)) return null;
+    if (!isOwn(turn) && speaksOfOtherWork(turn)) return null;
     // Orders such as "weka zote" (enter all) are about the missing invoices.
     const said = speaksOfPosting(turn) ? 'post zisizokuwa' : turn.words;
     return handleInvoiceBatchCheckTurn(said, turn.session);
@@ -126,9 +126,9 @@ export const invoiceCheck: Conversation<unknown> = {
   async goesOn(ended, { session }) {
     const draft = openInvoiceCheck(session);
     const rows = draft?.result.rows ?? [];
-    const created = createdNumber(ended, creatableQueries(summed(rows)));
+    const created = createdNumber(ended, creatableQueries(countCheckedNumbers(rows)));
     if (!draft || !created) return { message: '', session };
-    const result = summed(rows.map((row) => (row.query === created ? { ...row, status: 'posted' } : row)));
+    const result = countCheckedNumbers(rows.map((row) => (row.query === created ? { ...row, status: 'posted' } : row)));
     const missingVuzazo = placeWithout(draft.missingVuzazo, missingInvoiceQueries(draft.result), created);
     if (result.notPosted === 0) return { message: ALL_POSTED, session: { ...session, invoiceBatchCheckDraft: null } };
     return {

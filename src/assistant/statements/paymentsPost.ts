@@ -7,7 +7,7 @@ import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayme
 
 import { loadBanks } from '../lists/moneyLists';
 import { findAccount } from '../money/accounts';
-import { postOnce, type SendOnce } from '../money/postOnce';
+import { confirmAndPost, type SendOnce } from '../money/postOnce';
 import { paymentFields } from '../reconciliation/paidInvoices';
 import { checkAgain } from './customerStatementCheck';
 import { type MissingPayment, missingPayments } from './paidByCustomer';
@@ -59,7 +59,7 @@ export async function postPayments(
     return account && isSummedUp ? [{ payment, accountId: account.id }] : [];
   });
   const { postingId = newSubmissionId(), customerLabel: party } = draft;
-  const posted = await postOnce({ token, id: postingId, deviceCheck: 'invoice_payment' }, async (sendOnce) => {
+  const posted = await confirmAndPost({ token, id: postingId, deviceCheck: 'invoice_payment' }, async (sendOnce) => {
     const told: Told[] = [];
     for (const { payment, accountId } of payments) {
       told.push(await postPayment(payment, accountId, { token, party, sendOnce }));

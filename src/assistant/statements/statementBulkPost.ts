@@ -3,7 +3,7 @@ import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
 
 import { canAccessModule } from '../actions/moduleAccess';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { postOnce, type SendOnce } from '../money/postOnce';
+import { confirmAndPost, type SendOnce } from '../money/postOnce';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';
@@ -104,7 +104,7 @@ export async function executeCustomerStatementBulkPost(
   }
   const question = await askForRate(token, draft);
   if (question) return { ...question, created: [] };
-  const posted = await postOnce({ token, id: newSubmissionId(), deviceCheck: 'invoice_create' }, (sendOnce) =>
+  const posted = await confirmAndPost({ token, id: newSubmissionId(), deviceCheck: 'invoice_create' }, (sendOnce) =>
     postMissing(token, draft, sendOnce),
   );
   if (posted.status === 'done') return posted.done;

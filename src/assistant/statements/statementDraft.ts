@@ -89,7 +89,7 @@ export function openStatement({
   return isStatement(stored) ? stored : null;
 }
 
-export function summed(rows: readonly CustomerStatementCheckRow[]): CustomerStatementCheckResult {
+export function countStatementRows(rows: readonly CustomerStatementCheckRow[]): CustomerStatementCheckResult {
   const count = (status: CustomerStatementCheckRow['status']) => rows.filter((row) => row.status === status).length;
   const multiple = count('multiple');
   return {

@@ -1,9 +1,9 @@
-import { tellOfFile } from '../uploads/fileQuestions';
+import { answerFromFile } from '../uploads/fileQuestions';
 import { otherAmountOf } from './checkedInvoice';
 import type { CustomerStatementDraft } from './statementDraft';
 
 /** Answers a question about the open statement. Null if it's about something else. */
-export function tellOf(
+export function answerAboutStatement(
   { customerLabel, lines, result, notListed = [] }: CustomerStatementDraft,
   words: string,
 ): string | null {
@@ -25,5 +25,5 @@ export function tellOf(
     })),
   );
   const left = notListed.map(({ number: name, day, owed: amount, currency }) => ({ name, day, amount, currency }));
-  return tellOfFile(words, { title: `statement ya ${customerLabel}`, entries, notListed: left });
+  return answerFromFile(words, { title: `statement ya ${customerLabel}`, entries, notListed: left });
 }

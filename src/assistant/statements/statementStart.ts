@@ -7,7 +7,7 @@ import { readVerb } from '../language/verbs';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { openDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
 import { runCustomerInvoiceStatementCheck } from './customerStatementCheck';
 import { extractCustomerQueryFromStatementCommand, namesCustomerStatement } from './statementCommands';
 import { hasListBelow } from './statementRequest';
@@ -37,7 +37,7 @@ export async function checkPastedStatement(
   try {
     const { message, payments, draft } = await runCustomerInvoiceStatementCheck(token, customerQuery, lines);
     const opened = openDraft(session, 'customerInvoiceStatementDraft', draft);
-    const closed = closedDraftNote(closing(turn, 'work'));
+    const closed = closedDraftNote(withClosedDraftNoted(turn, 'work'));
     return {
       message: [message, payments].filter(Boolean).join('\n\n') + closed,
       session: opened,

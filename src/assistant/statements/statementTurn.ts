@@ -5,7 +5,7 @@ import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { hasQuestionWord } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
-import { turnsRound } from '../reading/wordAccount';
+import { mayChangeMeaning } from '../reading/wordAccount';
 import { askToConfirm } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
@@ -16,11 +16,11 @@ import { textAsksToPost, textAsksToPostSome } from './postRequest';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import {
   type CustomerStatementDraft,
+  countStatementRows,
   customerStatementMissingQueries,
   isSettled,
   numbersThatAre,
   openStatement,
-  summed,
 } from './statementDraft';
 
 export const CHECK_AGAIN = 'Kagua tena';
@@ -149,14 +149,14 @@ export function withAmountSaid(text: string, draft: CustomerStatementDraft): Cus
   const rows = draft.result.rows.map((row) =>
     isMeant(row.query) ? { ...row, statementAmount: money.amount, statementAmountUsd: money.amountUsd } : row,
   );
-  return { ...draft, lines, result: summed(rows) };
+  return { ...draft, lines, result: countStatementRows(rows) };
 }
 
 function withoutNumbers(draft: CustomerStatementDraft, numbers: readonly string[]): CustomerStatementDraft {
   return {
     ...draft,
     lines: draft.lines.filter(({ invoiceNumber }) => !numbers.includes(invoiceNumber)),
-    result: summed(draft.result.rows.filter(({ query }) => !numbers.includes(query))),
+    result: countStatementRows(draft.result.rows.filter(({ query }) => !numbers.includes(query))),
   };
 }
 
@@ -212,7 +212,7 @@ export function handleCustomerInvoiceStatementTurn(
     );
   }
   if (textAsksToPostSome(text, session)) {
-    const named = turnsRound(text) ? invoiceNumbersIn(text).map(normalizeInvoiceNumberKey) : [];
+    const named = mayChangeMeaning(text) ? invoiceNumbersIn(text).map(normalizeInvoiceNumberKey) : [];
     const others = missing.filter((number) => !named.includes(normalizeInvoiceNumberKey(number)));
     return reply(
       [

@@ -8,7 +8,7 @@ import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
 import { findAnswer } from '../requests/question-frame/findAnswer';
-import { readMessage } from '../requests/readMessage';
+import { readWithCompanyNames } from '../requests/readMessage';
 import type { Conversation } from './conversation';
 import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
@@ -87,7 +87,7 @@ const NAMES: readonly string[] = ['name', 'supplier', 'owner', 'bank', 'source',
 async function asksBesideName(turn: Turn): Promise<boolean> {
   const asked = openDrafts(turn.session).map((slot) => fieldText(turn.session[slot]?.asked));
   if (!asked.some((field) => NAMES.includes(field))) return false;
-  const read = await readMessage(turn);
+  const read = await readWithCompanyNames(turn);
   const namesNobody = read.names.length + read.plates.length + read.numbers.length === 0;
   return read.says.size + read.periods.length > 1 && read.left.length === 0 && namesNobody && findAnswer(read) !== null;
 }

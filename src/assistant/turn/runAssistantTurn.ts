@@ -5,14 +5,14 @@ import { isConfirm } from '../imports/importWords';
 import { beginsWithCommand } from '../language/commandWords';
 import { hasQuestionWord } from '../language/questionTests';
 import { changesAmount } from '../money/corrections';
-import { layBehind } from '../money/laidBehind';
+import { queueFurtherOrder } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
-import { withPointedOut } from '../money/pointedOut';
-import { type SaidOfLater, saidOfLater } from '../money/saidOfLater';
+import { withReferencesResolved } from '../money/pointedOut';
+import { type SaidOfLater, waitingRequestsNamedIn } from '../money/saidOfLater';
 import { beginsOrder, ordersIn } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
-import { spokenOfInDraft } from '../money/spokenOf';
+import { subjectOfDraft } from '../money/spokenOf';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterNo } from '../reading/replyWords';
 import { withoutCanYou } from '../reading/withoutPoliteness';
@@ -32,7 +32,7 @@ import type { AssistantSession } from './session';
 import { answerSeveral, goOnWith } from './severalRequests';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';
 import { moneyStages, slips, type TurnStage, turnStages } from './turnStages';
-import { closedDraftNote, closing } from './waitingAnswers';
+import { closedDraftNote, withClosedDraftNoted } from './waitingAnswers';
 
 /** Matches commands that make checks and reconciliations save records without asking for a yes. */
 const POSTS =
@@ -54,7 +54,7 @@ export async function runAssistantTurn(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   try {
-    const ofLater = await saidOfLater(session.laterRequests, createTurn(words, session, options));
+    const ofLater = await waitingRequestsNamedIn(session.laterRequests, createTurn(words, session, options));
     const laterRequests = session.laterRequests.filter(
       (request) => !(ofLater?.isOut && ofLater.requests.includes(request)),
     );
@@ -89,7 +89,7 @@ async function answerMessage(
   options: AssistantTurnOptions,
 ): Promise<AssistantTurnResult> {
   const said = isAnythingOpen(session) ? withoutCanYou(words) : words;
-  const turn = createTurn(await withPointedOut(createTurn(said, session, options)), session, options);
+  const turn = createTurn(await withReferencesResolved(createTurn(said, session, options)), session, options);
   if (options.isOverheard && isAnythingOpen(session) && books(turn)) {
     const answer = readAnswer(turn.words) === 'yes' ? 'ndio' : turn.words;
     return { message: sayItByHand(answer), session, suggestions: [answer, 'ghairi'] };
@@ -106,7 +106,7 @@ async function answerMessage(
   }
   const question = questionBehind(turn.words);
   if (question && isAnythingOpen(session)) return answerBeside(question, session, options);
-  const behind = isAnythingOpen(session) ? await layBehind(turn, moneyStages()) : null;
+  const behind = isAnythingOpen(session) ? await queueFurtherOrder(turn, moneyStages()) : null;
   if (behind) return behind;
   const otherKind = isAnythingOpen(session) ? await answerOtherKind(turn, moneyStages()) : null;
   if (otherKind) return letWorkGoOn(otherKind, options);
@@ -164,7 +164,7 @@ async function answerBeside(
 ): Promise<AssistantTurnResult> {
   const beside = besideDrafts(session);
   const asked = createTurn(request, beside.session, options);
-  const lastAsked = options.token ? await spokenOfInDraft(asked, session).catch(() => undefined) : undefined;
+  const lastAsked = options.token ? await subjectOfDraft(asked, session).catch(() => undefined) : undefined;
   const { conversationMemory } = beside.session;
   const known = lastAsked
     ? { ...beside.session, conversationMemory: { ...conversationMemory, lastAsked } }
@@ -174,7 +174,7 @@ async function answerBeside(
   const label = describeActiveAssistantDraft(session);
   const { next, isBack } = beside.backIn(result.session);
   const waits = label ? `\n\n(${label} bado inasubiri: andika ndio kuona muhtasari.)` : '';
-  const note = isBack ? waits : closedDraftNote(closing({ ...turn, session }));
+  const note = isBack ? waits : closedDraftNote(withClosedDraftNoted({ ...turn, session }));
   return { ...result, message: result.message + note, session: next };
 }
 

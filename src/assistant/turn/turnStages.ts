@@ -30,12 +30,12 @@ import { supplierTopup } from '../money/topup/supplierTopup';
 import { balanceTransfer } from '../money/transfer/balanceTransfer';
 import { truckEdit } from '../money/truck-edit/truckEdit';
 import { cashWithdraw } from '../money/withdrawal/cashWithdraw';
+import { explainsEveryWord } from '../requests/actionWords';
 import { answerAsked, answerNearly } from '../requests/answerAsked';
 import { answerRequest, confirmOrRun } from '../requests/answerRequest';
 import { choosesRecords, limitsAmount } from '../requests/askedLimits';
 import { isForServer, stillSpokenOf } from '../requests/followUp';
-import { takesAll } from '../requests/heldToAccount';
-import { customerIn, readMessage } from '../requests/readMessage';
+import { customerIn, readWithCompanyNames } from '../requests/readMessage';
 import { isOfPaidMonth } from '../requests/readRequest';
 import { understandRequest } from '../requests/understandRequest';
 import { invoiceCheck } from '../statements/invoiceCheck';
@@ -77,7 +77,7 @@ async function answerTruckLocation(turn: Turn): Promise<AssistantTurnResult | nu
   // "Monthly expense T 504 DWS GPS" is about the cost of GPS, not the truck's position.
   if (!plateQuery || draftsToStart(turn).length > 0) return null;
   const action = { kind: 'truck_location', plateQuery } as const;
-  return takesAll(action, await readMessage(turn)) ? confirmOrRun(action, turn) : null;
+  return explainsEveryWord(action, await readWithCompanyNames(turn)) ? confirmOrRun(action, turn) : null;
 }
 
 /**
@@ -125,7 +125,8 @@ async function askFurther(turn: Turn): Promise<AssistantTurnResult | null> {
   const { words, session, options } = turn;
   const isOfOthers =
     isAnythingOpen(session) || asksToHandOut(words) || (draftsToStart(turn).length > 0 && !asksToWrite(words));
-  if (!options.token || isOfOthers || !isForServer(await readMessage(turn), session.conversationMemory)) return null;
+  if (!options.token || isOfOthers || !isForServer(await readWithCompanyNames(turn), session.conversationMemory))
+    return null;
   return confirmOrRun({ kind: 'ask_question', question: words }, turn);
 }
 
@@ -141,7 +142,7 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
   if (!options.token || isOfOrder || isAnythingOpen(session) || draftsToStart(turn).length > 0) return null;
   if (await ordersMoney(turn)) return null;
   const { action } = understandRequest(words, session.conversationMemory);
-  const isOfOthers = !ASKS_SERVER.includes(action.kind) && takesAll(action, await readMessage(turn));
+  const isOfOthers = !ASKS_SERVER.includes(action.kind) && explainsEveryWord(action, await readWithCompanyNames(turn));
   return isOfOthers ? null : answerNearly(turn);
 }
 
@@ -152,7 +153,7 @@ async function answerWithoutSome(turn: Turn): Promise<AssistantTurnResult | null
 async function completeFollowUp(turn: Turn): Promise<Turn> {
   const { words, session, options } = turn;
   const { lastAsked, ...memory } = session.conversationMemory;
-  const read = options.token ? await readMessage(turn) : undefined;
+  const read = options.token ? await readWithCompanyNames(turn) : undefined;
   const customer = read && customerIn(read);
   const known = { ...memory, lastAsked: read && stillSpokenOf(read, lastAsked) };
   const conversationMemory = customer ? { ...known, lastCustomerLabel: customer } : known;

@@ -102,14 +102,14 @@ export function dropOpenDraft(turn: Turn, starting: readonly (keyof AssistantSes
   const { session } = turn;
   // Slips and customer costs end only when the user says so, or when another draft starts.
   const isBeforeMoney = session.slipBatchDraft ?? session.customerInvoiceExpenseDraft;
-  if (isBeforeMoney && starting.length > 0) return closing(turn);
+  if (isBeforeMoney && starting.length > 0) return withClosedDraftNoted(turn);
   const { pendingAction: dropped } = session;
   if (!dropped) return turn;
   return { ...turn, session: { ...session, pendingAction: null }, mayBeBooked: mayBeStored(dropped) };
 }
 
 /** Prepares the note about the draft that this request closes, with a warning if it may already have been saved. */
-export function closing(turn: Turn, asked?: 'work'): Turn {
+export function withClosedDraftNoted(turn: Turn, asked?: 'work'): Turn {
   const { session } = turn;
   const isInDoubt = openDrafts(session).some((slot) => mayBeBooked(fieldText(session[slot]?.postingId)));
   return { ...turn, closedDraft: describeActiveAssistantDraft(session, asked), mayBeBooked: isInDoubt };

@@ -1,4 +1,4 @@
-import { tellOfFile } from './fileQuestions';
+import { answerFromFile } from './fileQuestions';
 
 const file = {
   title: 'statement ya Jengo Cement Works',
@@ -30,7 +30,7 @@ test.each([
   ['so which one do they not have?', /: 1\.\n• NF-75/],
   ['salio la mwisho la statement ni ngapi?', /: TZS 900\.$/],
 ])('"%s" is answered from the file', (words, answer) => {
-  expect(tellOfFile(words, file)).toMatch(answer);
+  expect(answerFromFile(words, file)).toMatch(answer);
 });
 
 test.each([
@@ -41,5 +41,5 @@ test.each([
   'nani anadaiwa zaidi?',
   'post zisizokuwa',
 ])('"%s" is for others', (words) => {
-  expect(tellOfFile(words, file)).toBeNull();
+  expect(answerFromFile(words, file)).toBeNull();
 });

@@ -101,7 +101,7 @@ function namedIn(words: string, entries: readonly FileEntry[], isOfFile: boolean
 }
 
 /** Answers a question from the open file. Null if it is about something else. */
-export function tellOfFile(
+export function answerFromFile(
   words: string,
   { title, isSpokenOf, entries, closing, notListed = [] }: OpenFile,
 ): string | null {

@@ -20,7 +20,7 @@ import {
 import { moneyRefusal } from '../money/moneyRights';
 import type { AssistantSession } from '../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../turn/turn';
-import { closedDraftNote, closing } from '../turn/waitingAnswers';
+import { closedDraftNote, withClosedDraftNoted } from '../turn/waitingAnswers';
 import { OF_TODAY, type Upload, type UploadResult } from './upload';
 
 const receipts = lazyCode(async () => await import('../imports/receiptImport'));
@@ -120,6 +120,6 @@ export async function handOverInvoice({ files, words, session: before, options }
     ]
       .filter(Boolean)
       .join('\n\n')
-      .concat(session.invoiceCreateDraft ? '' : closedDraftNote(closing(createTurn('', before, options)))),
+      .concat(session.invoiceCreateDraft ? '' : closedDraftNote(withClosedDraftNoted(createTurn('', before, options)))),
   };
 }

@@ -13,7 +13,7 @@ export function partRequest({ are }: LeftParts, part: string): string {
   return `${are} ${part}`;
 }
 
-export function tellOfLeft(left: LeftParts) {
+export function offerUnreadParts(left: LeftParts) {
   const { are, parts } = left;
   const [first] = parts;
   if (first === undefined) return { note: '', chips: [], left: undefined };

@@ -7,9 +7,9 @@ import { costKindIn } from '@/records/expenses/costKind';
 import { findInvoicesByNumberQueryStrict } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn } from '@/records/invoices/numbers/invoiceReferences';
 import { customerDisplayName } from '@/records/matching/customers';
-import { textWords } from '@/records/matching/mentions';
+import { wordsWithPositions } from '@/records/matching/mentions';
 import { printedFigure } from '@/records/statements/printedFigure';
-import { plateNamedIn } from '@/records/trucks/plates';
+import { plateFromCell } from '@/records/trucks/plates';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import { supplierInTitle, supplierOnPaper } from '../imports/importSession';
@@ -33,7 +33,7 @@ const STATEMENT = /\b(?:statement|invoices?|ankara|ledger|ag(?:e)?ing|creditors?
 const FUEL = /\b(?:lit(?:re|er)s?|lita|li?trs?|lts?|diesel|fuel|mafuta)\b/i;
 
 const spaced = (text: string) =>
-  ` ${textWords(text)
+  ` ${wordsWithPositions(text)
     .map(({ word }) => word)
     .join(' ')} `;
 
@@ -64,7 +64,7 @@ const AMOUNT = /\d{1,3}(?:,\d{3})+/;
 
 /** True if the line has a date, or an amount for a truck, an invoice or a kind of cost. */
 function isEntry(line: string): boolean {
-  const isOfTruck = plateNamedIn('', line) !== '';
+  const isOfTruck = plateFromCell('', line) !== '';
   const isNamed = isOfTruck || invoiceNumbersIn(line).length > 0 || costKindIn(line) !== null;
   return isDated(line) || (isNamed && AMOUNT_AT_END.test(line)) || (isOfTruck && AMOUNT.test(line));
 }
@@ -125,7 +125,7 @@ async function listsOwnInvoices(lines: readonly string[], token: string): Promis
 /** Customers send lists of invoices, and of what they have paid for trucks on the road. */
 function purposeOfCustomer(lines: readonly string[]): UploadIntent | null {
   const areNumbered = lines.filter((line) => invoiceNumbersIn(line).length > 0).length >= LEAST_LINES;
-  const isOfTrucks = lines.some((line) => plateNamedIn('', line));
+  const isOfTrucks = lines.some((line) => plateFromCell('', line));
   if (isOfTrucks && lines.some((line) => FUEL.test(line) || costKindIn(line) !== null)) return 'customer_expense';
   if (areNumbered) return 'customer_invoice_statement';
   return lines.slice(0, HEAD_LINES).some((line) => STATEMENT.test(line)) ? 'customer_invoice_statement' : null;
@@ -144,7 +144,7 @@ function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean 
   const entries = lines.filter((line) => FIGURE.test(line.replace(PLATES, ' ').replace(SHORT_DAY, ' ')));
   const named = entries.filter(namesKind);
   const isOwn = kind === 'excel' || named.some((line) => costKindIn(line) !== 'fuel');
-  const hasTrucks = lines.some((line) => plateNamedIn('', line));
+  const hasTrucks = lines.some((line) => plateFromCell('', line));
   const areHeaded = [nameOf(file), ...lines].some((line) => !entries.includes(line) && namesKind(line));
   return isOwn && hasTrucks && entries.length >= LEAST_LINES && (areHeaded || named.length * 3 >= entries.length);
 }
@@ -152,8 +152,8 @@ function listsTruckCosts(file: UploadedFile, lines: readonly string[]): boolean 
 /** True for statements of a toll card or a driver's cash. They have a balance, but aren't bank statements. */
 function areOfTrucks(lines: readonly string[], above: string): boolean {
   const entries = lines.filter(isDated);
-  const ofTrucks = entries.filter((line) => plateNamedIn('', line));
-  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && plateNamedIn('', above) !== '');
+  const ofTrucks = entries.filter((line) => plateFromCell('', line));
+  return ofTrucks.length * 2 > entries.length || (OF_TRIP.test(above) && plateFromCell('', above) !== '');
 }
 
 /**
@@ -176,7 +176,7 @@ export async function purposeInFile(file: UploadedFile, token: string): Promise<
   if (statement && lines.slice(0, Math.max(first, 1)).some((line) => /\bselcom\b/i.test(line))) return 'bank_statement';
   if (await listsOwnInvoices(lines, token)) {
     // A list of fuel also names the invoice from which it is deducted.
-    const isOfFuel = lines.some((line) => plateNamedIn('', line)) && lines.some((line) => FUEL.test(line));
+    const isOfFuel = lines.some((line) => plateFromCell('', line)) && lines.some((line) => FUEL.test(line));
     return isOfFuel ? 'customer_expense' : 'customer_invoice_statement';
   }
   // The name may be on the same line as the first entry.

@@ -1,3 +1,9 @@
 /** The code for uploaded files. The chat loads it with the first file. */
-export { askedOfPicture, describesFile, knownOfFiles, replyToFiles, saidOfRead } from './repliesToFiles';
+export {
+  correctionOfReadFile,
+  describesFile,
+  knownOfFiles,
+  questionAboutPicture,
+  replyToFiles,
+} from './repliesToFiles';
 export { POST_ALL, runUpload } from './runUpload';

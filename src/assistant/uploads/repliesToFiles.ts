@@ -27,7 +27,7 @@ import { acceptedFiles, suggestWebUploadIntentFromFiles, validateWebUploadIntent
 import { type HandedOver, type HeldFiles, mayBeOfCustomer, unnamedList } from './heldFiles';
 import { partRequest } from './leftParts';
 import { hasBalances, purposeInFile } from './purposeInFile';
-import { saysPutIn } from './saysPutIn';
+import { asksToBook } from './saysPutIn';
 import { customersByName, isStatementName } from './statementNames';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from './upload';
 import { inferWebUploadIntent, isSheetOfBank } from './uploadIntents';
@@ -48,7 +48,7 @@ const NAMES_CONTENT = /^(?:matumizi|gharama|malipo|ripoti|report|taarifa|expense
 
 /** "Matumizi ya leo" (today's expenses) may describe a file, and "create what is not there" asks to book it. */
 function isRequest(words: string): boolean {
-  if (words.split(/[,.;]\s+/).some((part) => saysPutIn(part)) && !words.includes('?')) return false;
+  if (words.split(/[,.;]\s+/).some((part) => asksToBook(part)) && !words.includes('?')) return false;
   const isOrder = beginsWithCommand(words) && !NAMES_CONTENT.test(words);
   return hasQuestionWord(words) || readAnswer(words) !== null || isOrder || isAssistantChitchat(words);
 }
@@ -136,7 +136,7 @@ const LONGEST_QUESTION = 4;
 const OF_WAY = /fik|ondok|pakua|shush|\b(?:wapi|where|arriv|reach|deliver|offload)/i;
 
 /** Adds the picture's invoice number or truck to "imelipwa?" (is it paid?) or "imefika?" (has it arrived?). */
-export async function askedOfPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
+export async function questionAboutPicture({ words }: Turn, { files }: HeldFiles): Promise<string | null> {
   const [file, another] = files;
   const isShort = words.split(/\s+/).length <= LONGEST_QUESTION && invoiceNumbersIn(words).length === 0;
   if (!file || another || file.kind !== 'image' || !isShort || !hasQuestionWord(words)) return null;
@@ -250,11 +250,11 @@ export function describesFile(turn: Turn, { files }: HeldFiles): boolean {
 }
 
 /** Right after we have read a file, a message may correct what it is for, or whose it is. */
-export async function saidOfRead(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
+export async function correctionOfReadFile(turn: Turn, read: HeldFiles): Promise<Omit<HandedOver, 'files'> | null> {
   const { words, options } = turn;
   const { suggested } = read;
   // "Weka matumizi haya" (book these expenses) leaves out the money that came in.
-  const areCosts = saysPutIn(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
+  const areCosts = asksToBook(words) && /\b(?:matumizi|gharama|expenses?|costs?)\b/i.test(words);
   if (suggested === 'bank_statement' && areCosts) return { intent: 'expense', words };
   const said = await replyToFiles(turn, read, false);
   // "Expenses za trip" (the trip's expenses) only repeats how we have read the file.

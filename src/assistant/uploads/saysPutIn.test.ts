@@ -1,4 +1,4 @@
-import { ordersFile, saysPutIn } from './saysPutIn';
+import { asksToBook, ordersFile } from './saysPutIn';
 
 test.each([
   'weka ambazo hatuna',
@@ -10,7 +10,7 @@ test.each([
   'naomba uweke hizo 3',
   'naomba uziweke zote tafadhali, ahsante',
   'weka kama ilivyoingia',
-])('"%s" books what a file has', (words) => expect(saysPutIn(words)).toBe(true));
+])('"%s" books what a file has', (words) => expect(asksToBook(words)).toBe(true));
 
 test.each([
   'usiweke hizi',
@@ -21,7 +21,7 @@ test.each([
   'weka',
   "don't post these",
   'weka hizi 2 na 3',
-])('"%s" says something else', (words) => expect(saysPutIn(words)).toBe(false));
+])('"%s" says something else', (words) => expect(asksToBook(words)).toBe(false));
 
 test.each([
   ['post this pls', true],

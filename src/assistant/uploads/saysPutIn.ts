@@ -19,7 +19,7 @@ const BESIDE =
  * True if the message only asks to book a file, or what the books lack: "weka ambazo hatuna" (add what we don't have).
  * `isHeld` accepts other words that describe the file.
  */
-export function saysPutIn(text: string, isHeld: (word: string) => boolean = () => false): boolean {
+export function asksToBook(text: string, isHeld: (word: string) => boolean = () => false): boolean {
   const words =
     text
       .toLowerCase()

@@ -5,7 +5,7 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 import { tellNoPayments } from '../money/slips/noPayment';
 import { readSlips } from '../money/slips/readSlips';
 import { newSlips, type SlipBatchItem, sumSlipBatchAmounts } from '../money/slips/slipBatch';
-import { ofOneWay } from '../money/slips/slipDoubts';
+import { askAmountsOfOtherDirection } from '../money/slips/slipDoubts';
 import type { SlipBatchAction } from '../money/slips/slipFlows';
 import { createTurn } from '../turn/turn';
 import { slips as slipConversation } from '../turn/turnStages';
@@ -27,7 +27,7 @@ async function readFile(file: UploadedFile): Promise<readonly ReadSlip[]> {
 }
 
 function whatWasHandedOver(slips: readonly SlipBatchItem[]): string {
-  const total = sumSlipBatchAmounts(ofOneWay(newSlips(slips), false));
+  const total = sumSlipBatchAmounts(askAmountsOfOtherDirection(newSlips(slips), false));
   const money = total > 0 ? formatMoneyWhole(total) : '';
   const [only, another] = slips;
   if (only && !another) return [`Uploaded slip: ${only.label}`, money].filter(Boolean).join(' · ');

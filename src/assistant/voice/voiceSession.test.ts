@@ -1,6 +1,6 @@
 import { setForegroundState } from '../../../test/platform/appState';
 import { storedTexts } from '../../../test/platform/keyValueStore';
-import { ear, end, say, speechRecognition } from '../../../test/platform/speechRecognition';
+import { end, say, speechInput, speechRecognition } from '../../../test/platform/speechRecognition';
 import { spoken } from '../../../test/platform/textToSpeech';
 import { createVoiceSession, type HeardText } from './voiceSession';
 
@@ -31,20 +31,20 @@ beforeEach(() => {
   jest.useFakeTimers();
   storedTexts.clear();
   spoken.length = 0;
-  ear.listening = null;
+  speechInput.listening = null;
 });
 
 test('after a pause what was heard is sent, once; the reply is read, and the microphone opens again', async () => {
   const { session, heard, tap, phase } = open();
   session.setHandsFree(true);
   await tap();
-  ear.listening?.onWords('lori tee one', false);
+  speechInput.listening?.onWords('lori tee one', false);
   await pass(1500);
-  ear.listening?.onWords('lori tee one two three iko wapi', false);
+  speechInput.listening?.onWords('lori tee one two three iko wapi', false);
   expect([phase(), heard]).toEqual(['hearing', []]);
   await pass(1700);
   expect(heard).toEqual([{ text: 'lori T 123 ABC iko wapi', isByItself: false }]);
-  expect([phase(), ear.listening]).toEqual(['thinking', null]);
+  expect([phase(), speechInput.listening]).toEqual(['thinking', null]);
 
   void session.speakReply('Lori iko Mbeya.');
   await pass(1000);
@@ -60,13 +60,13 @@ test('in silence hands-free tries twice more; a failure is told and not tried ag
   session.setHandsFree(true);
   await tap();
   for (const next of ['listening', 'listening', 'idle']) {
-    ear.listening?.onError('no-speech', '');
+    speechInput.listening?.onError('no-speech', '');
     end();
     await pass(300);
     expect(phase()).toBe(next);
   }
   await tap();
-  ear.listening?.onError('network', '');
+  speechInput.listening?.onError('network', '');
   end();
   await pass(1000);
   expect([phase(), error()]).toEqual(['idle', expect.stringContaining('Voice needs internet')]);
@@ -76,14 +76,14 @@ test('in silence hands-free tries twice more; a failure is told and not tried ag
 test('a recogniser without Swahili goes on in English, also the next time', async () => {
   const { session, tap, error } = open();
   await tap();
-  expect(ear.listening?.language).toBe('sw-TZ');
-  ear.listening?.onError('language-not-supported', '');
+  expect(speechInput.listening?.language).toBe('sw-TZ');
+  speechInput.listening?.onError('language-not-supported', '');
   end();
   await pass(10);
-  expect([ear.listening?.language, error()]).toEqual(['en-GB', null]);
+  expect([speechInput.listening?.language, error()]).toEqual(['en-GB', null]);
   session.cancelListening();
   await tap();
-  expect(ear.listening?.language).toBe('en-GB');
+  expect(speechInput.listening?.language).toBe('en-GB');
   session.close();
 });
 
@@ -93,10 +93,10 @@ test('amounts are never read, and in the background and on other screens nothing
   await session.speakReply('Salio la Nuvik ni TZS 1,200,000', { force: true });
   await tap();
   setForegroundState('background');
-  expect([phase(), ear.listening]).toEqual(['idle', null]);
+  expect([phase(), speechInput.listening]).toEqual(['idle', null]);
   await session.speakReply('Lori iko Mbeya.');
   await pass(2000);
-  expect([spoken, ear.listening]).toEqual([[], null]);
+  expect([spoken, speechInput.listening]).toEqual([[], null]);
   setForegroundState('active');
   session.setOnView(false);
   await session.speakReply('Lori iko Mbeya.', { force: true });
@@ -107,11 +107,11 @@ test('amounts are never read, and in the background and on other screens nothing
 test('what was heard is sent also when the recogniser never tells its end', async () => {
   const { session, heard, tap, phase } = open();
   jest.spyOn(speechRecognition, 'start').mockImplementationOnce((listening) => {
-    ear.listening = listening;
+    speechInput.listening = listening;
     return { stop() {}, abort: end };
   });
   await tap();
-  ear.listening?.onWords('habari yako', false);
+  speechInput.listening?.onWords('habari yako', false);
   session.stopListening();
   await pass(6000);
   expect([phase(), heard]).toEqual(['thinking', [{ text: 'habari yako', isByItself: false }]]);

@@ -2,7 +2,7 @@ import { loadSavedRecord, savedAtOf, saveRecord } from '@/core/caches/savedRecor
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 /** The company's plates and customers, which help to correct spoken messages. */
 export interface VoiceVocabulary {
@@ -28,7 +28,7 @@ export async function loadAssistantVoiceVocabulary(token: string, userId: string
 
   const failed = () => null;
   const [trucks, customers] = await Promise.all([
-    readTruckList(token).catch(failed),
+    loadTruckList(token).catch(failed),
     fetchAuthedResource('/customers', token, { timeoutMs: 60_000 }).then(normalizeApiListResponse).catch(failed),
   ]);
   const read = {

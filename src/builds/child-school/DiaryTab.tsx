@@ -2,7 +2,7 @@ import { showAlert } from '@/platform/dialogs';
 
 import { EmptyState } from './EmptyState';
 import { EntryFormCard } from './EntryFormCard';
-import { type DiaryEntry, makeId, withEntry, withoutEntry } from './schoolDocument';
+import { type DiaryEntry, makeId, putEntry, withoutEntry } from './schoolDocument';
 import type { EntryForm } from './useEntryForm';
 import type { UpdateSchool } from './useSchoolDocument';
 import { todayText, useToday } from './useToday';
@@ -25,7 +25,7 @@ export function DiaryTab({ diary, form, update }: DiaryTabProps) {
       return;
     }
     const entry = { id: editedId ?? makeId(), date: fields.date.trim() || todayText(), body };
-    update((data) => ({ ...data, diary: withEntry(data.diary, entry) }));
+    update((data) => ({ ...data, diary: putEntry(data.diary, entry) }));
     form.clear();
   };
 

@@ -2,7 +2,7 @@ import { showAlert } from '@/platform/dialogs';
 
 import { EmptyState } from './EmptyState';
 import { EntryFormCard } from './EntryFormCard';
-import { makeId, type Note, withEntry, withoutEntry } from './schoolDocument';
+import { makeId, type Note, putEntry, withoutEntry } from './schoolDocument';
 import type { EntryForm } from './useEntryForm';
 import type { UpdateSchool } from './useSchoolDocument';
 import { WrittenEntry } from './WrittenEntry';
@@ -29,7 +29,7 @@ export function NotesTab({ notes, form, update }: NotesTabProps) {
       return;
     }
     const note = { id: editedId ?? makeId(), title: title || 'My note', body };
-    update((data) => ({ ...data, notes: withEntry(data.notes, note) }));
+    update((data) => ({ ...data, notes: putEntry(data.notes, note) }));
     form.clear();
   };
 

@@ -9,7 +9,7 @@ import { Card } from './Card';
 import { EmptyState } from './EmptyState';
 import { EntryButtons } from './EntryButtons';
 import { EntryFormCard } from './EntryFormCard';
-import { type Lesson, makeId, withEntry, withoutEntry } from './schoolDocument';
+import { type Lesson, makeId, putEntry, withoutEntry } from './schoolDocument';
 import { BLUE, mint } from './schoolPalette';
 import type { EntryForm } from './useEntryForm';
 import type { UpdateSchool } from './useSchoolDocument';
@@ -47,7 +47,7 @@ export function TimetableTab({ timetable, form, update }: TimetableTabProps) {
       showAlert('Missing timetable', 'Add day, time, and subject.');
       return;
     }
-    update((data) => ({ ...data, timetable: withEntry(data.timetable, lesson) }));
+    update((data) => ({ ...data, timetable: putEntry(data.timetable, lesson) }));
     form.clear();
   };
 

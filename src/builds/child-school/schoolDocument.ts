@@ -103,7 +103,7 @@ export function makeId(): string {
 }
 
 /** Replaces the entry with the same id. If there is none, adds the entry at the top. */
-export function withEntry<E extends { readonly id: string }>(entries: readonly E[], entry: E): readonly E[] {
+export function putEntry<E extends { readonly id: string }>(entries: readonly E[], entry: E): readonly E[] {
   if (!entries.some(({ id }) => id === entry.id)) return [entry, ...entries];
   return entries.map((old) => (old.id === entry.id ? entry : old));
 }

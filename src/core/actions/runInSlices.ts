@@ -1,4 +1,4 @@
-import { giveWay, SLICE_MS } from '@/platform/giveWay';
+import { pauseForTaps, SLICE_MS } from '@/platform/giveWay';
 
 /**
  * Runs long work without freezing the screen. The work has to `yield` often, so that taps and drawing get their turn
@@ -10,7 +10,7 @@ export async function runInSlices<T>(work: Generator<void, T>): Promise<T> {
     const step = work.next();
     if (step.done) return step.value;
     if (Date.now() < sliceEnd) continue;
-    await giveWay();
+    await pauseForTaps();
     sliceEnd = Date.now() + SLICE_MS;
   }
 }

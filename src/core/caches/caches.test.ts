@@ -7,7 +7,7 @@ import {
   loadFirstRows,
   loadModuleListCache,
   peekModuleListMemory,
-  readModuleListAhead,
+  preloadModuleList,
   saveModuleListCache,
 } from './listCaches';
 import {
@@ -53,7 +53,7 @@ it('shows no list as it was read ahead when it has changed since', async () => {
   for (const [change, now] of changes) {
     await saveModuleListCache(OWNERS, [{ id: 1 }], '42');
     clearModuleListMemory();
-    readModuleListAhead(OWNERS, '42');
+    preloadModuleList(OWNERS, '42');
     await change();
     expect((await loadModuleListCache(OWNERS, '42'))?.items).toEqual(now);
   }

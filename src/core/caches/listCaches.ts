@@ -51,7 +51,7 @@ export async function saveModuleListCache(
 }
 
 /** Starts to load a cached list while the code of its screen is still loading. */
-export function readModuleListAhead(endpoint: string, userKey: string): void {
+export function preloadModuleList(endpoint: string, userKey: string): void {
   const key = listKey(endpoint, userKey);
   const place = scopedStorageKey(key);
   if (!memory.has(place)) ahead = { place, list: openSavedList(key) };
@@ -67,7 +67,7 @@ function takeAhead(place: string): Promise<SavedList> | undefined {
 /** The first rows of a very long cached list, to show them early. Null for a shorter list. */
 export async function loadFirstRows(endpoint: string, userKey: string): Promise<ModuleListCacheEntry | null> {
   const place = scopedStorageKey(listKey(endpoint, userKey));
-  if (ahead?.place !== place) readModuleListAhead(endpoint, userKey);
+  if (ahead?.place !== place) preloadModuleList(endpoint, userKey);
   return ahead?.place === place ? (await ahead.list).start : null;
 }
 

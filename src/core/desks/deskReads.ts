@@ -1,6 +1,6 @@
 import type { Loaded } from '@/core/actions/loaded';
 import { joinFilled } from '@/core/json/recordFields';
-import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
+import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
 
 /** Shows the result of a press on the page. */
 export type TellInLine = (sentence: string, isError: boolean) => void;
@@ -57,7 +57,7 @@ export function createDeskReads(tellInLine: TellInLine | undefined): DeskReads {
   }
 
   const hear = () =>
-    onReadsOld(addresses, (old) => {
+    onOutdatedAnswers(addresses, (old) => {
       for (const read of reads) if (read.of.some((address) => old.includes(address))) outdated.add(read);
     });
 

@@ -33,7 +33,7 @@ export function postOnce(token: string, path: string, body: JsonRecord): Promise
  * For forms that stay filled in after saving. Asks before the same values are saved as a second record. `save` returns
  * true if the record was saved.
  */
-export function createSaving() {
+export function createRepeatGuard() {
   const saved = new Map<string, string>();
   return async (path: string, body: JsonRecord, save: () => Promise<boolean>): Promise<void> => {
     const content = JSON.stringify(body);

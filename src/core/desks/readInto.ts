@@ -72,7 +72,7 @@ export function readInto<Field extends string, Value>(
 /**
  * For lists that show a failure in place of their rows. `failure` would show it a second time, next to the last press.
  */
-export async function inWords<Value>(asked: Promise<Value>, fallback: string): Promise<Value> {
+export async function withReadableError<Value>(asked: Promise<Value>, fallback: string): Promise<Value> {
   return asked.catch((error: unknown) => {
     throw new Error(parseApiError(error, fallback));
   });

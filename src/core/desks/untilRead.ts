@@ -10,10 +10,10 @@ interface Shows<Field extends string, Value> {
 }
 
 /**
- * For an action that needs loaded data. `patiently` may show the screen without it, so this waits for the data. Throws
+ * For an action that needs loaded data. `loadWithoutBlocking` may show the screen without it, so this waits for the data. Throws
  * if loading fails.
  */
-export async function untilRead<Field extends string, Value>(
+export async function waitUntilLoaded<Field extends string, Value>(
   store: Shows<Field, NoInfer<Value>>,
   field: Field,
   read: () => Promise<Loaded<Value>>,

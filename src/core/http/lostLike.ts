@@ -31,7 +31,7 @@ async function lostLike({
 }
 
 /** Asks the user before a possible duplicate is sent. False if the user cancels. */
-export async function isAnother(submission: Submission): Promise<boolean> {
+export async function confirmPossibleDuplicate(submission: Submission): Promise<boolean> {
   const lost = await lostLike(submission);
   if (!lost) return true;
   const sent = `${businessDay(lost.sentAt)} at ${businessClock(lost.sentAt)}`;
@@ -45,8 +45,8 @@ export async function isAnother(submission: Submission): Promise<boolean> {
   );
 }
 
-/** Like `isAnother`, but throws if the user cancels. */
-export async function requireAnother(submission: Submission): Promise<void> {
-  if (!(await isAnother(submission)))
+/** Like `confirmPossibleDuplicate`, but throws if the user cancels. */
+export async function requireNoDuplicate(submission: Submission): Promise<void> {
+  if (!(await confirmPossibleDuplicate(submission)))
     throw new Error('Nothing was recorded. Check first whether it is already in the records.');
 }

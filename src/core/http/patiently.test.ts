@@ -1,11 +1,11 @@
-import { patiently, STILL_READING } from './patiently';
+import { loadWithoutBlocking, STILL_READING } from './patiently';
 
 beforeEach(() => jest.useFakeTimers());
 
 it('goes on reading behind the screen, and takes the first answer, however often it was asked', async () => {
   const answers: ((answer: string) => void)[] = [];
   const heard: string[] = [];
-  const read = patiently(
+  const read = loadWithoutBlocking(
     () => new Promise<string>((resolve) => answers.push(resolve)),
     () => {
       void read().then((answer) => heard.push(answer));

@@ -28,7 +28,10 @@ writesOver.add(() => {
  * Loads data on slow connections. After ten seconds it fails with `STILL_READING`, so that the screen can open, but the
  * request goes on. When the answer arrives, `readAgain` is called, and the next load returns it.
  */
-export function patiently<T>(ask: (options: ReadOptions) => Promise<T>, readAgain: () => unknown): () => Promise<T> {
+export function loadWithoutBlocking<T>(
+  ask: (options: ReadOptions) => Promise<T>,
+  readAgain: () => unknown,
+): () => Promise<T> {
   let open: readonly Question<T>[] = [];
   let late: Promise<T> | undefined;
 

@@ -32,7 +32,7 @@ export function isLikelyHtmlPayload(body: unknown): boolean {
  * True for an empty answer, `null` or plain text, as a server sends them that is partly down. A DELETE may have an
  * empty answer, and so may statuses such as 201 and 204.
  */
-export function lacksWord({ status, data, request }: ApiReply): boolean {
+export function isEmptyAnswer({ status, data, request }: ApiReply): boolean {
   if (status !== 200) return false;
   const isEmpty = (data ?? null) === null || (typeof data === 'string' && data.trim() === '');
   return isEmpty ? request.method !== 'DELETE' : typeof data === 'string' || data === false;

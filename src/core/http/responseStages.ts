@@ -8,9 +8,9 @@ import type { ApiReply, ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
 import { pauseForServer } from './busyWaits';
 import {
+  isEmptyAnswer,
   isLikelyHtmlPayload,
   isLikelyOfflineError,
-  lacksWord,
   NO_WORD_MESSAGE,
   readRetryAfterMs,
   SECURITY_CHECK_MESSAGE,
@@ -30,7 +30,7 @@ const BUSY_COOLDOWN_MS = 45_000;
 export function acceptReply(reply: ApiReply): ApiReply {
   const { request } = reply;
   const isPage = isLikelyHtmlPayload(reply.data);
-  if (isPage || lacksWord(reply)) {
+  if (isPage || isEmptyAnswer(reply)) {
     throw new ApiRequestError(isPage ? SECURITY_CHECK_MESSAGE : NO_WORD_MESSAGE, {
       code: 'ERR_BAD_RESPONSE',
       request,

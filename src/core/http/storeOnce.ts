@@ -36,7 +36,7 @@ function findStored<Row>(
  * Call this each time a list is loaded. Returns the unconfirmed submissions that have arrived. They stay open until
  * their form has handled them.
  */
-export async function lookForStored<Row>(
+export async function findArrived<Row>(
   paths: readonly string[],
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
   user?: string,
@@ -49,15 +49,15 @@ export async function lookForStored<Row>(
 }
 
 /**
- * Like `lookForStored`, but closes the submissions that have arrived, so that an equal request counts as a new one.
+ * Like `findArrived`, but closes the submissions that have arrived, so that an equal request counts as a new one.
  * Returns true if there were any.
  */
-export async function hearStored<Row>(
+export async function closeArrived<Row>(
   paths: readonly string[],
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
   user?: string,
 ): Promise<boolean> {
-  const stored = await lookForStored(paths, lookup, user);
+  const stored = await findArrived(paths, lookup, user);
   for (const { key } of stored) await closeSubmission(key);
   return stored.length > 0;
 }
@@ -99,8 +99,8 @@ export async function hearForm<Row>(
 /**
  * Saves a new record once, even if the server ignores keys: after a lost answer, the reloaded records show whether it
  * exists. Throws what the write throws. `form` names what is requested, with its day or trip, because another day is a
- * new request. After each load of the list, call `hearStored` if the same can be requested twice, otherwise
- * `lookForStored`.
+ * new request. After each load of the list, call `closeArrived` if the same can be requested twice, otherwise
+ * `findArrived`.
  */
 export async function storeOnce<Row>(
   token: string,

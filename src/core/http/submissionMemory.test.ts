@@ -2,8 +2,8 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { storedTexts } from '../../../test/platform/keyValueStore';
 import { isAwaited } from './openSubmission';
 import {
-  hearEnds,
-  hearPaid,
+  closePaidRecords,
+  closeSettledPayments,
   type Outcome,
   openSubmissions,
   readSubmissions,
@@ -173,9 +173,9 @@ it('has a submission sent again from elsewhere, unless only its status may be as
   await submitOnce('token', { ...order(9, 1), neverAgain: true });
   expect(await submitOnce('token', { ...order(9, 1), neverAgain: true })).toMatchObject({ status: 'held' });
   // The server was asked before the payment could reach it, so the payment stays open.
-  await hearEnds(['stock-order:1'], 0);
+  await closeSettledPayments(['stock-order:1'], 0);
   expect(openSubmissions()).toHaveLength(1);
-  await hearEnds(['stock-order:1'], Date.now());
+  await closeSettledPayments(['stock-order:1'], Date.now());
   expect(openSubmissions()).toEqual([]);
 });
 
@@ -193,8 +193,8 @@ it('waits for no answer beyond its time, when the clock ran ahead while it was s
 it('keeps the rest of a batch together of which the books have a part', async () => {
   answerRequests(() => LOST);
   await submitOnce('token', order(9, 1, 2, 3));
-  await hearPaid(['stock-order:1']);
+  await closePaidRecords(['stock-order:1']);
   expect(await sendAll([[order(5, 2), OK]])).toEqual(['held', '']);
-  await hearPaid(['stock-order:2', 'stock-order:3']);
+  await closePaidRecords(['stock-order:2', 'stock-order:3']);
   expect(openSubmissions()).toEqual([]);
 });

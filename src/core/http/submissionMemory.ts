@@ -57,7 +57,7 @@ export interface Submission {
   readonly records?: readonly RecordName[];
   /** Names the open form, so that changed values still count as the same submission. */
   readonly form?: string;
-  /** For `isAnother`: the fields by which users recognise the submission, such as account, day and amount. */
+  /** For `confirmPossibleDuplicate`: the fields by which users recognise the submission, such as account, day and amount. */
   readonly recognisedBy?: readonly string[];
   /** For `storeOnce`: ids of similar records that already exist. */
   readonly known?: readonly string[];
@@ -194,7 +194,7 @@ export function noteListed(listed: ReadonlyMap<string, boolean>): Promise<void> 
 }
 
 /** Closes payments whose result the server has reported. Payments that were still being sent at `askedAt` stay open. */
-export function hearEnds(records: readonly RecordName[], askedAt: number): Promise<void> {
+export function closeSettledPayments(records: readonly RecordName[], askedAt: number): Promise<void> {
   return change((kept) =>
     kept.flatMap((open) =>
       open.resend !== 'never' || isAwaited(open, askedAt) ? open : withoutRecords(open, records),
@@ -203,7 +203,7 @@ export function hearEnds(records: readonly RecordName[], askedAt: number): Promi
 }
 
 /** Call this when the books show these records as paid. Others of the same submission stay open. */
-export function hearPaid(records: readonly RecordName[]): Promise<void> {
+export function closePaidRecords(records: readonly RecordName[]): Promise<void> {
   return change((kept) => kept.flatMap((open) => withoutRecords(open, records)));
 }
 

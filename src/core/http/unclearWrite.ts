@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import type { ApiReply, ApiRequest } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
-import { isLikelyHtmlPayload, lacksWord } from './replyDetection';
+import { isEmptyAnswer, isLikelyHtmlPayload } from './replyDetection';
 import { readHeader } from './requestHeaders';
 
 export const UNCLEAR_WRITE_MESSAGE =
@@ -28,7 +28,7 @@ export function writeFailureTitle(error: unknown, title: string): string {
 /** Checks a write each time it was sent. True if the server hasn't said whether the write was saved. */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
-  if (reply === undefined || isFromFailingHost(reply) || lacksWord(reply)) return true;
+  if (reply === undefined || isFromFailingHost(reply) || isEmptyAnswer(reply)) return true;
   const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);
   return lostAnEarlierAnswer && !hasJudgedWrite(reply);
 }

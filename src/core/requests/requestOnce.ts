@@ -1,5 +1,5 @@
 import { isKnownTo } from '@/core/http/openSubmission';
-import { hearStored, type Lookup, lookForStored, type Stored, storeOnce } from '@/core/http/storeOnce';
+import { closeArrived, findArrived, type Lookup, type Stored, storeOnce } from '@/core/http/storeOnce';
 import { readSubmissions, type Submission } from '@/core/http/submissionMemory';
 import type { DriverText } from '@/core/language/driverTexts';
 
@@ -54,7 +54,7 @@ export function hearRequests<Row>(
   paths: readonly string[],
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
 ): Promise<boolean> {
-  return hearStored(paths, lookup, ownerOf(token));
+  return closeArrived(paths, lookup, ownerOf(token));
 }
 
 /** Like `hearRequests`, but the requests stay open until their form has handled them. */
@@ -63,7 +63,7 @@ export async function lookForRequests<Row>(
   path: string,
   lookup: Pick<Lookup<Row>, 'alike' | 'idOf'>,
 ): Promise<void> {
-  await lookForStored([path], lookup, ownerOf(token));
+  await findArrived([path], lookup, ownerOf(token));
 }
 
 /** The text for a request whose answer was lost. Undefined for any other failure. */

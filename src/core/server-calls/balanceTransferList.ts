@@ -6,7 +6,7 @@ import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { balanceTransferId, newestTransfersFirst } from './balanceTransferRows';
-import { onReadsOld } from './followReads';
+import { onOutdatedAnswers } from './followReads';
 import { dedupeRows, listQuery, pagingNumber } from './listCalls';
 import { type PagingFigures, pagingFigures } from './pagedReplies';
 import { BALANCE_TRANSFER_EXPORT_PAGE_SIZE, shouldStopBalanceTransferExport } from './transferExportRules';
@@ -64,7 +64,7 @@ export function invalidateBalanceTransferListApiCache(): void {
   cache = {};
 }
 
-onReadsOld(() => ['/balance-transfer'], invalidateBalanceTransferListApiCache);
+onOutdatedAnswers(() => ['/balance-transfer'], invalidateBalanceTransferListApiCache);
 
 export function balanceTransferListQuery(options: BalanceTransferListOptions): string {
   const limit = Math.floor(options.limit ?? 0);

@@ -3,7 +3,7 @@ import { foregroundState, onForegroundChange } from '@/platform/appState';
 import { createListeners } from '@/platform/listeners';
 import { onOtherTabs, tellOtherTabs } from '@/platform/otherTabs';
 
-import { makesOld } from './whatWritesChange';
+import { mayChangeAnswer } from './whatWritesChange';
 
 /** How long to wait for another write before reloading, so that several writes in a row cause only one reload. */
 const SETTLE_MS = 400;
@@ -36,9 +36,12 @@ onOtherTabs((news) => {
 });
 
 /** After each write, calls `tell` at once with those of the given addresses whose answers may have changed. */
-export function onReadsOld(addresses: () => readonly string[], tell: (old: readonly string[]) => void): () => void {
+export function onOutdatedAnswers(
+  addresses: () => readonly string[],
+  tell: (old: readonly string[]) => void,
+): () => void {
   return writes.add((write) => {
-    const old = addresses().filter((read) => makesOld(write, read));
+    const old = addresses().filter((read) => mayChangeAnswer(write, read));
     if (old.length > 0) tell(old);
   });
 }
@@ -90,7 +93,7 @@ export function createFollowedReads(addresses: () => readonly string[], readAgai
   return {
     start() {
       const stops = [
-        onReadsOld(addresses, () => {
+        onOutdatedAnswers(addresses, () => {
           isOld = true;
         }),
         settled.add(readWhatIsOld),

@@ -1,4 +1,4 @@
-import { makesOld } from './whatWritesChange';
+import { mayChangeAnswer } from './whatWritesChange';
 
 it.each([
   // A payment changes suppliers, accounts, orders and trucks.
@@ -27,5 +27,5 @@ it.each([
   // A write that isn't in the table changes only the list at its own address.
   ['/brands/4', ['/brands'], ['/trucks', '/stats']],
 ])('%s makes old what it may have changed, and nothing else', (write, old, current) => {
-  expect([...old, ...current].filter((read) => makesOld(write, read))).toEqual(old);
+  expect([...old, ...current].filter((read) => mayChangeAnswer(write, read))).toEqual(old);
 });

@@ -130,7 +130,7 @@ const CHANGES: readonly (readonly [addresses: readonly string[], subjects: reado
 const CHANGES_NOTHING = /\/(preview|settle-preview|preview-costing|extract-preview|payout-lookup|email)$/;
 
 /** True if a write to the address `write` may change the server's answer to `read`. */
-export function makesOld(write: string, read: string): boolean {
+export function mayChangeAnswer(write: string, read: string): boolean {
   const written = pathOf(write);
   if (CHANGES_NOTHING.test(written)) return false;
   const subjects = CHANGES.find(([addresses]) => beginsWith(written, addresses))?.[1];

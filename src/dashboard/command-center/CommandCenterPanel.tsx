@@ -12,7 +12,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { ReloadContext } from './AlertCard';
 import { attentionRows } from './attention';
 import { createPremiumStyles } from './commandCenterStyles';
-import { documentCards, withListOfPaper } from './documentAlerts';
+import { documentCards, withListOfDocument } from './documentAlerts';
 import { FleetBlock } from './FleetBlock';
 import { HomeFleetSheet } from './HomeFleetSheet';
 import { buildHomeOpsPreview } from './homeFleet';
@@ -67,7 +67,7 @@ function Center({ token, user, layout = 'full', onOpenTracking, ...props }: Cent
   const rows = buildHomeOpsPreview(trucks, shares, now);
   const attention = attentionRows(document);
   const documents = documentCards(document?.expiringDocuments, document?.unreadableDocumentDates);
-  const onOpen: OpenTarget = (target) => props.onOpen(withListOfPaper(target, documents));
+  const onOpen: OpenTarget = (target) => props.onOpen(withListOfDocument(target, documents));
 
   const showKind = (kind: HomeFleetKind | null) => {
     setSheetKind(kind);

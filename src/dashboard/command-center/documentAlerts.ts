@@ -73,7 +73,7 @@ export function documentTarget({ assetKind, plate, documentId }: DocumentExpiryR
 }
 
 /** Alerts open the list of expiring documents. If the document isn't in that list, this chooses one that has it. */
-export function withListOfPaper(
+export function withListOfDocument(
   target: OperationsOpenTarget,
   documents: readonly DocumentExpiryRow[],
 ): OperationsOpenTarget {

@@ -12,7 +12,7 @@ import { businessClock } from '@/core/time/businessTime';
 import { ChromeIconButton } from '@/navigation/chrome/ChromeIconButton';
 import { ChromePressable } from '@/navigation/chrome/ChromePressable';
 import type { OpenModule } from '@/navigation/workspace/moduleTab';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
@@ -111,7 +111,7 @@ function TruckSearch({ token, onOpen }: OperationsActionListProps) {
     setPlate(text);
     if (trucks.length > 0) return;
     // If loading fails, the next typed letter tries again.
-    readTruckList(token)
+    loadTruckList(token)
       .then((list) => setTrucks(truckOptions(list)))
       .catch(() => {});
   };

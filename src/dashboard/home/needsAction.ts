@@ -43,7 +43,7 @@ export function needsActionRows(states: CheckStates): readonly NeedsActionRow[] 
 }
 
 /** "New requests" counts all kinds, including diesel, because its row opens all of them. */
-export function inboxStates(answer: unknown): CheckStates {
+export function readInboxCounts(answer: unknown): CheckStates {
   const counts = readRequestCounts(answer);
   return { 'new-requests': countAllRequests(counts), diesel: counts.get('diesel_fuel') ?? 0 };
 }

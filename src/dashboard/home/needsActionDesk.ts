@@ -9,7 +9,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { firstKnownRoute } from '@/core/http/firstKnownRoute';
 import { createFollowedReads, type FollowedReads } from '@/core/server-calls/followReads';
 
-import { type CheckStates, hasChecks, inboxStates } from './needsAction';
+import { type CheckStates, hasChecks, readInboxCounts } from './needsAction';
 
 const TIMEOUT_MS = 20_000;
 const MOST_RETRIES = 2;
@@ -76,7 +76,7 @@ export function createNeedsActionDesk(token: string): NeedsActionDesk {
       if (pass.current) store.setState(({ checks }) => ({ checks: { ...checks, ...found }, loading: false }));
     };
     await Promise.all([
-      check(async () => inboxStates(await fetchAuthedResource('/requests-approvals/inbox', token, asked)), {
+      check(async () => readInboxCounts(await fetchAuthedResource('/requests-approvals/inbox', token, asked)), {
         'new-requests': 'failed',
         diesel: 'failed',
       }),

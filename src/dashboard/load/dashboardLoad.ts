@@ -5,13 +5,13 @@ import { isSessionRefreshInFlight, isSessionRefreshWaitTimedOut } from '@/core/h
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch, sessionReplaced } from '@/core/http/sessionEpoch';
-import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
+import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
 import { dashboardAuthRecoveryMessage, isExpiredAuthError } from '@/core/session/sessionTexts';
 
 import { fetchDashboardScreenDataFast, fetchDashboardScreenDataRestDeferred, READ_ADDRESSES } from './dashboardReads';
 import type { DashboardLoadState, KnownState } from './dashboardState';
 import { type DashboardAnswers, type DashboardRead, NOTHING_KNOWN, withAnswers } from './knownDashboard';
-import { createReadBook } from './readBook';
+import { createRequestTracker } from './requestTracker';
 import { createSavedCopy } from './savedCopy';
 
 /** Reloaded whenever the user returns to the home screen, because colleagues change this data too. */
@@ -54,7 +54,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     isReading: false,
     message: '',
   }));
-  const book = createReadBook();
+  const book = createRequestTracker();
   const isOver = () => !isOpen || authSessionWasReplaced(session);
   const saved = createSavedCopy(store, isOver);
   let isOpening = false;
@@ -159,7 +159,7 @@ export function createDashboardLoad({ token, role }: LoadSeat): DashboardLoad {
     subscribe: (listener) => store.subscribe(listener),
     start() {
       isOpen = true;
-      const stopMarking = onReadsOld(() => Object.values(READ_ADDRESSES), book.markOld);
+      const stopMarking = onOutdatedAnswers(() => Object.values(READ_ADDRESSES), book.markOld);
       void load('start');
       return () => {
         isOpen = false;

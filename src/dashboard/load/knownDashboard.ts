@@ -159,7 +159,7 @@ export function restoredFigures(stored: JsonRecord): KnownDashboard {
 }
 
 /** Saved lists load after the server's first answers, and fill only what is still missing. */
-export function withStoredLists(known: KnownDashboard, stored: JsonRecord): KnownDashboard {
+export function addSavedLists(known: KnownDashboard, stored: JsonRecord): KnownDashboard {
   const lists = LIST_FIELDS.map((list) => [list, known[list] ?? savedRows(stored[list])]);
   const trackingRowsFrom = known.tripRouteRows ? known.trackingRowsFrom : knownCount(stored.trackingRowsFrom);
   return { ...known, ...Object.fromEntries(lists), trackingRowsFrom: trackingRowsFrom ?? 0 };

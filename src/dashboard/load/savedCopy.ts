@@ -8,7 +8,7 @@ import {
 } from '@/core/caches/screenSnapshots';
 
 import type { KnownState } from './dashboardState';
-import { restoredFigures, storedDashboard, withStoredLists } from './knownDashboard';
+import { addSavedLists, restoredFigures, storedDashboard } from './knownDashboard';
 
 /** The home screen's data on the device. Shown until the server answers, and while there is no connection. */
 export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boolean) {
@@ -17,7 +17,7 @@ export function createSavedCopy(store: StoreApi<KnownState>, isOver: () => boole
 
   async function readLists(): Promise<void> {
     const saved = savedAt > 0 ? await loadDashboardLists() : null;
-    if (saved && !isOver()) store.setState(({ data }) => ({ data: withStoredLists(data, saved) }));
+    if (saved && !isOver()) store.setState(({ data }) => ({ data: addSavedLists(data, saved) }));
   }
 
   return {

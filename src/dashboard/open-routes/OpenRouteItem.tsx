@@ -5,7 +5,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TrackingPositionComposer } from '@/ui/fleet/TrackingPositionComposer';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import type { DashboardOpenRouteRow } from './openRouteRows';
 import type { OpenRoutesSheet } from './useOpenRoutesSheet';
@@ -72,7 +72,7 @@ export function OpenRouteItem({ row, sheet }: OpenRouteItemProps) {
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     card: {
-      ...recordCard(palette),
+      ...recordCardStyle(palette),
       flexDirection: 'row',
       flexWrap: 'wrap',
       columnGap: PREMIUM_SPACE.xl,

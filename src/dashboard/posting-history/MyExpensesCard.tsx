@@ -13,7 +13,7 @@ import { HistoryCard } from './HistoryCard';
 import { myExpenses } from './myExpenses';
 import type { PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { recordMoney, sumOf, unreadText } from './recordTexts';
+import { notLoadedText, recordMoney, sumOf } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = ['expenses', 'users'];
@@ -38,7 +38,7 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
       )}
       {!isShown && <Text style={styles.hint}>Tap Show kuona records za expenses.</Text>}
       {isShown && !rows?.length && (
-        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : unreadText(isReading)}</Text>
+        <Text style={styles.hint}>{rows ? 'No expense rows found for this user.' : notLoadedText(isReading)}</Text>
       )}
       {isShown && rows && (
         <RecordGrid>

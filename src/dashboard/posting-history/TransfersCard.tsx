@@ -21,7 +21,7 @@ import {
 import { HistoryCard } from './HistoryCard';
 import { changeTransfers, type PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { recordMoney, sumOf, unreadText } from './recordTexts';
+import { notLoadedText, recordMoney, sumOf } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = [...TRANSFER_SOURCES, 'users'];
@@ -50,7 +50,7 @@ function Transfers({ data, history }: PostingHistoryProps) {
   const styles = useStyles(buildCardPageStyles);
   const { search, sort } = useStore(history, ({ transfers }) => transfers);
   const isReading = useDashboardLists(READS);
-  if (!data.transfers) return <Text style={styles.hint}>{unreadText(isReading)}</Text>;
+  if (!data.transfers) return <Text style={styles.hint}>{notLoadedText(isReading)}</Text>;
   const all = transferRows(data.transfers, userDirectory(data.users ?? []));
   const rows = sortTransfers(searchTransfers(all, search), sort);
   const figures = [

@@ -9,7 +9,7 @@ import { FilterChip } from '@/ui/buttons/FilterChips';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import type { PostedKind } from './postedKinds';
@@ -99,7 +99,7 @@ export function WhoPostedFilters({ history, posters }: WhoPostedFiltersProps) {
       <View style={styles.fields}>
         <View style={styles.field}>
           <TypeaheadSelect
-            {...pickedChoice(user, (next) => change({ user: next }))}
+            {...choicePickerProps(user, (next) => change({ user: next }))}
             takesNamed={false}
             label={null}
             options={pickerOptions(posters)}

@@ -11,7 +11,7 @@ interface Money {
 }
 
 /** Shown instead of records that aren't loaded. */
-export function unreadText(isReading: boolean): string {
+export function notLoadedText(isReading: boolean): string {
   return isReading ? 'Loading…' : "These records haven't loaded yet.";
 }
 

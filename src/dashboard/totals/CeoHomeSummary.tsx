@@ -8,7 +8,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { FigureBox } from '../FigureBox';
 import type { OpenFromHome } from '../openRequests';
-import { type CeoCurrencyMode, ceoBalances, ceoFigureGroups, dollars } from './ceoSummary';
+import { type CeoCurrencyMode, centsToDollars, ceoBalances, ceoFigureGroups } from './ceoSummary';
 
 interface CeoHomeSummaryProps {
   readonly summary: JsonRecord;
@@ -94,8 +94,8 @@ function DollarBalances({ summary, onOpen }: Pick<CeoHomeSummaryProps, 'summary'
   const styles = useStyles(buildCardPageStyles);
   return (
     <>
-      <Text style={styles.strong}>{`Cash USD: ${dollars(summary.cash_balance_usd)}`}</Text>
-      <Text style={styles.strong}>{`Bank USD: ${dollars(summary.bank_balance_usd)}`}</Text>
+      <Text style={styles.strong}>{`Cash USD: ${centsToDollars(summary.cash_balance_usd)}`}</Text>
+      <Text style={styles.strong}>{`Bank USD: ${centsToDollars(summary.bank_balance_usd)}`}</Text>
       <View style={styles.links}>
         <ActionButton tone="quiet" label="Fungua bank accounts →" onPress={() => onOpen({ openModuleId: 'banks' })} />
       </View>

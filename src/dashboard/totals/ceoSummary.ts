@@ -36,8 +36,8 @@ export function dashboardCurrencyLines({ tzsCash, tzsBank, usdCashCents, usdBank
   return {
     tzsCash: formatMoneyWhole(readableAmount(tzsCash)),
     tzsBank: formatMoneyWhole(readableAmount(tzsBank)),
-    usdCash: `USD ${dollars(usdCashCents)}`,
-    usdBank: `USD ${dollars(usdBankCents)}`,
+    usdCash: `USD ${centsToDollars(usdCashCents)}`,
+    usdBank: `USD ${centsToDollars(usdBankCents)}`,
   };
 }
 
@@ -50,7 +50,7 @@ export function ceoBalances(summary: JsonRecord) {
   });
 }
 
-export function dollars(cents: unknown): string {
+export function centsToDollars(cents: unknown): string {
   return (readableAmount(cents) / 100).toFixed(2);
 }
 

@@ -1,6 +1,6 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
-import { readUnsentMessage } from '@/records/breakdowns/unsentMessages';
+import { loadUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
@@ -99,6 +99,6 @@ it('puts what was changed after a lost answer into the conversation of the repor
   serve();
   desk.type({ description: 'The brakes smoke' });
   await fastForward(desk.send(t));
-  expect([reports.length, await readUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
+  expect([reports.length, await loadUnsentMessage('r0')]).toEqual([1, 'The brakes smoke']);
   expect(desk.store.getState().told.text).toMatch(/^The office has received your first report/);
 });

@@ -10,7 +10,7 @@ import type { BreakdownProps } from '../driverPanels';
 import { captureDeviceLocation } from '../location/captureDeviceLocation';
 import { locationFailureCopy } from '../location/capturedLocation';
 import type { BreakdownDraft } from './breakdownReport';
-import { type BreakdownsState, createBreakdownsRoom } from './breakdownsRoom';
+import { type BreakdownsState, createBreakdownsCore } from './breakdownsCore';
 import { createReportSending } from './reportSending';
 import { createReportSteps } from './reportSteps';
 import { createUnsentReport } from './unsentReport';
@@ -33,13 +33,13 @@ export interface BreakdownsDesk extends Desk<BreakdownsState> {
 type DeskProps = Pick<BreakdownProps, 'token' | 'truckId' | 'tripId' | 'isTripUnread'>;
 
 export function createBreakdownsDesk({ token, truckId, tripId, isTripUnread }: DeskProps): BreakdownsDesk {
-  const room = createBreakdownsRoom(token);
-  const { desk, pressAnew } = room;
+  const core = createBreakdownsCore(token);
+  const { desk, pressAnew } = core;
   const { getState, setState } = desk.store;
-  const unsent = createUnsentReport(room);
+  const unsent = createUnsentReport(core);
   const { photoPlace } = unsent;
-  const sending = createReportSending(room, unsent, { truckId, tripId });
-  const steps = createReportSteps(room);
+  const sending = createReportSending(core, unsent, { truckId, tripId });
+  const steps = createReportSteps(core);
 
   return {
     ...desk,

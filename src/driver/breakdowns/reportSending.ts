@@ -5,18 +5,18 @@ import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { findOrStore, UnansweredRequest } from '@/core/requests/requestOnce';
 import { type BreakdownPhoto, photosAt } from '@/records/breakdowns/breakdownPhotos';
-import { keepUnsentMessage } from '@/records/breakdowns/unsentMessages';
+import { saveUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 import type { BreakdownProps } from '../driverPanels';
 import { placeOf, reportsLike } from './breakdownReport';
-import { type BreakdownsRoom, type BreakdownsState, FAULTS } from './breakdownsRoom';
+import { type BreakdownsCore, type BreakdownsState, FAULTS } from './breakdownsCore';
 import type { UnsentReport } from './unsentReport';
 
 type Trip = Pick<BreakdownProps, 'truckId' | 'tripId'>;
 
 /** Sends the report to the office exactly once, even if an answer is lost. */
 export function createReportSending(
-  { token, desk, pressAnew, readAgain }: BreakdownsRoom,
+  { token, desk, pressAnew, readAgain }: BreakdownsCore,
   unsent: UnsentReport,
   trip: Trip,
 ) {
@@ -83,7 +83,7 @@ export function createReportSending(
           const { id, isAsTyped } = await post(photos);
           // The office has the earlier text. The changes are saved as an unsent message in the report's conversation.
           if (id && !isAsTyped) {
-            await keepUnsentMessage(id, [draft.description, draft.landmark].filter(Boolean).join('\n'));
+            await saveUnsentMessage(id, [draft.description, draft.landmark].filter(Boolean).join('\n'));
           }
           await unsent.finish(id, draft, photos);
           reportId = id;

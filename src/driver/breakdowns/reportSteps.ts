@@ -3,12 +3,12 @@ import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
-import { sendOwedPhotos } from '@/records/breakdowns/breakdownPhotos';
+import { sendWaitingPhotos } from '@/records/breakdowns/breakdownPhotos';
 
-import type { BreakdownsRoom } from './breakdownsRoom';
+import type { BreakdownsCore } from './breakdownsCore';
 
 /** What the driver can do with a report that the office has received. */
-export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
+export function createReportSteps({ token, desk, readAgain }: BreakdownsCore) {
   const { getState, setState } = desk.store;
 
   /** Runs an action on a report. A failure is shown on that report's card. */
@@ -49,7 +49,7 @@ export function createReportSteps({ token, desk, readAgain }: BreakdownsRoom) {
       onReport(
         id,
         'photos',
-        () => sendOwedPhotos(token, id),
+        () => sendWaitingPhotos(token, id),
         (error) =>
           failureWords(error, t, [
             'Picha bado hazijafika ofisini. Zimehifadhiwa kwenye simu hii. Zitume tena.',

@@ -3,21 +3,21 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { createStoredDraft, ownerOf } from '@/core/requests/storedDraft';
 import {
   addBreakdownPhoto,
+  attachPhotosToReport,
   type BreakdownPhoto,
+  loadBreakdownPhotos,
   movePhotos,
-  owePhotos,
   type PhotoPlace,
   photosAt,
-  readBreakdownPhotos,
 } from '@/records/breakdowns/breakdownPhotos';
 
 import { type BreakdownDraft, EMPTY_BREAKDOWN, readBreakdownDraft } from './breakdownReport';
-import { type BreakdownsRoom, NOWHERE } from './breakdownsRoom';
+import { type BreakdownsCore, NOWHERE } from './breakdownsCore';
 
 export type UnsentReport = ReturnType<typeof createUnsentReport>;
 
 /** The report that the driver is writing. It stays on the phone, with its photos, until the office has received it. */
-export function createUnsentReport({ token, desk }: BreakdownsRoom) {
+export function createUnsentReport({ token, desk }: BreakdownsCore) {
   const { getState, setState } = desk.store;
   const stored = createStoredDraft('harbo.driverBreakdownDraft', token);
   const photoPlace: PhotoPlace = ownerOf(token) ? `form ${ownerOf(token)}` : 'form';
@@ -36,7 +36,7 @@ export function createUnsentReport({ token, desk }: BreakdownsRoom) {
     requestKey ||= fieldText(kept?.requestKey);
     // Doesn't overwrite what the driver has typed meanwhile.
     if (kept && getState().draft === EMPTY_BREAKDOWN) setState({ draft: readBreakdownDraft(kept) });
-    await readBreakdownPhotos();
+    await loadBreakdownPhotos();
     await movePhotos(photosAt('form'), photoPlace);
   }
 
@@ -55,7 +55,7 @@ export function createUnsentReport({ token, desk }: BreakdownsRoom) {
      * Call this when the office has received the report. Its photos are sent next, and the next draft is a new report.
      */
     async finish(reportId: string, sent: BreakdownDraft, photos: readonly BreakdownPhoto[]): Promise<void> {
-      if (reportId) await owePhotos(photos, reportId);
+      if (reportId) await attachPhotosToReport(photos, reportId);
       await stored.remove();
       requestKey = '';
       if (getState().draft !== sent) {

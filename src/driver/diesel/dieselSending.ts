@@ -1,8 +1,8 @@
 import type { Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { untilRead } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';
@@ -29,7 +29,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
 
   const read = readInto(desk, 'snapshot', {
     of: [REQUESTS],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) => {
         if (!tripId || !routeId) return readDieselSnapshot(null);
         const path = `${REQUESTS}/mine?trip_id=${encodeURIComponent(tripId)}&route_id=${encodeURIComponent(routeId)}`;
@@ -52,7 +52,7 @@ export function createDieselSending(desk: Desk<DieselState>, { token, tripId, ro
     ),
   });
 
-  const readAgain = () => untilRead(desk.store, 'snapshot', read);
+  const readAgain = () => waitUntilLoaded(desk.store, 'snapshot', read);
 
   /** Returns false if the office has an earlier request instead: one with other values, or one that is already over. */
   async function post(content: JsonRecord): Promise<boolean> {

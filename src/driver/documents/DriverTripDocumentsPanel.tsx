@@ -16,7 +16,14 @@ import { tripTitle } from '../trips/tripWords';
 import { confirmRemoval } from './confirmRemoval';
 import { DocumentPageCropEditor } from './DocumentPageCropEditor';
 import { RoutePages } from './RoutePages';
-import { addTripPage, documentsOf, forgetEnds, readTripPages, removeTripPages, tripDocuments } from './tripPages';
+import {
+  addTripPage,
+  clearUploadResults,
+  documentsOf,
+  readTripPages,
+  removeTripPages,
+  tripDocuments,
+} from './tripPages';
 
 /**
  * Lets the driver photograph and upload a route's papers. Pages stay visible here until the office has received them,
@@ -64,7 +71,7 @@ function TripDocuments({ token, routeId, trip, isTripUnread, onBegin, onCropping
   useEffect(() => {
     void readTripPages();
     if (routeId) void photoLeftFor(`route ${routeId}`).then((left) => left && setPhoto(left.location));
-    return forgetEnds;
+    return clearUploadResults;
   }, [routeId]);
 
   const scan = () =>

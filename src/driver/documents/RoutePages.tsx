@@ -16,7 +16,7 @@ import { RequestButton } from '../RequestButton';
 import { DOCUMENT_KINDS, type DocumentKind, isReceipt, kindLabel } from './documentKinds';
 import { PageCard } from './PageCard';
 import { documentsOf, tripDocuments } from './tripPages';
-import { askWhetherTaken, uploadTripPages } from './uploadTripPages';
+import { checkUploadAllowed, uploadTripPages } from './uploadTripPages';
 
 interface RoutePagesProps {
   readonly token: string;
@@ -31,7 +31,7 @@ export function RoutePages({ token, routeId, newest = '' }: RoutePagesProps) {
   const styles = useStyles(buildDriverStyles);
   const { draft, isUploading, progress, told, confirmed, refusal } = documentsOf(routeId, useStore(tripDocuments));
   const [expenses, setExpenses] = useState<Readonly<Partial<Record<DocumentKind, string>>>>({});
-  useEffect(() => void askWhetherTaken(token, routeId), [token, routeId]);
+  useEffect(() => void checkUploadAllowed(token, routeId), [token, routeId]);
   const { pages, evidenceIds } = draft;
   const count = (number: number) => `(${number} ${number === 1 ? 'page' : 'pages'})`;
   // Once the upload of a kind has begun, its receipts can't be linked to another expense.

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 
 import { createKeptEntries } from '@/core/caches/keptEntries';
-import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import { scopedStorageKey, storageKeyBelongsToCurrentEnvironment } from '@/core/environment/apiEnvironment';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { keptPictures } from '@/platform/keptPictures';
@@ -37,7 +37,7 @@ interface RouteDocuments {
   readonly isUploading: boolean;
   /** Such as "Uploading page 2 of 5". */
   readonly progress: string;
-  readonly told: Told;
+  readonly told: ShownMessage;
   /** How many pages of the last upload have arrived. */
   readonly confirmed: number;
   /** Why the office accepts no more pages for this route. Empty if it gives no reason, null while it accepts pages. */
@@ -87,7 +87,7 @@ export function routesWithPages(all: Documents): readonly string[] {
 }
 
 /** Clears the results of finished uploads, once the driver has seen them. */
-export function forgetEnds(): void {
+export function clearUploadResults(): void {
   for (const [routeId, { isUploading }] of Object.entries(tripDocuments.getState())) {
     if (!isUploading) setDocuments(routeId, { confirmed: 0, progress: '', told: NOTHING_TOLD });
   }
@@ -129,7 +129,7 @@ export async function changeTripPage(
 }
 
 /** Saves the id of the office's record for this kind of paper. All pages of this kind are uploaded there. */
-export async function noteEvidence(routeId: string, kind: DocumentKind, evidenceId: string): Promise<void> {
+export async function saveEvidenceId(routeId: string, kind: DocumentKind, evidenceId: string): Promise<void> {
   await changeTripPages(routeId, (draft) => ({
     ...draft,
     evidenceIds: { ...draft.evidenceIds, [kind]: evidenceId },

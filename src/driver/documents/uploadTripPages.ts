@@ -13,8 +13,8 @@ import { DOCUMENT_KINDS, type DocumentKind, isReceipt } from './documentKinds';
 import {
   changeTripPage,
   documentsOf,
-  noteEvidence,
   removeTripPages,
+  saveEvidenceId,
   setDocuments,
   type TripDocumentPage,
 } from './tripPages';
@@ -41,7 +41,7 @@ async function readEvidence(token: string, routeId: string): Promise<readonly Js
 }
 
 /** Asks whether the office still accepts pages for this route. A closed trip may still need its papers. */
-export async function askWhetherTaken(token: string, routeId: string): Promise<void> {
+export async function checkUploadAllowed(token: string, routeId: string): Promise<void> {
   try {
     await readEvidence(token, routeId);
     setDocuments(routeId, { refusal: null });
@@ -123,7 +123,7 @@ async function send(
   for (const page of missing) contents.set(page, await contentOf(page, t));
 
   const evidenceId = known || (await createRecord(token, routeId, kind, expenses[kind] ?? ''));
-  await noteEvidence(routeId, kind, evidenceId);
+  await saveEvidenceId(routeId, kind, evidenceId);
   const { pages: all } = documentsOf(routeId).draft;
   for (const [index, page] of pages.entries()) {
     const content = contents.get(page);

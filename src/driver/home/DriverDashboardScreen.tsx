@@ -18,14 +18,14 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
-import { useAskedPlace } from '../more/roadsToModules';
+import { useAskedPlace } from '../more/moduleLinks';
 import type { DriverRequestRow } from '../requests/driverRequestRows';
 import { DriverAssignedTruckCard } from '../trips/DriverAssignedTruckCard';
 import { DriverTripContacts } from '../trips/DriverTripContacts';
 import { driverTripNextAction, requestsShownBy } from '../trips/nextAction';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, workingRoute } from '../trips/tripRows';
-import { areKept, createTripsDesk } from '../trips/tripsDesk';
+import { areTripsCached, createTripsDesk } from '../trips/tripsDesk';
 import { Waiting } from '../Waiting';
 import { DriverPanelSheet } from './DriverPanelSheet';
 import { HomeTripCard } from './HomeTripCard';
@@ -137,7 +137,7 @@ function DriverHome({ token }: { readonly token: string }) {
           route={route}
           lastTrip={trips.value?.[0] ?? null}
           isTripUnread={!trips.value}
-          isTripKept={areKept(state)}
+          isTripKept={areTripsCached(state)}
           tripsAge={tripsAge}
         />
       )}

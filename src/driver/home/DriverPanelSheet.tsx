@@ -13,8 +13,8 @@ import { DriverPanel } from '../DriverPanel';
 import { DriverRow } from '../DriverRow';
 import { buildDriverStyles } from '../driverStyles';
 import { type DriverRoute, type DriverTripRow, routeStatus, tripName } from '../trips/tripRows';
-import { useOpened } from '../trips/useOpened';
-import { choicesAt, isOfTrip, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
+import { useValueAtOpening } from '../trips/useValueAtOpening';
+import { choicesAt, needsTrip, type PanelKey, panelBefore, SHEET_TITLES } from './panelSheet';
 
 interface SheetContext {
   readonly token: string;
@@ -42,13 +42,13 @@ export function DriverPanelSheet({ panel, isTripKept, tripsAge, onPanel, ...open
   const styles = useStyles(buildDriverStyles);
   const insets = useSafeAreaInsets();
   const [isCropping, setIsCropping] = useState(false);
-  const context = useOpened(opened, opened.trip !== null && !isTripKept);
+  const context = useValueAtOpening(opened, opened.trip !== null && !isTripKept);
   const go = (next: PanelKey | null) => {
     setIsCropping(false);
     onPanel(next);
   };
   // Until the trips have loaded, the app doesn't know whether the driver has a truck.
-  const isWaiting = context.isTripUnread && isOfTrip(panel);
+  const isWaiting = context.isTripUnread && needsTrip(panel);
   const fills = panel === 'documents' || (panel === 'location' && !isWaiting);
   const choices = choicesAt(panel);
   const body = choices ? (

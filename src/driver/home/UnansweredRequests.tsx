@@ -10,7 +10,7 @@ import type { DriverText } from '@/core/language/driverTexts';
 import { ownerOf } from '@/core/requests/storedDraft';
 
 import { DriverRow } from '../DriverRow';
-import { openPlace } from '../more/roadsToModules';
+import { openPlace } from '../more/moduleLinks';
 import { type PanelKey, SHEET_TITLES } from './panelSheet';
 
 type Place = PanelKey | 'hr' | 'vehicle';

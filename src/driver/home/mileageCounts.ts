@@ -2,7 +2,7 @@ import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 interface MileageRequestSummary {
@@ -36,7 +36,7 @@ export function createMileageDesk(token: string): Desk<MileageState> {
   const desk = createDesk<MileageState>({ counts: LOADING });
   const read = readInto(desk, 'counts', {
     of: [MILEAGE],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) => {
         const reply = await fetchAuthedResource(MILEAGE, token, options);
         return summarizeMileageRows(recordsIn(isJsonRecord(reply) ? reply.requests : []));

@@ -47,7 +47,7 @@ export function choicesAt(key: PanelKey): readonly { readonly key: PanelKey; rea
 /** Panels that need the driver's truck or trip. */
 const TRIP_PANELS: readonly PanelKey[] = ['documents', 'location', 'breakdown', 'service', 'diesel'];
 
-export function isOfTrip(key: PanelKey): boolean {
+export function needsTrip(key: PanelKey): boolean {
   return TRIP_PANELS.includes(key);
 }
 

@@ -24,8 +24,8 @@ import { truckAndTrip } from '../trips/tripWords';
 import { CoordinateFields } from './CoordinateFields';
 import { type LocationFailure, locationFailureCopy, mapLink } from './capturedLocation';
 import { kindLine, placeLine } from './locationShare';
+import type { ShareLocationState } from './shareLocationCore';
 import { createShareLocationDesk, type ShareLocationDesk } from './shareLocationDesk';
-import type { ShareLocationState } from './shareLocationRoom';
 
 const LocationPinPreview = lazyPart(async () => (await import('./LocationPinPreview')).LocationPinPreview);
 

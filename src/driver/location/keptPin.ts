@@ -3,12 +3,12 @@ import { createStoredDraft } from '@/core/requests/storedDraft';
 
 import { readCapturedLocation } from './capturedLocation';
 import { isStale } from './locationShare';
-import type { ShareLocationRoom } from './shareLocationRoom';
+import type { ShareLocationCore } from './shareLocationCore';
 
 export type KeptPin = ReturnType<typeof createKeptPin>;
 
 /** Saves the pin and its landmark on the phone until they are sent. */
-export function createKeptPin({ token, desk }: ShareLocationRoom) {
+export function createKeptPin({ token, desk }: ShareLocationCore) {
   const { getState, setState } = desk.store;
   const stored = createStoredDraft('harbo.driverLocationShareDraft', token);
   let restored: Promise<unknown> = Promise.resolve();

@@ -7,10 +7,10 @@ import { earlierWords, findOrStore, unansweredWords } from '@/core/requests/requ
 import type { CapturedLocation } from './capturedLocation';
 import type { KeptPin } from './keptPin';
 import { isShareOf, isStale } from './locationShare';
-import { SHARES, type ShareLocationRoom } from './shareLocationRoom';
+import { SHARES, type ShareLocationCore } from './shareLocationCore';
 
 /** Sends a pin to the office exactly once, even if an answer is lost. */
-export function createPinSending({ token, truckId, tripId, desk, readAgain }: ShareLocationRoom, kept: KeptPin) {
+export function createPinSending({ token, truckId, tripId, desk, readAgain }: ShareLocationCore, kept: KeptPin) {
   const { getState, setState } = desk.store;
 
   /** Returns a message for the driver if the office has received an earlier version of this pin instead. */

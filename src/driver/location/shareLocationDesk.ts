@@ -10,7 +10,7 @@ import { type CapturedLocation, chosenLocation, isValidShareLocation, typedPlace
 import { createKeptPin } from './keptPin';
 import { isStale, readSharePreview } from './locationShare';
 import { createPinSending } from './pinSending';
-import { createShareLocationRoom, SHARES, type SharedTrip, type ShareLocationState } from './shareLocationRoom';
+import { createShareLocationCore, SHARES, type SharedTrip, type ShareLocationState } from './shareLocationCore';
 
 export interface ShareLocationDesk extends Desk<ShareLocationState> {
   /** Shows the saved pin if it is recent, otherwise measures a new position. */
@@ -24,10 +24,10 @@ export interface ShareLocationDesk extends Desk<ShareLocationState> {
 
 /** Sends the truck's position to the office and the truck's owner once. */
 export function createShareLocationDesk(trip: SharedTrip): ShareLocationDesk {
-  const room = createShareLocationRoom(trip);
-  const { desk } = room;
+  const core = createShareLocationCore(trip);
+  const { desk } = core;
   const { getState, setState } = desk.store;
-  const kept = createKeptPin(room);
+  const kept = createKeptPin(core);
   const previews = createLatestGate();
 
   async function loadPreview(t: DriverText): Promise<void> {
@@ -73,7 +73,7 @@ export function createShareLocationDesk(trip: SharedTrip): ShareLocationDesk {
 
   return {
     ...desk,
-    ...createPinSending(room, kept),
+    ...createPinSending(core, kept),
     async open(t) {
       await kept.restore();
       const { location } = getState();

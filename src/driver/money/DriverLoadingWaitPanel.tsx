@@ -28,10 +28,10 @@ import { Waiting } from '../Waiting';
 import { noAccountWords } from './allowancesDesk';
 import {
   type DriverLoadingWaitSnapshot,
+  missingWaitFields,
   type WaitLocation,
   type WaitRequest,
   waitDays,
-  waitLacks,
   waitPreviewLine,
   waitSummary,
 } from './loadingWait';
@@ -51,7 +51,7 @@ function LoadingWait({ token, driverName = 'Driver' }: LoadingWaitProps) {
   const [to, setTo] = useState<ReceiveDestinationChoice>(null);
   const { value } = snapshot;
   const send = async () => {
-    const { place, from: first, to: last } = waitLacks(form, value?.locations ?? []);
+    const { place, from: first, to: last } = missingWaitFields(form, value?.locations ?? []);
     if (place || first || last) {
       desk.store.setState({ isChecked: true, told: NOTHING_TOLD });
       refusedFields.tell();
@@ -154,7 +154,7 @@ function Places({ desk, snapshot }: PlacesProps) {
       ))}
       <FieldError
         message={
-          isChecked && waitLacks(form, locations).place
+          isChecked && missingWaitFields(form, locations).place
             ? t('Chagua mahali unaposubiri kupakia.', 'Choose where you are waiting to load.')
             : ''
         }
@@ -185,7 +185,7 @@ function Days({ desk, locations }: DaysProps) {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
   const { form, isChecked } = useStore(desk.store);
-  const lacks = waitLacks(form, locations);
+  const lacks = missingWaitFields(form, locations);
   const shown = locations.find(({ id }) => id === form.locationId) ?? locations.find(({ isReady }) => isReady);
   return (
     <View style={styles.card}>

@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 
-import type { Told } from '@/core/desks/told';
+import type { ShownMessage } from '@/core/desks/told';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import type { DriverText } from '@/core/language/driverTexts';
 import { useStyles } from '@/core/theme/useStyles';
@@ -15,7 +15,7 @@ interface OverstayLocationCardProps {
   readonly location: OverstayLocation;
   readonly busy: boolean;
   readonly disabled: boolean;
-  readonly told: Told;
+  readonly told: ShownMessage;
   onRequest(): void;
 }
 

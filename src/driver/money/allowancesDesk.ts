@@ -1,11 +1,11 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type Told } from '@/core/desks/told';
-import { untilRead } from '@/core/desks/untilRead';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import type { KeyedOnce } from '@/core/http/submissionMemory';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
@@ -35,7 +35,7 @@ interface AllowancesState {
   readonly snapshot: Loaded<DriverMileageSnapshot>;
   /** The button that was pressed last. `told` is the result. */
   readonly pressed: string;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 export interface AllowancesDesk extends Desk<AllowancesState> {
@@ -91,7 +91,7 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MILEAGE],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) => {
         const snapshot = readMileageSnapshot(await fetchAuthedResource(MILEAGE, token, options));
         const paths = [OVERSTAY, ...snapshot.stages.map(({ id }) => stagePath(id))];
@@ -113,7 +113,7 @@ export function createAllowancesDesk(token: string): AllowancesDesk {
     const known = desk.store.getState().snapshot.value;
     const lookup = {
       ...requestsIn(() => desk.store.getState().snapshot.value),
-      readAgain: () => untilRead(desk.store, 'snapshot', read),
+      readAgain: () => waitUntilLoaded(desk.store, 'snapshot', read),
     };
     if (what === 'mileage') {
       const path = stagePath(id);

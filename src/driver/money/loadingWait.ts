@@ -98,7 +98,7 @@ export function waitDays(from: string, to: string): number {
 }
 
 /** Which fields are missing or wrong. A place is required only if the office has set up any. */
-export function waitLacks(
+export function missingWaitFields(
   { locationId, from, to }: { readonly locationId: string; readonly from: string; readonly to: string },
   locations: readonly WaitLocation[],
 ) {

@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { untilRead } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText } from '@/core/language/driverTexts';
@@ -19,7 +19,7 @@ import {
 import { createStoredDraft } from '@/core/requests/storedDraft';
 import { askChoice } from '@/platform/dialogs';
 import { type ReceiveDestinationChoice, receiveDestinationBody } from '@/records/payouts/receiveDestination';
-import type { Told } from '@/ui/pages/Notice';
+import type { ShownMessage } from '@/ui/pages/Notice';
 
 import {
   type DriverLoadingWaitSnapshot,
@@ -45,7 +45,7 @@ interface LoadingWaitState {
   readonly form: WaitForm;
   /** The driver has tried to send an incomplete form, so its fields show what is missing. */
   readonly isChecked: boolean;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 export interface LoadingWaitDesk extends Desk<LoadingWaitState> {
@@ -93,7 +93,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
   let arrived = '';
   const read = readInto(desk, 'snapshot', {
     of: [MINE],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) => {
         const snapshot = readLoadingWait(await fetchAuthedResource(MINE, token, options));
         const hasArrived = await hearRequests(
@@ -149,7 +149,7 @@ export function createLoadingWaitDesk(token: string): LoadingWaitDesk {
         gps_available: false,
         ...receiveDestinationBody(to),
       };
-      const readAgain = () => untilRead(desk.store, 'snapshot', read);
+      const readAgain = () => waitUntilLoaded(desk.store, 'snapshot', read);
       const lookup = { ...requestsIn(() => state().snapshot.value), readAgain };
       await desk.press(
         REQUEST,

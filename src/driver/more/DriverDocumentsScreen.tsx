@@ -11,8 +11,8 @@ import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
 import { TripsAge } from '../trips/TripsAge';
 import { pickAssignedTrip, tripName, workingRoute } from '../trips/tripRows';
-import { areKept, createTripsDesk } from '../trips/tripsDesk';
-import { useOpened } from '../trips/useOpened';
+import { areTripsCached, createTripsDesk } from '../trips/tripsDesk';
+import { useValueAtOpening } from '../trips/useValueAtOpening';
 
 export function DriverDocumentsScreen() {
   const { token } = useAuth();
@@ -29,9 +29,9 @@ function RouteDocuments({ token }: { readonly token: string }) {
   const { trips } = state;
   const trip = pickAssignedTrip(trips.value ?? []);
   const found = workingRoute(trip);
-  const opened = useOpened(
+  const opened = useValueAtOpening(
     found?.id ? { routeId: found.id, trip: tripName(trip, found) } : null,
-    Boolean(found?.id) && !areKept(state),
+    Boolean(found?.id) && !areTripsCached(state),
   );
   return (
     <View style={layout.page}>

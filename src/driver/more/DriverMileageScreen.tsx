@@ -10,7 +10,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { DriverPanel } from '../DriverPanel';
 import { buildDriverStyles } from '../driverStyles';
-import { useRoadsToModules } from './roadsToModules';
+import { useModuleLinks } from './moduleLinks';
 
 /** The driver's mileage, in the tab where office staff have their modules. */
 export function DriverMileageScreen() {
@@ -19,7 +19,7 @@ export function DriverMileageScreen() {
   const page = useStyles(buildCardPageStyles);
   const styles = useStyles(buildDriverStyles);
   const { top } = useSafeAreaInsets();
-  useRoadsToModules();
+  useModuleLinks();
   return (
     <FormScrollView style={page.screen} contentContainerStyle={[styles.column, { paddingTop: top + PREMIUM_SPACE.lg }]}>
       <Text role="heading" style={styles.title}>

@@ -17,7 +17,7 @@ import { DriverDocumentsScreen } from './DriverDocumentsScreen';
 import { DriverHelpScreen } from './DriverHelpScreen';
 import { type DriverMorePage, DriverMoreScreen } from './DriverMoreScreen';
 import { DriverSelfServiceScreen, type SelfServiceView } from './DriverSelfServiceScreen';
-import { useAskedPlace } from './roadsToModules';
+import { useAskedPlace } from './moduleLinks';
 
 interface Page {
   readonly sw: string;

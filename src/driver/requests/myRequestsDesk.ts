@@ -3,7 +3,7 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { allowanceRows, type DriverRequestRow, dieselRows, payRows, serviceRows } from './driverRequestRows';
 
 type Rows = Loaded<readonly DriverRequestRow[]>;
@@ -32,7 +32,7 @@ export function createMyRequestsDesk(token: string): Desk<MyRequestsState> {
     const [path, read] = SOURCES[name];
     const readAgain = readInto(desk, name, {
       of: [path],
-      ask: patiently(
+      ask: loadWithoutBlocking(
         async (options) => read(await fetchAuthedResource(path, token, options)),
         () => {
           void readAgain();

@@ -1,13 +1,13 @@
 import { createStoredDraft } from '@/core/requests/storedDraft';
 
 import type { ServiceRequestProps } from '../driverPanels';
+import type { DriverServiceCore, JobDraft } from './driverServiceCore';
 import { URGENCIES } from './serviceRequest';
-import type { JobDraft, ServiceRoom } from './serviceRoom';
 
 type Trip = Pick<ServiceRequestProps, 'truckId' | 'tripId'>;
 
 /** Saves the job that the driver is typing on the phone, until it has been added to the list. */
-export function createKeptJob({ token, desk }: ServiceRoom, { truckId, tripId }: Trip) {
+export function createKeptJob({ token, desk }: DriverServiceCore, { truckId, tripId }: Trip) {
   const { getState, setState } = desk.store;
   const stored = createStoredDraft(`harbo.serviceDraft.${truckId || 'none'}.${tripId || 'none'}`, token);
   let restored: Promise<unknown> = Promise.resolve();

@@ -7,9 +7,9 @@ import { failureWords } from '@/core/requests/failureWords';
 import { findOrStore, unansweredWords } from '@/core/requests/requestOnce';
 
 import type { ServiceRequestProps } from '../driverPanels';
+import { createDriverServiceCore, type JobDraft, jobsPath, REQUESTS, type ServiceState } from './driverServiceCore';
 import { createKeptJob } from './keptJob';
 import { type FleetServiceRequest, isSubmitted, jobsLike, serviceRequestKey } from './serviceRequest';
-import { createServiceRoom, type JobDraft, jobsPath, REQUESTS, type ServiceState } from './serviceRoom';
 import { tickJob } from './tickJob';
 
 /** Only one change at a time, because all of them change the same request. */
@@ -27,10 +27,10 @@ export interface ServiceDesk extends Desk<ServiceState> {
 
 /** Lets the driver list jobs for the truck's next service. This creates no expense and takes nothing from stock. */
 export function createServiceDesk({ token, truckId, tripId, truckPlate }: ServiceRequestProps): ServiceDesk {
-  const room = createServiceRoom(token, truckPlate);
-  const { desk, readAgain, show } = room;
+  const core = createDriverServiceCore(token, truckPlate);
+  const { desk, readAgain, show } = core;
   const { getState, setState } = desk.store;
-  const { restore, type } = createKeptJob(room, { truckId, tripId });
+  const { restore, type } = createKeptJob(core, { truckId, tripId });
 
   async function create(t: DriverText): Promise<FleetServiceRequest> {
     if (!truckId) throw new Error(t('Hujapangiwa lori. Piga simu ofisini.', 'No assigned truck.'));
@@ -131,6 +131,6 @@ export function createServiceDesk({ token, truckId, tripId, truckPlate }: Servic
       );
       setState({ sendState: isSent ? 'sent' : 'failed' });
     },
-    tick: (jobId, isResolved, t) => tickJob(room, jobId, isResolved, t),
+    tick: (jobId, isResolved, t) => tickJob(core, jobId, isResolved, t),
   };
 }

@@ -4,11 +4,11 @@ import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 
-import type { ServiceRoom } from './serviceRoom';
+import type { DriverServiceCore } from './driverServiceCore';
 
 /** Saves whether the driver says that a job is done. A failure is shown on that job's card. */
 export async function tickJob(
-  { token, desk, readAgain, show }: ServiceRoom,
+  { token, desk, readAgain, show }: DriverServiceCore,
   jobId: string,
   isResolved: boolean,
   t: DriverText,

@@ -31,9 +31,9 @@ import {
   tripName,
   workingRoute,
 } from './tripRows';
-import { areKept, createTripsDesk, type TripsDesk } from './tripsDesk';
+import { areTripsCached, createTripsDesk, type TripsDesk } from './tripsDesk';
 import { stageLabel } from './tripWords';
-import { useOpened } from './useOpened';
+import { useValueAtOpening } from './useValueAtOpening';
 
 /** The driver's current trip with its next step and papers, and all earlier trips. */
 export function DriverSafariScreen() {
@@ -176,7 +176,10 @@ function Documents(props: DocumentsProps) {
 function OpenedDocuments({ token, desk, trip, route }: DocumentsProps) {
   const [isCropping, setCropping] = useState(false);
   const { height } = useWindowDimensions();
-  const opened = useOpened({ routeId: route.id, trip: tripName(trip, route) }, !areKept(useStore(desk.store)));
+  const opened = useValueAtOpening(
+    { routeId: route.id, trip: tripName(trip, route) },
+    !areTripsCached(useStore(desk.store)),
+  );
   return (
     // The page scrolls, so the photo would get too little height for dragging its corners with a thumb.
     <View style={isCropping && { minHeight: height * CROPPING_SHARE }}>

@@ -5,7 +5,7 @@ import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { useStyles } from '@/core/theme/useStyles';
 import { DriverReadFailure } from '../DriverReadFailure';
 import { buildDriverStyles } from '../driverStyles';
-import { areKept, type TripsDesk } from './tripsDesk';
+import { areTripsCached, type TripsDesk } from './tripsDesk';
 import { formatStaleClock } from './tripWords';
 
 /** On a good connection, new trips arrive before the driver could read how old the shown ones are. */
@@ -23,7 +23,7 @@ export function TripsAge({ desk, words }: TripsAgeProps) {
   const styles = useStyles(buildDriverStyles);
   const state = useStore(desk.store);
   const { trips, readAt } = state;
-  const isBeingRead = useLasting(areKept(state) && trips.status === 'ready', SHOWN_AFTER_MS);
+  const isBeingRead = useLasting(areTripsCached(state) && trips.status === 'ready', SHOWN_AFTER_MS);
   if (trips.status !== 'failed' && !isBeingRead) return null;
   const clock = formatStaleClock(readAt, lang);
   return (

@@ -50,7 +50,7 @@ export function tripStep({ operation, trip, route, isKeyed }: ChosenStep): Step 
 }
 
 /** Finds the step of this trip that was sent to `path`. */
-export function stepSentTo(path: string, trip: DriverTripRow): ChosenStep | undefined {
+export function findStepByPath(path: string, trip: DriverTripRow): ChosenStep | undefined {
   const choices = OPERATIONS.flatMap((operation) =>
     (isOfRoute(operation) ? trip.routes : [null]).map((route) => ({ operation, trip, route, isKeyed: false })),
   );

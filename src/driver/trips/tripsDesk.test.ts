@@ -2,7 +2,7 @@ import { currentDialog } from '@/platform/dialogs';
 
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
 import { pickAssignedTrip } from './tripRows';
-import { areKept, createTripsDesk } from './tripsDesk';
+import { areTripsCached, createTripsDesk } from './tripsDesk';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 
@@ -53,7 +53,7 @@ it('shows the trips that the phone has kept, and later what became of a step who
   const desks = [createTripsDesk('token'), createTripsDesk('token')];
   for (const desk of desks) {
     await desk.restore();
-    expect(areKept(desk.store.getState())).toBe(true);
+    expect(areTripsCached(desk.store.getState())).toBe(true);
     expect(desk.store.getState()).toMatchObject({
       trips: { value: [{ id: '5' }] },
       lostStep: { end: 'unknown' },
@@ -63,7 +63,7 @@ it('shows the trips that the phone has kept, and later what became of a step who
   for (const desk of desks) {
     await desk.load();
     await new Promise((resolve) => setTimeout(resolve));
-    expect(areKept(desk.store.getState())).toBe(false);
+    expect(areTripsCached(desk.store.getState())).toBe(false);
     expect(desk.store.getState()).toMatchObject({ lostStep: { operation: 'trip-start', end: 'taken' } });
   }
 });

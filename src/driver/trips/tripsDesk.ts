@@ -1,10 +1,10 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { untilRead } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { isAwaited } from '@/core/http/openSubmission';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
 import type { DriverText } from '@/core/language/driverTexts';
@@ -13,7 +13,7 @@ import { nameTripPages } from '../documents/tripPages';
 import { keepTrips, loadKeptTrips } from './keptTrips';
 import { alertTripLoanNotice } from './loanNotice';
 import { type DriverTripRow, readDriverTrips, tripName } from './tripRows';
-import { type ChosenStep, isStepTaken, type LostStep, stepSentTo, stepWords, tripStep } from './tripStep';
+import { type ChosenStep, findStepByPath, isStepTaken, type LostStep, stepWords, tripStep } from './tripStep';
 
 interface TripsState {
   readonly trips: Loaded<readonly DriverTripRow[]>;
@@ -25,7 +25,7 @@ interface TripsState {
 }
 
 /** Whether the shown trips were saved on the phone earlier. Newer ones are being loaded then. */
-export function areKept({ trips, kept }: Pick<TripsState, 'trips' | 'kept'>): boolean {
+export function areTripsCached({ trips, kept }: Pick<TripsState, 'trips' | 'kept'>): boolean {
   return kept !== null && trips.value === kept;
 }
 
@@ -49,7 +49,7 @@ export function createTripsDesk(token: string): TripsDesk {
   let lost: ChosenStep | undefined;
   const readTrips = readInto(desk, 'trips', {
     of: [OWN_TRIPS],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) => {
         const reply = await fetchAuthedResource(OWN_TRIPS, token, { ...options, priority: true });
         const trips = readDriverTrips(reply);
@@ -65,7 +65,7 @@ export function createTripsDesk(token: string): TripsDesk {
     ),
   });
 
-  const readNow = () => untilRead(desk.store, 'trips', readTrips);
+  const readNow = () => waitUntilLoaded(desk.store, 'trips', readTrips);
 
   /**
    * Finds out what became of a step whose answer was lost, even after a restart. Only newly loaded trips (`areNew`) can
@@ -75,7 +75,7 @@ export function createTripsDesk(token: string): TripsDesk {
     const open = await readSubmissions();
     for (const trip of trips) {
       const sent = open.find(({ records }) => records.includes(`trip:${trip.id}`));
-      const step = sent ? stepSentTo(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
+      const step = sent ? findStepByPath(sent.path, trip) : lost?.trip.id === trip.id ? lost : undefined;
       // The driver is just sending this step, so `take` shows its result.
       if (!step || getState().busy.has(pressOf(trip))) continue;
       const isTaken = areNew && isStepTaken(step, trips);

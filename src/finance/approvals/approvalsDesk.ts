@@ -6,7 +6,7 @@ import type { OpenModule } from '@/navigation/workspace/moduleTab';
 
 import { APPROVAL_CENTER_CATEGORIES, type ApprovalCategory } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
-import { createApprovalsRoom, type Standing } from './approvalsRoom';
+import { createApprovalsCore, type Standing } from './approvalsCore';
 import { type ApprovalsState, NOTHING_TOLD } from './approvalsState';
 import { createDecisionSteps } from './decisionSteps';
 import type { Decision } from './decisions';
@@ -34,13 +34,13 @@ export interface ApprovalsDesk extends Desk<ApprovalsState> {
 }
 
 export function createApprovalsDesk(token: string, openModule: OpenModule): ApprovalsDesk {
-  const room = createApprovalsRoom(token);
-  const { desk, standing } = room;
+  const core = createApprovalsCore(token);
+  const { desk, standing } = core;
   const { setState } = desk.store;
 
   return {
     ...desk,
-    ...createDecisionSteps(room),
+    ...createDecisionSteps(core),
     standing,
     open({ focusId, initialCategory, initialWork, isNewVisit }) {
       const work = dailyWorkFromInitial(initialWork);

@@ -1,7 +1,7 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { WORKFLOW_API_UNAVAILABLE } from '@/core/http/errorSentences';
 import type { DailyMoneyActionId } from '@/navigation/modules/dailyMoneyActions';
-import type { Told } from '@/ui/pages/Notice';
+import type { ShownMessage } from '@/ui/pages/Notice';
 
 import type { ApprovalCategory, KindFilter } from './approvalCenter';
 import type { ApprovalItem } from './approvalItem';
@@ -36,7 +36,7 @@ export interface ApprovalsState {
   /** The payment that "Approve & Pay" has opened. */
   readonly paying: { readonly note: string; readonly id: string } | null;
   /** Result of the last press, or why loading failed. */
-  readonly told: Told;
+  readonly told: ShownMessage;
   /** Key of the request whose button was pressed last. `told` is shown on its card. */
   readonly toldAt: string;
 }

@@ -6,13 +6,13 @@ import { readableAmount } from '@/core/money/amounts';
 
 import { mixedBulkApprovalIssue } from './approvalCenter';
 import { type ApprovalItem, approvalRecord } from './approvalItem';
-import type { ApprovalsRoom, Standing } from './approvalsRoom';
+import type { ApprovalsCore, Standing } from './approvalsCore';
 import { type BulkResult, chosenItems, nextToDecide } from './approvalsState';
 import { selectedItems } from './bulkSelection';
 import type { Decision } from './decisions';
 import type { Inbox } from './inbox';
 
-export function createDecisionSteps({ token, desk, readRequests, readAgain, standing, press, asDone }: ApprovalsRoom) {
+export function createDecisionSteps({ token, desk, readRequests, readAgain, standing, press, asDone }: ApprovalsCore) {
   const { getState, setState } = desk.store;
   /** The inbox that was on screen at each decision. Until it is reloaded, the request can't be decided again. */
   const decided = new Map<string, Inbox | undefined>();

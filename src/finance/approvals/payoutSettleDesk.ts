@@ -12,8 +12,8 @@ import { type FundingOption, fundingPickerOptions } from '@/records/funding/fund
 import { rowsToFundingSources } from '@/records/funding/fundingSources';
 import { settlementAccounts, settlementOptions } from '@/records/funding/settlementAccounts';
 
-import type { Told } from '@/ui/pages/Notice';
-import type { Standing } from './approvalsRoom';
+import type { ShownMessage } from '@/ui/pages/Notice';
+import type { Standing } from './approvalsCore';
 import {
   type PayoutForm,
   type PayoutPreview,
@@ -35,7 +35,7 @@ export interface OwnerPayoutRequest {
   /** Reloads the request and returns its current state. */
   standing(): Promise<Standing>;
   /** Shows the result of a press outside the panel, because the panel disappears once the request is settled. */
-  tell(told: Told): void;
+  tell(told: ShownMessage): void;
 }
 
 interface SettleState extends PayoutForm {

@@ -1,7 +1,7 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { ready } from '@/core/actions/loaded';
 import type { Desk } from '@/core/desks/desk';
-import { createSaving, postOnce } from '@/core/desks/postOnce';
+import { createRepeatGuard, postOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
@@ -16,7 +16,7 @@ type Failure = readonly [title: string, sentence: string];
 export function createChosenJob(token: string, desk: Desk<CargoState>) {
   const { getState, setState } = desk.store;
   const selection = createLatestGate();
-  const saveForm = createSaving();
+  const saveForm = createRepeatGuard();
 
   const select = (job: CargoJob) =>
     setState(({ selected }) => ({ ...(job.id !== selected?.id && EMPTY_FORMS), selected: job }));

@@ -10,7 +10,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { customerExports } from './customerExports';
 import { readCustomerId } from './customerForm';
 import { createCustomer, customerForms } from './customers';
-import { followInvoiceWrites, loadCustomerInvoices, readStatementsAgain } from './statement/customerInvoices';
+import { followInvoiceWrites, loadCustomerInvoices, reloadOpenStatements } from './statement/customerInvoices';
 
 const CustomerFields = lazyPart(async () => (await import('./CustomerFields')).CustomerFields);
 const CustomerDetails = lazyPart(async () => (await import('./CustomerDetails')).CustomerDetails);
@@ -37,7 +37,7 @@ function CustomerCreateForm() {
 export const customerKind: RecordKind = {
   rowId: readCustomerId,
   start: followInvoiceWrites,
-  onFocus: readStatementsAgain,
+  onFocus: reloadOpenStatements,
   header: { createForm: CustomerCreateForm },
   card: {
     header: (customer) =>

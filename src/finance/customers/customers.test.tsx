@@ -16,7 +16,7 @@ import { setShareSheet } from '../../../test/platform/shareSheet';
 import { CustomerDetails } from './CustomerDetails';
 import { type CustomerDraft, emptyCustomerDraft, validateCustomerFields } from './customerForm';
 import { toggleCustomerStatus } from './customers';
-import { followInvoiceWrites, loadCustomerInvoices, readStatementsAgain } from './statement/customerInvoices';
+import { followInvoiceWrites, loadCustomerInvoices, reloadOpenStatements } from './statement/customerInvoices';
 import { exportCustomerStatement } from './statement/statementExports';
 
 beforeAll(() => jest.useFakeTimers());
@@ -85,7 +85,7 @@ it('reads the invoices of a customer once, and again after a payment; without th
   await load();
   expect(reads()).toBe(2);
   // The app gets no notice of a colleague's payment, so statements reload when the list comes to the front.
-  readStatementsAgain(list);
+  reloadOpenStatements(list);
   await load();
   expect(reads()).toBe(3);
 

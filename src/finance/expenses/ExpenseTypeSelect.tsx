@@ -1,7 +1,7 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -19,7 +19,7 @@ export function ExpenseTypeSelect({ value, onChange, error }: ExpenseTypeSelectP
   return (
     <TypeaheadSelect
       {...FORM_TYPEAHEAD_PROPS}
-      {...pickedChoice(value, onChange)}
+      {...choicePickerProps(value, onChange)}
       label="Expense type"
       placeholder="Search expense type"
       options={useListState(expenseTypeOptions)}

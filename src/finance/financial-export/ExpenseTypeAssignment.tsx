@@ -14,7 +14,7 @@ import { Icon } from '@/ui/icons/Icon';
 import { SearchTextField } from '@/ui/inputs/SearchTextField';
 
 import { useExportScreen } from './ExportDeskContext';
-import { counted } from './exportRanges';
+import { countWithNoun } from './exportRanges';
 import { buildExportStyles } from './exportStyles';
 import { isOtherLedger, type PlacedType, typesToAssign, withAssigned, withoutAssignment } from './ledgerNaming';
 
@@ -50,7 +50,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
       ),
     );
     setChosen(new Set());
-    void showAlert('Allocation successful', `${counted(selected.length, 'expense type')} assigned to ${to}.`);
+    void showAlert('Allocation successful', `${countWithNoun(selected.length, 'expense type')} assigned to ${to}.`);
   };
   return (
     <View style={styles.step}>
@@ -76,7 +76,7 @@ export function ExpenseTypeAssignment({ types, category }: ExpenseTypeAssignment
       </Text>
       <View style={styles.row}>
         <Text style={[styles.text, layout.count]}>
-          {selected.length > 0 ? `${selected.length} selected` : counted(visible.length, 'expense type')}
+          {selected.length > 0 ? `${selected.length} selected` : countWithNoun(visible.length, 'expense type')}
         </Text>
         <ActionButton
           label="Select all"

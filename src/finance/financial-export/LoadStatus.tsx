@@ -6,8 +6,8 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 
 import { useExportScreen } from './ExportDeskContext';
-import { counted, rangeText } from './exportRanges';
-import { isComplete } from './exportState';
+import { countWithNoun, rangeText } from './exportRanges';
+import { isLoadedForChoice } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { loadNotes } from './zipExport';
 
@@ -22,11 +22,11 @@ export function LoadStatus() {
   }
   const range = rangeText({ from: choice.from.trim(), to: choice.to.trim() });
   const count = managed.rows.length;
-  const isDone = isComplete(state);
+  const isDone = isLoadedForChoice(state);
   return (
     <View aria-live="polite" style={styles.step}>
       <Text style={styles.text}>
-        {`${counted(names.length, 'registration')} selected · Date range: `}
+        {`${countWithNoun(names.length, 'registration')} selected · Date range: `}
         <Text style={styles.strong}>{range}</Text>
         {' · Loaded expense lines: '}
         <Text style={styles.strong}>{formatDeviceNumber(count)}</Text>
@@ -44,7 +44,7 @@ export function LoadStatus() {
         <View style={[styles.notice, styles.good]}>
           <Text style={styles.goodText}>✓ Complete loading</Text>
           <Text style={styles.text}>
-            {`${formatDeviceNumber(count)} expense line${count === 1 ? '' : 's'} loaded for ${counted(names.length, 'registration')} (${range}). You can export ZIP now.`}
+            {`${formatDeviceNumber(count)} expense line${count === 1 ? '' : 's'} loaded for ${countWithNoun(names.length, 'registration')} (${range}). You can export ZIP now.`}
           </Text>
         </View>
       )}

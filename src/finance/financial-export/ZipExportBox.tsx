@@ -5,8 +5,8 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useExportScreen } from './ExportDeskContext';
-import { counted } from './exportRanges';
-import { isComplete } from './exportState';
+import { countWithNoun } from './exportRanges';
+import { isLoadedForChoice } from './exportState';
 import { buildExportStyles } from './exportStyles';
 import { runZipExport } from './zipExport';
 
@@ -19,13 +19,13 @@ export function ZipExportBox() {
   const { names } = choice;
   if (names.length === 0) return null;
   const count = managed.rows.length;
-  const isReady = isComplete(state) && count > 0;
+  const isReady = isLoadedForChoice(state) && count > 0;
   const more = names.length > NAMED ? ` … +${names.length - NAMED} more` : '';
   const label = isExporting
     ? 'Building ZIP…'
     : isLoading
       ? 'Wait for complete loading…'
-      : `Export ZIP (${counted(isReady && loaded ? names.length - loaded.incomplete.length : names.length, 'registration')})`;
+      : `Export ZIP (${countWithNoun(isReady && loaded ? names.length - loaded.incomplete.length : names.length, 'registration')})`;
   return (
     <View style={styles.step}>
       <Text role="heading" style={styles.label}>

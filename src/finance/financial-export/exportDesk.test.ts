@@ -3,7 +3,7 @@ import { currentDialog } from '@/platform/dialogs';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { createExportDesk } from './exportDesk';
-import { isComplete } from './exportState';
+import { isLoadedForChoice } from './exportState';
 import { BUILT_IN_NAMING } from './ledgerNaming';
 import { buildFinancialExportZipFiles, exportProblem } from './zipExport';
 
@@ -96,14 +96,14 @@ it('exports only what was loaded for the present choice', async () => {
   answerCosts();
   const desk = await loaded(['Alpha']);
   const state = () => desk.store.getState();
-  expect([isComplete(state()), exportProblem(state())]).toEqual([true, null]);
+  expect([isLoadedForChoice(state()), exportProblem(state())]).toEqual([true, null]);
   desk.choose({ rules: [] });
   expect(exportProblem(state())).toContain('Tap Load data');
   // Reloading the list runs the same load as the "Load data" button.
   state().managed.onReload?.();
   expect(exportProblem(state())).toContain('still in progress');
   while (state().isLoading) await new Promise((resolve) => setTimeout(resolve));
-  expect(isComplete(state())).toBe(true);
+  expect(isLoadedForChoice(state())).toBe(true);
   desk.choose({ from: '2026-07-01' });
   void desk.loadData();
   expect(currentDialog()?.message).toBe('The From date is after the To date.');

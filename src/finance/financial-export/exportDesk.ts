@@ -13,7 +13,7 @@ import { assignmentsToSuggestedRules, withPeriodRules } from '@/records/registra
 
 import { buildFinancialExpenseExportUrl, type FinancialExpenseExportQuery } from './exportQuery';
 import { type ExportDeskState, isReversedRange, REVERSED_RANGE } from './exportState';
-import { type ExportChoice, failureText, type LoadProgress, loadCosts } from './loadRun';
+import { costsFailureText, type ExportChoice, type LoadProgress, loadCosts } from './loadRun';
 import { readReferences } from './references';
 import { createTruckHistory } from './truckHistory';
 
@@ -96,7 +96,7 @@ export function createExportDesk(token: string | null): ExportDesk {
     show({
       rows,
       loading: false,
-      error: failureText(result, choice.names.length),
+      error: costsFailureText(result, choice.names.length),
       progressLabel:
         rows.length > 0
           ? `Complete loading — ${formatDeviceNumber(rows.length)} expense lines`

@@ -52,6 +52,6 @@ export function rangeText({ from, to }: ExportRange): string {
 }
 
 /** For example "1 registration" or "2 registrations". */
-export function counted(count: number, noun: string): string {
+export function countWithNoun(count: number, noun: string): string {
   return `${count} ${noun}${count === 1 ? '' : 's'}`;
 }

@@ -30,7 +30,7 @@ export interface ExportDeskState {
 }
 
 /** True if costs were loaded for exactly the current choice. Nothing else may be exported. */
-export function isComplete({ choice, loaded, isLoading }: ExportDeskState): boolean {
+export function isLoadedForChoice({ choice, loaded, isLoading }: ExportDeskState): boolean {
   return !isLoading && loaded?.choice === choice && choice.names.length > 0;
 }
 

@@ -107,7 +107,7 @@ function tagged(row: JsonRecord, name: string): JsonRecord {
 }
 
 /** The error message after a load, or null if nothing failed. */
-export function failureText({ errors }: LoadProgress, names: number): string | null {
+export function costsFailureText({ errors }: LoadProgress, names: number): string | null {
   if (errors.length === 0) return null;
   const lines = errors.join('\n');
   return errors.length === names ? lines : `Some registrations failed (${errors.length}/${names}):\n${lines}`;

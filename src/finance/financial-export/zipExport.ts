@@ -12,8 +12,8 @@ import type { ReportWorkbookFile } from '@/reports/writers/reportModel';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import type { ExportDesk } from './exportDesk';
-import { counted } from './exportRanges';
-import { type ExportDeskState, isComplete, type LoadedCosts } from './exportState';
+import { countWithNoun } from './exportRanges';
+import { type ExportDeskState, isLoadedForChoice, type LoadedCosts } from './exportState';
 import type { LedgerNamingState } from './ledgerNamingStore';
 
 const exportFiles = lazyCode(() => import('./exportFiles'));
@@ -44,7 +44,7 @@ export function exportProblem(state: ExportDeskState): string | null {
   if (choice.names.length === 0) return 'Add at least one registration name first.';
   if (!choice.from.trim() && !choice.to.trim()) return 'Set a From / To date range, then tap Load data.';
   if (isLoading) return 'Loading is still in progress. Wait for “Complete loading” before exporting.';
-  if (!isComplete(state)) {
+  if (!isLoadedForChoice(state)) {
     return 'Tap Load data after choosing registrations and dates. Wait for “Complete loading”.';
   }
   if (!loaded?.rows.length) {
@@ -102,7 +102,7 @@ export async function runZipExport(desk: ExportDesk, heads: LedgerHeads): Promis
       if (withCosts === 0) return await tell('ZIP export', files.length > 0 && NOTHING_MATCHED, notes);
       const { shareReportXlsxZip } = await exportFiles.load();
       await shareReportXlsxZip(files, FILE_BASE);
-      const done = `ZIP downloaded with ${counted(files.length, 'Excel file')} (${withCosts} with expense lines). Each file has Summary + one sheet per category.`;
+      const done = `ZIP downloaded with ${countWithNoun(files.length, 'Excel file')} (${withCosts} with expense lines). Each file has Summary + one sheet per category.`;
       await tell('Export successful', done, notes);
     } catch (error) {
       await showAlert('ZIP export failed', parseApiError(error, "Couldn't create the ZIP."));
@@ -124,7 +124,7 @@ export async function runZipEmailShare(desk: ExportDesk, heads: LedgerHeads): Pr
       if (withCosts === 0) return await tell('Share by email', files.length > 0 && NOTHING_MATCHED, notes);
       const { buildReportXlsxZipBytes, bytesToBase64, shareReportXlsxZipByEmail } = await exportFiles.load();
       const { from, to } = loaded.choice;
-      const subject = `Financial export — ${counted(names.length, 'registration')}`;
+      const subject = `Financial export — ${countWithNoun(names.length, 'registration')}`;
       const body = [
         `Financial export ZIP (${names.join(', ')}).`,
         `Date range: ${from.trim() || '…'} → ${to.trim() || '…'}.`,

@@ -1,10 +1,10 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
 import {
   type DieselRequest,
@@ -25,7 +25,7 @@ interface DieselState {
   /** Empty means today. */
   readonly issuedOn: string;
   readonly receipt: string;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 /** What the office can do with one diesel request. Each action returns true if the request may have changed. */
@@ -58,7 +58,7 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
   const { getState, setState } = desk.store;
   readInto(desk, 'request', {
     of: [apiPath`/fleet/diesel-requests/${id}`],
-    ask: () => inWords(fetchDieselRequest(token, id), 'Diesel request could not be loaded.'),
+    ask: () => withReadableError(fetchDieselRequest(token, id), 'Diesel request could not be loaded.'),
   });
 
   /** `sent` empties the fields of the form that were saved. */

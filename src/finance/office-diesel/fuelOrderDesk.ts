@@ -7,7 +7,7 @@ import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 import { fileFailureSentence } from '@/reports/writers/fileFailure';
 import { reportWriters } from '@/ui/lazy/reportWriters';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
 import { type DieselRequest, type FuelOrder, fetchDieselRequest, takeDieselStep } from './dieselRequest';
 import { dieselFuelOrderSharePayload } from './fuelOrderDocument';
@@ -37,7 +37,7 @@ export interface FuelOrderForm {
 interface FuelOrderState {
   readonly options: Loaded<FuelOrderOptions>;
   readonly form: FuelOrderForm;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 export interface FuelOrderDesk extends Desk<FuelOrderState> {

@@ -10,7 +10,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { buildExpenseRoutePickOptions, type RoutePickOption } from '@/records/routes/routePickOptions';
 import { readTripOfRoute } from '@/records/routes/truckPlates';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 interface RouteOption extends RoutePickOption {
@@ -22,7 +22,7 @@ interface NewDieselState {
   readonly route: Choice;
   readonly litres: string;
   readonly reason: string;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 export interface NewDieselDesk extends Desk<NewDieselState> {

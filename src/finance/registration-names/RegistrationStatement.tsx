@@ -34,7 +34,7 @@ import {
   type RegistrationName,
   rangeProblem,
   rangesOf,
-  readSalesAgain,
+  reloadSales,
   shownSales,
   typeInvoiceRange,
 } from './registrationInvoices';
@@ -161,7 +161,7 @@ function Invoices({ registration }: { readonly registration: RegistrationName })
   const [guard, isExporting] = useActionGuard();
   const { isReading = false, invoices } = sales ?? {};
   const rows = invoices?.value;
-  const readAgain = () => readSalesAgain(list, id);
+  const readAgain = () => reloadSales(list, id);
   const share = (as: 'exportRegistrationInvoicesExcel' | 'exportRegistrationInvoicesPdf') =>
     guard(async () => {
       try {

@@ -18,7 +18,7 @@ import { TruckRegistrationPeriodRulesPanel } from '@/ui/registrations/TruckRegis
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { counted, QUICK_RANGES } from '../financial-export/exportRanges';
+import { countWithNoun, QUICK_RANGES } from '../financial-export/exportRanges';
 import { ALL_DATES, type RegistrationName, rangeProblem } from './registrationInvoices';
 import { salesZipExport } from './salesByRegistration';
 import {
@@ -95,7 +95,7 @@ function ZipSteps() {
 function statusText({ choice, loaded, isLoading }: SalesZipState): string {
   const { length } = choice.registrations;
   if (length === 0) return 'Add at least one registration name below.';
-  const selected = `${counted(length, 'registration')} selected`;
+  const selected = `${countWithNoun(length, 'registration')} selected`;
   if (loaded?.choice === choice) {
     const found = `${selected} · Loaded invoices: ${formatWhole(loaded.count)}`;
     return loaded.count > 0 ? `${found} — ready to export` : found;

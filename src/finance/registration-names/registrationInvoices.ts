@@ -90,7 +90,7 @@ export async function loadRegistrationInvoices(
   try {
     return await readSales(list, registrationId, { isForced: true });
   } catch (error) {
-    void showAlert('Invoices', failureText(error));
+    void showAlert('Invoices', invoicesFailureText(error));
     return null;
   }
 }
@@ -146,7 +146,7 @@ function* belongingTo(
 }
 
 /** Reloads the invoices after a payment and drops all other cached ones. Never throws. */
-export async function readSalesAgain(list: OpenList, registrationId: string): Promise<void> {
+export async function reloadSales(list: OpenList, registrationId: string): Promise<void> {
   const shown = shownSales(list, registrationId);
   const key = registrationSalesKey(registrationId, rangesOf(list, registrationId).applied);
   list.write(registrationInvoicesSlice, { registrationSales: shown ? { [key]: shown } : {} });
@@ -156,7 +156,7 @@ export async function readSalesAgain(list: OpenList, registrationId: string): Pr
 let lastRead = 0;
 
 /** Marks loaded invoices as outdated when the list comes to the front, because they may have been paid elsewhere. */
-export function doubtSales(list: OpenList): void {
+export function markSalesOutdated(list: OpenList): void {
   list.write(registrationInvoicesSlice, { lastOldRead: lastRead });
 }
 
@@ -187,7 +187,7 @@ async function readSales(
     settle(ready(invoices));
     return invoices;
   } catch (error) {
-    settle(failed(shown, failureText(error)));
+    settle(failed(shown, invoicesFailureText(error)));
     throw error;
   }
 }
@@ -198,6 +198,6 @@ async function fetchInvoices(list: OpenList, filters: Readonly<Record<string, st
   return normalizeApiListResponse(await fetchAuthedResource(path, token ?? '', { timeoutMs: TIMEOUT_MS }));
 }
 
-export function failureText(error: unknown): string {
+export function invoicesFailureText(error: unknown): string {
   return parseApiError(error, 'Could not load invoices for this registration.');
 }

@@ -2,13 +2,13 @@ import { fieldText } from '@/core/json/jsonRecord';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { doubtSales } from './registrationInvoices';
+import { markSalesOutdated } from './registrationInvoices';
 import { SalesZipPanel } from './SalesZipPanel';
 import { registrationNameExports } from './salesByRegistration';
 
 /** The names under which trucks are registered and invoices are issued. */
 export const registrationNameKind: RecordKind = {
-  onFocus: doubtSales,
+  onFocus: markSalesOutdated,
   exports: registrationNameExports,
   header: { panels: SalesZipPanel },
   card: {

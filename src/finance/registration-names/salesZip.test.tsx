@@ -5,7 +5,7 @@ import { closeTestLists, openTestList } from '../../../test/openTestList';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 
-import { readSalesAgain, shownSales } from './registrationInvoices';
+import { reloadSales, shownSales } from './registrationInvoices';
 import { registrationNameKind } from './registrationNameKind';
 import { salesZipExport } from './salesByRegistration';
 import { addSalesZipRegistration, chooseSalesZip, loadSalesZipInvoices, salesZipSlice } from './salesZip';
@@ -108,6 +108,6 @@ it('reads everything anew after a payment', async () => {
   const list = openNames();
   await loadSalesZipInvoices(list);
   expect(shownSales(list, 'b')?.invoices.status).toBe('ready');
-  await readSalesAgain(list, 'a');
+  await reloadSales(list, 'a');
   expect([shownSales(list, 'a')?.invoices.status, shownSales(list, 'b')]).toEqual(['ready', undefined]);
 });

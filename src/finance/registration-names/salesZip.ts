@@ -14,7 +14,7 @@ import {
   withPeriodRules,
 } from '@/records/registrations/periodRules';
 import { readRegistrationAssignments } from '@/records/registrations/registrationHistory';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import type { ExportRefusal } from '@/resource-list/contract/listExport';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -23,7 +23,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import type { ExportRange } from '../financial-export/exportRanges';
 import {
-  failureText,
+  invoicesFailureText,
   loadRegistrationInvoicesForPeriod,
   type RegistrationName,
   rangeProblem,
@@ -115,7 +115,7 @@ export async function loadSalesZipInvoices(list: OpenList): Promise<void> {
     try {
       count += (await loadRegistrationInvoicesForPeriod(list, registration, choice, true)).length;
     } catch (error) {
-      failures.push(`${registration.label}: ${failureText(error)}`);
+      failures.push(`${registration.label}: ${invoicesFailureText(error)}`);
     }
   }
   list.write(salesZipSlice, { isLoading: false, loaded: failures.length > 0 ? null : { choice, count } });
@@ -163,7 +163,7 @@ export function salesZipRefusal(list: OpenList): ExportRefusal | null {
 export async function loadSalesZipTrucks(list: OpenList): Promise<void> {
   const { token } = list.opening().session;
   if (!token) return;
-  const after = await readTruckList(token).then(
+  const after = await loadTruckList(token).then(
     (trucks) => ready(truckOptions(trucks)),
     (error: unknown) => failed(list.read(salesZipSlice).trucks, parseApiError(error, "Couldn't load the trucks.")),
   );

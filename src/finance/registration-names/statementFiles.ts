@@ -14,9 +14,9 @@ import { shareReportXlsx, shareReportXlsxZip } from '@/reports/writers/workbookS
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
-import { counted, type ExportRange } from '../financial-export/exportRanges';
+import { countWithNoun, type ExportRange } from '../financial-export/exportRanges';
 import {
-  failureText,
+  invoicesFailureText,
   loadRegistrationInvoices,
   loadRegistrationInvoicesForPeriod,
   type RegistrationName,
@@ -122,10 +122,12 @@ export async function exportRegistrationSalesZip(list: OpenList): Promise<void> 
       return;
     }
     await shareReportXlsxZip(files, 'registration-invoices-by-name');
-    const done = `ZIP downloaded with ${counted(files.length, 'Excel file')}. Each file has a Summary sheet plus one sheet per customer (one row per payment).`;
+    const done = `ZIP downloaded with ${countWithNoun(files.length, 'Excel file')}. Each file has a Summary sheet plus one sheet per customer (one row per payment).`;
     void showAlert('Export successful', done);
   } catch (error) {
-    const sentence = reading ? `${reading}: ${failureText(error)}` : parseApiError(error, "Couldn't create the ZIP.");
+    const sentence = reading
+      ? `${reading}: ${invoicesFailureText(error)}`
+      : parseApiError(error, "Couldn't create the ZIP.");
     void showAlert('ZIP export failed', sentence);
   }
 }

@@ -33,7 +33,7 @@ export function ReportData({ desk, token }: ReportDataProps) {
   const isBusy = isReading(state);
   const isOfOtherDays = isShowingOtherDays(state);
   const exporting = busy.get('export');
-  const hasRows = shown !== null && shown.rows.length > 0;
+  const isTableReport = shown !== null && shown.rows.length > 0;
   return (
     <View style={styles.section}>
       <SpokenCount title={entry?.title ?? ''} isLoading={isBusy} count={shown?.rows.length ?? null} />
@@ -59,7 +59,7 @@ export function ReportData({ desk, token }: ReportDataProps) {
         {shown && isOfOtherDays && (
           <Text style={styles.message}>{`These rows are for ${rangeText(shown.period)}.`}</Text>
         )}
-        {hasRows &&
+        {isTableReport &&
           FORMATS.map(([format, label]) => (
             <ExportButton
               key={format}
@@ -69,7 +69,7 @@ export function ReportData({ desk, token }: ReportDataProps) {
             />
           ))}
       </View>
-      {hasRows ? (
+      {isTableReport ? (
         <ReportPreviewTable rows={shown.rows} />
       ) : (
         <Text style={styles.hint}>

@@ -16,7 +16,7 @@ import { FinancialExportBox } from './FinancialExportBox';
 import { ReportCatalogueList } from './ReportCatalogueList';
 import { ReportData } from './ReportData';
 import { ReportPeriodFields } from './ReportPeriodFields';
-import { createReportDesk, hasRows } from './reportDesk';
+import { createReportDesk, isTableReport } from './reportDesk';
 
 const OwnerSection = lazyPart(async () => (await import('./owners/OwnerSection')).OwnerSection);
 
@@ -86,7 +86,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
       )}
       {chosen?.id === OWNERS_REPORT && <OwnerSection period={ownerPeriod} />}
       {chosen?.id === FINANCIAL_EXPORT && <FinancialExportBox />}
-      {chosen && hasRows(chosen) && <ReportData desk={desk} token={token} />}
+      {chosen && isTableReport(chosen) && <ReportData desk={desk} token={token} />}
     </FormScrollView>
   );
 }

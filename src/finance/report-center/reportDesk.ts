@@ -51,7 +51,7 @@ const EXPORT_FAILURES: Readonly<Record<ReportFormat, readonly [title: string, se
 };
 
 /** False for the two reports that have views of their own instead of a table. */
-export function hasRows({ id }: ReportCatalogEntry): boolean {
+export function isTableReport({ id }: ReportCatalogEntry): boolean {
   return id !== OWNERS_REPORT && id !== FINANCIAL_EXPORT;
 }
 
@@ -143,7 +143,7 @@ export function createReportDesk(token: string): ReportDesk {
   async function choose(entry: ReportCatalogEntry): Promise<void> {
     if (entry !== getState().entry) begin(entry);
     setState({ isListOpen: false });
-    if (hasRows(entry) && !entry.needsEntityId) await read();
+    if (isTableReport(entry) && !entry.needsEntityId) await read();
   }
 
   return {

@@ -9,7 +9,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import { useInvoicingDesk } from './invoicingDesk';
 import { LegInvoiceForm } from './LegInvoiceForm';
@@ -150,7 +150,7 @@ function LegDetails({ leg }: { readonly leg: UnbilledLeg }) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: recordCard(palette),
+    card: recordCardStyle(palette),
     billing: { borderColor: palette.accent },
     line: { flexDirection: 'row', alignItems: 'center' },
     facts: { flexGrow: 1, flexShrink: 1, gap: 2, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: 10 },

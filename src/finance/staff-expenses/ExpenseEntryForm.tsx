@@ -13,7 +13,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { entryBody, entryTotal, isSameExpense, NOBODY } from './expenseEntry';
@@ -63,7 +63,7 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
         onChange={(intent) => change({ intent })}
       />
       <SupplierTypeaheadSelect
-        {...pickedChoice(entry.supplier, (supplier) => change({ supplier }))}
+        {...choicePickerProps(entry.supplier, (supplier) => change({ supplier }))}
         token={token}
         label="Supplier"
         placeholder="Search assigned supplier"
@@ -95,7 +95,7 @@ export function ExpenseEntryForm({ desk, token }: FormProps & { readonly token: 
       <View style={styles.fields}>
         <View style={styles.field}>
           <TypeaheadSelect
-            {...pickedChoice(entry.truck, (truck) => change({ truck }))}
+            {...choicePickerProps(entry.truck, (truck) => change({ truck }))}
             label="Truck"
             placeholder="Search plate"
             options={vehicles}

@@ -22,7 +22,7 @@ import { PaymentApprovals, TransferApprovals } from './MoneyApprovalCards';
 import { StaffExpenseCard } from './StaffExpenseCard';
 import { createStaffExpenseDesk, type StaffExpenseDesk } from './staffExpenseDesk';
 import { LINE_FILTERS, type LineFilter, wholeAmount } from './staffExpenseLine';
-import { staffRights, toldAboveLists } from './staffExpenseState';
+import { noticeAboveLists, staffRights } from './staffExpenseState';
 import { TransferRequestForm } from './TransferRequestForm';
 
 type PanelProps = AppScreenProps['StaffExpensePanel'];
@@ -98,7 +98,7 @@ function Lines({ desk, token }: { readonly desk: StaffExpenseDesk; readonly toke
           onChoose={(chosen) => void desk.showLines(chosen)}
         />
       </View>
-      <Notice told={toldAboveLists(state)} />
+      <Notice told={noticeAboveLists(state)} />
       <ReadFailure message={lines.message} onRetry={desk.load} />
       {lines.status === 'loading' && <ActivityIndicator aria-label="Loading" />}
       {lines.status === 'ready' && lines.value.length === 0 && (

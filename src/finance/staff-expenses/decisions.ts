@@ -7,11 +7,11 @@ import {
   canBeSettled,
   fetchMoneyRequests,
   type PaymentRequest,
-  standingOfRequest,
+  requestStatusSentence,
   type TransferRequest,
 } from './moneyRequests';
-import { fetchStaffExpenseLines, type StaffExpenseLine, standingOfLine } from './staffExpenseLine';
-import type { StaffExpenseRoom } from './staffExpenseRoom';
+import type { StaffExpenseCore } from './staffExpenseCore';
+import { fetchStaffExpenseLines, lineStatusSentence, type StaffExpenseLine } from './staffExpenseLine';
 import { paymentPlace, transferPlace } from './staffExpenseState';
 
 const TITLES = {
@@ -36,7 +36,7 @@ interface Decision {
 }
 
 /** Submits, approves, rejects and settles expenses, payments and transfers. */
-export function createDecisions({ token, desk, press, asWarning }: StaffExpenseRoom) {
+export function createDecisions({ token, desk, press, asWarning }: StaffExpenseCore) {
   function decide(
     place: string,
     verb: keyof typeof TITLES,
@@ -55,7 +55,7 @@ export function createDecisions({ token, desk, press, asWarning }: StaffExpenseR
       record: `staff-expense:${id}`,
       path: apiPath`/staff-expenses/${id}`,
       success,
-      standing: () => standingOfLine(token, id),
+      standing: () => lineStatusSentence(token, id),
     });
 
   return {
@@ -87,7 +87,7 @@ export function createDecisions({ token, desk, press, asWarning }: StaffExpenseR
         path: apiPath`/staff-expenses/payment-requests/${id}`,
         async standing() {
           payments = (await fetchMoneyRequests(token)).payments;
-          return standingOfRequest(payments, id);
+          return requestStatusSentence(payments, id);
         },
         isSettled: verb === 'settle' ? () => !payments.some((one) => one.id === id && canBeSettled(one)) : undefined,
       });
@@ -98,7 +98,7 @@ export function createDecisions({ token, desk, press, asWarning }: StaffExpenseR
       return decide(transferPlace(request), verdict, {
         record: `transfer-request:${id}`,
         path: apiPath`/staff-expenses/transfers/${id}`,
-        standing: async () => standingOfRequest((await fetchMoneyRequests(token)).transfers, id),
+        standing: async () => requestStatusSentence((await fetchMoneyRequests(token)).transfers, id),
       });
     },
   };

@@ -1,5 +1,5 @@
 import { LOADING, ready } from '@/core/actions/loaded';
-import { choicesOf, inWords, readInto } from '@/core/desks/readInto';
+import { choicesOf, readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -10,13 +10,13 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { type ExpenseEntry, entryBody, entryKeyParts, isSameExpense, NO_ROUTES, readOpenRoutes } from './expenseEntry';
 import { SAVED_EARLIER, sendRequest } from './sendRequest';
+import type { StaffExpenseCore } from './staffExpenseCore';
 import { fetchStaffExpenseLines, readStaffExpenseLine, type StaffExpenseLine } from './staffExpenseLine';
-import type { StaffExpenseRoom } from './staffExpenseRoom';
 import { problemsOf } from './staffExpenseState';
 
 const SAME_AGAIN = 'This line was just saved. Save it again only if there is a second invoice with the same values.';
 
-export function readEntryChoices({ token, desk }: StaffExpenseRoom): void {
+export function readEntryChoices({ token, desk }: StaffExpenseCore): void {
   const choices = (path: string, name: string) => choicesOf(token, path, (row) => fieldText(row[name]));
   // These lists depend on the user's rights, so they reload only when users change.
   const of = ['/users'];
@@ -26,8 +26,8 @@ export function readEntryChoices({ token, desk }: StaffExpenseRoom): void {
 }
 
 /** Edits, checks and saves the expense form. `readLines` reloads the list below the form. */
-export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promise<unknown>) {
-  const { token, desk, press, turnTo } = room;
+export function createEntrySteps(core: StaffExpenseCore, readLines: () => Promise<unknown>) {
+  const { token, desk, press, turnTo } = core;
   const { getState, setState } = desk.store;
 
   const readRoutes = readInto(desk, 'openRoutes', {
@@ -36,13 +36,13 @@ export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promis
       const { truck, chargeTo } = getState().entry;
       if (!truck.id || chargeTo !== 'trip') return NO_ROUTES;
       const path = apiPath`/staff-expenses/trucks/${truck.id}/open-routes`;
-      return readOpenRoutes(await inWords(fetchAuthedResource(path, token), 'Could not load open routes.'));
+      return readOpenRoutes(await withReadableError(fetchAuthedResource(path, token), 'Could not load open routes.'));
     },
   });
 
   async function saveEntry(): Promise<string> {
     const { entry, openRequest } = getState();
-    const { line, drafts, isAsSent } = await storeDraft(room, entry, openRequest);
+    const { line, drafts, isAsSent } = await storeDraft(core, entry, openRequest);
     const { requester } = getState();
     setState({
       openRequest: line?.requestId || openRequest,
@@ -94,7 +94,7 @@ export function createEntrySteps(room: StaffExpenseRoom, readLines: () => Promis
 }
 
 /** Saves the line as a draft. `isAsSent` is false if an earlier try was saved with other values than these. */
-async function storeDraft({ token, opening }: StaffExpenseRoom, entry: ExpenseEntry, openRequest: string) {
+async function storeDraft({ token, opening }: StaffExpenseCore, entry: ExpenseEntry, openRequest: string) {
   let drafts: readonly StaffExpenseLine[] = [];
   const stored = await sendRequest<StaffExpenseLine>(
     token,

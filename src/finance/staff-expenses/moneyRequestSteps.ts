@@ -19,8 +19,8 @@ import {
   transferKeyParts,
 } from './moneyRequests';
 import { type NewRequest, SAVED_EARLIER, sendRequest } from './sendRequest';
+import type { StaffExpenseCore } from './staffExpenseCore';
 import type { StaffExpenseLine } from './staffExpenseLine';
-import type { StaffExpenseRoom } from './staffExpenseRoom';
 
 interface NewMoneyRequest<Row> extends NewRequest<Row> {
   /** The list in which the new request will appear. */
@@ -29,7 +29,7 @@ interface NewMoneyRequest<Row> extends NewRequest<Row> {
 }
 
 /** Requests the payment of an expense, or a transfer between two suppliers. */
-export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpenseRoom) {
+export function createMoneyRequestSteps({ token, desk, opening, press }: StaffExpenseCore) {
   const { getState, setState } = desk.store;
 
   async function ask<Row extends { readonly id: string }>(request: NewMoneyRequest<Row>): Promise<void> {

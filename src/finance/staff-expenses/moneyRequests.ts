@@ -82,7 +82,10 @@ export function canBeSettled({ status, isSent }: PaymentRequest): boolean {
 }
 
 /** Tells a user who got no answer how the request stands now. */
-export function standingOfRequest(requests: readonly { readonly id: string; readonly status: string }[], id: string) {
+export function requestStatusSentence(
+  requests: readonly { readonly id: string; readonly status: string }[],
+  id: string,
+) {
   const request = requests.find((one) => one.id === id);
   return request ? `The request is ${codeWords(request.status)} now.` : 'The request is no longer listed.';
 }

@@ -1,26 +1,26 @@
 import { LOADING } from '@/core/actions/loaded';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 
 import { createDecisions } from './decisions';
 import { createEntrySteps, readEntryChoices } from './entrySteps';
 import { createMoneyRequestSteps } from './moneyRequestSteps';
 import { fetchMoneyRequests } from './moneyRequests';
+import { createStaffExpenseCore } from './staffExpenseCore';
 import { fetchStaffExpenseLines, type LineFilter } from './staffExpenseLine';
-import { createStaffExpenseRoom } from './staffExpenseRoom';
 import type { StaffRights } from './staffExpenseState';
 
 export type StaffExpenseDesk = ReturnType<typeof createStaffExpenseDesk>;
 
 export function createStaffExpenseDesk(token: string, rights: StaffRights) {
-  const room = createStaffExpenseRoom(token);
-  const { desk } = room;
+  const core = createStaffExpenseCore(token);
+  const { desk } = core;
   const { getState, setState } = desk.store;
 
   const readLines = readInto(desk, 'lines', {
     of: ['/staff-expenses'],
     async ask() {
       const { filter } = getState();
-      const { lines, waiting } = await inWords(
+      const { lines, waiting } = await withReadableError(
         fetchStaffExpenseLines(token, filter),
         'Could not load supplier expenses.',
       );
@@ -30,9 +30,9 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
   });
   readInto(desk, 'requests', {
     of: ['/staff-expenses/inbox'],
-    ask: () => inWords(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
+    ask: () => withReadableError(fetchMoneyRequests(token), 'Could not load payment and transfer requests.'),
   });
-  if (rights.enters) readEntryChoices(room);
+  if (rights.enters) readEntryChoices(core);
 
   return {
     ...desk,
@@ -41,8 +41,8 @@ export function createStaffExpenseDesk(token: string, rights: StaffRights) {
       if (filter !== getState().filter) setState({ filter, lines: LOADING });
       return readLines();
     },
-    ...createEntrySteps(room, readLines),
-    ...createDecisions(room),
-    ...createMoneyRequestSteps(room),
+    ...createEntrySteps(core, readLines),
+    ...createDecisions(core),
+    ...createMoneyRequestSteps(core),
   };
 }

@@ -85,7 +85,7 @@ export async function fetchStaffExpenseLines(token: string, status: LineFilter):
 }
 
 /** Searches all filters for a line, and tells its current status. */
-export async function standingOfLine(token: string, id: string): Promise<string> {
+export async function lineStatusSentence(token: string, id: string): Promise<string> {
   for (const status of LINE_FILTERS) {
     const { lines } = await fetchStaffExpenseLines(token, status);
     const line = lines.find((one) => one.id === id);

@@ -6,7 +6,7 @@ import {
   canApproveStaffPayment,
   hasSupplierExpenseEntry,
 } from '@/navigation/roles/staffTaskRights';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import {
@@ -51,7 +51,7 @@ export interface StaffExpenseState {
   /** Payment forms by line id, so that an amount typed for one line is never used for another. */
   readonly payments: Readonly<Record<string, PaymentDraft>>;
   /** The result of the last action, and the place on the page where it is shown. */
-  readonly told: Told & { readonly at: string };
+  readonly told: ShownMessage & { readonly at: string };
 }
 
 export function firstState(today: string): StaffExpenseState {
@@ -92,7 +92,7 @@ export function problemsOf({ entry, openRoutes }: Pick<StaffExpenseState, 'entry
 }
 
 /** Results appear beside the pressed button. If its card has left the list, the result is shown above the list. */
-export function toldAboveLists({ told, lines, requests }: StaffExpenseState): Told {
+export function noticeAboveLists({ told, lines, requests }: StaffExpenseState): ShownMessage {
   const places = [
     ...(lines.value ?? []).map(({ id }) => id),
     ...(requests.value?.payments ?? []).map(paymentPlace),

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { useMaintenance } from './maintenanceDesks';
@@ -127,7 +127,7 @@ function SourcePick({ line, onChange }: Pick<ServiceLineBoxProps, 'line' | 'onCh
   return (
     <>
       <TypeaheadSelect
-        {...pickedChoice(line.sourceRef, (sourceRef) => {
+        {...choicePickerProps(line.sourceRef, (sourceRef) => {
           const option = options.find(({ id }) => id === sourceRef.id);
           onChange(option ? withSourceOption(line, option) : { ...line, sourceRef });
         })}

@@ -9,9 +9,9 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { NoticeInSight } from '@/ui/pages/Notice';
 
 import { useMaintenance } from './maintenanceDesks';
+import { STEP } from './serviceCore';
 import { DRAFT } from './serviceDrafts';
 import { countedLines, serviceTotals } from './serviceLines';
-import { STEP } from './serviceRoom';
 
 /** What the cost is charged to, and the steps from the draft to the posted expense. */
 export function ServiceReview() {

@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { useMaintenance } from './maintenanceDesks';
@@ -25,7 +25,7 @@ export function SupplierPick({
   onChange,
 }: SupplierPickProps) {
   const suppliers = useStore(useMaintenance().fleet.store, (state) => state.suppliers);
-  const { chosen, ...picked } = pickedChoice(value, onChange);
+  const { chosen, ...picked } = choicePickerProps(value, onChange);
   const hint = suppliers.status === 'loading' ? 'Loading suppliers…' : (suppliers.message ?? emptyText);
   return (
     <TypeaheadSelect

@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { choicesOf, inWords, readInto } from '@/core/desks/readInto';
+import { choicesOf, readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
@@ -152,9 +152,9 @@ export function createBreakdownDesk(token: string, canManage: boolean): Breakdow
   const { getState, setState } = desk.store;
 
   const askFor = (path: string, readAgain: () => void) =>
-    patiently(async (options) => {
+    loadWithoutBlocking(async (options) => {
       const asked = fetchAuthedResource(path, token, options);
-      return asList(await inWords(asked, 'Breakdown inbox could not be loaded.'));
+      return asList(await withReadableError(asked, 'Breakdown inbox could not be loaded.'));
     }, readAgain);
   // Each change of the filters starts a new request, so that a late answer for the old filters is ignored.
   const askForFaults = () => askFor(`/fleet/faults?${faultsQuery(getState().filters)}`, () => void readFaults());

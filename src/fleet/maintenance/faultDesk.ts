@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { untilRead } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { keepWhile } from '@/core/json/keepWhile';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
@@ -57,7 +57,7 @@ export function createFaultDesk(fleet: FleetDesk): FaultDesk {
   const request = typedFault(token);
   const vehicles = () => fleet.store.getState().vehicles.value ?? [];
 
-  const ask = patiently(
+  const ask = loadWithoutBlocking(
     async (options) => asList(await fetchAuthedResource(FAULTS, token, options)),
     () => void read(),
   );
@@ -110,7 +110,7 @@ export function createFaultDesk(fleet: FleetDesk): FaultDesk {
           const { reported } = desk.store.getState();
           return reported.status === 'ready' ? reportsIn(reported.value) : null;
         },
-        readAgain: () => untilRead(desk.store, 'reported', read),
+        readAgain: () => waitUntilLoaded(desk.store, 'reported', read),
         lineOf,
       };
       await request.send(vehicleFields(vehicle), own, t);

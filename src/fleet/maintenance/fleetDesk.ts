@@ -1,8 +1,8 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -61,10 +61,10 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
 
   const readVehicles = readInto(desk, 'vehicles', {
     of: ['/trucks', '/trailers'],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) => {
         const asked = fetchAuthedResource('/fleet/vehicles', token, options);
-        return readFleetVehicles(await inWords(asked, 'Vehicles could not be loaded.'));
+        return readFleetVehicles(await withReadableError(asked, 'Vehicles could not be loaded.'));
       },
       () => void readVehicles(),
     ),

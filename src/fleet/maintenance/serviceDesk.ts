@@ -1,11 +1,11 @@
 import type { StoreApi } from 'zustand/vanilla';
 
 import type { FleetDesk } from './fleetDesk';
+import { createServiceCore, type ServiceState } from './serviceCore';
 import { createServiceDrafts } from './serviceDrafts';
 import type { ServiceHistoryRow } from './serviceHistory';
 import { createServicePosting, type ServiceStep } from './servicePosting';
 import type { ServiceForm } from './serviceRecord';
-import { createServiceRoom, type ServiceState } from './serviceRoom';
 
 export interface ServiceDesk {
   readonly store: StoreApi<ServiceState>;
@@ -21,12 +21,12 @@ export interface ServiceDesk {
 }
 
 export function createServiceDesk(fleet: FleetDesk): ServiceDesk {
-  const room = createServiceRoom(fleet);
-  const { store } = room;
+  const core = createServiceCore(fleet);
+  const { store } = core;
   return {
     store,
     change: (changes) => store.setState(({ form }) => ({ form: { ...form, ...changes } })),
-    ...createServiceDrafts(room),
-    ...createServicePosting(room),
+    ...createServiceDrafts(core),
+    ...createServicePosting(core),
   };
 }

@@ -8,14 +8,14 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { ChangedByColleagueError } from '@/core/json/latestRecord';
 
 import { asList } from './maintenanceVehicle';
+import { freshRecord, KEPT, type OpenService, type ServiceCore, STEP } from './serviceCore';
 import type { ServiceHistoryRow } from './serviceHistory';
 import { serviceParts } from './serviceParts';
 import { formOfService, readOpenRoute, type ServiceForm, serviceBody, serviceComplaint } from './serviceRecord';
-import { freshRecord, KEPT, type OpenService, type ServiceRoom, STEP } from './serviceRoom';
 
 export const DRAFT = 'service draft';
 
-export function createServiceDrafts({ fleet, store, keep }: ServiceRoom) {
+export function createServiceDrafts({ fleet, store, keep }: ServiceCore) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
   const routesGate = createLatestGate();

@@ -4,10 +4,9 @@ import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json
 import { readableAmount } from '@/core/money/amounts';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
-
+import { KEPT, type OpenService, type ServiceCore, STEP } from './serviceCore';
 import { missingExternalSupplierMessage } from './serviceLines';
 import { costingBody, hasUnreadableNumber } from './serviceRecord';
-import { KEPT, type OpenService, type ServiceRoom, STEP } from './serviceRoom';
 
 export type ServiceStep = 'submit' | 'approve' | 'reject';
 
@@ -25,7 +24,7 @@ const STEPS: Readonly<
   },
 };
 
-export function createServicePosting({ fleet, store, keep }: ServiceRoom) {
+export function createServicePosting({ fleet, store, keep }: ServiceCore) {
   const { token, tell } = fleet;
   const { getState, setState } = store;
 

@@ -1,6 +1,6 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
-import { createSaving, postOnce } from '@/core/desks/postOnce';
+import { createRepeatGuard, postOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
@@ -76,7 +76,7 @@ export function createTyreDesk(fleet: FleetDesk): TyreDesk {
     layout: null,
   }));
   const { getState, setState } = store;
-  const saveForm = createSaving();
+  const saveForm = createRepeatGuard();
   const tyres = () => fleet.store.getState().tyres.value ?? [];
 
   /** The movement happens at the tyre's own position, or at the one that the user has pressed. */

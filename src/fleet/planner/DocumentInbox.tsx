@@ -14,7 +14,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import { UPLOAD } from './inboxDesk';
 import { documentLines, type PlannerInboxDocument } from './inboxDocuments';
@@ -131,7 +131,7 @@ export const buildInboxStyles = (palette: PremiumPalette) =>
     line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
     half: { flex: 1 },
     waiting: { alignItems: 'center', padding: PREMIUM_SPACE.xl },
-    card: { ...recordCard(palette), padding: PREMIUM_SPACE.md, gap: 2 },
+    card: { ...recordCardStyle(palette), padding: PREMIUM_SPACE.md, gap: 2 },
     facts: { flex: 1, gap: 2 },
     title: { fontSize: 16, fontWeight: '700', color: palette.ink },
     text: { fontSize: 14, lineHeight: 20, color: palette.muted },

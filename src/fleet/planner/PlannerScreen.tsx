@@ -15,7 +15,7 @@ import { DocumentInbox } from './DocumentInbox';
 import { DocumentMemory } from './DocumentMemory';
 import { createPlannerDesk, PlannerDeskContext, usePlannerDesk } from './plannerDesk';
 import { TaskList } from './TaskList';
-import type { PlannerUser } from './tasksRoom';
+import type { PlannerUser } from './tasksCore';
 
 type Section = 'tasks' | 'inbox' | 'memory';
 type PlannerScreenProps = AppScreenProps['PlannerScreen'];

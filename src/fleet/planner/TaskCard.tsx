@@ -8,7 +8,7 @@ import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import { usePlannerDesk } from './plannerDesk';
 import type { PlannerTask } from './plannerTask';
@@ -80,7 +80,7 @@ export const TaskCard = memo(function TaskCard({ task, today, actorId, showCreat
 const buildStyles = (palette: PremiumPalette) => {
   const warning = premiumPaint(palette, 'color', PREMIUM_CHROME.warning);
   return StyleSheet.create({
-    card: { ...recordCard(palette), padding: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.xs, gap: 2 },
+    card: { ...recordCardStyle(palette), padding: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.xs, gap: 2 },
     line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.lg, paddingBottom: PREMIUM_SPACE.md },
     late: { borderColor: warning },
     urgent: { borderColor: palette.danger },

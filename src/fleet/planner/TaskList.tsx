@@ -23,7 +23,7 @@ import { TaskCard } from './TaskCard';
 import { TaskEditorSheet } from './TaskEditorSheet';
 import { TaskMoreSheet } from './TaskMoreSheet';
 import { truckChoicesFor } from './taskDraft';
-import type { TasksState } from './tasksRoom';
+import type { TasksState } from './tasksCore';
 import { TASK_LIST_VIEWS } from './taskTables';
 import { assigneeLabel, filterAssignableUsers, listedTasks, taskSummaryCounts } from './taskViews';
 

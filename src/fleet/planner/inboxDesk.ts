@@ -19,7 +19,7 @@ import {
   readInboxDocument,
   uploadedText,
 } from './inboxDocuments';
-import { type PlannerNotice, plannerFailure, tellIn } from './plannerNotice';
+import { noticeWriter, type PlannerNotice, plannerFailure } from './plannerNotice';
 
 export interface InboxState {
   readonly documents: Loaded<readonly PlannerInboxDocument[]>;
@@ -42,7 +42,7 @@ const UPLOAD_TIMEOUT_MS = 120_000;
 
 export function createInboxDesk(token: string, notice: PlannerNotice): InboxDesk {
   const first: InboxState = { documents: LOADING, typed: { fromLabel: '', toLabel: '' } };
-  const desk = createDesk(first, tellIn(notice));
+  const desk = createDesk(first, noticeWriter(notice));
   const { getState, setState } = desk.store;
 
   readInto(desk, 'documents', {

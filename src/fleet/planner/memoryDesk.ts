@@ -6,7 +6,7 @@ import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCal
 import { recordsIn } from '@/core/json/jsonRecord';
 
 import { type DocumentMemoryRule, readMemoryRule } from './inboxDocuments';
-import { type PlannerNotice, plannerFailure, tellIn } from './plannerNotice';
+import { noticeWriter, type PlannerNotice, plannerFailure } from './plannerNotice';
 
 interface MemoryState {
   readonly rules: Loaded<readonly DocumentMemoryRule[]>;
@@ -20,7 +20,7 @@ const MEMORY = '/planner/memory';
 
 export function createMemoryDesk(token: string, notice: PlannerNotice): MemoryDesk {
   const first: MemoryState = { rules: LOADING };
-  const desk = createDesk(first, tellIn(notice));
+  const desk = createDesk(first, noticeWriter(notice));
   const { getState, setState } = desk.store;
 
   readInto(desk, 'rules', {

@@ -3,8 +3,8 @@ import { createContext, use } from 'react';
 import { createInboxDesk, type InboxDesk } from './inboxDesk';
 import { createMemoryDesk, type MemoryDesk } from './memoryDesk';
 import { createPlannerNotice, type PlannerNotice } from './plannerNotice';
+import type { PlannerUser } from './tasksCore';
 import { createTasksDesk, type TasksDesk } from './tasksDesk';
-import type { PlannerUser } from './tasksRoom';
 
 export interface PlannerDesk {
   readonly user: PlannerUser;

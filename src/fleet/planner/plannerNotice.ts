@@ -11,7 +11,7 @@ export function createPlannerNotice(): PlannerNotice {
   return createStore(() => ({ text: '', isError: false }));
 }
 
-export function tellIn(notice: PlannerNotice) {
+export function noticeWriter(notice: PlannerNotice) {
   return (text: string, isError: boolean) => notice.setState({ text, isError });
 }
 

@@ -7,10 +7,10 @@ import { businessDay } from '@/core/time/businessTime';
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
 import { draftComplaint, draftOfTask, emptyDraft, type PlannerTaskDraft, taskPayload } from './taskDraft';
-import { TASKS, type TaskEditor, type TasksRoom } from './tasksRoom';
+import { TASKS, type TaskEditor, type TasksCore } from './tasksCore';
 import { listForDraft } from './taskViews';
 
-export function createTaskEditing({ user, desk, tell, readTrucks }: TasksRoom) {
+export function createTaskEditing({ user, desk, tell, readTrucks }: TasksCore) {
   const { token } = user;
   const { getState, setState } = desk.store;
 

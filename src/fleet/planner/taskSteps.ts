@@ -4,11 +4,11 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { plannerFailure } from './plannerNotice';
 import type { PlannerTask } from './plannerTask';
-import type { TasksRoom } from './tasksRoom';
+import type { TasksCore } from './tasksCore';
 
 export type SnoozeChoice = '15m' | '1h' | 'tomorrow_morning';
 
-export function createTaskSteps({ user, desk }: TasksRoom) {
+export function createTaskSteps({ user, desk }: TasksCore) {
   const { token } = user;
   const { getState, setState } = desk.store;
 

@@ -9,7 +9,7 @@ import { type PlannerTask, readPlannerTask } from './plannerTask';
 import type { PlannerTaskDraft } from './taskDraft';
 import { createTaskEditing } from './taskEditing';
 import { createTaskSteps, type SnoozeChoice } from './taskSteps';
-import { createTasksRoom, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksRoom';
+import { createTasksCore, NO_FILTERS, type PlannerUser, TASKS, type TasksState } from './tasksCore';
 import { findTaskByTitle, viewForTask } from './taskViews';
 
 export interface TasksDesk extends Desk<TasksState> {
@@ -27,8 +27,8 @@ export interface TasksDesk extends Desk<TasksState> {
 }
 
 export function createTasksDesk(user: PlannerUser, notice: PlannerNotice): TasksDesk {
-  const room = createTasksRoom(user, notice);
-  const { desk, readChoices } = room;
+  const core = createTasksCore(user, notice);
+  const { desk, readChoices } = core;
   const { getState, setState } = desk.store;
   let foundQuery = '';
 
@@ -55,8 +55,8 @@ export function createTasksDesk(user: PlannerUser, notice: PlannerNotice): Tasks
 
   return {
     ...desk,
-    ...createTaskEditing(room),
-    ...createTaskSteps(room),
+    ...createTaskEditing(core),
+    ...createTaskSteps(core),
 
     load() {
       void readChoices();

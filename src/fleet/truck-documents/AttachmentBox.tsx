@@ -9,7 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { useDocumentDesks } from './documentDesks';
 import { fileComplaint } from './documentFile';
-import type { OpenForm } from './documentFormRoom';
+import type { OpenForm } from './documentFormCore';
 import { buildDocumentStyles } from './documentStyles';
 import { TruckDocumentDropZone } from './TruckDocumentDropZone';
 

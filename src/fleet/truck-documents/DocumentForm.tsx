@@ -10,14 +10,14 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption } from '@/ui/typeahead/types';
 
 import { AttachmentBox } from './AttachmentBox';
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import type { TruckDocumentForm } from './documentFields';
-import { complaintAt, type FormMode, type OpenForm } from './documentFormRoom';
+import { complaintAt, type FormMode, type OpenForm } from './documentFormCore';
 import { documentTypeOptions, type NamedMaster } from './documentRules';
 import { buildDocumentStyles } from './documentStyles';
 import { SubjectFields } from './SubjectFields';
@@ -200,7 +200,7 @@ function Picker({ placeholder, rows = [], value, error, onChange, onAdd, addLabe
     <View style={styles.field}>
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...pickedChoice(value, onChange)}
+        {...choicePickerProps(value, onChange)}
         placeholder={placeholder}
         error={error}
         options={rows}

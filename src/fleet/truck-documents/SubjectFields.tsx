@@ -8,13 +8,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import { TRUCK_RECORD_NOT_FOUND } from '@/records/trucks/truckDocument';
 import { FilterChips } from '@/ui/buttons/FilterChips';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import { useDocumentDesks, useDocuments } from './documentDesks';
 import { lockedTruckLabel, withSubject, withTrailer } from './documentFields';
-import { complaintAt, type OpenForm } from './documentFormRoom';
+import { complaintAt, type OpenForm } from './documentFormCore';
 import { buildDocumentStyles } from './documentStyles';
 import { buildTruckTypeaheadOptions, trailerOptions } from './fleetTrucks';
 import { SwitchRow } from './SwitchRow';
@@ -101,7 +101,7 @@ function TrailerSubject({ form, isLocked }: { readonly form: OpenForm; readonly 
     <View style={styles.wide}>
       <TypeaheadSelect
         {...VEHICLE_TYPEAHEAD_PROPS}
-        {...pickedChoice(trailer, (typed) => desk.change(withTrailer(form.values, typed, trailers)))}
+        {...choicePickerProps(trailer, (typed) => desk.change(withTrailer(form.values, typed, trailers)))}
         showInitialOnFocus
         placeholder="Trailer or truck plate *"
         error={complaintAt(form, 'trailer')}
@@ -131,7 +131,7 @@ function TruckPicker({ form }: { readonly form: OpenForm }) {
     <View style={styles.wide}>
       <TypeaheadSelect
         {...VEHICLE_TYPEAHEAD_PROPS}
-        {...pickedChoice(values.truck, (truck) => desk.change({ ...values, truck }))}
+        {...choicePickerProps(values.truck, (truck) => desk.change({ ...values, truck }))}
         placeholder="Truck plate, registration name, or owner *"
         error={complaintAt(form, 'truck')}
         hint="Type at least 2 characters (123 or ABC)"

@@ -6,16 +6,16 @@ import type { ChosenDocument } from '@/platform/documentPicker';
 import { recognizeTextFromImageUri } from '@/records/documents/pictureText';
 
 import { documentFileType } from './documentFile';
-import type { DocumentFormRoom } from './documentFormRoom';
-import { applyTruckDocumentExtraction, withoutReading } from './documentReading';
+import type { DocumentFormCore } from './documentFormCore';
+import { applyTruckDocumentExtraction, withoutFileValues } from './documentReading';
 
 const READING = 'Reading the document. Nothing is saved until you save.';
 const NO_TEXT = 'No text could be read from this image. Enter the fields yourself. Nothing was saved.';
 const UNREAD = 'The file was kept. Enter the fields manually before saving.';
 
 /** Attaches a file in place of the previous one, and fills empty fields with what it says. */
-export async function takeFile(
-  { list, store, truckOf, update }: DocumentFormRoom,
+export async function attachAndReadFile(
+  { list, store, truckOf, update }: DocumentFormCore,
   chosen: ChosenDocument,
 ): Promise<void> {
   const { getState } = store;
@@ -27,7 +27,7 @@ export async function takeFile(
   update(opening, ({ values, filled }) => ({
     file,
     filled: {},
-    values: withoutReading(values, filled),
+    values: withoutFileValues(values, filled),
     banner: READING,
   }));
   try {

@@ -8,8 +8,8 @@ import type { TruckDocument } from '@/records/trucks/truckDocument';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { emptyForm, formComplaint, formForRenewal, formOfDocument, type TruckDocumentForm } from './documentFields';
-import { takeFile } from './documentFileReading';
-import { createDocumentFormRoom, type DocumentFormState, type FormMode, type MasterKind } from './documentFormRoom';
+import { attachAndReadFile } from './documentFileReading';
+import { createDocumentFormCore, type DocumentFormState, type FormMode, type MasterKind } from './documentFormCore';
 import type { FilledByFile } from './documentReading';
 import { sendDocument } from './documentSending';
 import type { DocumentsDesk } from './documentsDesk';
@@ -33,8 +33,8 @@ export interface DocumentFormDesk {
 }
 
 export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
-  const room = createDocumentFormRoom(list);
-  const { store, truckOf, update } = room;
+  const core = createDocumentFormCore(list);
+  const { store, truckOf, update } = core;
   const { getState, setState } = store;
 
   function show(
@@ -50,7 +50,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
 
   return {
     store,
-    ...createNewMaster(room),
+    ...createNewMaster(core),
 
     open: (values, file = null, filled = {}) => show('create', null, values, file, filled),
 
@@ -80,7 +80,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
       await list.press(
         opening,
         async () => {
-          const mode = await sendDocument(room, form);
+          const mode = await sendDocument(core, form);
           setState(({ form: now }) => (now?.opening === opening ? { form: null } : {}));
           return ['Saved', savedText(mode, values)];
         },
@@ -91,7 +91,7 @@ export function createDocumentFormDesk(list: DocumentsDesk): DocumentFormDesk {
       );
     },
 
-    chooseFile: (file) => takeFile(room, file),
+    chooseFile: (file) => attachAndReadFile(core, file),
 
     clearFile: () => setState(({ form }) => ({ form: form && { ...form, file: null, banner: '' } })),
   };

@@ -5,7 +5,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import type { NamedMaster } from './documentRules';
 import {
@@ -45,7 +45,7 @@ export function readMasters(desk: Desk<DocumentMasters>, token: string): void {
   const named = (url: string) => ({ of: [url], ask: async () => (await rows(url)).map(readNamed) });
   readInto(desk, 'trucks', {
     of: ['/trucks'],
-    ask: async () => (await readTruckList(token)).map(readDocumentTruck).filter(({ id }) => id !== ''),
+    ask: async () => (await loadTruckList(token)).map(readDocumentTruck).filter(({ id }) => id !== ''),
   });
   readInto(desk, 'trailers', {
     of: ['/trailers'],

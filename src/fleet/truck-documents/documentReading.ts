@@ -96,12 +96,12 @@ export function applyTruckDocumentExtraction(
 }
 
 /** For a form that was opened with a shared document: all its values count as read from the file. */
-export function filledByPaper(form: TruckDocumentForm): FilledByFile {
+export function valuesFromSharedDocument(form: TruckDocumentForm): FilledByFile {
   return { ...Object.fromEntries(READ_FIELDS.map(([field]) => [field, textOf(form, field)])), notes: form.notes };
 }
 
 /** Clears the values from the previous file, except those that the user has changed. */
-export function withoutReading(form: TruckDocumentForm, filled: FilledByFile): TruckDocumentForm {
+export function withoutFileValues(form: TruckDocumentForm, filled: FilledByFile): TruckDocumentForm {
   const typed = filled.notes ? form.notes.split(filled.notes) : [form.notes];
   const notes = joinFilled(
     typed.map((part) => part.replace(/^ · | · $/g, '')),

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import type { ExpiryBadge } from './documentRules';
 
@@ -30,7 +30,7 @@ export const buildDocumentStyles = (palette: PremiumPalette) =>
     head: { gap: PREMIUM_SPACE.sm, paddingTop: PREMIUM_SPACE.md, paddingBottom: PREMIUM_SPACE.sm },
     /** Gives text and buttons the same side margins as the cards. */
     inset: { marginHorizontal: PREMIUM_SPACE.md },
-    card: { ...recordCard(palette), gap: 4, padding: PREMIUM_SPACE.md },
+    card: { ...recordCardStyle(palette), gap: 4, padding: PREMIUM_SPACE.md },
     line: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.md },
     row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     links: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginHorizontal: -PREMIUM_SPACE.sm },

@@ -3,13 +3,13 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 
 import { createdMasterFromApi } from './documentFields';
-import type { DocumentFormRoom, MasterKind } from './documentFormRoom';
+import type { DocumentFormCore, MasterKind } from './documentFormCore';
 import type { NamedMaster } from './documentRules';
 
 /** Key in `busy` while a new document type or permit provider is being saved. */
 export const MASTER = 'master';
 
-export function createNewMaster({ list, store }: DocumentFormRoom) {
+export function createNewMaster({ list, store }: DocumentFormCore) {
   const { token } = list;
   const { getState, setState } = store;
 

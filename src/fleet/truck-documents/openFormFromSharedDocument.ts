@@ -5,7 +5,7 @@ import { setPendingFleetDocument, takePendingFleetDocument } from '@/records/doc
 
 import { documentFileType } from './documentFile';
 import type { DocumentFormDesk } from './documentFormDesk';
-import { filledByPaper } from './documentReading';
+import { valuesFromSharedDocument } from './documentReading';
 import { formOfSharedDocument } from './sharedDocument';
 
 /** If a document was shared from another app, opens the form with it. The text of its file was already read. */
@@ -20,7 +20,7 @@ export async function openFormFromSharedDocument(desk: DocumentFormDesk): Promis
   const { name, mime: type = '', uri, file, keepInbox } = shared;
   const mime = documentFileType({ name, type });
   const form = formOfSharedDocument(shared);
-  desk.open(form, uri ? chosenFile({ name, mime, uri }, file) : null, filledByPaper(form));
+  desk.open(form, uri ? chosenFile({ name, mime, uri }, file) : null, valuesFromSharedDocument(form));
   desk.store.setState({ waitingIn: keepInbox ? name : '' });
   if (!keepInbox) void clearSharedInbox();
 }

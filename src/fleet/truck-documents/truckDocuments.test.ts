@@ -9,7 +9,7 @@ import { type Answer, answerRequests, sentRequests, TransportFailure } from '../
 import { createDocumentDesks } from './documentDesks';
 import { documentFields, emptyForm, formComplaint, formForRenewal, type TruckDocumentForm } from './documentFields';
 import { documentFileType, fileComplaint } from './documentFile';
-import { applyTruckDocumentExtraction, filledByPaper, withoutReading } from './documentReading';
+import { applyTruckDocumentExtraction, valuesFromSharedDocument, withoutFileValues } from './documentReading';
 import { computeMissingDocuments, documentTypeOptions, expiryBadge, listedDocuments } from './documentRules';
 import { readDocumentTruck } from './fleetTrucks';
 import { formOfSharedDocument } from './sharedDocument';
@@ -99,13 +99,13 @@ it('fills empty fields from a file, and empties them again for the next one', ()
   expect(reading.form).toMatchObject({ documentNumber: 'MINE', amount: '75000' });
   expect(reading.form.notes).toMatch(/^Paid cash · Extracted for review\./);
   expect(reading.mismatch).toBe('The file reads chassis CH-2, which is not the chassis on the selected truck.');
-  expect(withoutReading(reading.form, reading.filled).amount).toBe('');
-  expect(withoutReading({ ...reading.form, amount: '80000' }, reading.filled)).toMatchObject({
+  expect(withoutFileValues(reading.form, reading.filled).amount).toBe('');
+  expect(withoutFileValues({ ...reading.form, amount: '80000' }, reading.filled)).toMatchObject({
     amount: '80000',
     notes: 'Paid cash',
   });
   const shared = fullForm({ documentNumber: 'P-7', expiryDate: '2027-01-01', notes: 'Policy P-7 · card.jpg' });
-  expect(withoutReading({ ...shared, documentNumber: 'P-8' }, filledByPaper(shared))).toMatchObject({
+  expect(withoutFileValues({ ...shared, documentNumber: 'P-8' }, valuesFromSharedDocument(shared))).toMatchObject({
     documentNumber: 'P-8',
     expiryDate: '',
     notes: '',

@@ -16,7 +16,7 @@ import { genericRecordId } from '@/records/genericRecordId';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import { OpenTruckChips } from './tabs/OpenTruckChips';
-import { createTrucksTabs, withOpened } from './tabs/openTrucks';
+import { createTrucksTabs, withOpenTruck } from './tabs/openTrucks';
 
 const TruckDetailScreen = lazyPart(async () => (await import('./workspace/TruckDetailScreen')).TruckDetailScreen);
 
@@ -44,7 +44,7 @@ function TrucksStack(session: TrucksStackProps) {
   const showsTruck = wantsTruck && tab !== undefined;
   const showList = () => setWantsTruck(false);
   const showTruck = (truckId: string, summary: JsonRecord | null = null) => {
-    tabs.change((now) => withOpened(now, truckId, summary));
+    tabs.change((now) => withOpenTruck(now, truckId, summary));
     setWantsTruck(true);
   };
 
@@ -54,7 +54,7 @@ function TrucksStack(session: TrucksStackProps) {
   useEffect(() => {
     const wanted = readRequest(request);
     if (!wanted) return;
-    tabs.change((now) => withOpened(now, wanted.truckId, wanted.truckSummary));
+    tabs.change((now) => withOpenTruck(now, wanted.truckId, wanted.truckSummary));
     setWantsTruck(true);
     if (wanted.openEdit) setEditedId(wanted.truckId);
   }, [tabs, request]);

@@ -6,7 +6,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { totalOf } from '@/records/payroll/billPayment';
+import { totalOfBills } from '@/records/payroll/billPayment';
 import { CATEGORIES, type HrMonthlyExpenseRow, monthlyBillLines, STATUSES } from '@/records/payroll/monthlyBills';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { FilterChips } from '@/ui/buttons/FilterChips';
@@ -39,7 +39,7 @@ export function HrMonthlyExpensePanel({ token, canPay, onMessage }: HrMonthlyExp
   const { read, month, category, status, search, selected } = state;
   const { inView, toPay } = monthlyView(state);
   const shown = read.value;
-  const total = totalOf(toPay);
+  const total = totalOfBills(toPay);
   const money = formatMoneyWhole;
   const sums = shown && {
     paid: sumOf(inView, (bill) => bill.paid),

@@ -7,7 +7,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { fundingMoney } from '@/hr/salary-payments/fundingLists';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import { totalOf } from '@/records/payroll/billPayment';
+import { totalOfBills } from '@/records/payroll/billPayment';
 import type { PayrollObligation } from '@/records/payroll/obligations';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -52,7 +52,7 @@ export function PersonalRentPayPanel({ token, onMessage, personalOnly = false }:
   const { rows, status, search } = state;
   const { inView, toPay, names } = obligationsView(state);
   const personal = inView.filter(({ kind }) => kind !== 'rent');
-  const total = totalOf(toPay);
+  const total = totalOfBills(toPay);
   // Shows a dash instead of the total if one of the amounts isn't a number.
   const totalWords = fundingMoney(total);
   const money = formatMoneyWhole;

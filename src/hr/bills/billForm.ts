@@ -5,7 +5,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import {
   type BillToPay,
-  totalOf,
+  totalOfBills,
   type UnifiedPaymentRequest,
   type UnifiedPaymentResult,
 } from '@/records/payroll/billPayment';
@@ -77,7 +77,7 @@ export const ENTER_REFERENCE = 'Enter a payment reference.';
 const REVIEW_FIRST = 'Review the payment before confirming. Nothing was recorded.';
 
 /** Reviews and records payments in the same way for every list of bills. */
-export function billPresses({ store, press, refuse }: FormDesk, token: string, list: BillList): BillPresses {
+export function createBillPayment({ store, press, refuse }: FormDesk, token: string, list: BillList): BillPresses {
   const { getState, setState } = store;
 
   function paymentNow(): UnifiedPaymentRequest | null {
@@ -137,7 +137,7 @@ export function billPresses({ store, press, refuse }: FormDesk, token: string, l
           const payment = paymentNow();
           const bills = list.toPay();
           if (!payment) throw new Error(list.noAccount);
-          if (!(totalOf(bills) > 0)) throw new Error(list.nothingToPay);
+          if (!(totalOfBills(bills) > 0)) throw new Error(list.nothingToPay);
           if (!payment.batch_reference) {
             setState({ lacksReference: true });
             refusedFields.tell();
@@ -186,7 +186,7 @@ export function blockedWords({ blockReason }: UnifiedPaymentResult): string {
 }
 
 /** Throws if the list can't be loaded, so that nothing is paid from an outdated one. */
-export async function freshen(list: Loaded<unknown>, read: () => Promise<Loaded<unknown>>): Promise<void> {
+export async function requireLoadedList(list: Loaded<unknown>, read: () => Promise<Loaded<unknown>>): Promise<void> {
   const now = isReady(list) ? list : await read();
   if (!isReady(now)) throw new Error(now.message);
 }

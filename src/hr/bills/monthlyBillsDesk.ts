@@ -13,7 +13,7 @@ import {
   unpayableReason,
 } from '@/records/payroll/monthlyBills';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
-import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
+import { type BillForm, type BillPresses, createBillPayment, firstBillForm, requireLoadedList } from './billForm';
 
 interface MonthlyBillsState extends BillForm, MonthlyFilter {
   /** As typed, so possibly incomplete. */
@@ -49,11 +49,11 @@ export function createMonthlyBillsDesk(token: string, onMessage: HrMessage): Mon
     },
     failure: 'HR monthly expenses could not be loaded.',
   });
-  const form = billPresses({ ...desk, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+  const form = createBillPayment({ ...desk, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
     keyPrefix: 'hr',
     month: () => getState().read.value?.month ?? '',
     toPay: () => monthlyView(getState()).toPay,
-    freshen: () => freshen(getState().read, read),
+    freshen: () => requireLoadedList(getState().read, read),
     noAccount: 'Choose a funding account. Nothing was recorded.',
     nothingToPay: 'Select an unpaid HR bill with an existing company expense. Allocation is not a bill.',
     reviewed: 'Review the HR payment. Nothing has been recorded.',

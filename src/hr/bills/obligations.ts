@@ -71,10 +71,10 @@ export function amountsStillMeant(
   const outdated = now
     .filter((row) => row.outstanding < (owed.get(row.id) ?? 0) && amountToPay(row, typed) > row.outstanding)
     .map(({ id }) => id);
-  return without(typed, outdated);
+  return dropTypedAmounts(typed, outdated);
 }
 
-export function without(typed: TypedAmounts, ids: readonly string[]): TypedAmounts {
+export function dropTypedAmounts(typed: TypedAmounts, ids: readonly string[]): TypedAmounts {
   if (!ids.some((id) => id in typed)) return typed;
   return Object.fromEntries(Object.entries(typed).filter(([id]) => !ids.includes(id)));
 }

@@ -6,18 +6,18 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { fetchObligations, OBLIGATIONS, type PayrollObligation } from '@/records/payroll/obligations';
 import { truckPlateLabel } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
-import { type BillForm, type BillPresses, billPresses, firstBillForm, freshen } from './billForm';
+import { type BillForm, type BillPresses, createBillPayment, firstBillForm, requireLoadedList } from './billForm';
 import {
   amountsStillMeant,
+  dropTypedAmounts,
   type ObligationFilter,
   type ObligationNames,
   obligationsInView,
   obligationsToPay,
   type TypedAmounts,
-  without,
 } from './obligations';
 
 interface ObligationsState extends BillForm, ObligationFilter {
@@ -55,17 +55,17 @@ export function createObligationsDesk(token: string, personalOnly: boolean, onMe
     const meant = amountsStillMeant(typed, before.rows.value ?? [], rows.value ?? []);
     if (meant !== typed) setState({ typed: meant });
   });
-  const form = billPresses({ ...desk, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
+  const form = createBillPayment({ ...desk, refuse: (sentence) => onMessage(sentence, 'err') }, token, {
     keyPrefix: 'pr',
     month: () => '',
     toPay: () => obligationsView(getState()).toPay,
-    freshen: () => freshen(getState().rows, read),
+    freshen: () => requireLoadedList(getState().rows, read),
     noAccount: 'Choose a bank account or a supplier account.',
     nothingToPay: 'Select an expense, enter the amount, date, and reference.',
     reviewed: 'Review the payment. Nothing has been recorded.',
     recordedWords: (total) =>
       `Payment recorded. ${formatMoneyWhole(total)}. The funding account was updated once. No money was sent.`,
-    onFound: (ids) => setState(({ typed }) => ({ typed: without(typed, ids) })),
+    onFound: (ids) => setState(({ typed }) => ({ typed: dropTypedAmounts(typed, ids) })),
   });
   return {
     ...desk,
@@ -88,7 +88,7 @@ export function obligationsView({ rows, status, search, names, selected, typed }
 const NO_NAMES: ObligationNames = new Map();
 
 async function fetchNames(token: string): Promise<ObligationNames> {
-  const trucks = await readTruckList(token);
+  const trucks = await loadTruckList(token);
   const names = trucks.flatMap((truck) => [
     [fieldText(truck.id), truckPlateLabel(truck)] as const,
     [readTruckOwnerId(truck), readTruckOwnerDisplay(truck)] as const,

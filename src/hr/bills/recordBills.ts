@@ -17,7 +17,7 @@ import {
 } from '@/records/payroll/billPayment';
 import { BILL_PAYMENTS, type BillsPaid, billSubmission } from '@/records/payroll/billSubmission';
 import { sumOf } from '@/records/payroll/payrollAmounts';
-import { fetchMarks } from './billLists';
+import { fetchPaidAmounts } from './billLists';
 
 /** A payment exactly as the user reviewed it. */
 export interface ReviewedBills extends BillsPaid {
@@ -179,7 +179,7 @@ async function findAmong(
   const lists = new Map<string, Promise<readonly BillMark[]>>();
   for (const content of contents.toReversed()) {
     const month = fieldText(content.month);
-    const list = lists.get(month) ?? fetchMarks(token, month);
+    const list = lists.get(month) ?? fetchPaidAmounts(token, month);
     lists.set(month, list);
     const now = new Map((await list).map(({ id, paid }) => [id, paid]));
     const amounts = recordsIn(content.extras).map(({ amount }) => readableAmount(amount));

@@ -5,18 +5,18 @@ import type { StoreApi } from 'zustand/vanilla';
 import type { DeskState } from '@/core/desks/desk';
 import type { EmployeePanels } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
-import type { Told } from '@/ui/pages/Notice';
+import type { ShownMessage } from '@/ui/pages/Notice';
 
 import type { ProfilePanel } from './profile/profilePanel';
+import type { WorkforceState } from './workforce/workforceCore';
 import type { WorkforceDesk } from './workforce/workforceDesk';
-import type { WorkforceState } from './workforce/workforceRoom';
 
 interface EmployeePanelValue {
   readonly token: string;
   readonly canPay: boolean;
   readonly onMessage: HrMessage;
   /** The latest message, for windows that cover the message line of the page: see `ToldInWindow`. */
-  readonly told: StoreApi<Told>;
+  readonly told: StoreApi<ShownMessage>;
   /** Selects an employee on all HR tabs. Empty for none. */
   onEmployeeId(id: string): void;
   readonly panels: EmployeePanels;

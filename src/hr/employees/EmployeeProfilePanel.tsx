@@ -25,8 +25,8 @@ import { MonthBoard } from './workforce/MonthBoard';
 import { PapersWindow } from './workforce/PapersWindow';
 import { PayDrawer } from './workforce/PayDrawer';
 import { WorkforceList } from './workforce/WorkforceList';
+import { payrollMonthOf } from './workforce/workforceCore';
 import { createWorkforceDesk } from './workforce/workforceDesk';
-import { payrollMonthOf } from './workforce/workforceRoom';
 
 /** The company's employees: HR adds, edits, deletes and pays them here. */
 export function EmployeeProfilePanel(props: EmployeeProfilePanelProps) {

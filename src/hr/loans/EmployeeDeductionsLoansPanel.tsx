@@ -12,7 +12,7 @@ import { FactLines } from '@/ui/figures/FactLines';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FoldingSection } from '@/ui/inputs/FoldingSection';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { NOTHING_TOLD, Notice, NoticeInSight, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, Notice, NoticeInSight, type ShownMessage } from '@/ui/pages/Notice';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
 import { createEmployeeLoansDesk, type EmployeeLoansDesk } from './employeeLoansDesk';
@@ -22,7 +22,7 @@ import { NssfChoiceControl } from './NssfChoiceControl';
 import { RepaymentFields } from './RepaymentFields';
 
 /** A message, and the form it belongs to. */
-interface ToldAt extends Told {
+interface ToldAt extends ShownMessage {
   readonly at: string | undefined;
 }
 

@@ -20,7 +20,7 @@ import {
   statementLines,
 } from './loanAccount';
 import { APPROVED_BEFORE, approveLoan, disburseLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
-import { areTerms, checkTerms, type LoanTerms, NO_TERMS } from './newLoan';
+import { checkTerms, isValidLoan, type LoanTerms, NO_TERMS } from './newLoan';
 
 export interface AdditionalLoanState {
   readonly account: Loaded<EmployeeLoanAccount>;
@@ -98,7 +98,7 @@ export function createAdditionalLoanDesk(
     async approve() {
       const { terms, account, truckId } = getState();
       const checked = checkTerms(terms, account);
-      if (!areTerms(checked)) return refuse(checked);
+      if (!isValidLoan(checked)) return refuse(checked);
       await desk.press(
         'loan',
         async () => {

@@ -13,7 +13,7 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { type EmployeeLoan, type EmployeeLoanAccount, linkedTruck, type RepaymentMethod } from './loanAccount';
 import { APPROVED_BEFORE, approveLoan, readAccountInto, UNREAD_ACCOUNT } from './loanCalls';
-import { areTerms, checkTerms, type LoanTerms, NO_TERMS } from './newLoan';
+import { checkTerms, isValidLoan, type LoanTerms, NO_TERMS } from './newLoan';
 
 /**
  * A new way to repay a loan, starting on `effectiveOn`. Keeps both amounts while the user switches between the methods.
@@ -123,7 +123,7 @@ export function createEmployeeLoansDesk(
     async saveLoan() {
       const { terms, account, loanDate } = getState();
       const checked = checkTerms(terms, account);
-      if (!areTerms(checked)) return refuse(checked);
+      if (!isValidLoan(checked)) return refuse(checked);
       await desk.press(
         'change',
         async () => {

@@ -34,6 +34,6 @@ export function checkTerms(terms: LoanTerms, account: Loaded<EmployeeLoanAccount
   return Object.keys(errors).length > 0 ? errors : { principal, deduction };
 }
 
-export function areTerms(checked: CheckedTerms | LoanTerms['errors']): checked is CheckedTerms {
+export function isValidLoan(checked: CheckedTerms | LoanTerms['errors']): checked is CheckedTerms {
   return typeof checked.principal === 'number';
 }

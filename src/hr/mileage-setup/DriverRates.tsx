@@ -9,7 +9,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import type { MileageSetupDesk } from './mileageSetupDesk';
@@ -37,7 +37,7 @@ export function DriverRates({ desk }: { readonly desk: MileageSetupDesk }) {
             options={drivers}
             showInitialOnFocus
             nativePresentation="inline"
-            {...pickedChoice(rate.driver, (driver) => change({ driver }))}
+            {...choicePickerProps(rate.driver, (driver) => change({ driver }))}
           />
           <View style={styles.fields}>
             <FormTextField

@@ -12,7 +12,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { type MileagePair, pairWords } from './locationSearch';
@@ -134,7 +134,7 @@ export function TemplateEditor({ desk, token, supplierOptions }: TemplateEditorP
               label="Expense allocation supplier (required)"
               placeholder="Search supplier"
               extraOptions={supplierOptions}
-              {...pickedChoice(draft.supplier, (supplier) => desk.change({ supplier }))}
+              {...choicePickerProps(draft.supplier, (supplier) => desk.change({ supplier }))}
             />
           </MileageField>
         </MileageAnchor>

@@ -6,7 +6,7 @@ import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import type { HrMessage } from '@/hr/shell/hrShell';
 
 import { normalName } from './locationSearch';
-import { requireAsSent, storeNew } from './storeNew';
+import { requireAsSent, saveNewRecordOnce } from './storeNew';
 import { type LoadingDraft, type LoadingWaitLocation, loadingBody, readLoadingPlace } from './waitingPay';
 
 interface LoadingWaitState {
@@ -38,7 +38,7 @@ export function createLoadingWaitDesk(token: string, onMessage: HrMessage): Load
       await desk.press(
         'save',
         async () => {
-          const stored = await storeNew<LoadingWaitLocation>(token, {
+          const stored = await saveNewRecordOnce<LoadingWaitLocation>(token, {
             path: PATH,
             body: loadingBody(draft),
             form: `loading wait ${normalName(draft.name)}`,

@@ -7,7 +7,7 @@ import { newRequestKey } from '@/core/http/submissionKey';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
-import { createMileageSetupRoom, type Host } from './mileageSetupRoom';
+import { createMileageSetupCore, type Host } from './mileageSetupCore';
 import { changeDraft, type MileageSetupState, SAVING } from './mileageSetupState';
 import { createPayRules } from './payRules';
 import { saveTemplate } from './saveTemplate';
@@ -29,8 +29,8 @@ export interface MileageSetupDesk extends Desk<MileageSetupState> {
 }
 
 export function createMileageSetupDesk(token: string, host: Host): MileageSetupDesk {
-  const room = createMileageSetupRoom(token, host);
-  const { desk, reads } = room;
+  const core = createMileageSetupCore(token, host);
+  const { desk, reads } = core;
   const { getState, setState } = desk.store;
   const openings = createLatestGate();
 
@@ -53,13 +53,13 @@ export function createMileageSetupDesk(token: string, host: Host): MileageSetupD
 
   return {
     ...desk,
-    ...createTemplatePlaces(room),
-    ...createPayRules(room),
+    ...createTemplatePlaces(core),
+    ...createPayRules(core),
     change(part) {
       const changesTotal = part.total !== undefined || part.stages !== undefined;
       changeDraft(desk, { ...part, isTyped: true, ...(changesTotal && { storedTotal: null }) });
     },
-    saveTemplate: () => saveTemplate(room),
+    saveTemplate: () => saveTemplate(core),
     async openTemplate(id) {
       if (getState().draft.isTyped && !(await confirmDiscard('template'))) return;
       const pass = openings.enter();

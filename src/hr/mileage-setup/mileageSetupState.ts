@@ -59,7 +59,7 @@ export function changeDraft({ store }: Desk<MileageSetupState>, part: Partial<Te
  * Remembers the saved template, to compare the user's next changes with. Ignored if another template has been opened
  * meanwhile.
  */
-export function keepStored({ store }: Desk<MileageSetupState>, stored: TemplateDraft): void {
+export function rememberSavedTemplate({ store }: Desk<MileageSetupState>, stored: TemplateDraft): void {
   if (store.getState().draft.draftId === stored.draftId) store.setState({ stored });
 }
 

@@ -4,13 +4,13 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { normalName } from './locationSearch';
-import { type MileageSetupRoom, RATES } from './mileageSetupRoom';
+import { type MileageSetupCore, RATES } from './mileageSetupCore';
 import { isSaving, SAVING } from './mileageSetupState';
-import { requireAsSent, storeNew } from './storeNew';
+import { requireAsSent, saveNewRecordOnce } from './storeNew';
 import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
 
 /** Saves the rates of single drivers, and what all drivers get for waiting. */
-export function createPayRules({ token, desk, reads }: MileageSetupRoom) {
+export function createPayRules({ token, desk, reads }: MileageSetupCore) {
   const { getState, setState } = desk.store;
   return {
     async saveRate(): Promise<void> {
@@ -21,7 +21,7 @@ export function createPayRules({ token, desk, reads }: MileageSetupRoom) {
         'rate',
         async () => {
           const title = `The rate of ${rate.driver.label}`;
-          const stored = await storeNew<MileageDriverRate>(token, {
+          const stored = await saveNewRecordOnce<MileageDriverRate>(token, {
             path: RATES,
             body,
             form: `driver rate ${draft.id} ${rate.driver.id} ${body.stage_sequence_no} ${rate.from}`,
@@ -47,7 +47,7 @@ export function createPayRules({ token, desk, reads }: MileageSetupRoom) {
       await desk.press(
         'overstay',
         async () => {
-          const stored = await storeNew<OverstayLocation>(token, {
+          const stored = await saveNewRecordOnce<OverstayLocation>(token, {
             path: '/mileage/overstay/locations',
             body: overstayBody(overstay),
             form: `overstay ${normalName(overstay.name)}`,

@@ -5,9 +5,9 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { chosenLocations, commitSearchIntoIds, type MileagePair, normalName, pairWords } from './locationSearch';
-import { type MileageSetupRoom, TEMPLATES } from './mileageSetupRoom';
-import { changeDraft, changeIfOpen, isSaving, keepStored, SAVING } from './mileageSetupState';
-import { requireAsSent, storeNew } from './storeNew';
+import { type MileageSetupCore, TEMPLATES } from './mileageSetupCore';
+import { changeDraft, changeIfOpen, isSaving, rememberSavedTemplate, SAVING } from './mileageSetupState';
+import { requireAsSent, saveNewRecordOnce } from './storeNew';
 import {
   type MileageTemplate,
   openedDraft,
@@ -19,10 +19,10 @@ import {
 import { type MileageFieldKey, NO_PAIR, templateIssues } from './templateChecks';
 import { TEMPLATE_PARTS } from './templateParts';
 
-export async function saveTemplate(room: MileageSetupRoom): Promise<void> {
-  const { desk, reads } = room;
+export async function saveTemplate(core: MileageSetupCore): Promise<void> {
+  const { desk, reads } = core;
   const { getState } = desk.store;
-  if (isSaving(getState()) || !isReadyToSave(room)) return;
+  if (isSaving(getState()) || !isReadyToSave(core)) return;
   const { draft, stored: opened, templates } = getState();
   const includedIn = (template: TemplateDraft) =>
     pairsOfDraft(template, getState().locations.value ?? []).filter(({ excluded }) => !excluded);
@@ -33,13 +33,13 @@ export async function saveTemplate(room: MileageSetupRoom): Promise<void> {
       const isShared = draft.id !== '' && snapshots > 0;
       if (isShared && !(await confirmShared(includedIn(draft)))) return undefined;
       changeIfOpen(desk, draft, () => ({ isTyped: false }));
-      const stored = await store(room, { draft, opened, isShared }).catch((error: unknown) => {
+      const stored = await store(core, { draft, opened, isShared }).catch((error: unknown) => {
         changeIfOpen(desk, draft, () => ({ isTyped: true, saved: '' }));
         throw error;
       });
       const kept = draft.id ? 'kept this template' : 'stored';
       const saved = `Saved. ${includedIn(stored).length} pair(s) ${kept}. Existing trip snapshots were not changed.`;
-      keepStored(desk, stored);
+      rememberSavedTemplate(desk, stored);
       changeIfOpen(desk, draft, () => ({ id: stored.id, saved }));
       if (!draft.id) void reads.rates();
       return saved;
@@ -50,7 +50,7 @@ export async function saveTemplate(room: MileageSetupRoom): Promise<void> {
 }
 
 /** Turns typed searches into chosen locations first. Returns whether the template can then be saved. */
-function isReadyToSave({ desk, host }: MileageSetupRoom): boolean {
+function isReadyToSave({ desk, host }: MileageSetupCore): boolean {
   const { draft, locations } = desk.store.getState();
   const places = locations.value ?? [];
   const origin = commitSearchIntoIds(draft.originSearch, places, draft.originIds);
@@ -91,16 +91,16 @@ interface Saving {
 }
 
 /** Returns the template as it was saved. */
-async function store(room: MileageSetupRoom, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
-  const { token, desk, reads } = room;
+async function store(core: MileageSetupCore, { draft, opened, isShared }: Saving): Promise<TemplateDraft> {
+  const { token, desk, reads } = core;
   const { getState } = desk.store;
   const bodyOf = (sent: TemplateDraft) => templateBody(sent, getState().locations.value ?? [], isShared);
   const correct = async (id: string, sent: TemplateDraft): Promise<TemplateDraft> => {
     const reply = await mutateAuthedResource('PUT', apiPath`/mileage/templates/${id}`, token, bodyOf(sent));
     return { ...sent, id: (isJsonRecord(reply) && fieldText(reply.id)) || id };
   };
-  if (opened?.id) return correct(opened.id, await withLatest(room, draft, opened));
-  const stored = await storeNew<MileageTemplate>(token, {
+  if (opened?.id) return correct(opened.id, await withLatest(core, draft, opened));
+  const stored = await saveNewRecordOnce<MileageTemplate>(token, {
     path: TEMPLATES,
     body: bodyOf(draft),
     form: `mileage template ${draft.draftId}`,
@@ -116,7 +116,7 @@ async function store(room: MileageSetupRoom, { draft, opened, isShared }: Saving
 
 /** Returns the template to send: the user's changes on top of what colleagues have saved since it was opened. */
 async function withLatest(
-  { token, desk, reads }: MileageSetupRoom,
+  { token, desk, reads }: MileageSetupCore,
   draft: TemplateDraft,
   opened: TemplateDraft,
 ): Promise<TemplateDraft> {
@@ -127,7 +127,7 @@ async function withLatest(
   if (chosenLocations(locations.value ?? [], places).length < places.length) await reads.locations();
   const lay = (typed: TemplateDraft) => formOverLatest(TEMPLATE_PARTS, { opened, typed, latest });
   changeIfOpen(desk, draft, (now) => lay(now).form);
-  keepStored(desk, latest);
+  rememberSavedTemplate(desk, latest);
   const { form, requireNoClash } = lay(draft);
   requireNoClash();
   return form;

@@ -24,7 +24,7 @@ export interface StoredRecord {
 }
 
 /** Saves a new record once. If an earlier attempt is unconfirmed, it reloads the list before sending anything. */
-export async function storeNew<Row extends { readonly id: string }>(
+export async function saveNewRecordOnce<Row extends { readonly id: string }>(
   token: string,
   { path, body, form, title, rows, read, isAlike }: NewRecord<Row>,
 ): Promise<StoredRecord> {

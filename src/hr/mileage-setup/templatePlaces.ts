@@ -3,13 +3,13 @@ import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
 import { type MileageLocation, normalName } from './locationSearch';
-import { LOCATIONS, type MileageSetupRoom, TEMPLATES } from './mileageSetupRoom';
+import { LOCATIONS, type MileageSetupCore, TEMPLATES } from './mileageSetupCore';
 import { changeIfOpen } from './mileageSetupState';
-import { storeNew } from './storeNew';
+import { saveNewRecordOnce } from './storeNew';
 import { readPairs, type TemplateDraft } from './template';
 
 /** Adds locations to the open template, and loads the origin–destination pairs that the server makes of them. */
-export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupRoom) {
+export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupCore) {
   const { getState, setState, subscribe } = desk.store;
   const previews = createLatestGate();
 
@@ -40,7 +40,7 @@ export function createTemplatePlaces({ token, desk, reads, host }: MileageSetupR
 
   const locations = () => getState().locations.value ?? [];
   const storeLocation = (name: string) =>
-    storeNew<MileageLocation>(token, {
+    saveNewRecordOnce<MileageLocation>(token, {
       path: LOCATIONS,
       body: { name },
       form: `mileage location ${normalName(name)}`,

@@ -11,7 +11,7 @@ import { askChoice } from '@/platform/dialogs';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
 import { readWorkspaceRow } from '@/records/employees/workspaceRow';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { base64ToBytes } from '@/reports/writers/base64';
 import { crc32 } from '@/reports/writers/crc32';
 
@@ -141,7 +141,7 @@ export function createOnboardingDesk(token: string, onMessage: HrMessage): Onboa
         async () => {
           const gone = rows.flatMap(({ number, twin }) => (twin ? { number, text: twin.name } : []));
           await desk.examine(await workbookWithout(workbook, gone));
-          return `${counted(gone.length, 'row')} removed. The other rows were checked again. Nobody was created.`;
+          return `${countWithNoun(gone.length, 'row')} removed. The other rows were checked again. Nobody was created.`;
         },
         "Couldn't remove these rows.",
         'take out',

@@ -5,7 +5,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { ClerkView } from './clerkView';
 import { LEAST_LETTERS } from './linkedExpense';
@@ -19,7 +19,7 @@ export function ClerkLinkedExpense({ view: { desk, state } }: { readonly view: C
       <View style={styles.section}>
         <ReadFailure message={hits.message} onRetry={() => desk.linkExpense(form.linked)} />
         <TypeaheadSelect
-          {...pickedChoice(form.linked, desk.linkExpense)}
+          {...choicePickerProps(form.linked, desk.linkExpense)}
           label="Existing expense payment (optional)"
           placeholder="Search by description"
           options={mapLoaded(hits, ({ options }) => options)}

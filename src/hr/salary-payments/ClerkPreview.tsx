@@ -6,7 +6,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { ClerkView } from './clerkView';
-import { payableInShort } from './clerkWords';
+import { payableSummary } from './clerkWords';
 import { PeopleNotice } from './PeopleNotice';
 import { unpayablePeople } from './salaryBatch';
 
@@ -24,7 +24,7 @@ export function ClerkPreview({ view: { desk, state }, isReviewed }: ClerkPreview
   const { batchTotal, fundingSourceName, linked, blockReason } = preview.answer;
   const unpayable = unpayablePeople(preview.answer);
   const reasons = [...new Set(unpayable.map(({ reason }) => reason))];
-  const others = payableInShort(preview.answer);
+  const others = payableSummary(preview.answer);
   return (
     <View style={styles.section}>
       {preview.words !== '' && isReviewed && blockReason === '' && reasons.length === 0 && (

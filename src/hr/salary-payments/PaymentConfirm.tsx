@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PAID_MEANWHILE, paidMeanwhile } from './amountEntry';
 import { PeopleNotice } from './PeopleNotice';
 import type { PaymentView } from './paymentView';
-import { noSecondTransferLine, recordedTransferReview } from './recordedTransfer';
+import { noSecondTransferLine, recordedTransferWarning } from './recordedTransfer';
 
 interface PaymentConfirmProps {
   readonly view: PaymentView;
@@ -89,7 +89,7 @@ function AdvancedDetails({ view: { desk, state, payment } }: { readonly view: Pa
   const { target, form, isLookingForLinks } = state;
   const lines = [
     payrollHeadcount(target.rows).copy,
-    ...recordedTransferReview(target.month, target.installment, payment.totals.recording),
+    ...recordedTransferWarning(target.month, target.installment, payment.totals.recording),
     form.links.copy || payment.ledgerEffect,
     noSecondTransferLine(),
     payment.isLinked

@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStyles } from '@/core/theme/useStyles';
 import { PaymentFlowSteps } from '@/hr/payroll/payment/PaymentFlowSteps';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, payrollMoney } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { SALARY_PAYMENT_STEPS, salaryPaymentStep } from '@/records/payroll/salaryPaymentSteps';
 import { useRevealed } from '@/ui/keyboard/useRevealed';
@@ -34,7 +34,7 @@ export function PaymentHead({ view: { state, payment, recorded } }: { readonly v
         </Text>
         {target.rows.length > 0 && (
           <Text style={styles.strong}>
-            {`${counted(payrollHeadcount(target.rows).employees, 'employee')}. Amount ${payrollMoney(payment.totals.recording)}.`}
+            {`${countWithNoun(payrollHeadcount(target.rows).employees, 'employee')}. Amount ${payrollMoney(payment.totals.recording)}.`}
           </Text>
         )}
       </View>

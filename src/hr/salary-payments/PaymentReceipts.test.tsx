@@ -6,8 +6,8 @@ import { readPlanRow } from '@/records/payroll/planRow';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { PaymentReceipts } from './PaymentReceipts';
 import { PaymentReview } from './PaymentReview';
+import { paymentStateOf } from './paymentCore';
 import { createPaymentDesk } from './paymentDesk';
-import { paymentStateOf } from './paymentRoom';
 import { readSalaryBatchAnswer } from './salaryBatch';
 
 const TARGET = {

@@ -4,14 +4,14 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import { countPayMethods, methodLabel } from '@/records/payroll/payMethods';
-import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, payrollMoney } from '@/records/payroll/payrollAmounts';
 import { type FactLine, FactLines } from '@/ui/figures/FactLines';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { fundingMoney } from './fundingLists';
 import type { PaymentView } from './paymentView';
-import { someOf } from './recordedWords';
+import { joinFirstNames } from './recordedWords';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
 
 const MOST_ITEMS = 12;
@@ -46,7 +46,7 @@ function summaryLines({ state, payment, recorded }: PaymentView): readonly FactL
           label: 'Funding source available balance BEFORE payment',
           text: source ? money(figures.available) : 'Choose a source',
         },
-    ...(count > 0 ? [{ label: counted(count, 'employee'), text: payrollMoney(totals.recording) }] : []),
+    ...(count > 0 ? [{ label: countWithNoun(count, 'employee'), text: payrollMoney(totals.recording) }] : []),
     { label: 'Account', text: source?.name ?? 'No account selected' },
     ...(after.amount === null ? [] : [{ label: after.label, text: money(after.amount) }]),
   ];
@@ -63,7 +63,7 @@ function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: 
   const methods = countPayMethods(items.map((item) => ({ method: methodOf(item) })));
   const ready = items.filter((item) => isReadyItem(item) || item.selcomEligible).length;
   const blocked = items.filter(isBlockedItem).length;
-  const problem = answer.sendBlockReason || answer.blockReason || someOf(previewItemReasons(answer), ' ');
+  const problem = answer.sendBlockReason || answer.blockReason || joinFirstNames(previewItemReasons(answer), ' ');
   const after = payment.figures.after;
   return (
     <View role="group" aria-label="Review" style={styles.section}>

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
@@ -25,7 +25,7 @@ export function PeopleNotice({ words, people }: PeopleNoticeProps) {
         {`${words}: ${people.slice(0, MOST_NAMED).join('; ')}${others.length > 0 ? ';' : '.'}`}
       </Text>
       {others.length > 0 && (
-        <ExpandableDetails label={`and ${counted(others.length, 'other employee')}`}>
+        <ExpandableDetails label={`and ${countWithNoun(others.length, 'other employee')}`}>
           <Text style={styles.text}>{`${others.join('; ')}.`}</Text>
         </ExpandableDetails>
       )}

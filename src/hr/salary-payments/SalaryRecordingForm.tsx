@@ -21,15 +21,15 @@ import { ClerkEmployees } from './ClerkEmployees';
 import { ClerkLinkedExpense } from './ClerkLinkedExpense';
 import { ClerkPreview } from './ClerkPreview';
 import { CLERK_METHODS, ClerkRows } from './ClerkRows';
+import { type ClerkHost, clerkStateOf } from './clerkCore';
 import { createClerkDesk } from './clerkDesk';
-import { type ClerkHost, clerkStateOf } from './clerkRoom';
 import type { ClerkView } from './clerkView';
 import { unpayableWords } from './clerkWords';
 import { DollarFields } from './DollarFields';
 import { FundingAccountPicker } from './FundingAccountPicker';
 import { MonthSummary } from './MonthSummary';
 import { PeopleNotice } from './PeopleNotice';
-import { isRecordingSalaries, peopleOf, recordingWords, salaryRecording } from './recordSalaries';
+import { employeesOfRecording, isRecordingSalaries, recordingWords, salaryRecording } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 const DOLLARS =
@@ -213,7 +213,7 @@ function RecordingCard({ view }: ViewProps) {
       ))}
       <ClerkPreview view={view} isReviewed={isReviewed} />
       {!isRecording && <PeopleNotice words={PAID_MEANWHILE} people={paidMeanwhile(clerk.chosen, form)} />}
-      {latest && (isRecording || peopleOf(latest, batch, rows).length > 0) && (
+      {latest && (isRecording || employeesOfRecording(latest, batch, rows).length > 0) && (
         // The message at the top of the page already reads out the result.
         <Text role="status" aria-live={isRecording ? 'polite' : 'off'} style={styles.strong}>
           {isRecording ? recordingWords(latest) : latest.said}

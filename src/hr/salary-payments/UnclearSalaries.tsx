@@ -10,7 +10,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { settledWords } from './recordedWords';
-import { lookOn, salaryRecords, sentBatch } from './recordSalaries';
+import { keepLookingUpBatch, salaryRecords, sentBatch } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {
@@ -30,7 +30,7 @@ export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalarie
     if (!token || isRecording) return;
     for (const submission of open.filter((one) => isAwaited(one))) {
       const reference = fieldText(sentBatch(submission).batch_reference);
-      void lookOn(token, submission, (end) => settledWords(end, reference));
+      void keepLookingUpBatch(token, submission, (end) => settledWords(end, reference));
     }
   });
   if (isRecording) return null;

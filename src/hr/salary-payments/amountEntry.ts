@@ -22,7 +22,7 @@ export const NOTHING_TYPED: AmountEntry = { amounts: {}, known: {} };
  * Updates the amounts for a new selection or new balances. A typed amount stays unless the balance has dropped below
  * it.
  */
-export function followPeople(
+export function updateTypedAmounts(
   { amounts, known }: AmountEntry,
   before: readonly PaidPerson[],
   now: readonly PaidPerson[],
@@ -46,7 +46,7 @@ export function followPeople(
  * Updates the amounts after the user's own batch. Paid employees start with their new balance, unless the user has
  * typed something since.
  */
-export function afterBatch(
+export function typedAmountsAfterBatch(
   { amounts, known }: AmountEntry,
   { end, sent, place }: { readonly end: BatchEnd; readonly sent: JsonRecord; readonly place: Place },
 ): AmountEntry {

@@ -2,16 +2,16 @@ import { createLatestGate } from '@/core/actions/latestGate';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
-import { NOTHING_SAID, type PaymentRoom } from './paymentRoom';
-import { someOf } from './recordedWords';
+import { NOTHING_SAID, type PaymentCore } from './paymentCore';
+import { joinFirstNames } from './recordedWords';
 import { reviewSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
 export type BatchReview = ReturnType<typeof createBatchReview>;
 
 /** Asks the server to check a batch before it is recorded. */
-export function createBatchReview(room: PaymentRoom) {
-  const { token, desk, tell, now } = room;
+export function createBatchReview(core: PaymentCore) {
+  const { token, desk, tell, now } = core;
   const { setState } = desk.store;
   const reviews = createLatestGate();
   return {
@@ -20,10 +20,10 @@ export function createBatchReview(room: PaymentRoom) {
       setState({ preview: null });
     },
     async review(): Promise<void> {
-      const issue = batchRefusal(room);
+      const issue = batchRefusal(core);
       if (issue) return tell(issue, false);
       const pass = reviews.enter();
-      const asked = room.host();
+      const asked = core.host();
       // The message about the last press is out of date.
       setState({ said: NOTHING_SAID });
       asked.onMessage('');
@@ -45,7 +45,7 @@ export function createBatchReview(room: PaymentRoom) {
 }
 
 /** Why the batch can't be sent yet. Empty if it can. */
-export function batchRefusal({ desk, now }: PaymentRoom): string {
+export function batchRefusal({ desk, now }: PaymentCore): string {
   const { form, isLookingForLinks } = desk.store.getState();
   const { selectionIssue, dateIssue, source, usdIssue, balanceIssue, totals } = now();
   const reserved = recordedSalaryBatch();
@@ -66,5 +66,5 @@ function previewWords(answer: SalaryBatchAnswer): string {
     return answer.blockReason || 'Preview ready. No balance was changed and no money was sent.';
   }
   const ready = answer.items.filter(isReadyItem).length;
-  return `${ready} ready to pay. Not selected: ${someOf(reasons, ' ')} Nothing was recorded.`;
+  return `${ready} ready to pay. Not selected: ${joinFirstNames(reasons, ' ')} Nothing was recorded.`;
 }

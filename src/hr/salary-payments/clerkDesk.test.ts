@@ -5,8 +5,8 @@ import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 
 import { setBuildConfig } from '../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import type { ClerkHost } from './clerkCore';
 import { createClerkDesk } from './clerkDesk';
-import type { ClerkHost } from './clerkRoom';
 
 type Left = Readonly<Record<string, number>>;
 

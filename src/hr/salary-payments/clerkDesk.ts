@@ -2,11 +2,10 @@ import type { Desk } from '@/core/desks/desk';
 import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { FundingSource } from '@/records/funding/fundingSources';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
-
+import { type ClerkDeskState, type ClerkHost, createClerkCore } from './clerkCore';
 import type { ClerkForm } from './clerkForm';
 import { createClerkRecording } from './clerkRecording';
-import { type ClerkDeskState, type ClerkHost, createClerkRoom } from './clerkRoom';
-import { withChosen } from './fundingLists';
+import { addChosenSource } from './fundingLists';
 import { createLinkedExpense } from './linkedExpense';
 
 export interface ClerkDesk extends Desk<ClerkDeskState> {
@@ -26,19 +25,19 @@ export interface ClerkDesk extends Desk<ClerkDeskState> {
 }
 
 export function createClerkDesk(token: string, host: ClerkHost): ClerkDesk {
-  const room = createClerkRoom(token, host);
-  const { desk, setForm, choose, follow } = room;
+  const core = createClerkCore(token, host);
+  const { desk, setForm, choose, follow } = core;
   return {
     ...desk,
     follow,
-    ...createLinkedExpense(room),
-    ...createClerkRecording(room),
+    ...createLinkedExpense(core),
+    ...createClerkRecording(core),
     change(part) {
       if (part.installment || part.selection || part.ticked) choose(part);
       else setForm(part);
     },
     chooseSource(source) {
-      if (source) desk.store.setState(({ lists }) => ({ lists: withChosen(lists, source) }));
+      if (source) desk.store.setState(({ lists }) => ({ lists: addChosenSource(lists, source) }));
       setForm({ fundingId: source?.id ?? '', ...(source && { fundingKind: source.kind }) });
     },
   };

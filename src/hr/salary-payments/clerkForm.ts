@@ -5,7 +5,7 @@ import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
 
-import { type AmountEntry, followPeople, NOTHING_TYPED } from './amountEntry';
+import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
 import { type DollarEntry, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';
 import type { FundingKind, FundingLists } from './fundingLists';
 import { salaryBatchTotals, typedShillings } from './salaryAmounts';
@@ -89,7 +89,7 @@ function chosenPeople(facts: ClerkFacts): readonly ClerkPerson[] {
 }
 
 /** Updates the form for a new selection or new figures. Another installment or month clears the typed amounts. */
-export function followChoice(before: ClerkFacts, now: ClerkFacts): ClerkForm {
+export function updateClerkForm(before: ClerkFacts, now: ClerkFacts): ClerkForm {
   const { form, period, employeeId } = now;
   const isSame = period.periodStart === before.period.periodStart && form.installment === before.form.installment;
   const hidden = hiddenTicks(now);
@@ -101,7 +101,7 @@ export function followChoice(before: ClerkFacts, now: ClerkFacts): ClerkForm {
     ...form,
     ticked: hidden.length > 0 ? form.ticked.filter((each) => !hidden.includes(each)) : form.ticked,
     unticked: hidden.length > 0 || isOld ? hidden.map(({ name }) => name) : form.unticked,
-    ...(!isSame ? NOTHING_TYPED : !isPicking && followPeople(form, chosenPeople(before), chosenPeople(now))),
+    ...(!isSame ? NOTHING_TYPED : !isPicking && updateTypedAmounts(form, chosenPeople(before), chosenPeople(now))),
   };
 }
 

@@ -4,11 +4,11 @@ import { HR_REQUEST_FAILED } from '@/hr/shell/hrShell';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 
-import { afterBatch } from './amountEntry';
+import { typedAmountsAfterBatch } from './amountEntry';
+import type { ClerkCore } from './clerkCore';
 import { NO_EXPENSE } from './clerkForm';
-import type { ClerkRoom } from './clerkRoom';
 import { clerkWords, recordedInShort, unpayableWords } from './clerkWords';
-import { isLinkOpen } from './linkedExpense';
+import { isExpenseNotChosen } from './linkedExpense';
 import {
   type BatchEnd,
   batchEnds,
@@ -24,7 +24,7 @@ import { differentAmounts, isReadyItem } from './salaryBatch';
 const NOBODY = 'Select employees with an amount above zero before recording.';
 const OPEN_LINK = 'Choose an expense payment from the list, or clear the field.';
 
-export function createClerkRecording({ token, desk, host, tell, now, setForm, choose }: ClerkRoom) {
+export function createClerkRecording({ token, desk, host, tell, now, setForm, choose }: ClerkCore) {
   const { getState, setState } = desk.store;
 
   function tellEnd(ended: BatchEnd, said: string): void {
@@ -43,7 +43,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
   async function review(): Promise<void> {
     const { batch, rows, source } = now();
     if (rows.length === 0) return tell(NOBODY, true);
-    if (isLinkOpen(getState().form)) return tell(OPEN_LINK, true);
+    if (isExpenseNotChosen(getState().form)) return tell(OPEN_LINK, true);
     if (!source) return tell('Select the payroll month and one funding source before the preview.', true);
     await desk.press(
       'review',
@@ -70,7 +70,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
     const [overpayment] = totals.overpayments;
     return (
       (totals.recording <= 0 && NOBODY) ||
-      (isLinkOpen(form) && OPEN_LINK) ||
+      (isExpenseNotChosen(form) && OPEN_LINK) ||
       overpayment?.reason ||
       balanceIssue ||
       (!isReviewed() && 'Preview the payment before recording it.') ||
@@ -105,7 +105,7 @@ export function createClerkRecording({ token, desk, host, tell, now, setForm, ch
         const { form } = getState();
         const { linked, receipt } = form;
         setForm({
-          ...afterBatch(form, { end: ended, sent, place: now().batch }),
+          ...typedAmountsAfterBatch(form, { end: ended, sent, place: now().batch }),
           // The next batch has its own receipt, and this expense payment doesn't cover it.
           linked: linked.id === fieldText(sent.linked_expense_payment_id) ? NO_EXPENSE : linked,
           receipt: receipt.trim() === fieldText(sent.receipt) ? '' : receipt,

@@ -1,5 +1,5 @@
+import type { clerkStateOf } from './clerkCore';
 import type { ClerkDesk } from './clerkDesk';
-import type { clerkStateOf } from './clerkRoom';
 
 export interface ClerkView {
   readonly desk: ClerkDesk;

@@ -1,15 +1,15 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { counted, sumOf } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, sumOf } from '@/records/payroll/payrollAmounts';
 
-import { settledWords, someOf } from './recordedWords';
+import { joinFirstNames, settledWords } from './recordedWords';
 import type { BatchEnd } from './recordSalaries';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
 /** Why a previewed batch can't be recorded. Empty if it can. */
 export function unpayableWords(answer: SalaryBatchAnswer): string {
   if (answer.blocked) return answer.blockReason || 'This preview is blocked.';
-  return someOf(previewItemReasons(answer), ' ');
+  return joinFirstNames(previewItemReasons(answer), ' ');
 }
 
 /** The result of a batch, with each employee's name. */
@@ -20,15 +20,15 @@ export function clerkWords(end: BatchEnd, reference: string): string {
 
 /** The result without names, because the form already lists them. */
 export function recordedInShort(answer: SalaryBatchAnswer): string {
-  const paid = payableInShort(answer);
+  const paid = payableSummary(answer);
   return paid && `Salary payments recorded. ${paid}.`;
 }
 
 /** How many employees can be paid, and the total. Empty if nobody can. */
-export function payableInShort({ items }: SalaryBatchAnswer): string {
+export function payableSummary({ items }: SalaryBatchAnswer): string {
   const payable = items.filter(isReadyItem);
   const sum = formatMoneyWhole(sumOf(payable, ({ recording }) => recording));
-  return payable.length > 0 ? `${counted(payable.length, 'employee')}, ${sum}` : '';
+  return payable.length > 0 ? `${countWithNoun(payable.length, 'employee')}, ${sum}` : '';
 }
 
 function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: boolean): string {
@@ -42,7 +42,11 @@ function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: bool
     .filter(isBlockedItem)
     .map(({ employeeName, reason }) => `${employeeName}: ${reason || 'Failed'}`);
   return joinFilled(
-    [blockReason, done.length > 0 && `Succeeded: ${someOf(done)}`, failed.length > 0 && `Failed: ${someOf(failed)}`],
+    [
+      blockReason,
+      done.length > 0 && `Succeeded: ${joinFirstNames(done)}`,
+      failed.length > 0 && `Failed: ${joinFirstNames(failed)}`,
+    ],
     '\n',
   );
 }

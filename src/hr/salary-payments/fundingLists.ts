@@ -40,7 +40,7 @@ export function withSource(lists: FundingLists, source: FundingSource): FundingL
 }
 
 /** Also works if the lists haven't loaded, so that the selected account always counts. */
-export function withChosen(lists: Loaded<FundingLists>, source: FundingSource): Loaded<FundingLists> {
+export function addChosenSource(lists: Loaded<FundingLists>, source: FundingSource): Loaded<FundingLists> {
   const value = withSource(lists.value ?? NO_FUNDING, source);
   return lists.status === 'failed' ? { ...lists, value } : ready(value);
 }

@@ -6,9 +6,8 @@ import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { Choice } from '@/ui/typeahead/pickedChoice';
-
+import type { ClerkCore } from './clerkCore';
 import type { ClerkForm } from './clerkForm';
-import type { ClerkRoom } from './clerkRoom';
 
 const EXPENSE_PAYMENTS = '/hr/payroll/expense-payments';
 const TYPING_MS = 300;
@@ -16,7 +15,7 @@ const TYPING_MS = 300;
 export const LEAST_LETTERS = 2;
 
 /** Searches the books for an expense payment that already covers the salaries. */
-export function createLinkedExpense({ token, desk, setForm }: ClerkRoom) {
+export function createLinkedExpense({ token, desk, setForm }: ClerkCore) {
   const { getState } = desk.store;
 
   const findExpenses = readInto(desk, 'hits', {
@@ -41,7 +40,7 @@ export function createLinkedExpense({ token, desk, setForm }: ClerkRoom) {
 }
 
 /** The clerk has typed a search text but chosen no expense payment. Recording now would debit the account twice. */
-export function isLinkOpen({ linked }: ClerkForm): boolean {
+export function isExpenseNotChosen({ linked }: ClerkForm): boolean {
   return !linked.id && linked.label.trim() !== '';
 }
 

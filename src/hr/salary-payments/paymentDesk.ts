@@ -4,11 +4,11 @@ import type { FundingSource } from '@/records/funding/fundingSources';
 
 import { createBatchReview } from './batchReview';
 import { NO_LINKS } from './booksLinks';
-import { pickSalaryAccountSource, withChosen } from './fundingLists';
+import { addChosenSource, pickSalaryAccountSource } from './fundingLists';
+import { createPaymentCore, NOT_RECORDED, type PaymentDeskState, type PaymentHost } from './paymentCore';
 import { createPaymentEntries } from './paymentEntries';
-import { followTarget, isSameInstallment, type PaymentForm, type PaymentTarget } from './paymentForm';
+import { isSameInstallment, type PaymentForm, type PaymentTarget, updatePaymentForm } from './paymentForm';
 import { createPaymentRecording } from './paymentRecording';
-import { createPaymentRoom, NOT_RECORDED, type PaymentDeskState, type PaymentHost } from './paymentRoom';
 
 export interface PaymentDesk extends Desk<PaymentDeskState> {
   /** Call this when the selected employees or the installment have changed. */
@@ -31,12 +31,12 @@ const NEW_PAYMENT =
   'New salary payment does not link an old transfer. Confirm creates one salary expense on the selected funding account. It does not send Selcom. The supplier available balance is a ledger figure, not proof that money reached the employees.';
 
 export function createPaymentDesk(token: string, target: PaymentTarget, firstHost: PaymentHost): PaymentDesk {
-  const room = createPaymentRoom(token, target, firstHost);
-  const { desk, tell, now } = room;
+  const core = createPaymentCore(token, target, firstHost);
+  const { desk, tell, now } = core;
   const { getState, setState } = desk.store;
-  const entries = createPaymentEntries(room);
+  const entries = createPaymentEntries(core);
   const { linkSubject, setForm, findLinks } = entries;
-  const review = createBatchReview(room);
+  const review = createBatchReview(core);
   const { clearPreview } = review;
 
   let isAccountPicked = false;
@@ -50,16 +50,16 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
   return {
     ...desk,
     ...review,
-    ...createPaymentRecording(room, entries, review),
+    ...createPaymentRecording(core, entries, review),
     tell,
     follow(target, nextHost) {
-      room.setHost(nextHost);
+      core.setHost(nextHost);
       const before = getState();
       if (target === before.target) return;
       // Messages about one installment don't apply to another.
       if (!isSameInstallment(target, before.target)) setState(NOT_RECORDED);
       const [subject, batch] = [linkSubject(), JSON.stringify(now().batch)];
-      const form = followTarget(before.form, before.target, target);
+      const form = updatePaymentForm(before.form, before.target, target);
       setState({ target, form });
       if (JSON.stringify(now().batch) !== batch) clearPreview();
       if (linkSubject() !== subject || form.seeksLinks !== before.form.seeksLinks) void findLinks();
@@ -72,7 +72,7 @@ export function createPaymentDesk(token: string, target: PaymentTarget, firstHos
     chooseSource(source) {
       clearPreview();
       const { lists, form } = getState();
-      if (source) setState({ lists: withChosen(lists, source) });
+      if (source) setState({ lists: addChosenSource(lists, source) });
       setForm({ fundingKind: source?.kind ?? form.fundingKind, fundingId: source?.id ?? '' });
     },
     chooseSalaryAccount(mode) {

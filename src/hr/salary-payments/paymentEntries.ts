@@ -4,15 +4,15 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 
 import { chooseHistoricalLinks, NO_LINKS, readBooksEntries } from './booksLinks';
+import type { PaymentCore } from './paymentCore';
 import type { PaymentForm } from './paymentForm';
-import type { PaymentRoom } from './paymentRoom';
 
 const TYPING_MS = 300;
 
 export type PaymentEntries = ReturnType<typeof createPaymentEntries>;
 
 /** Changes the form, and looks for entries in the books that already cover the salaries. */
-export function createPaymentEntries({ token, desk, now }: PaymentRoom) {
+export function createPaymentEntries({ token, desk, now }: PaymentCore) {
   const { getState, setState } = desk.store;
   const links = createLatestGate();
 

@@ -2,7 +2,7 @@ import { businessDay } from '@/core/time/businessTime';
 import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 
-import { type AmountEntry, followPeople, NOTHING_TYPED } from './amountEntry';
+import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
 import { type HistoricalLinks, NO_LINKS, proposedPaymentDay, suggestedHistoricalReference } from './booksLinks';
 import type { DollarEntry } from './fundingIssues';
 import type { FundingKind } from './fundingLists';
@@ -72,13 +72,13 @@ export function isSameInstallment(one: PaymentTarget, other: PaymentTarget): boo
 }
 
 /** Updates the form for another selection. Another installment or month clears the typed amounts. */
-export function followTarget(form: PaymentForm, before: PaymentTarget, now: PaymentTarget): PaymentForm {
+export function updatePaymentForm(form: PaymentForm, before: PaymentTarget, now: PaymentTarget): PaymentForm {
   const isSame = isSameInstallment(before, now);
   return {
     ...form,
     ...((!isSame || before.installmentDueOn !== now.installmentDueOn) && dayAndReference(form, now)),
     methods: savedMethods(now, form.methods),
-    ...(isSame ? followPeople(form, before.chosen, now.chosen) : NOTHING_TYPED),
+    ...(isSame ? updateTypedAmounts(form, before.chosen, now.chosen) : NOTHING_TYPED),
   };
 }
 

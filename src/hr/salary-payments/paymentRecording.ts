@@ -2,10 +2,10 @@ import type { OpenSubmission } from '@/core/http/openSubmission';
 import { fieldText } from '@/core/json/jsonRecord';
 import { sumOf } from '@/records/payroll/payrollAmounts';
 
-import { afterBatch } from './amountEntry';
+import { typedAmountsAfterBatch } from './amountEntry';
 import { type BatchReview, batchRefusal } from './batchReview';
+import { NOTHING_SAID, type PaymentCore, type PaymentHost, peopleOfBatch } from './paymentCore';
 import type { PaymentEntries } from './paymentEntries';
-import { NOTHING_SAID, type PaymentHost, type PaymentRoom, peopleOfBatch } from './paymentRoom';
 import { batchTitle, type PaymentState } from './paymentState';
 import { leftAfter, recordedWords, settledWords } from './recordedWords';
 import {
@@ -20,8 +20,8 @@ import {
 } from './recordSalaries';
 import { isReadyItem, previewItemReasons } from './salaryBatch';
 
-export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEntries, { clearPreview }: BatchReview) {
-  const { token, desk, tell, now } = room;
+export function createPaymentRecording(core: PaymentCore, { setForm }: PaymentEntries, { clearPreview }: BatchReview) {
+  const { token, desk, tell, now } = core;
   const { getState, setState } = desk.store;
   let isOpen = false;
 
@@ -29,7 +29,7 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
   function tellHost(end: BatchEnd, words: string): void {
     const { latest } = salaryRecording.getState();
     const isSaid = isOpen && isBooked(end) && peopleOfBatch(latest, getState().target).length > 0;
-    room.host().onMessage(isSaid ? '' : words, isBooked(end) ? 'ok' : 'err');
+    core.host().onMessage(isSaid ? '' : words, isBooked(end) ? 'ok' : 'err');
   }
 
   /**
@@ -71,7 +71,7 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
         setState({ hasRecorded: true });
         const { form } = getState();
         setForm({
-          ...afterBatch(form, { end, sent, place: now().batch }),
+          ...typedAmountsAfterBatch(form, { end, sent, place: now().batch }),
           // Searches the books again, because the linked entry is used up.
           seeksLinks: form.seeksLinks,
           receipt: form.receipt.trim() === fieldText(sent.receipt) ? '' : form.receipt,
@@ -87,12 +87,12 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
       const { preview, target } = getState();
       const sent = now();
       const [reason] = preview ? previewItemReasons(preview.answer) : [];
-      const issue = batchRefusal(room) || sent.gate.reason || reason;
+      const issue = batchRefusal(core) || sent.gate.reason || reason;
       if (issue) return tell(issue, false);
       const { batch } = sent;
       const facts = { ...sent, rows: target.rows };
       const wordsOf = (end: BatchEnd) => recordedWords(end, facts);
-      const asked = room.host();
+      const asked = core.host();
       // The user has seen by now whom a colleague has paid.
       setForm({ known: {} });
       setState({ preview: preview && { ...preview, words: '' } });
@@ -107,7 +107,7 @@ export function createPaymentRecording(room: PaymentRoom, { setForm }: PaymentEn
     },
     async settle(open: OpenSubmission): Promise<void> {
       const wordsOf = (end: BatchEnd) => settledWords(end, fieldText(sentBatch(open).batch_reference));
-      const asked = room.host();
+      const asked = core.host();
       const end = await settleSalaries(token, open, wordsOf);
       if (!end) return;
       clearPreview();

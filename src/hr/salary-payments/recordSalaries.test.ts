@@ -1,6 +1,6 @@
 import { fastForward } from '../../../test/fastForward';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { peopleOf, recordSalaries, salaryRecording, salaryRecords } from './recordSalaries';
+import { employeesOfRecording, recordSalaries, salaryRecording, salaryRecords } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 const place = { period_start: '2027-03-01', installment: '15th' } as const;
@@ -14,7 +14,7 @@ it.each([
   ['one of them for another installment', ['b'], { ...place, installment: 'Month end' }, []],
 ] as const)('tells of the last batch where the user has chosen %s', (_, chosen, where, people) => {
   const rows = chosen.map((employeeId) => ({ employeeId }));
-  expect(peopleOf(recording, where, rows)).toEqual(people);
+  expect(employeesOfRecording(recording, where, rows)).toEqual(people);
 });
 
 describe('a server that takes 45 seconds over a batch', () => {

@@ -71,7 +71,7 @@ function placeName({ period_start, installment }: Place) {
  * The employees of a batch, if it was for this month and installment and includes a chosen employee. An empty `chosen`
  * also matches, because fully paid employees are no longer selected.
  */
-export function peopleOf(
+export function employeesOfRecording(
   recording: SalaryRecording | null,
   place: Place,
   chosen: readonly { readonly employeeId: string }[],
@@ -190,7 +190,7 @@ export function sentBatch({ contents }: OpenSubmission): JsonRecord {
 async function findBatch(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<BatchEnd> {
   const end = await look(token, open);
   if (end) return end;
-  void lookOn(token, open, wordsOf);
+  void keepLookingUpBatch(token, open, wordsOf);
   return { status: 'unclear', message: notKnownYet(open) };
 }
 
@@ -205,7 +205,11 @@ const wanted = new Set<string>();
  * Looks up an unconfirmed batch until its result is known. If the user has recorded another batch since, an alert shows
  * the result.
  */
-export async function lookOn(token: string, open: OpenSubmission, wordsOf: NewRecording['wordsOf']): Promise<void> {
+export async function keepLookingUpBatch(
+  token: string,
+  open: OpenSubmission,
+  wordsOf: NewRecording['wordsOf'],
+): Promise<void> {
   const { key, title, records } = open;
   if (wanted.has(key)) return;
   wanted.add(key);

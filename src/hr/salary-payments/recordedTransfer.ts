@@ -63,7 +63,7 @@ export function noSecondTransferLine(): string {
 }
 
 /** Compares a batch with the transfer that pays for it. Empty if there is no such transfer. */
-export function recordedTransferReview(
+export function recordedTransferWarning(
   month: string,
   installment: InstallmentChoice,
   allocation: number,

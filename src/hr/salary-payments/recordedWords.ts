@@ -1,6 +1,6 @@
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
-import { counted, moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, moneyInt, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
 
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentState } from './paymentState';
@@ -11,7 +11,7 @@ import type { StoredPayment } from './salaryEvidence';
 /** Enough names to recognise a batch. The employee list shows all of them. */
 const MOST_NAMED = 12;
 
-export function someOf(people: readonly string[], separator = '; '): string {
+export function joinFirstNames(people: readonly string[], separator = '; '): string {
   const others = people.length - MOST_NAMED;
   return [...people.slice(0, MOST_NAMED), ...(others > 0 ? [`and ${others} more.`] : [])].join(separator);
 }
@@ -81,13 +81,13 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
   });
   return joinFilled(
     [
-      `Salary payments recorded. ${counted(recorded, 'employee')}.`,
+      `Salary payments recorded. ${countWithNoun(recorded, 'employee')}.`,
       `${payrollMoney(sumOf(people, ({ recording }) => recording))}.`,
       `Account ${source?.name || answer.fundingSourceName || 'SALARY ACCOUNT'}.`,
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
       `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(leftAfter(answer, sent))}.`,
       ...previewItemReasons(answer),
-      !inShort && someOf(lines),
+      !inShort && joinFirstNames(lines),
     ],
     ' ',
   );
@@ -95,7 +95,7 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
 
 function foundWords(payments: readonly StoredPayment[], reference: string): string {
   const [first] = payments;
-  const who = payments.length > 1 ? counted(payments.length, 'employee') : first?.employeeName || 'The employee';
+  const who = payments.length > 1 ? countWithNoun(payments.length, 'employee') : first?.employeeName || 'The employee';
   const sum = formatMoneyWhole(sumOf(payments, ({ amount }) => amount));
   return `Payment recorded successfully. ${who}, ${sum}. Funding account ${first?.fundingSourceName ?? ''}. ${reference && `Payment reference ${reference}. `}The first attempt was already stored, so another payment was not created.`;
 }

@@ -11,7 +11,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { businessDay } from '@/core/time/businessTime';
 import { browserPage } from '@/platform/browserPage';
 import { buildSetting } from '@/platform/buildConfig';
-import { FILE_IS_FOR_THE_DESK, readServerFile } from '@/reports/sharing/serverFile';
+import { FILE_NEEDS_COMPUTER, readServerFile } from '@/reports/sharing/serverFile';
 import { shareAttachmentFromBase64 } from '@/reports/writers/fileHandoff';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExportButton } from '@/ui/buttons/ExportButton';
@@ -53,7 +53,7 @@ function LoanStatement({ token, loanId }: LoanStatementPanelProps) {
         const file = format && readServerFile(reply, `loan-statement.${format}`);
         if (!file) setLines(loanStatementLines(reply, loanId, t));
         else if (browserPage()) await shareAttachmentFromBase64(file.content, file.name, file.mime);
-        else setError(t('Pakua PDF au Excel kwenye kompyuta.', FILE_IS_FOR_THE_DESK));
+        else setError(t('Pakua PDF au Excel kwenye kompyuta.', FILE_NEEDS_COMPUTER));
       } catch (failure) {
         setError(
           t(

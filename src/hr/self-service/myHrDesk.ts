@@ -1,11 +1,11 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
-import { inWords, readInto } from '@/core/desks/readInto';
-import { untilRead } from '@/core/desks/untilRead';
+import { readInto, withReadableError } from '@/core/desks/readInto';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
@@ -45,16 +45,20 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
   // Load failures are shown next to the missing data, not in the line that reports presses.
   const readWorkspace = readInto(desk, 'workspace', {
     of: [WORKSPACE],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) =>
-        readMyHrWorkspace(await inWords(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.')),
+        readMyHrWorkspace(
+          await withReadableError(fetchAuthedResource(WORKSPACE, token, options), 'My HR could not be loaded.'),
+        ),
       () => void readWorkspace(),
     ),
   });
-  const askForRequests = patiently(
+  const askForRequests = loadWithoutBlocking(
     async (options) => {
       const asked = fetchAuthedResource(PAY_REQUESTS, token, options);
-      return normalizeApiListResponse(await inWords(asked, "Couldn't load your requests.")).map(readPayRequest);
+      return normalizeApiListResponse(await withReadableError(asked, "Couldn't load your requests.")).map(
+        readPayRequest,
+      );
     },
     () => void readRequests(),
   );
@@ -113,7 +117,7 @@ export function createMyHrDesk(token: string, asksForDestination: boolean, tellI
               const { requests } = getState();
               return requests.status === 'ready' ? ownOf(requests.value) : null;
             },
-            readAgain: () => untilRead(desk.store, 'requests', readRequests),
+            readAgain: () => waitUntilLoaded(desk.store, 'requests', readRequests),
             lineOf,
           },
           t,

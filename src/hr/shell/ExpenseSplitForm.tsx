@@ -18,7 +18,7 @@ import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
-import { type Choice, pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { type Choice, choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -111,7 +111,7 @@ export function ExpenseSplitForm() {
       <Text style={styles.hint}>{HELP}</Text>
       <ReadFailure message={state.expenses.message} onRetry={desk.load} />
       <TypeaheadSelect
-        {...pickedChoice(state.expense, desk.pickExpense)}
+        {...choicePickerProps(state.expense, desk.pickExpense)}
         label="Existing expense"
         placeholder="Search supplier, plate, or description"
         options={mapLoaded(state.expenses, ({ options }) => options)}

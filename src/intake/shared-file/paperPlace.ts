@@ -4,7 +4,7 @@ import { titleOf } from '@/records/documents/paperTitle';
 const CREDIT = /\bcredit (?:note|memo)\b/i;
 
 /** A note about documents that may not belong in the forms on this screen. Empty for all others. */
-export function placeNote({ kind, truckPlate }: DocumentIntake, text: string): string {
+export function unsuitableFormNote({ kind, truckPlate }: DocumentIntake, text: string): string {
   const title = titleOf(text);
   if (title === 'offer' && CREDIT.test(text)) return 'This is a credit note: the supplier gives money back.';
   if (kind === 'uncertain' && title === 'goods') return 'This document is about goods. It doesn’t prove a payment.';

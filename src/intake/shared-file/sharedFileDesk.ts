@@ -21,13 +21,13 @@ import { applyShareReview, SHARE_KINDS } from '@/records/documents/shareCorrecti
 import { parseSlipHintsFromText, slipKey } from '@/records/documents/slipHints';
 import { factsOfSlip, slipsInText } from '@/records/documents/slipsInText';
 import { isTakenBack } from '@/records/documents/takenBack';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { handoffSharedDocument, takeQueuedShare } from '../sharedDocuments';
 import type { SharedInboxItem } from '../sharedInbox';
 import { cardKey, noteHandedCard, readHandedCards } from './handedCards';
-import { placeNote } from './paperPlace';
-import { type Vehicles, withOwnMatch, withVehicle } from './vehicleMatch';
+import { unsuitableFormNote } from './paperPlace';
+import { type Vehicles, withConfirmedVehicleOnly, withVehicle } from './vehicleMatch';
 
 /** One document in the file, as it was read and corrected. A photo can show several. */
 export interface Paper {
@@ -75,7 +75,7 @@ export function createSharedFileDesk(token: string, file: SharedInboxItem): Shar
     of: ['/trucks', '/trailers'],
     ask: async () => {
       const [trucks, trailers] = await Promise.all([
-        readTruckList(token),
+        loadTruckList(token),
         fetchAuthedResource('/trailers', token).then(normalizeApiListResponse),
       ]);
       return { trucks: trucks.flatMap(readVehicle), trailers: trailers.flatMap(readVehicle) };
@@ -189,7 +189,7 @@ function readPaper(text: string): DocumentIntake {
   const told = joinFilled(further.map(factsOfSlip), '; ');
   const notes = [
     told && `This picture shows another slip: ${told}. Record it separately.`,
-    placeNote(intake, first),
+    unsuitableFormNote(intake, first),
     intake.amountNote ?? '',
   ];
   return { ...intake, amountNote: joinFilled(notes, ' ') || undefined };
@@ -214,7 +214,11 @@ function withKind({ key, known }: Paper, kind: DocumentKind): Paper {
   const isForVehicle = Boolean(truckPlate || trailerPlate);
   // If only one plate was read, it moves to the field of the new type, truck or trailer.
   const moved = isForVehicle && !isOneOfTwo ? { truckPlate, trailerPlate } : {};
-  return { key, intake: isForVehicle ? withOwnMatch(intake, isOneOfTwo) : intake, known: { ...known, ...moved } };
+  return {
+    key,
+    intake: isForVehicle ? withConfirmedVehicleOnly(intake, isOneOfTwo) : intake,
+    known: { ...known, ...moved },
+  };
 }
 
 function changedFields(before: DocumentIntake, now: DocumentIntake): Partial<DocumentIntake> {

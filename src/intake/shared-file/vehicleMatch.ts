@@ -35,7 +35,7 @@ function matched(isTrailer: boolean, { id, plate }: VehicleOption): Partial<Docu
 }
 
 /** After a change between truck and trailer, keeps only a vehicle that the user has confirmed for the new type. */
-export function withOwnMatch(paper: DocumentIntake, hasTwoPlates: boolean): DocumentIntake {
+export function withConfirmedVehicleOnly(paper: DocumentIntake, hasTwoPlates: boolean): DocumentIntake {
   const id = isTrailerPaper(paper) ? paper.matchedTrailerId : paper.matchedTruckId;
   return {
     ...paper,

@@ -23,8 +23,8 @@ import type { ReviewDirectory } from './documentReview';
 import { UPLOAD } from './documentUpload';
 import { RecordPick } from './RecordPick';
 import { ACTIONS, type ReviewEntry } from './reviewEdit';
+import { DOCUMENT, REVIEWS } from './uploadCore';
 import type { UploadDesk } from './uploadDesk';
-import { DOCUMENT, REVIEWS } from './uploadRoom';
 
 interface DeskProps {
   readonly desk: UploadDesk;

@@ -8,13 +8,13 @@ import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { type DocumentReview, readDocumentReview, readRefusal } from './documentReview';
 import { documentReviewEdit, isComplete, type ReviewEntry } from './reviewEdit';
-import { DOCUMENT, lostWords, type UploadRoom } from './uploadRoom';
+import { DOCUMENT, lostAnswerMessage, type UploadCore } from './uploadCore';
 
 export const POST = 'post';
 const SIMILAR = 'A similar payment already exists. Post this file only if it is a different payment.';
 const postPath = ({ id }: DocumentReview) => apiPath`/document-reviews/${id}/post`;
 
-export function createDocumentPosting({ token, desk }: UploadRoom) {
+export function createDocumentPosting({ token, desk }: UploadCore) {
   const { getState, setState } = desk.store;
 
   async function reviewAmounts(review: DocumentReview, isDifferent: boolean): Promise<string> {
@@ -93,7 +93,7 @@ export function createDocumentPosting({ token, desk }: UploadRoom) {
       await desk.press(
         DOCUMENT,
         () => (isReviewed ? post(review, acknowledged) : reviewAmounts(review, acknowledged)),
-        (error) => (isReviewed ? undefined : lostWords(error)) ?? failureWords(error, review, entry),
+        (error) => (isReviewed ? undefined : lostAnswerMessage(error)) ?? failureWords(error, review, entry),
         POST,
       );
     },

@@ -5,13 +5,13 @@ import { fileStore } from '@/platform/fileStore';
 
 import { readDocumentReview } from './documentReview';
 import { entryForUpload } from './reviewEdit';
-import { DOCUMENT, lostWords, REVIEWS, type UploadRoom } from './uploadRoom';
+import { DOCUMENT, lostAnswerMessage, REVIEWS, type UploadCore } from './uploadCore';
 
 export const UPLOAD = 'upload';
 const TYPES = ['application/pdf', 'image/jpeg', 'image/png'];
 const CHOOSE_ONE = 'Choose one PDF, JPG, JPEG, or PNG.';
 
-export function createDocumentUpload({ token, desk }: UploadRoom) {
+export function createDocumentUpload({ token, desk }: UploadCore) {
   const { getState, setState } = desk.store;
 
   async function send(file: ChosenDocument, mime: string): Promise<string> {
@@ -45,7 +45,7 @@ export function createDocumentUpload({ token, desk }: UploadRoom) {
       await desk.press(
         DOCUMENT,
         () => send(file, mime),
-        (error) => lostWords(error) ?? parseApiError(error, 'The document was not uploaded.'),
+        (error) => lostAnswerMessage(error) ?? parseApiError(error, 'The document was not uploaded.'),
         UPLOAD,
       );
     },

@@ -7,9 +7,9 @@ import type { Choice } from '@/ui/typeahead/pickedChoice';
 
 import { readOpenRoutes } from './documentReview';
 import { NOBODY } from './reviewEdit';
-import type { UploadRoom } from './uploadRoom';
+import type { UploadCore } from './uploadCore';
 
-export function createTruckRoutes({ token, desk, change }: UploadRoom) {
+export function createTruckRoutes({ token, desk, change }: UploadCore) {
   const { getState, setState } = desk.store;
   const asked = createLatestGate();
 

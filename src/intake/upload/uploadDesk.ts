@@ -5,7 +5,7 @@ import { createDocumentPosting } from './documentPosting';
 import { createDocumentUpload } from './documentUpload';
 import type { ReviewEntry } from './reviewEdit';
 import { createTruckRoutes } from './truckRoutes';
-import { createUploadRoom, NO_DOCUMENT, type UploadState } from './uploadRoom';
+import { createUploadCore, NO_DOCUMENT, type UploadState } from './uploadCore';
 
 export interface UploadDesk extends Desk<UploadState> {
   change(change: Partial<ReviewEntry>): void;
@@ -19,15 +19,15 @@ export interface UploadDesk extends Desk<UploadState> {
 }
 
 export function createUploadDesk(token: string): UploadDesk {
-  const room = createUploadRoom(token);
-  const { desk, change } = room;
-  const routes = createTruckRoutes(room);
+  const core = createUploadCore(token);
+  const { desk, change } = core;
+  const routes = createTruckRoutes(core);
   return {
     ...desk,
     change,
     ...routes,
-    ...createDocumentUpload(room),
-    ...createDocumentPosting(room),
+    ...createDocumentUpload(core),
+    ...createDocumentPosting(core),
     startAnother() {
       desk.store.setState(NO_DOCUMENT);
       void routes.readRoutes();

@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
 import { type ScopeKind, ScopePanel } from './ScopePanel';
@@ -14,7 +14,7 @@ const VEHICLES: ScopeKind<VehicleScope> = {
   saveFailed: 'Could not save assigned vehicles.',
   async load(token, userId) {
     const [trucks, trailers, assigned] = await Promise.all([
-      readTruckList(token),
+      loadTruckList(token),
       fetchAuthedResource('/trailers', token),
       fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token),
     ]);

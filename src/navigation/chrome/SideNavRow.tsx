@@ -5,7 +5,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { hoverTitle } from '@/platform/hoverTitle';
-import { currentPlace } from '@/ui/buttons/selectedState';
+import { currentPageState } from '@/ui/buttons/selectedState';
 import { Icon, type IconName } from '@/ui/icons/Icon';
 
 import { ChromePressable } from './ChromePressable';
@@ -29,7 +29,7 @@ export function SideNavRow({ label, hint, icon, active, collapsed, onPress }: Si
       role="menuitem"
       aria-label={label}
       accessibilityHint={hint}
-      {...currentPlace(active)}
+      {...currentPageState(active)}
       {...hoverTitle(label)}
       onPress={onPress}
       style={[styles.row, collapsed && styles.collapsed, active && styles.active]}

@@ -10,7 +10,7 @@ import { OPEN_MODULE_EVENT } from './openModule';
 export type VisitedPlace = Pick<SessionNav, 'tab' | 'moduleId'>;
 
 /** Saves where the user is, so that a reload returns there. On the web, also for the browser's back button. */
-export function enterPlace(place: SessionNav): void {
+export function saveCurrentPlace(place: SessionNav): void {
   // While the user sees the catalogue, the last module stays saved for a reload.
   if (place.moduleId || readSessionNav()?.tab !== place.tab) writeSessionNav(place);
   const page = browserPage();
@@ -44,7 +44,7 @@ let stopListening = () => {};
  * Reports each place that the browser's back and forward buttons lead to. All listeners run together, so that React
  * renders only once.
  */
-export function subscribeRevisits(listener: (place: VisitedPlace) => void): () => void {
+export function onBrowserBackOrForward(listener: (place: VisitedPlace) => void): () => void {
   if (listeners.size === 0) stopListening = browserPage()?.listen('popstate', tellListeners) ?? (() => {});
   const stop = listeners.add(listener);
   return () => {

@@ -8,7 +8,7 @@ import { readSessionNav, startupPhase, writeSessionNav } from '@/core/startup/se
 import { CeoDesktopChrome } from '@/navigation/chrome/CeoDesktopChrome';
 import { useCeoChromeActive, useCeoChromeHidesTabBar } from '@/navigation/chrome/chromeActive';
 import { currentTab } from '@/navigation/chrome/useCurrentTab';
-import { enterPlace, subscribeRevisits } from '@/navigation/opening/places';
+import { onBrowserBackOrForward, saveCurrentPlace } from '@/navigation/opening/places';
 import { appWorkspace } from '@/navigation/roles/workspaces';
 import { browserPage } from '@/platform/browserPage';
 import { followTextLanguages } from '@/platform/textLanguages';
@@ -56,14 +56,14 @@ function startup(): Parameters<typeof startTab>[1] {
 
 /** Saves the user's current place. The "Modules" tab does this itself, after reading the address. */
 function noteTab({ name }: TabRoute): void {
-  if (name !== 'Modules') enterPlace({ tab: name });
+  if (name !== 'Modules') saveCurrentPlace({ tab: name });
 }
 
 function useBrowserButtons(routes: readonly TabRoute[]): void {
   const names = routes.map(({ name }) => name).join();
   useEffect(
     () =>
-      subscribeRevisits((place) => {
+      onBrowserBackOrForward((place) => {
         if (place.tab === currentTab() || !names.split(',').includes(place.tab)) return;
         // If the "Modules" tab hasn't been opened yet, it starts with the saved place.
         writeSessionNav(place);

@@ -8,7 +8,7 @@ import { type ModuleWorkspaceState, newTabKey, normalizeOpenOptions, tabFromActi
  * Saves the open tabs for a reload of the page. One-time actions, such as opening a form, are left out, because a
  * reload would repeat them.
  */
-export function noteOpenModules(tabs: readonly ModuleTab[]): void {
+export function saveOpenModules(tabs: readonly ModuleTab[]): void {
   const kept = tabs.map(({ moduleId, initialQuery, focusItemId, invoiceFilter, truckDocumentFilter }) => ({
     moduleId,
     query: initialQuery,
@@ -20,7 +20,7 @@ export function noteOpenModules(tabs: readonly ModuleTab[]): void {
 }
 
 /** The tabs from before the reload. The active one is saved elsewhere, as the user's current place. */
-export function notedWorkspace(): ModuleWorkspaceState {
+export function loadOpenModules(): ModuleWorkspaceState {
   return { tabs: notedModules().flatMap(tabFromNote), activeTabKey: null };
 }
 

@@ -7,7 +7,7 @@ import {
   takeAuthorizedDestination,
 } from '@/core/navigation/authorizedDestination';
 import { consumeWindowDeepLink, type InAppOpen, readSessionNav } from '@/core/startup/sessionNav';
-import { enterPlace, subscribeRevisits, type VisitedPlace } from '@/navigation/opening/places';
+import { onBrowserBackOrForward, saveCurrentPlace, type VisitedPlace } from '@/navigation/opening/places';
 
 import type { ModulesRouteParams, OpenModule } from './moduleTab';
 import type { ModuleWorkspace } from './useModuleWorkspace';
@@ -53,7 +53,7 @@ export function useModuleRequests(workspace: ModuleWorkspace, handlers: ModuleRe
   useLayoutEffect(() => {
     start();
     const stopDestinations = subscribeAuthorizedDestination((destination) => arrive(destination));
-    const stopRevisits = subscribeRevisits((place) => revisit(place));
+    const stopRevisits = onBrowserBackOrForward((place) => revisit(place));
     return () => {
       stopDestinations();
       stopRevisits();
@@ -84,7 +84,7 @@ function useNotedPlace({ activeTab, activeModule }: ModuleWorkspace, isThere: bo
   useFocusEffect(
     useCallback(() => {
       if (!isThere) return;
-      enterPlace({
+      saveCurrentPlace({
         tab: 'Modules',
         moduleId,
         focusId: focusItemId || undefined,

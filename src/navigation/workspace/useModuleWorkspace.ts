@@ -7,7 +7,7 @@ import type { ModuleEntry } from '@/navigation/modules/moduleEntry';
 import { findModule } from '@/navigation/modules/registry';
 
 import type { ModuleTab, OpenModule } from './moduleTab';
-import { notedWorkspace, noteOpenModules } from './openModulesNote';
+import { loadOpenModules, saveOpenModules } from './openModulesNote';
 import { normalizeOpenOptions, workspaceReducer } from './tabModel';
 
 const OWNER_MODULE = 'truck-owners';
@@ -30,10 +30,10 @@ export interface ModuleWorkspace {
 /** The open module tabs. Truck owners can open only their own statement. */
 export function useModuleWorkspace(recordOpen: (moduleId: string) => void): ModuleWorkspace {
   const ownerOnly = isTruckOwnerRole(useAuth().currentRoles);
-  const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, undefined, notedWorkspace);
+  const [{ tabs, activeTabKey }, dispatch] = useReducer(workspaceReducer, undefined, loadOpenModules);
   const activeTab = tabs.find(({ key }) => key === activeTabKey);
 
-  useEffect(() => noteOpenModules(tabs), [tabs]);
+  useEffect(() => saveOpenModules(tabs), [tabs]);
 
   const strays = ownerOnly && (!activeTab || tabs.some(({ moduleId }) => moduleId !== OWNER_MODULE));
   useLayoutEffect(() => {

@@ -20,11 +20,11 @@ import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import {
-  accountLines,
   type OwnStatement,
   outstandingInvoicesText,
   ownedTrucksText,
   periodLines,
+  statementAccountLines,
   truckLabel,
   truckLines,
 } from './ownStatement';
@@ -146,7 +146,7 @@ function StatementCard({ desk, statement, ownerName }: StatementCardProps) {
       {truck && <FactLines heading={truckLabel(truck)} lines={truckLines(truck)} />}
       <View style={[styles.halves, layout.halves]}>
         <View style={styles.half}>
-          <FactLines heading={`Account with HARBO${ofAll}`} lines={accountLines(statement)} />
+          <FactLines heading={`Account with HARBO${ofAll}`} lines={statementAccountLines(statement)} />
         </View>
         <View style={styles.half}>
           <FactLines heading={`Period income and costs${ofAll}`} lines={periodLines(root)} />

@@ -35,7 +35,7 @@ function positionText(position: number | null): string {
 }
 
 /** The owner's balance with the company, and how much can be paid out. */
-export function accountLines({ root, from }: OwnStatement): readonly FactLine[] {
+export function statementAccountLines({ root, from }: OwnStatement): readonly FactLine[] {
   const money = (fields: FieldList) => moneyText(firstPresent(root, fields));
   const isUnknown = root.available_to_request_unavailable === true;
   return [

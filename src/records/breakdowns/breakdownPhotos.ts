@@ -55,7 +55,7 @@ async function change(next: (photos: readonly BreakdownPhoto[]) => readonly Brea
   breakdownPhotos.setState({ photos: photos ?? [] });
 }
 
-export async function readBreakdownPhotos(): Promise<void> {
+export async function loadBreakdownPhotos(): Promise<void> {
   breakdownPhotos.setState({ photos: (await entries.get(drawer())) ?? [] });
 }
 
@@ -74,8 +74,8 @@ export async function removeBreakdownPhoto({ picture }: BreakdownPhoto): Promise
   await keptPictures.remove(picture).catch(() => {});
 }
 
-/** Call this once the office has the report. `sendOwedPhotos` then sends its photos. */
-export function owePhotos(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
+/** Call this once the office has the report. `sendWaitingPhotos` then sends its photos. */
+export function attachPhotosToReport(photos: readonly BreakdownPhoto[], reportId: string): Promise<void> {
   return movePhotos(photos, `report ${reportId}`);
 }
 
@@ -86,7 +86,7 @@ export async function movePhotos(photos: readonly BreakdownPhoto[], place: Photo
 }
 
 /** Sends the waiting photos of a report one by one. If one fails, the others are still sent before this throws. */
-export async function sendOwedPhotos(token: string, reportId: string): Promise<void> {
+export async function sendWaitingPhotos(token: string, reportId: string): Promise<void> {
   const failures: unknown[] = [];
   for (const photo of photosAt(`report ${reportId}`)) {
     if (breakdownPhotos.getState().sending.has(photo.picture)) continue;

@@ -7,10 +7,10 @@ const texts = createKeptEntries('harbo.breakdownThreads.v1', (stored) =>
 const drawer = (reportId: string) => scopedStorageKey(reportId);
 
 /** The unsent message below a breakdown report. It survives a restart of the app. */
-export async function readUnsentMessage(reportId: string): Promise<string> {
+export async function loadUnsentMessage(reportId: string): Promise<string> {
   return (await texts.get(drawer(reportId))) ?? '';
 }
 
-export async function keepUnsentMessage(reportId: string, text: string): Promise<void> {
+export async function saveUnsentMessage(reportId: string, text: string): Promise<void> {
   await texts.change(drawer(reportId), () => text || null);
 }

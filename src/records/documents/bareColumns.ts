@@ -1,5 +1,5 @@
 import { printedFigure } from '../statements/printedFigure';
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import type { Columns } from './expenseColumns';
 import { isDayCell } from './figureColumns';
 import { type Cell, cellText, saysSum } from './sheetCells';
@@ -37,7 +37,7 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
     isDay,
     places.filter((at) => at !== total),
   );
-  const isPlate = (cell: Cell) => plateNamedIn(cellText(cell)) !== '' && cellText(cell).length < 12;
+  const isPlate = (cell: Cell) => plateFromCell(cellText(cell)) !== '' && cellText(cell).length < 12;
   // Office costs have other words in the truck column, so two plates are enough to recognise it.
   const truck = most(isPlate) ?? places.find((at) => lines.filter((row) => isPlate(row[at])).length > 1);
   const others = places.filter((at) => at !== date && at !== truck);

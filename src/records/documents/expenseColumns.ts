@@ -4,7 +4,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { costKindIn } from '../expenses/costKind';
 import { printedFigure } from '../statements/printedFigure';
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import { amountColumns, findColumnSum, largestColumn } from './figureColumns';
 import {
   type Cell,
@@ -354,7 +354,7 @@ function withDescription(columns: Columns, headings: Row, below: SheetGrid): Col
     below.reduce(
       (sum, row) =>
         sum +
-        (plateNamedIn(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])
+        (plateFromCell(cellText(row[at])) || saysSum(row[at]) || isNothing(row[at])
           ? 0
           : cellText(row[at]).replace(/[^a-z]/gi, '').length),
       0,
@@ -439,7 +439,7 @@ export function receivedColumn(
       (row) =>
         cellAmount(row[at]) === 0 ||
         row.some(saysSum) ||
-        (cellAmount(row[total]) === 0 && !plateNamedIn(cellText(row[truck]))),
+        (cellAmount(row[total]) === 0 && !plateFromCell(cellText(row[truck]))),
     ),
   );
 }

@@ -71,7 +71,7 @@ export type ExpenseFileRow = {
 };
 
 /** Removes generated descriptions such as "Expense row 3". */
-export function ownWords(description: string): string {
+export function withoutGeneratedDescription(description: string): string {
   return description.replace(/^Expense row \d+$/, '').trim();
 }
 
@@ -81,7 +81,7 @@ type Figures = Pick<ExpenseFileRow, 'qty' | 'unitPrice' | 'total'>;
  * Rounds quantity and shillings. If they no longer match, the price changes, not the total. Other currencies keep their
  * cents.
  */
-export function wholeFigures({ qty, unitPrice, total }: Figures, currency: Currency = 'TZS'): Figures {
+export function roundedFigures({ qty, unitPrice, total }: Figures, currency: Currency = 'TZS'): Figures {
   const count = Math.max(1, Math.round(qty));
   const fits = (counted: number) => Math.abs(counted * unitPrice - total) <= total * 0.01;
   const isRounded = qty > 0 && fits(qty) && !fits(count);

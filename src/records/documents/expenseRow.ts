@@ -1,7 +1,7 @@
 import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import { extractLitersFromText } from './fuelWords';
 import { type Cell, cellAmount, cellText, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE } from './sheetDays';
@@ -26,7 +26,7 @@ export function beginsWithPlate(row: Row): boolean {
   const [first = '', second = ''] = wordsOf(row)
     .replace(SAYS_TRUCK, '')
     .split(/(?<=^T? ?\d{3} ?[A-Z]{3}\b)/);
-  return plateNamedIn(first) !== '' && !/^\s*\d/.test(second);
+  return plateFromCell(first) !== '' && !/^\s*\d/.test(second);
 }
 
 const SHORT_PLATE =
@@ -34,7 +34,7 @@ const SHORT_PLATE =
 
 /** The title of a truck's lines may be "744 DBK Esther" or "Gari 816DQV" (truck 816DQV). */
 export function plateInTitle(title: string): string {
-  return plateNamedIn('', title) || plateNamedIn(SHORT_PLATE.exec(title)?.[1] ?? '');
+  return plateFromCell('', title) || plateFromCell(SHORT_PLATE.exec(title)?.[1] ?? '');
 }
 
 export function sectionIn(row: Row): string {
@@ -53,14 +53,14 @@ export function withoutPlate(text: string): string {
 export function severalTrucksIn(cell: Cell): boolean {
   const plates = cellText(cell)
     .split(/[,;&+]|\b(?:na|and)\b/i)
-    .flatMap((part) => plateNamedIn(part) || []);
+    .flatMap((part) => plateFromCell(part) || []);
   return new Set(plates).size > 1;
 }
 
 const PLATE = /\bT ?\d{3} ?[A-Z]{3}\b/gi;
 
 /** The amount in a cell. Credits such as "250,000 CR" are negative. */
-export function amountOf(cell: Cell): number {
+export function signedCellAmount(cell: Cell): number {
   // The digits of dates and plates aren't amounts, as in "Date: 12/03/2026" or "Reg. T 938 DBQ".
   const isText = typeof cell === 'string';
   const amount = cellText(cell).match(DAY_IN_LINE) ? 0 : cellAmount(isText ? cell.replace(PLATE, ' ') : cell);
@@ -97,7 +97,7 @@ export function currencyInWords(texts: readonly string[], amount: number): Curre
 /** Subtracts the discount if the row also states the reduced amount. */
 export function withoutDiscount(total: number, discount: number, row: Row): number {
   const left = total - Math.sign(total) * Math.abs(discount);
-  const isStated = row.some((cell) => Math.abs(amountOf(cell) - left) < 1);
+  const isStated = row.some((cell) => Math.abs(signedCellAmount(cell) - left) < 1);
   return discount !== 0 && Math.abs(left) > Math.abs(discount) && isStated ? left : total;
 }
 

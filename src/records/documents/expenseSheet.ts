@@ -1,14 +1,14 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
-import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { formatSystemTruckPlate, plateFromCell } from '../trucks/plates';
 import { isDieselTable, readLabelledSupplier, readTransporterFromDieselSheet } from './dieselSheet';
 import { countsLitres } from './expenseColumns';
-import { type ExpenseFileRow, IS_PLANNED, wholeFigures, withCredits } from './expenseFileRow';
+import { type ExpenseFileRow, IS_PLANNED, roundedFigures, withCredits } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
 import { type ExpenseTable, expenseTablesIn, type TableLine } from './expenseTables';
 import { currencyOfHead } from './headCurrency';
-import { outOfThousands, saysThousands } from './inThousands';
+import { saysThousands, thousandsToShillings } from './inThousands';
 import { isPostedStatusInFile, isRefusedInFile } from './lineStatus';
 import { OF_MONTH } from './monthsAcross';
 import { dayOfPaper } from './paperDay';
@@ -47,7 +47,7 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
     // A quantity such as "200 Ltrs" means diesel, whatever its heading says.
     const unnamed = isOfFuel || /\d\s*(?:l|lita|li?te?rs?|li?tres?|lts?)\b/i.test(text('qty')) ? 'Diesel' : 'Expense';
     // Office costs such as "LUKU" (electricity) may stand in the truck column.
-    const beside = plateNamedIn(text('truck')) ? withoutPlate(text('truck')) : text('truck');
+    const beside = plateFromCell(text('truck')) ? withoutPlate(text('truck')) : text('truck');
     const inPlaceOfTruck = /\p{L}{3}/u.test(beside) ? beside : '';
     const named =
       description || type || inPlaceOfTruck || section || text('route') || text('supplier') || text('document');
@@ -61,7 +61,7 @@ function namesOfExpenses(table: ExpenseTable): (line: TableLine, position: numbe
 }
 
 function trailerOf(truck: string): Pick<ExpenseFileRow, 'trailerHint'> {
-  const trailer = plateNamedIn(truck.split('/')[1] ?? '');
+  const trailer = plateFromCell(truck.split('/')[1] ?? '');
   return trailer ? { trailerHint: trailer } : {};
 }
 
@@ -120,7 +120,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const isOfMonths = table.headings.includes(OF_MONTH);
   const currencyOfFile = currencyOfHead([[fileName.replace(/\.\w+$/, '').replaceAll('_', ' ')]]);
   const isInThousands = saysThousands([...table.top, table.headings].flat());
-  const lines = isInThousands ? table.lines.map(outOfThousands) : table.lines;
+  const lines = isInThousands ? table.lines.map(thousandsToShillings) : table.lines;
   const dated = lines.map((line) => {
     if (line.titleDay !== titleDay) day = line.titleDay ?? day;
     titleDay = line.titleDay;
@@ -131,7 +131,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
   const reversed = findReversed(
     dated.map(({ text, ...line }) => ({
       ...line,
-      plate: plateNamedIn(line.truck),
+      plate: plateFromCell(line.truck),
       words: `${text('description')} ${text('type')} ${text('status')}`,
       document: text('document'),
     })),
@@ -151,7 +151,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       ...namesOf(line, position),
       ...(paidFrom(line) && { paidFrom: paidFrom(line) }),
       ...(beside(line) && { beside: beside(line) }),
-      ...wholeFigures(line, currency),
+      ...roundedFigures(line, currency),
       ...(currency !== 'TZS' && { currency }),
       ...(documentNumber && { documentNumber }),
       ...((line.section || kindOfAll) && { section: line.section || kindOfAll }),
@@ -164,7 +164,7 @@ function rowsOf(table: ExpenseTable, fileName: string, dayOfAll: string | null):
       }),
       ...(reversed.has(position) && { isReversed: true }),
       ...(totalBelow && { totalBelow }),
-      truckHint: formatSystemTruckPlate(plateNamedIn(line.truck) || line.truck),
+      truckHint: formatSystemTruckPlate(plateFromCell(line.truck) || line.truck),
       ...trailerOf(line.truck),
       ...(isPostedStatusInFile(line.text('status'), areTicked) && { fileMarkedPosted: true }),
     };

@@ -1,4 +1,4 @@
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
 import { withoutPlate } from './expenseRow';
 import { cellText, saysOwed, saysSum } from './sheetCells';
@@ -59,8 +59,8 @@ export const WHOLE = /\b(?:totals?|jumla|sum|due|payable)\b/i;
 
 function labelOf({ cells }: AmountRow): Label {
   const texts = cells.map(cellText).filter((text) => /[a-z]/i.test(text));
-  const plate = texts.map((text) => plateNamedIn(text)).find(Boolean) ?? '';
-  const isPlateSummed = texts.some((text) => plateNamedIn(text) && saysSum(withoutPlate(text)));
+  const plate = texts.map((text) => plateFromCell(text)).find(Boolean) ?? '';
+  const isPlateSummed = texts.some((text) => plateFromCell(text) && saysSum(withoutPlate(text)));
   const isSum = texts.some((text) => saysSum(text) || /\btotal\W*$/i.test(text));
   const label = { plate, isNamed: false };
   if (isPlateSummed || (isSum && !plate)) return { ...label, says: 'sum' };
@@ -85,7 +85,7 @@ const wordsOf = ({ cells }: AmountRow): string =>
 
 /** Finds sums by name, such as a row "Tunduma" that equals all lines for Tunduma. */
 export function sumsOfNamed(rows: readonly AmountRow[]): readonly number[] {
-  const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
+  const hasPlate = ({ cells }: AmountRow) => cells.some((cell) => plateFromCell(cellText(cell)));
   const said = rows.map(wordsOf);
   const found = rows.flatMap((row, at) => {
     const words = said[at] ?? '';
@@ -189,7 +189,7 @@ function labelOfDoubtful(row: AmountRow): Label | null {
 
 function platesAbove(rows: readonly AmountRow[], at: number, count: number): ReadonlySet<string> {
   const above = rows.slice(Math.max(0, at - count), at);
-  return new Set(above.flatMap(({ cells }) => cells.map((cell) => plateNamedIn(cellText(cell))).filter(Boolean)));
+  return new Set(above.flatMap(({ cells }) => cells.map((cell) => plateFromCell(cellText(cell))).filter(Boolean)));
 }
 
 function kindByWords(

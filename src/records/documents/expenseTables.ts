@@ -3,7 +3,7 @@ import type { Currency } from '@/core/money/namedCurrency';
 import { costKindIn } from '../expenses/costKind';
 import { isBalanceLabel } from '../statements/balanceLabel';
 import { readStatementRows } from '../statements/readStatement';
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import { readDaysDown, withWeekdays } from './daysAcross';
 import {
   type Column,
@@ -19,7 +19,6 @@ import {
 import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
 import { headersIn } from './expenseHeaders';
 import {
-  amountOf,
   beginsWithPlate,
   countedInWords,
   currencyInWords,
@@ -28,6 +27,7 @@ import {
   plateInTitle,
   sectionIn,
   severalTrucksIn,
+  signedCellAmount,
   withoutDiscount,
   withVat,
   wordsOf,
@@ -40,7 +40,7 @@ import { type ProvenCosts, provenCosts } from './provenCosts';
 import { type Cell, cellQuantity, cellText, currencyIn, headingWords, saysSum } from './sheetCells';
 import { type DateOptions, dayReader } from './sheetDays';
 import { settleRows } from './sheetFoot';
-import { readOnBeside } from './tablesBeside';
+import { joinContinuedList } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
 import { lineCounters } from './twinCosts';
 import { withWholeHeadings } from './twoRowHeadings';
@@ -88,7 +88,9 @@ const FIGURES: readonly Column[] = ['qty', 'unitPrice', 'total'];
 
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
-  const rows = readMonthsDown(readTrucksDown(readOnBeside(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))));
+  const rows = readMonthsDown(
+    readTrucksDown(joinContinuedList(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))),
+  );
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
     const before = headers[index - 1];
@@ -106,7 +108,7 @@ export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): reado
     );
   });
   const balance = hasBalance
-    ? provenCosts(readStatementRows(rows), (at) => plateNamedIn(wordsOf(rows[at] ?? [])) !== '')
+    ? provenCosts(readStatementRows(rows), (at) => plateFromCell(wordsOf(rows[at] ?? [])) !== '')
     : null;
   const isRepeated = new Set(headers.map((header) => header.at));
   return starts.map(({ at, columns }, index): ExpenseTable => {
@@ -158,12 +160,12 @@ function linesOf(
   const inShillings = kinds.filter((at) => (currencyIn(cellText(headings[at])) ?? 'TZS') === 'TZS');
   /** Used for a line without a total. */
   const sumOfKinds = (row: Row) => {
-    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + amountOf(row[at]), 0));
+    const [own, all] = [inShillings, kinds].map((each) => each.reduce((sum, at) => sum + signedCellAmount(row[at]), 0));
     return own || all || 0;
   };
   const received = kinds.length > 0 ? undefined : receivedColumn(columns, headings, grid);
   const foreign = foreignColumns(headings, columns).filter(({ at }) => !kinds.includes(at));
-  const amounts = rows.flatMap(({ row }) => amountOf(cellOf(row, 'total')) || []);
+  const amounts = rows.flatMap(({ row }) => signedCellAmount(cellOf(row, 'total')) || []);
   // Amounts that all have a minus are costs. If only some have one, those are credits.
   const areBelowZero = amounts.length > 1 && amounts.every((amount) => amount < 0);
   const headed = (column: Column) => currencyIn(cellText(headings[columns[column] ?? -1]));
@@ -183,42 +185,47 @@ function linesOf(
   const truckSummed = (row: Row) => {
     const [first = '', ...others] = row.map(cellText).filter(Boolean);
     const isAlone = columns.truck === undefined && others.length === 1 && readDay(cellOf(row, 'date')) === null;
-    return isAlone ? plateNamedIn(first) : '';
+    return isAlone ? plateFromCell(first) : '';
   };
   const areTrucksAbove = truckSummed(rows[0]?.row ?? []) !== '';
   /** "Job card 772, 19/10/2026, T 938 DBQ" is the title of the lines below it, if no cost names its own truck. */
-  const areTrucksTitled = !rows.some(({ row }) => amountOf(cellOf(row, 'total')) !== 0 && plateNamedIn(wordsOf(row)));
+  const areTrucksTitled = !rows.some(
+    ({ row }) => signedCellAmount(cellOf(row, 'total')) !== 0 && plateFromCell(wordsOf(row)),
+  );
   const isTitleOfTruck = (row: Row) =>
-    columns.truck === undefined && areTrucksTitled && plateNamedIn(wordsOf(row)) !== '';
+    columns.truck === undefined && areTrucksTitled && plateFromCell(wordsOf(row)) !== '';
   /** By how many columns litres, price and total are shifted from their headings: -1, 0 or 1. */
   const slipOf = (row: Row): number => {
     const places = FIGURES.map((column) => columns[column] ?? -1);
     const makeTotal = (by: number) => {
-      const [count = 0, price = 0, made = 0] = places.map((at) => amountOf(row[at + by]));
+      const [count = 0, price = 0, made = 0] = places.map((at) => signedCellAmount(row[at + by]));
       return count > 0 && price > 1 && isNear(made, count * price);
     };
     if (places.includes(-1) || makeTotal(0)) return 0;
     const litres = cellOf(row, 'qty');
-    if (plateNamedIn(cellText(litres)) || (amountOf(litres) === 0 && makeTotal(1))) return 1;
-    return amountOf(cellOf(row, 'total')) === 0 && makeTotal(-1) ? -1 : 0;
+    if (plateFromCell(cellText(litres)) || (signedCellAmount(litres) === 0 && makeTotal(1))) return 1;
+    return signedCellAmount(cellOf(row, 'total')) === 0 && makeTotal(-1) ? -1 : 0;
   };
   const read = rows.flatMap(({ row, rowIndex }): Read | readonly Read[] => {
     const slip = slipOf(row);
     const cell = (column: Column): Cell => {
-      if (slip !== 0 && column === 'truck') return plateNamedIn('', wordsOf(row));
+      if (slip !== 0 && column === 'truck') return plateFromCell('', wordsOf(row));
       return slip !== 0 && FIGURES.includes(column) ? row[(columns[column] ?? -1) + slip] : cellOf(row, column);
     };
     if (areTrucksAbove) truckOfTitle = truckSummed(row) || truckOfTitle;
-    const inWords = countedInWords(cellText(cell('description')) || cellText(cell('type')), amountOf(cell('total')));
-    const price = amountOf(cell('unitPrice')) || inWords.price;
+    const inWords = countedInWords(
+      cellText(cell('description')) || cellText(cell('type')),
+      signedCellAmount(cell('total')),
+    );
+    const price = signedCellAmount(cell('unitPrice')) || inWords.price;
     // Missing litres are calculated from the total and the price.
-    const count = price > 1 && columns.qty !== undefined ? amountOf(cell('total')) / price : 0;
+    const count = price > 1 && columns.qty !== undefined ? signedCellAmount(cell('total')) / price : 0;
     const qty = cellQuantity(cell('qty')) || inWords.qty || (count > 1 && Number.isInteger(count) ? count : 0);
-    const stated = (kinds.length > 0 ? sumOfKinds(row) : amountOf(cell('total'))) * (areBelowZero ? -1 : 1);
-    const beside = foreign.find(({ at }) => amountOf(row[at]) !== 0);
-    const inForeign = beside ? amountOf(row[beside.at]) : 0;
-    const gross = stated || inForeign || (qty || least) * price || -amountOf(row[received ?? -1]);
-    const before = withoutDiscount(gross, amountOf(cell('discount')), row);
+    const stated = (kinds.length > 0 ? sumOfKinds(row) : signedCellAmount(cell('total'))) * (areBelowZero ? -1 : 1);
+    const beside = foreign.find(({ at }) => signedCellAmount(row[at]) !== 0);
+    const inForeign = beside ? signedCellAmount(row[beside.at]) : 0;
+    const gross = stated || inForeign || (qty || least) * price || -signedCellAmount(row[received ?? -1]);
+    const before = withoutDiscount(gross, signedCellAmount(cell('discount')), row);
     if (before === 0 && !balance?.amountAt(rowIndex)) {
       const isHeading = isTitle(row) || isTitleOfTruck(row) || (beginsWithPlate(row) && readDay(cell('date')) === null);
       const named = columns.truck === undefined ? isHeading && wordsOf(row) : cellText(cell('truck'));
@@ -231,13 +238,14 @@ function linesOf(
       }
       return [];
     }
-    const [net, vat] = [(qty || 1) * price, amountOf(cell('vat'))];
+    const [net, vat] = [(qty || 1) * price, signedCellAmount(cell('vat'))];
     const moved = balance?.amountAt(rowIndex) ?? null;
     const isReturned = moved !== null && balance?.settles(rowIndex) && SAYS_RETURNED.test(wordsOf(row));
-    const isPaid = moved === null && !plateNamedIn(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
+    const isPaid =
+      moved === null && !plateFromCell(wordsOf(row)) && row.some((each) => IS_PAYMENT.test(cellText(each)));
     const proven = isReturned ? -Math.abs(moved) : isPaid ? -Math.abs(before) : moved;
     const isUnread = /\d/.test(cellText(cell('date'))) && readDay(cell('date')) === null;
-    const isFill = qty !== 0 && plateNamedIn(cellText(cell('truck'))) !== '';
+    const isFill = qty !== 0 && plateFromCell(cellText(cell('truck'))) !== '';
     const isBalance = row.some((each) => isBalanceLabel(cellText(each)) && !saysSum(each));
     if (!isFill && (isBalance || balance?.movedNothing(rowIndex))) return [];
     const total = proven ?? withVat(before, net, vat);
@@ -256,7 +264,7 @@ function linesOf(
       day: readDay(cell('date')) ?? (columns.date === undefined ? dayOfRow([cell('description')], days) : null),
       titleDay,
       section,
-      truck: cellText(cell('truck')) || truckOfTitle || plateNamedIn('', wordsOf(row)),
+      truck: cellText(cell('truck')) || truckOfTitle || plateFromCell('', wordsOf(row)),
       qty,
       // A price without VAT, before a discount or in another currency doesn't fit this total.
       unitPrice: hasVat || before !== gross || (!isOfPrice && headed('unitPrice')) ? 0 : price,
@@ -324,14 +332,16 @@ function withoutSums(
       doubt: is === 'open' ? 'sum' : line.doubt,
       totalBelow,
     };
-    const parts = isShared ? [] : costs.filter((column) => amountOf(row[column]) > 0);
+    const parts = isShared ? [] : costs.filter((column) => signedCellAmount(row[column]) > 0);
     // Litres, price and filling station belong to the diesel, not to the allowance beside it.
-    const counted = parts.find((column) => line.qty > 0 && isNear(amountOf(row[column]), line.qty * line.unitPrice));
+    const counted = parts.find(
+      (column) => line.qty > 0 && isNear(signedCellAmount(row[column]), line.qty * line.unitPrice),
+    );
     return parts.length === 0
       ? whole
       : parts.map((column, place) => {
           const headed = dayHeaded(headings[column] ?? '');
-          const total = amountOf(row[column]);
+          const total = signedCellAmount(row[column]);
           const isCounted = column === counted;
           return {
             ...whole,

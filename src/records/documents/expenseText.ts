@@ -7,8 +7,8 @@ import {
   type ExpenseFileRow,
   IS_PAYMENT,
   IS_PLANNED,
+  roundedFigures,
   SAYS_RETURNED,
-  wholeFigures,
   withCredits,
 } from './expenseFileRow';
 import type { AmountRow } from './expenseSums';
@@ -22,7 +22,7 @@ import { cellAmount, currencyIn, saysSum } from './sheetCells';
 import { DAY_IN_LINE, dayReader, SHORT_DAY } from './sheetDays';
 import { settleRows } from './sheetFoot';
 import { withTwins } from './twinCosts';
-import { costsInLine, inOrderOfPapers, isDayAlone } from './writtenLines';
+import { costsInLine, isDayAlone, normalizeNoteLine } from './writtenLines';
 
 /** An amount with the signs that make it a credit: "(250,000)", "-250,000" or "250,000 CR". */
 const AMOUNT =
@@ -88,7 +88,7 @@ function textLinesOf(text: string): readonly string[] {
       .split(/\r?\n/)
       // A dash alone in a column means "nothing". It doesn't make the next amount negative.
       .map((line) => line.replace(/(?<=\s{2})[-–—](?=\s{2})/g, ' '))
-      .flatMap((line) => costsInLine(inOrderOfPapers(line.replace(/\s+/g, ' ').trim())))
+      .flatMap((line) => costsInLine(normalizeNoteLine(line.replace(/\s+/g, ' ').trim())))
       .map((line) => line.replace(DASHED, '$1 $2 ').trim())
       .filter(Boolean)
   );
@@ -198,7 +198,7 @@ function costOf(
       expenseDate,
       description: description || (isFuel ? 'Diesel' : `Statement line ${rowIndex + 1}`),
       expenseTypeName: isFuel ? 'Diesel' : description.split(' ').slice(0, 4).join(' ') || 'Expense',
-      ...wholeFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
+      ...roundedFigures({ qty, unitPrice, total }, currency ?? 'TZS'),
       routeHint: '',
       truckHint: formatSystemTruckPlate(plate),
       supplierName: '',
@@ -305,7 +305,7 @@ export function parseExpenseRowsFromPlainText(text: string): readonly ExpenseFil
     };
     return costOf(line, line.expenseDate, { currency: line.currency, isOfLitres }).map((cost) => ({
       ...cost,
-      ...(isShared && wholeFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
+      ...(isShared && roundedFigures({ qty: cost.qty, unitPrice: 0, total }, cost.currency)),
       ...marks,
     }));
   });

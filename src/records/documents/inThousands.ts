@@ -11,7 +11,7 @@ export function saysThousands(cells: readonly Cell[]): boolean {
 }
 
 /** The unit price stays if it already fits the converted total. */
-export function outOfThousands(line: TableLine): TableLine {
+export function thousandsToShillings(line: TableLine): TableLine {
   const { qty, unitPrice, total, totalBelow } = line;
   if (Math.abs(total) >= MOST_THOUSANDS) return { ...line, doubt: line.doubt ?? 'too small' };
   const isPriceWhole = Math.abs(qty * unitPrice - total * 1000) <= Math.abs(total) * 10;

@@ -1,7 +1,5 @@
 import { roundedToCents } from '@/core/money/amounts';
 import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
-
-import { amountInWords } from './amountInWords';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
 import {
   type FigureProof,
@@ -16,7 +14,8 @@ import {
 import type { FigureRole } from './figureRoles';
 import { showsPaid } from './paymentState';
 import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
-import { withWholeWords } from './spoiledWords';
+import { readAmountInWords } from './readAmountInWords';
+import { withCorrectedLabels } from './spoiledWords';
 
 /** Sums of figures prove the paid amount, or else their labels decide. */
 export interface PaidAmount {
@@ -183,7 +182,7 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
   const read = isCutAtEdge(text) ? { oneOf: [] } : readFigures(text, reading);
-  const spelt = reading.currency ? null : amountInWords(text);
+  const spelt = reading.currency ? null : readAmountInWords(text);
   return spelt === null ? read : heldAgainstWords(read, spelt, text);
 }
 
@@ -236,7 +235,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
   const moved = said.every(({ role }) => role === 'due') ? amountsOf(figures, 'moved') : [];
   if (!isBill && moved.length > 0) return { oneOf: [...moved, paid] };
   // The currency may only be in a heading, or follow from the tax authority.
-  const named = currenciesIn(withWholeWords(text));
+  const named = currenciesIn(withCorrectedLabels(text));
   const [ofPaper, ofOthers] = named.length > 0 ? named : currencyOfTaxes(text);
   const isSaid =
     said.some((figure) =>

@@ -4,7 +4,7 @@ import { type Currency, type CurrencyPlace, currencyPlacesIn } from '@/core/mone
 import { HARDLY_SEEN } from '@/platform/bothReadings';
 
 import { type FigureRole, roleAmong, rolesOfColumns } from './figureRoles';
-import { withWholeWords } from './spoiledWords';
+import { withCorrectedLabels } from './spoiledWords';
 
 export interface PrintedFigure {
   /** Includes cents. */
@@ -192,7 +192,7 @@ function asReadElsewhere(text: string): string {
 
 /** In the order of the text. An amount and its label may be on different lines. */
 export function figuresIn(printed: string): readonly PrintedFigure[] {
-  const whole = asReadElsewhere(withWholeGroups(withWholeWords(printed))).replace(OFFERS, ' ; ');
+  const whole = asReadElsewhere(withWholeGroups(withCorrectedLabels(printed))).replace(OFFERS, ' ; ');
   const text = whole
     .split('\n')
     .map((line) => moneyPartOf(line).replace(SHARES, ' ; ').replace(MEASURES, ' ; '))

@@ -3,9 +3,9 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { costKindIn } from '../expenses/costKind';
 import { levenshtein } from '../matching/editDistance';
-import { formatSystemTruckPlate, plateNamedIn } from '../trucks/plates';
+import { formatSystemTruckPlate, plateFromCell } from '../trucks/plates';
 import { litresOf, piecesOf, sumOfLitres } from './boughtCount';
-import { type ExpenseFileRow, type StatedTotal, wholeFigures } from './expenseFileRow';
+import { type ExpenseFileRow, roundedFigures, type StatedTotal } from './expenseFileRow';
 import { isMisread } from './figureProofs';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { paperStateOf } from './paperState';
@@ -23,7 +23,7 @@ const linesWithAmount = (text: string) => text.split('\n').filter((line) => AMOU
 
 /** True for a list of costs: its lines have a date or a truck beside their amounts. */
 function isList(text: string): boolean {
-  const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateNamedIn('', line) !== '';
+  const isNamed = (line: string) => line.match(DAY_IN_LINE) !== null || plateFromCell('', line) !== '';
   return linesWithAmount(text).filter(isNamed).length >= LEAST_ENTRIES;
 }
 
@@ -135,7 +135,7 @@ function costOf(slip: SlipHints, total: number, rowIndex: number): ExpenseFileRo
     ...(!date && { isUndated: true as const }),
     description: noteOfCost(bought, reference) || 'Receipt',
     expenseTypeName: bought || 'Expense',
-    ...wholeFigures({ qty, unitPrice: total / qty, total }, currency),
+    ...roundedFigures({ qty, unitPrice: total / qty, total }, currency),
     routeHint: '',
     truckHint: formatSystemTruckPlate(slip.truckPlate),
     supplierName: '',

@@ -1,5 +1,5 @@
 import { INVOICE_EXPORT_VAT_RATE as VAT_RATE } from '../invoices/invoiceMoney';
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import type { StatedTotal } from './expenseFileRow';
 import { type AmountRow, kindsOfRows, type RowKind, sumsOfNamed, totalsBelow } from './expenseSums';
 import { cellText } from './sheetCells';
@@ -13,7 +13,7 @@ const DISCOUNT = /\b(?:discount|rebate|punguzo)\b/i;
 
 function footOf({ day, cells }: AmountRow): 'vat' | 'discount' | null {
   const words = cells.map(cellText).join(' ');
-  if (day !== 'none' || plateNamedIn(words)) return null;
+  if (day !== 'none' || plateFromCell(words)) return null;
   return VAT.test(words) ? 'vat' : DISCOUNT.test(words) ? 'discount' : null;
 }
 
@@ -80,7 +80,7 @@ function withoutSettlement(rows: readonly AmountRow[], kinds: readonly RowKind[]
   const last = kinds.lastIndexOf('sum');
   const total = rows[last]?.total ?? 0;
   const below = rows.filter((_, at) => at > last && kinds[at] !== 'aside');
-  const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => plateNamedIn(cellText(cell)));
+  const hasTruck = ({ cells }: AmountRow) => cells.some((cell) => plateFromCell(cellText(cell)));
   if (last < 0 || below.length === 0 || below.some(hasTruck)) return kinds;
   const rest = below.at(-1)?.total ?? 0;
   const paid = below.slice(0, -1).reduce((sum, row) => sum + row.total, 0);

@@ -31,7 +31,7 @@ const WRITTEN_OUT = /\b(?:thousand|million|elfu|laki|milioni)\b/i;
 const LEAST_COIN = 50;
 
 /** Shillings written out in words are round, so "200,000.08" was misread. */
-export function withoutMisread<Read extends SlipAmount & { readonly rawText?: string }>(read: Read): Read {
+export function withoutMisreadAmounts<Read extends SlipAmount & { readonly rawText?: string }>(read: Read): Read {
   const { amountsFound, currency = 'TZS', rawText = '' } = read;
   const isRound = (amount: number) => amount > 0 && amount % LEAST_COIN === 0;
   const isInShillings = currency === 'TZS' && WRITTEN_OUT.test(rawText);

@@ -51,7 +51,7 @@ function slipSameLine(line: string): { readonly key: SlipFieldKey; readonly valu
   return undefined;
 }
 
-export function linesOf(text: string): readonly string[] {
+export function filledLines(text: string): readonly string[] {
   return text.split(/[\r\n\f]+/).flatMap((line) => line.trim() || []);
 }
 

@@ -8,7 +8,7 @@ import { paperStateOf } from './paperState';
 import { printedTitleOf, titleOf } from './paperTitle';
 import { ownAccount, ownLines } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
-import { extractReference, linesOf, pairSlipFields } from './slipFields';
+import { extractReference, filledLines, pairSlipFields } from './slipFields';
 import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
 import { plainSlipText } from './slipText';
 import { documentNumberIn } from './truckPaper';
@@ -69,7 +69,7 @@ const COPY = /\bre-?print(?:ed)?\b|\bnot valid as (?:a )?new\b|^(?:\W*(?:duplica
 export function parseSlipHintsFromText(text: string | null | undefined): SlipHints {
   const read = plainSlipText(text ?? '');
   if (!read) return {};
-  const lines = linesOf(read);
+  const lines = filledLines(read);
   const fields = pairSlipFields(lines);
   const slipTitle = extractSlipTitle(lines);
   const title = titleOf(read);

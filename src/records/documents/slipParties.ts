@@ -1,4 +1,4 @@
-import { linesOf, type SlipFields, slipFieldKey } from './slipFields';
+import { filledLines, type SlipFields, slipFieldKey } from './slipFields';
 import { wrappedName } from './wrappedName';
 
 const LONGEST_NAME = 80;
@@ -89,7 +89,7 @@ const OF_ACCOUNT = /\b(?:agent|wakala|bank|benki|acc(?:ount|t)?|a\/c|akaunti|dep
 /** A plain "Name" is the recipient on a bank's slip, and the customer on a shop's receipt. */
 function extractNamedParty(text: string, fields: SlipFields): SlipParties {
   const { name = '' } = fields;
-  const lines = linesOf(text);
+  const lines = filledLines(text);
   const at = lines.findIndex((line) => line.endsWith(name));
   const beneficiary = cleanPartyName(name && wrappedName(lines, at, name));
   const payer = cleanPartyName(AGENT.exec(text)?.[1]);
@@ -98,7 +98,7 @@ function extractNamedParty(text: string, fields: SlipFields): SlipParties {
 }
 
 export function extractParties(text: string, fields: SlipFields): SlipParties {
-  const lines = linesOf(text);
+  const lines = filledLines(text);
   const named = extractNamedParty(text, fields);
   const payer = extractParty(lines, PAYER) ?? cleanPartyName(SENT_BY.exec(text)?.[1]) ?? named.payer;
   return {

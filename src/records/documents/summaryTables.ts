@@ -1,4 +1,4 @@
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import type { ExpenseTable, TableLine } from './expenseTables';
 import { normalizeHeader } from './sheetCells';
 
@@ -8,7 +8,7 @@ const SUMMARY = /\b(?:summary|muhtasari|recap|pivot|consolidated|jumla)\b/i;
 /** What a line of a summary may be the sum of: a truck, a kind of cost, or both together. */
 function keysOf({ truck, text }: TableLine): readonly string[] {
   const kind = normalizeHeader(text('type') || text('description') || text('supplier'));
-  const plate = plateNamedIn(truck);
+  const plate = plateFromCell(truck);
   return plate && kind ? [`${plate} ${kind}`, plate, kind] : [plate || kind];
 }
 

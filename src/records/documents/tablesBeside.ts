@@ -16,7 +16,7 @@ function secondStart(row: Row): number {
 }
 
 /** To save paper, a long list may continue to the right of itself. Moves that part below the first one. */
-export function readOnBeside<Each extends Cell>(rows: readonly (readonly Each[])[]): readonly (readonly Each[])[] {
+export function joinContinuedList<Each extends Cell>(rows: readonly (readonly Each[])[]): readonly (readonly Each[])[] {
   const at = rows.slice(0, HEADER_ROWS).findIndex((row) => secondStart(row) > 0);
   const start = secondStart(rows[at] ?? []);
   if (start < 0) return rows;
@@ -29,6 +29,6 @@ export function readOnBeside<Each extends Cell>(rows: readonly (readonly Each[])
     ...rows.slice(0, Math.max(0, at - own.length)),
     ...own.map(() => title.slice(0, start)),
     ...below.map((row) => row.slice(0, start)),
-    ...readOnBeside([...own, ...beside]),
+    ...joinContinuedList([...own, ...beside]),
   ];
 }

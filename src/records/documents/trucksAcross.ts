@@ -1,4 +1,4 @@
-import { plateNamedIn } from '../trucks/plates';
+import { plateFromCell } from '../trucks/plates';
 import { cellAmount, cellText, HEADER_ROWS, isAmountOrEmpty, normalizeHeader, saysSum } from './sheetCells';
 import type { SheetCell, SheetGrid } from './workbookRows';
 
@@ -10,10 +10,10 @@ const LEAST_TRUCKS = 2;
 const isDayRow = (row: Row) => row.some((cell) => /^(?:date|tarehe|siku)\W*$/i.test(cellText(cell)));
 
 function truckColumns(headings: Row, below: SheetGrid): readonly number[] {
-  const trucks = headings.flatMap((cell, at) => (plateNamedIn(cellText(cell)) ? [at] : []));
+  const trucks = headings.flatMap((cell, at) => (plateFromCell(cellText(cell)) ? [at] : []));
   const hold = (at: number) =>
     below.some((row) => cellAmount(row[at]) !== 0) &&
-    below.every((row) => isDayRow(row) || (isAmountOrEmpty(row[at]) && !plateNamedIn(cellText(row[at]))));
+    below.every((row) => isDayRow(row) || (isAmountOrEmpty(row[at]) && !plateFromCell(cellText(row[at]))));
   return trucks.length >= LEAST_TRUCKS && trucks.every(hold) ? trucks : [];
 }
 
@@ -48,7 +48,7 @@ export function readTrucksDown(rows: SheetGrid): SheetGrid {
       }
       const paid = trucks.filter((column) => cellAmount(row[column]) !== 0);
       return paid.map((column) => [
-        ...[...ownCells(row), plateNamedIn(cellText(headings[column]))],
+        ...[...ownCells(row), plateFromCell(cellText(headings[column]))],
         ...[...dayOf(days?.[column] ?? ''), row[column] ?? ''],
       ]);
     }),

@@ -2,7 +2,7 @@ import type { CellObject } from '@e965/xlsx';
 
 import { runInSlices } from '@/core/actions/runInSlices';
 import { formatWhole } from '@/core/money/moneyText';
-import { pauses } from '@/platform/giveWay';
+import { createPauses } from '@/platform/giveWay';
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
 import type { PickedFileAsset } from './pickedFile';
@@ -149,7 +149,7 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
     part.start();
   });
   unzip.register(UnzipInflate);
-  const pause = pauses();
+  const pause = createPauses();
   for (let at = 0; at < bytes.length && said <= MOST_BYTES; at += CHUNK) {
     unzip.push(bytes.subarray(at, at + CHUNK));
     if (held > said) throw new Error('The file contains more than it states.');

@@ -15,7 +15,7 @@ const UNITS: Readonly<Record<string, number>> = { elfu: 1e3, laki: 1e5, milioni:
 const TURNED_PLATE = /(?<!\d ?)\b(?!AGO|ACC|ADV|BAG|BOX|CHQ|DAR|DAY|DSM)([A-E][A-Z]{2}) ?(\d{3})\b(?![,.]\d)(?=\D+\d)/g;
 
 /** Puts the date first, and the digits of a plate before its letters. */
-export function inOrderOfPapers(numbered: string): string {
+export function normalizeNoteLine(numbered: string): string {
   const line = numbered.replace(/^\d{1,3}[.)]\s+(?=\D)/, '');
   const [, sentOn, said] = SENT.exec(line) ?? [];
   const [, inBrackets, dayThere, plain, dayHere] = DAY_AT_END.exec(line) ?? [];

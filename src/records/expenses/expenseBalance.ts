@@ -19,7 +19,7 @@ export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
 }
 
 /** Returns "unpaid" if lists show only the unpaid part of the cost. */
-export function restNote(expense: JsonRecord): string {
+export function unpaidNote(expense: JsonRecord): string {
   const shown = readAmount(expense) ?? 0;
   return shown > 0 && shown < readExpenseRowTotalTzs(expense) ? 'unpaid' : '';
 }

@@ -51,7 +51,7 @@ export interface Mention {
 
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
-export function textWords(text: string): readonly TextWord[] {
+export function wordsWithPositions(text: string): readonly TextWord[] {
   return [...text.matchAll(EACH_WORD)].map(({ 0: word, index }) => ({
     word: word.toLowerCase(),
     from: index,

@@ -5,7 +5,7 @@ import { sessionCheck } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { isOpsRole } from '@/core/roles/roles';
 import type { SessionUser } from '@/core/session/sessionUser';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import {
   buildTruckOwnerPickerRows,
@@ -79,7 +79,7 @@ export async function gatherOwners(
     read(`/trucks/owners/all?status=${status}`, SHORT_MS),
     read('/reports/creditors', SHORT_MS),
     needsUsers ? read('/users', LONG_MS) : async () => null,
-    () => readTruckList(token),
+    () => loadTruckList(token),
     read('/reports/trucks', LONG_MS),
   ]);
   const gathered = combineOwners(status, {

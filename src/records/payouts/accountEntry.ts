@@ -25,7 +25,7 @@ export const EMPTY_ACCOUNT: AccountEntry = {
 };
 
 /** If the user changes the account, the holder's name that was found for the old one is removed. */
-export function withFields<Entry extends AccountEntry>(entry: Entry, draft: PayableInstitutionDraft): Entry {
+export function withEditedAccount<Entry extends AccountEntry>(entry: Entry, draft: PayableInstitutionDraft): Entry {
   const isSame = isSameAccount(entry.draft, draft);
   const holder = entry.isFound && !isSame ? '' : draft.holder;
   const isFound = entry.isFound && isSame && draft.holder === entry.draft.holder;
@@ -35,7 +35,7 @@ export function withFields<Entry extends AccountEntry>(entry: Entry, draft: Paya
 /** Clears the institution, because the other channel has different ones. The number stays. */
 export function withChannel<Entry extends AccountEntry>(entry: Entry, channel: PayoutChannel): Entry {
   if (channel === entry.channel) return entry;
-  const changed = withFields(entry, { ...entry.draft, institutionCode: '', institutionName: '', holder: '' });
+  const changed = withEditedAccount(entry, { ...entry.draft, institutionCode: '', institutionName: '', holder: '' });
   return { ...changed, channel };
 }
 

@@ -7,7 +7,7 @@ import { destinationTitle, type PayoutDestination, readOnePayoutDestination } fr
 type SavedAccount = { readonly destination: PayoutDestination } | { readonly problem: string };
 
 /** A saved account with its full number. If the list only has the masked one, the record is loaded. */
-export async function readSavedAccount(
+export async function loadFullSavedAccount(
   token: string,
   collection: string,
   destination: PayoutDestination,

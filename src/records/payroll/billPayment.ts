@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import { counted, sumOf } from './payrollAmounts';
+import { countWithNoun, sumOf } from './payrollAmounts';
 
 /** One bill in the request for a payment. */
 export interface BillPart {
@@ -55,9 +55,9 @@ export function readUnifiedPaymentResult(reply: unknown): UnifiedPaymentResult {
 }
 
 export function paymentTitle(amounts: readonly number[]): string {
-  return `${counted(amounts.length, 'bill')}, ${formatMoneyWhole(sumOf(amounts, (amount) => amount))}`;
+  return `${countWithNoun(amounts.length, 'bill')}, ${formatMoneyWhole(sumOf(amounts, (amount) => amount))}`;
 }
 
-export function totalOf(bills: readonly BillToPay[]): number {
+export function totalOfBills(bills: readonly BillToPay[]): number {
   return sumOf(bills, ({ part }) => part.amount);
 }

@@ -55,14 +55,14 @@ function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): Payro
  * Not every row has the paid amount, so this uses the outstanding amount as a negative number. It rises with each
  * payment too.
  */
-export function obligationMark({ id, outstanding }: PayrollObligation): BillMark {
+export function obligationPaidMark({ id, outstanding }: PayrollObligation): BillMark {
   return { id, paid: -outstanding };
 }
 
 export function obligationToPay(row: PayrollObligation, amount = row.outstanding): BillToPay {
   const { kind, id, outstanding, beneficiary, classification } = row;
   return {
-    row: obligationMark(row),
+    row: obligationPaidMark(row),
     part: { kind, id, amount, expected_outstanding: outstanding, beneficiary, classification },
   };
 }

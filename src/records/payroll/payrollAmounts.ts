@@ -15,6 +15,6 @@ export function sumOf<Row>(rows: readonly Row[], amountOf: (row: Row) => number 
 }
 
 /** "1 employee", "2 employees". */
-export function counted(count: number, word: string): string {
+export function countWithNoun(count: number, word: string): string {
   return `${count} ${word}${count === 1 ? '' : 's'}`;
 }

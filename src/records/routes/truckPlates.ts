@@ -2,8 +2,8 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, fieldsOf, firstFilledText, firstPresentText } from '@/core/json/recordFields';
-import { onReadsOld } from '@/core/server-calls/followReads';
-import { readTruckList } from '@/records/trucks/truckList';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { readTruckFromDashboardRoute } from './routeRows';
 
@@ -41,7 +41,7 @@ const platesOfTrips = platesBy(
 
 const TRIPS_KEPT_MS = 180_000;
 let keptTrips: { readonly token: string; readonly askedAt: number; readonly rows: readonly JsonRecord[] } | null = null;
-onReadsOld(
+onOutdatedAnswers(
   () => ['/trips'],
   () => {
     keptTrips = null;
@@ -64,7 +64,7 @@ export async function enrichRouteRowsWithTruck(
 ): Promise<readonly JsonRecord[]> {
   if (rows.every(readTruckFromDashboardRoute)) return rows;
   try {
-    const found = withPlates(rows, TRUCK_OF_ROUTE, platesOfTrucks(await readTruckList(token)));
+    const found = withPlates(rows, TRUCK_OF_ROUTE, platesOfTrucks(await loadTruckList(token)));
     if (found.every(readTruckFromDashboardRoute)) return found;
     return withPlates(found, TRIP_OF_ROUTE, platesOfTrips(await readTrips(token)));
   } catch {

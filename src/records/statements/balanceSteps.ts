@@ -39,7 +39,7 @@ export function shouldMove(line: FigureLine | undefined): boolean {
 }
 
 /** Finds the possible steps from one balance to a later one. */
-export function stepsAlong(lines: readonly FigureLine[], { areSigned, isOverdrawn, tolerance }: Balances) {
+export function createBalanceSteps(lines: readonly FigureLine[], { areSigned, isOverdrawn, tolerance }: Balances) {
   const firstSign = isOverdrawn ? -1 : 1;
   const signed = (balance: number, sign: number) => (areSigned ? balance : sign * balance);
   const standingAt = (at: number, sign = firstSign): Standing => ({

@@ -13,7 +13,7 @@ const MOST_FIGURES = 6;
 const MOST_UNSIGNED = 7;
 const MOST_FOR_PAIRS = 80;
 
-export function isSame(one: number, other: number, tolerance: number): boolean {
+export function isWithinTolerance(one: number, other: number, tolerance: number): boolean {
   return Math.abs(one - other) < tolerance;
 }
 
@@ -22,7 +22,7 @@ function explainLine(line: FigureLine, change: number, tolerance: number): Expla
   const [size, side] = [Math.abs(change), Math.sign(change)];
   // Usually, a single figure is the whole change.
   const plain = line.figures.find(
-    (figure) => !figure.isInText && figure.side !== -side && isSame(figure.size, size, tolerance),
+    (figure) => !figure.isInText && figure.side !== -side && isWithinTolerance(figure.size, size, tolerance),
   );
   if (plain) return { moved: [side * plain.size], cost: 0 };
   const costOf = (figures: readonly Figure[]) =>
@@ -30,7 +30,7 @@ function explainLine(line: FigureLine, change: number, tolerance: number): Expla
   const ways: Explained[] = [];
   const add = (figures: readonly Figure[], more = 0) => {
     const sum = figures.reduce((total, figure) => total + figure.size, 0);
-    if (isSame(sum, size, tolerance)) ways.push({ moved: [side * sum], cost: costOf(figures) + more });
+    if (isWithinTolerance(sum, size, tolerance)) ways.push({ moved: [side * sum], cost: costOf(figures) + more });
   };
   const own = columnFigures(line).slice(0, MOST_FIGURES);
   for (const figure of own) add([figure]);
@@ -45,7 +45,7 @@ function explainLine(line: FigureLine, change: number, tolerance: number): Expla
   }
   const [into, out] = [1, -1].map((each) => own.find((figure) => figure.side === each));
   // Money in, minus the fee that was taken off it.
-  if (ways.length === 0 && into && out && isSame(into.size - out.size, change, tolerance)) {
+  if (ways.length === 0 && into && out && isWithinTolerance(into.size - out.size, change, tolerance)) {
     return { moved: [into.size - out.size], cost: COST.turned };
   }
   return ways.toSorted((a, b) => a.cost - b.cost)[0] ?? null;
@@ -70,12 +70,12 @@ function turnLines(lines: readonly FigureLine[], known: readonly number[], rest:
         ];
   });
   const ways: (readonly Turn[])[] = turns
-    .filter(({ difference }) => isSame(difference, rest, tolerance))
+    .filter(({ difference }) => isWithinTolerance(difference, rest, tolerance))
     .map((turn) => [turn]);
   if (ways.length === 0 && turns.length <= MOST_FOR_PAIRS) {
     for (const [place, first] of turns.entries()) {
       for (const second of turns.slice(place + 1)) {
-        const isRest = isSame(first.difference + second.difference, rest, tolerance);
+        const isRest = isWithinTolerance(first.difference + second.difference, rest, tolerance);
         if (isRest && first.at !== second.at) ways.push([first, second]);
       }
     }
@@ -112,7 +112,8 @@ function signLines(
     const isOut = (at: number) => Math.floor(signs / 2 ** open.indexOf(at)) % 2 === 1;
     const signed = (at: number) => (isOut(at) ? -1 : 1) * (sizes.get(at) ?? 0);
     const sum = open.reduce((total, at) => total + signed(at), 0);
-    if (isSame(sum, rest, tolerance)) ways.push({ moved: known.map((moved, at) => moved ?? signed(at)), cost: 0 });
+    if (isWithinTolerance(sum, rest, tolerance))
+      ways.push({ moved: known.map((moved, at) => moved ?? signed(at)), cost: 0 });
   }
   return onlyCheapest(ways);
 }
@@ -122,16 +123,16 @@ export function explainLines(lines: readonly FigureLine[], change: number, toler
   const last = lines.at(-1);
   if (!last) return null;
   if (lines.length === 1) {
-    return isSame(change, 0, tolerance) ? { moved: [0], cost: 0 } : explainLine(last, change, tolerance);
+    return isWithinTolerance(change, 0, tolerance) ? { moved: [0], cost: 0 } : explainLine(last, change, tolerance);
   }
   const known = lines.map(movedByColumns);
   const told = known.map((moved) => moved ?? 0);
   const rest = change - told.reduce((sum, moved) => sum + moved, 0);
   const unsigned = known.filter((moved) => moved === null).length;
-  if (unsigned === 0 && isSame(rest, 0, tolerance)) return { moved: told, cost: 0 };
+  if (unsigned === 0 && isWithinTolerance(rest, 0, tolerance)) return { moved: told, cost: 0 };
   const before = lines.slice(0, -1);
   // Holds and totals have no balance of their own and don't change it.
-  const alone = isSame(change, 0, tolerance) ? null : explainLine(last, change, tolerance);
+  const alone = isWithinTolerance(change, 0, tolerance) ? null : explainLine(last, change, tolerance);
   const beside = alone && {
     moved: [...before.map(() => 0), ...alone.moved],
     cost: alone.cost + before.filter((line) => movedByColumns(line) !== 0).length * COST.leftOut,

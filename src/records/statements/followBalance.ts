@@ -1,6 +1,6 @@
 import { hasOnlyBalanceWords } from './balanceLabel';
-import { type Balances, type Standing, type Step, shouldMove, stepsAlong } from './balanceSteps';
-import { isSame } from './explainChange';
+import { type Balances, createBalanceSteps, type Standing, type Step, shouldMove } from './balanceSteps';
+import { isWithinTolerance } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
 
 /**
@@ -40,7 +40,7 @@ export function followBalance(
   balances: Balances,
   mostCost = Number.POSITIVE_INFINITY,
 ): Followed {
-  const steps = stepsAlong(lines, balances);
+  const steps = createBalanceSteps(lines, balances);
   const told: Told[] = lines.map(() => ({ is: 'untold' }));
   let standing: Standing | null =
     balances.opening === null ? null : { balance: balances.opening, sign: balances.isOverdrawn ? -1 : 1 };
@@ -55,7 +55,7 @@ export function followBalance(
     return (
       moved.length > 1 &&
       line !== undefined &&
-      columnFigures(line).some(({ size }) => [1, -1].some((side) => isSame(sumOf(side), size, CENT)))
+      columnFigures(line).some(({ size }) => [1, -1].some((side) => isWithinTolerance(sumOf(side), size, CENT)))
     );
   }
 

@@ -7,7 +7,7 @@ const CAME_IN =
 const COMES_BACK = /\b(?:revers\w*|refund\w*|returned|rejected|bounced|unpaid|cancell?\w*|rudishwa)\b/i;
 
 /** The direction that a narration tells: "Ledger fee" went out, "Cash deposit" came in. 0 if it tells none, or both. */
-export function narratedSide(narration: string): Side {
+export function directionInNarration(narration: string): Side {
   const [isOut, isIn] = [WENT_OUT.test(narration), CAME_IN.test(narration)];
   return isOut === isIn || COMES_BACK.test(narration) ? 0 : isOut ? -1 : 1;
 }

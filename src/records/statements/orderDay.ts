@@ -1,4 +1,4 @@
-import { isSame } from './explainChange';
+import { isWithinTolerance } from './explainChange';
 import { columnFigures, type FigureLine } from './figureLine';
 
 const MOST_STEPS = 2000;
@@ -63,7 +63,7 @@ export function orderDay(
     for (const near of [key, key - 1, key + 1]) {
       for (const step of byBefore.get(near) ?? []) {
         if (isEnough()) return;
-        if (used.has(step.at) || !isSame(step.before, balance, tolerance)) continue;
+        if (used.has(step.at) || !isWithinTolerance(step.before, balance, tolerance)) continue;
         used.add(step.at);
         moved[step.at] = step.amount;
         goOn(lines[step.at]?.balance ?? balance);

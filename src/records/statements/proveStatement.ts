@@ -4,10 +4,10 @@ import { withLearnedColumns } from './columnMeaning';
 import { explainLines } from './explainChange';
 import { columnFigures, type FigureLine, feeWithin, type Side } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
-import { narratedSide } from './narratedSide';
+import { directionInNarration } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
-import { toldBySideTotals, toldByTotals } from './statedTotals';
+import { settleOpenLineByTotals, toldBySideTotals } from './statedTotals';
 
 export interface Statement {
   readonly lines: readonly FigureLine[];
@@ -128,7 +128,7 @@ function toldByWords(lines: readonly FigureLine[], movements: readonly Movement[
   return movements.map((movement, at): Movement => {
     const narration = lines[at]?.narration ?? '';
     const lacksSide = movement.is === 'open' && movement.lacksSide;
-    const side = lacksSide ? known.get(plainWords(narration)) || narratedSide(narration) : 0;
+    const side = lacksSide ? known.get(plainWords(narration)) || directionInNarration(narration) : 0;
     if (movement.is !== 'open' || side === 0) return movement;
     return { is: 'moved', amount: side * movement.size - (movement.fee ?? 0), by: 'words' };
   });
@@ -144,7 +144,7 @@ export function proveStatement({ lines: printed, areBalancesSigned, loose }: Sta
   const inFile = <Each>(list: readonly Each[]) => (first.isNewestFirst ? list.toReversed() : list);
   const known = inFile(learned);
   const settled = settleLines(known, inFile(told), first.isNewestFirst);
-  const byTotals = toldBySideTotals(printed, toldByTotals(printed, settled, loose));
+  const byTotals = toldBySideTotals(printed, settleOpenLineByTotals(printed, settled, loose));
   // Now that words have settled some lines, the totals may tell the rest.
   const movements = toldBySideTotals(printed, toldByWords(printed, byTotals)).map((movement, at): Movement => {
     const line = known[at];

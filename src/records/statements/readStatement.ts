@@ -2,7 +2,7 @@ import { extractBankStatementMetadata } from '../documents/bankStatementHeader';
 import { messageRows } from './bankMessages';
 import { withDayOfHead, withDaysAbove } from './dayOfHead';
 import { type Period, readPeriod } from './lineDays';
-import { type ReadStatement, readProven } from './statementLine';
+import { type ReadStatement, readAndProveLines } from './statementLine';
 import { rowText, tableLines } from './statementTable';
 import { type Bare, TAILS, type Tail, textLines } from './statementText';
 import { findTable, type Table } from './tableColumns';
@@ -32,7 +32,7 @@ export function readStatementRows(rows: readonly Row[]): ReadStatement {
 }
 
 function readTable(rows: readonly Row[], table: Table): ReadStatement {
-  return readProven(tableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
+  return readAndProveLines(tableLines(rows, table, periodIn(rows.slice(0, table.headingRow).map(rowText))));
 }
 
 /** Largest number of lines that all attempts may read together. */
@@ -51,11 +51,11 @@ export function readStatementText(lines: readonly string[]): ReadStatement {
     for (const way of ways) if (!best || isBetter(way, best)) best = way;
     if (best && best.doubts <= 1) break;
   }
-  if (!best) return readProven(textLines(lines, period));
+  if (!best) return readAndProveLines(textLines(lines, period));
   const { read, tail, lone, bare } = best;
   // The last figure on each line may not be a balance.
   const isLone = lone * 2 > read.lines.length && read.proof.proven * FEW < read.lines.length;
-  if (isLone) return readProven(textLines(lines, period, tail, 'all'));
+  if (isLone) return readAndProveLines(textLines(lines, period, tail, 'all'));
   return typeof bare === 'string' ? read : withBareLines(lines, period, tail, read);
 }
 
@@ -71,7 +71,7 @@ interface TextReading {
 
 function readIn(lines: readonly string[], period: Period | null, tail: Tail, bare: Bare = []): TextReading {
   const raw = textLines(lines, period, tail, bare);
-  const read = readProven(raw);
+  const read = readAndProveLines(raw);
   const open = read.lines.filter(({ movement }) => movement.is === 'open').length;
   // A line without an amount is worse than one that the user has to check.
   const doubts = 3 * raw.unread + read.proof.doubts + open;
@@ -98,7 +98,7 @@ function withBareLines(
     const broken = read.proof.breaks.flatMap((at) => read.lines[at]?.row ?? []).find((row) => !tried.has(row));
     if (broken === undefined) break;
     tried.add(broken);
-    const other = readProven(textLines(lines, period, tail, [...bare, broken]));
+    const other = readAndProveLines(textLines(lines, period, tail, [...bare, broken]));
     if (other.proof.doubts >= read.proof.doubts) continue;
     bare = [...bare, broken];
     read = other;

@@ -18,7 +18,7 @@ function sideIn(figures: readonly number[], [into, out]: readonly [number, numbe
 }
 
 /** If a single line is still open, often the first, the printed totals may tell its direction. */
-export function toldByTotals(
+export function settleOpenLineByTotals(
   lines: readonly FigureLine[],
   movements: readonly Movement[],
   head: readonly number[],

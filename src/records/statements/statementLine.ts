@@ -49,7 +49,7 @@ export interface RawStatement extends Statement {
   readonly head: readonly string[];
 }
 
-export function readProven({ lines: raw, ...file }: RawStatement): ReadStatement {
+export function readAndProveLines({ lines: raw, ...file }: RawStatement): ReadStatement {
   const { movements, breaks, ...proof } = proveStatement({ lines: raw, ...file });
   const broken = new Set(breaks.map((at) => raw[at]?.row));
   const lines = raw.flatMap((line, at): StatementLine | readonly StatementLine[] => {

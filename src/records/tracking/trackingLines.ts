@@ -61,7 +61,7 @@ export function trackingStageStatusLine(row: JsonRecord, nowMs = Date.now()): st
 }
 
 /** The most important facts, such as "At Tunduma, Border · Idle: 2 days". */
-export function trackingGlance(row: JsonRecord, liveFleet: readonly LiveVehicle[]): string {
+export function trackingHeadline(row: JsonRecord, liveFleet: readonly LiveVehicle[]): string {
   const vehicle = pickLiveVehicleForTruck(readTruckNumber(row), liveFleet);
   const place = formatLiveLocationFromVehicle(vehicle) || readPostedPositionFromRoute(row);
   const days = trackingIdleDays(row);

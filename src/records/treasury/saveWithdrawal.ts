@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { bookListed, type ListedRecord } from '@/core/http/bookListed';
 import { normalizeApiListResponse } from '@/core/http/envelope';
-import { requireAnother } from '@/core/http/lostLike';
+import { requireNoDuplicate } from '@/core/http/lostLike';
 import { isWhatWasSent } from '@/core/http/openSubmission';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -36,7 +36,7 @@ export async function saveCash(
   read = async () => normalizeApiListResponse(await fetchAuthedResource(list, token)),
 ): Promise<ListedRecord> {
   const submission = { ...movementSubmission(token, [list], cash), form, newKey: form };
-  await requireAnother(submission);
+  await requireNoDuplicate(submission);
   return bookListed(token, submission, {
     name: list === '/cash-deposit' ? 'deposits' : 'withdrawals',
     read,
@@ -54,7 +54,11 @@ function factsOf({ account_id, account, amount, total_amount, date, method, note
  * Ends the form's unconfirmed submissions that are in the list by now. Otherwise a new record with the same values
  * would be taken for the old one.
  */
-export async function settleCash(list: CashList, rows: readonly JsonRecord[], form: string): Promise<void> {
+export async function closeBookedCashSubmissions(
+  list: CashList,
+  rows: readonly JsonRecord[],
+  form: string,
+): Promise<void> {
   const ofList = (await readSubmissions()).filter((open) => open.path === list && open.form.includes(form));
   for (const { key, contents, known } of ofList) {
     const isThere = (row: JsonRecord) => contents.some((sent) => isWhatWasSent(factsOf(row), sent));

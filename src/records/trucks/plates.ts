@@ -66,7 +66,7 @@ const DAY_OR_COUNT =
 /**
  * The plate in a table cell, or else in the text beside it. Must be complete: "DAR" is a place, not truck T 456 DAR.
  */
-export function plateNamedIn(cell: string, beside = ''): string {
+export function plateFromCell(cell: string, beside = ''): string {
   const plate = normTruckPlate(cell);
   return WHOLE_PLATE.test(plate) && !DAY_OR_COUNT.test(plate)
     ? plate

@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 
 type Rows = readonly JsonRecord[];
 
@@ -15,7 +15,7 @@ let last: { readonly token: string; readonly askedAt: number; readonly trucks: P
  * All trucks, without their finances. Call this each time you need them: calls within ten seconds share one answer,
  * unless a truck has changed.
  */
-export function readTruckList(token: string): Promise<Rows> {
+export function loadTruckList(token: string): Promise<Rows> {
   if (last?.token === token && Date.now() - last.askedAt < KEPT_MS) return last.trucks;
   const mine = {
     token,
@@ -29,7 +29,7 @@ export function readTruckList(token: string): Promise<Rows> {
   return mine.trucks;
 }
 
-onReadsOld(
+onOutdatedAnswers(
   () => [ADDRESS],
   () => {
     last = null;

@@ -12,7 +12,7 @@ import { numericCell } from '@/reports/writers/recordSheet';
 import { type ReportCell, type ReportRow, reportCellText } from '@/reports/writers/reportModel';
 import { type AskedFormat, shareTables } from '@/reports/writers/tablesShare';
 
-import { notMatched, type ReportReply, shareListReport } from './listReport';
+import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
 export interface BankReportWish {
   readonly bankQuery: string;
@@ -46,7 +46,7 @@ export async function runExportBankBalanceReport(token: string, wish: BankReport
   }
   const account = pickBestBankAccount(accounts, bankQuery);
   if (!account) {
-    return notMatched('bank account', words.join(' '), accounts.slice(0, MOST_HINTS).map(bankLabel).join(', '));
+    return noMatchReply('bank account', words.join(' '), accounts.slice(0, MOST_HINTS).map(bankLabel).join(', '));
   }
   return exportStatement(token, account, format);
 }

@@ -24,6 +24,6 @@ export function shareListReport(
 }
 
 /** Says that nothing matched. `hints` names similar records, or is empty. */
-export function notMatched(what: string, query: string, hints: string): ReportReply {
+export function noMatchReply(what: string, query: string, hints: string): ReportReply {
   return { message: `No ${what} matched "${query}".${hints && ` Try: ${hints}`}` };
 }

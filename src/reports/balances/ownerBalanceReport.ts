@@ -30,7 +30,7 @@ import { numericCell } from '@/reports/writers/recordSheet';
 import { amountCell, type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
 import { type AskedFormat, type SharedFormat, shareTables } from '@/reports/writers/tablesShare';
 
-import { notMatched, type ReportReply, shareListReport } from './listReport';
+import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
 export interface OwnerReportWish {
   /** The owner's name as the user typed it. */
@@ -51,14 +51,14 @@ const NOT_FOR_PEOPLE = ['Field', 'Owner id', 'Name'];
 
 /** Exports one truck owner's report, or a list of what the company and each owner owe each other. */
 export async function runExportTruckOwnerReport(token: string, wish: OwnerReportWish): Promise<ReportReply> {
-  const owners = await readReportedOwners(token, wish.onlyOwnerId);
+  const owners = await loadReportedOwners(token, wish.onlyOwnerId);
   return wish.scope === 'all_balances'
     ? exportAllBalances(token, owners, wish.format)
     : exportOwner(token, owners, wish);
 }
 
 /** Loads the truck owners whose reports the user may see. */
-export async function readReportedOwners(token: string, onlyOwnerId = ''): Promise<readonly JsonRecord[]> {
+export async function loadReportedOwners(token: string, onlyOwnerId = ''): Promise<readonly JsonRecord[]> {
   const owners = normalizeApiListResponse(await fetchAuthedResource('/reports/truck-owners', token));
   return owners.filter((owner) => !onlyOwnerId || truckOwnerReportUserId(owner) === onlyOwnerId);
 }
@@ -74,7 +74,7 @@ async function exportOwner(
   { ownerQuery, ownerId, format, period }: OwnerReportWish,
 ): Promise<ReportReply> {
   const owner = findReportedOwner(owners, ownerQuery, ownerId);
-  if (!owner) return notMatched('truck owner', ownerQuery, truckOwnerMatchHints(owners));
+  if (!owner) return noMatchReply('truck owner', ownerQuery, truckOwnerMatchHints(owners));
   const id = truckOwnerReportUserId(owner);
   const name = truckOwnerDisplayName(owner);
   if (!id) return { message: 'Truck owner id missing on server.' };

@@ -9,7 +9,7 @@ import { buildSupplierStatementSections } from '@/reports/suppliers/supplierStat
 import { loadSupplierStatementExportData } from '@/reports/suppliers/supplierStatementData';
 import { type AskedFormat, shareTables } from '@/reports/writers/tablesShare';
 
-import { notMatched, type ReportReply, shareListReport } from './listReport';
+import { noMatchReply, type ReportReply, shareListReport } from './listReport';
 
 export interface SupplierReportWish {
   readonly supplierQuery: string;
@@ -22,7 +22,7 @@ export interface SupplierReportWish {
 /** Exports the balances of all suppliers, or the statement of one. */
 export async function runExportSupplierBalanceReport(token: string, wish: SupplierReportWish): Promise<ReportReply> {
   const { supplierQuery, scope, format } = wish;
-  const suppliers = await readReportedSuppliers(token);
+  const suppliers = await loadReportedSuppliers(token);
   const count = suppliers.length;
   if (count === 0) return { message: 'No suppliers found.' };
   if (scope === 'all' || supplierQuery.trim() === '') {
@@ -35,12 +35,12 @@ export async function runExportSupplierBalanceReport(token: string, wish: Suppli
     return { message: `Supplier balance report exported (${count} supplier(s), ${shared}).` };
   }
   const supplier = pickBestSupplier(suppliers, supplierQuery);
-  if (!supplier) return notMatched('supplier', supplierQuery, supplierMatchHints(suppliers));
+  if (!supplier) return noMatchReply('supplier', supplierQuery, supplierMatchHints(suppliers));
   return exportStatement(token, supplier, wish);
 }
 
 /** On older servers, only `/suppliers` has the balances. */
-export async function readReportedSuppliers(token: string): Promise<readonly JsonRecord[]> {
+export async function loadReportedSuppliers(token: string): Promise<readonly JsonRecord[]> {
   const answer = await fetchAuthedResource('/supplier-balances', token).catch(() =>
     fetchAuthedResource('/suppliers', token),
   );

@@ -17,7 +17,6 @@ import { pickNumber } from '@/records/owners/reportFields';
 import { escapeHtml } from '@/reports/writers/htmlText';
 
 import {
-  besideEachOther,
   cardHtml,
   formatPdfDate,
   metricHtml,
@@ -25,6 +24,7 @@ import {
   paragraphHtml,
   positionCardHtml,
   sectionHtml,
+  sideBySideHtml,
 } from './printPieces';
 
 const NEW_PAGE = { startsPage: true };
@@ -48,7 +48,7 @@ export function trucksHtml(trucks: readonly OwnerTruckSummary[]): string {
       metricHtml('Outstanding', `${moneyHtml(truck.unpaidAmount)} (${truck.unpaidCount})`),
     ]);
   });
-  const content = besideEachOther(cards, 3) || paragraphHtml('No trucks are recorded for this owner.');
+  const content = sideBySideHtml(cards, 3) || paragraphHtml('No trucks are recorded for this owner.');
   return sectionHtml('Truck performance', explanation + content, NEW_PAGE);
 }
 
@@ -110,7 +110,7 @@ function linesByTruck(expenses: readonly TruckExpense[], what: string): string {
     if (last?.truck === truck) last.lines.push(line);
     else cards.push({ truck, lines: [line] });
   }
-  return besideEachOther(
+  return sideBySideHtml(
     cards.map(({ truck, lines }) => cardHtml(`${truck} — ${what}`, lines)),
     3,
   );
@@ -132,7 +132,7 @@ export function invoicesHtml({ unpaidInvoices, unpaidAmount }: TruckOwnerReportF
   const alsoDollars = dollars > 0 ? ` and ${moneyHtml(dollars, 'USD')}` : '';
   const total = metricHtml('Outstanding invoice total', moneyHtml(unpaidAmount) + alsoDollars);
   const cards = unpaidInvoices.map((invoice) => invoiceCard(invoice, asOf));
-  return sectionHtml('Outstanding invoices', total + besideEachOther(cards, 3), NEW_PAGE);
+  return sectionHtml('Outstanding invoices', total + sideBySideHtml(cards, 3), NEW_PAGE);
 }
 
 function invoiceCard(invoice: OwnerUnpaidInvoice, asOf: string): string {

@@ -24,13 +24,13 @@ import { brandHeaderHtml, reportPage } from '@/reports/writers/reportHtml';
 import { ownerAccountFigures, ownerReportFigures, ownerReportTrucks, type TruckOwnerReportInput } from './ownerReport';
 import { expensesHtml, finalPositionHtml, invoicesHtml, trucksHtml } from './ownerReportDetails';
 import {
-  besideEachOther,
   metricHtml,
   moneyHtml,
   PRINT_STYLES,
   paragraphHtml,
   positionCardHtml,
   sectionHtml,
+  sideBySideHtml,
 } from './printPieces';
 
 export function ownerReportLayout(input: TruckOwnerReportInput): PageLayout {
@@ -53,7 +53,7 @@ export function buildTruckOwnerReportPrintHtml(input: TruckOwnerReportInput): st
     brandHeaderHtml(logoDataUri),
     `<div class="title"><div><h1>${escapeHtml(title)}</h1>${officeHtml()}</div><div class="days"><p>${today}</p><p><b>${period.title}</b></p><p>${escapeHtml(period.value)}</p></div></div>`,
     sectionHtml('FULL TRUCK OWNER SUMMARY (TZS)', summaryHtml(input, figures, trucks, period)),
-    besideEachOther(
+    sideBySideHtml(
       [
         sectionHtml(
           currentPositionLabel(from, 'Current owner position'),
@@ -129,7 +129,7 @@ function summaryHtml(
   ];
   const halves = [owner, money].map((lines) => `<div>${lines.join('')}</div>`);
   return (
-    besideEachOther(halves, 2) +
+    sideBySideHtml(halves, 2) +
     paragraphHtml(
       'All owned trucks are in this report. Personal revenue and expenses are separate from truck P&L. Available balance excludes unpaid invoices and subtracts reserved payout requests. Outstanding employee loans hold payout cash without changing truck P&L. Unpaid is outstanding as of the report end date.',
     )

@@ -42,7 +42,7 @@ export function cardHtml(heading: string, lines: readonly string[]): string {
 }
 
 /** Places blocks side by side, `perLine` in each line. A line is never split between two pages. */
-export function besideEachOther(blocks: readonly string[], perLine: number): string {
+export function sideBySideHtml(blocks: readonly string[], perLine: number): string {
   const lines = Array.from({ length: Math.ceil(blocks.length / perLine) }, (_, line) =>
     blocks.slice(line * perLine, (line + 1) * perLine),
   );

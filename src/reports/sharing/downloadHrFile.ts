@@ -1,7 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { FILE_IS_FOR_THE_DESK, readServerFile } from './serverFile';
+import { FILE_NEEDS_COMPUTER, readServerFile } from './serverFile';
 
 /**
  * Downloads a file from the server, and returns the server's whole answer. Always throws on phones, because these files
@@ -9,5 +9,5 @@ import { FILE_IS_FOR_THE_DESK, readServerFile } from './serverFile';
  */
 export async function downloadHrFile(path: string, token: string): Promise<JsonRecord> {
   const isThere = readServerFile(await fetchAuthedResource(path, token))?.name;
-  throw new Error(isThere ? FILE_IS_FOR_THE_DESK : 'The file was not returned.');
+  throw new Error(isThere ? FILE_NEEDS_COMPUTER : 'The file was not returned.');
 }

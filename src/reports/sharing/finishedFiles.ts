@@ -11,7 +11,7 @@ export interface FinishedFile {
 
 let kept: FinishedFile[] | null = null;
 
-/** Every finished file leaves the app here, either through the share sheet or to the caller of `filesOf`. */
+/** Every finished file leaves the app here, either through the share sheet or to the caller of `collectExportedFiles`. */
 export async function handOverFile(location: string, options: ShareSheetOptions): Promise<void> {
   if (!kept) return shareSheet.open(location, options);
   const name = location.slice(location.lastIndexOf('/') + 1);
@@ -25,7 +25,7 @@ export async function handOverFile(location: string, options: ShareSheetOptions)
  * Returns the files that an export makes instead of sharing them, such as for an e-mail. Files that another screen
  * finishes meanwhile are included too.
  */
-export async function filesOf<Result>(
+export async function collectExportedFiles<Result>(
   makeThem: () => Promise<Result>,
 ): Promise<{ readonly result: Result; readonly files: readonly FinishedFile[] }> {
   const files: FinishedFile[] = [];
@@ -37,6 +37,6 @@ export async function filesOf<Result>(
   }
 }
 
-export function filesAreKept(): boolean {
+export function isCollectingFiles(): boolean {
   return kept !== null;
 }

@@ -1,5 +1,5 @@
 import { type ShareSheetOptions, shareSheet } from '@/platform/shareSheet';
-import { filesAreKept, handOverFile } from './finishedFiles';
+import { handOverFile, isCollectingFiles } from './finishedFiles';
 import { restoreNativeChrome } from './nativeChrome';
 
 /** Runs an action that opens a share sheet. Restores the normal screen layout before and after. */
@@ -15,7 +15,7 @@ export async function withNativeShareSheet<T>(action: () => Promise<T>): Promise
 /** Opens the system's share sheet for a file. Ends when the sheet has closed, even if the user cancelled. */
 export function shareNativeFile(location: string, options: ShareSheetOptions = {}): Promise<void> {
   return withNativeShareSheet(async () => {
-    if (!filesAreKept() && !(await shareSheet.isAvailable()))
+    if (!isCollectingFiles() && !(await shareSheet.isAvailable()))
       throw new Error('Sharing haijapatikana kwenye kifaa hiki.');
     try {
       await handOverFile(location, options);

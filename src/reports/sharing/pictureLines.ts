@@ -1,5 +1,5 @@
 import { type ReportRow, type ReportSection, reportCellText } from '@/reports/writers/reportModel';
-import { namesPairs } from '@/reports/writers/reportRows';
+import { isFactTableHeader } from '@/reports/writers/reportRows';
 
 /** One line of a report's picture. A heading has no value. */
 export interface ReportPictureRow {
@@ -25,7 +25,7 @@ export function flattenSectionForPictureUncut(section: ReportSection): readonly 
 
 function sectionLines({ heading, rows: [header, ...rows] }: ReportSection): readonly ReportPictureRow[] {
   if (!header) return [];
-  if (namesPairs(header)) return rows.flatMap(pairLine);
+  if (isFactTableHeader(header)) return rows.flatMap(pairLine);
 
   const columns = texts(header).join(' · ').slice(0, 60);
   const lines = [

@@ -23,7 +23,7 @@ interface KnownNames {
 }
 
 /** The content of the voucher. `blocker` says why it can't be made yet, or is null. */
-export function voucherOf(transfer: JsonRecord, names: KnownNames, from: MaybeLedger, to: MaybeLedger) {
+export function prepareTransferVoucher(transfer: JsonRecord, names: KnownNames, from: MaybeLedger, to: MaybeLedger) {
   const named = enrichBalanceTransferRowForVoucher(transfer, names);
   const model = getBalanceTransferVoucherModel(named, from, to);
   const [fromId, toId] = (['from', 'to'] as const).map((side) => readBalanceTransferSupplierId(transfer, side));

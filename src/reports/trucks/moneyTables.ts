@@ -162,7 +162,11 @@ function missingPayments(row: JsonRecord): string {
 }
 
 /** Prepares long lists line by line, so that the app still responds to taps. */
-export function* readMoneyLines(invoices: Rows, expenses: Rows, context: TruckExportContext): Generator<void, void> {
+export function* prepareMoneyTables(
+  invoices: Rows,
+  expenses: Rows,
+  context: TruckExportContext,
+): Generator<void, void> {
   for (const invoice of invoices) {
     invoiceTable.rowsOf([invoice], context);
     yield;

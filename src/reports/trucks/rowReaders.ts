@@ -115,7 +115,7 @@ interface TripsAndLines {
 }
 
 /** Adds the trip's id to invoices and expenses that only name their route. */
-export function linkedToTrips<Records extends TripsAndLines>(records: Records): Records {
+export function withTripIds<Records extends TripsAndLines>(records: Records): Records {
   const tripOfRoute = new Map(
     records.trips.flatMap((trip) => tripRoutesFromTripRow(trip).map((route) => [idOfRoute(route), tripIdOf(trip)])),
   );

@@ -12,7 +12,6 @@ import { money, UNKNOWN } from './reportTable';
 import {
   buildTripNumberByIdMap,
   groupLines,
-  linkedToTrips,
   routeIdFromRow,
   sumOf,
   tripIdFromExpense,
@@ -20,6 +19,7 @@ import {
   tripIdOf,
   tripLabelFromMap,
   tripLabelOf,
+  withTripIds,
 } from './rowReaders';
 import { TRIP_STATUS, type TruckReportTotals } from './truckTables';
 
@@ -98,7 +98,7 @@ export function buildTruckDateRangeExportBundle({
   toYmd,
   ...records
 }: TruckRecords & PeriodDays): TruckDateRangeExportBundle {
-  const { trips, invoices, expenses, indirectExpenses, transactions } = linkedToTrips(records);
+  const { trips, invoices, expenses, indirectExpenses, transactions } = withTripIds(records);
   const [from, to] = [fromYmd.trim(), toYmd.trim()];
   const isInPeriod = (day: string) => day !== '' && day >= from && (to === '' || day <= to);
   const isIn = (days: readonly string[]) => (row: JsonRecord) => isInPeriod(dayOf(row, days));

@@ -20,7 +20,6 @@ import {
   dollarAmount,
   exportDateFromRow,
   groupLines,
-  linkedToTrips,
   pickAmount,
   routeIdFromRow,
   sumOf,
@@ -28,6 +27,7 @@ import {
   tripIdFromInvoice,
   tripIdOf,
   tripLabelOf,
+  withTripIds,
 } from './rowReaders';
 import { compareIds, hasTruckExportDateRange, type TruckReportPeriod } from './truckPeriod';
 import {
@@ -121,7 +121,7 @@ const unassignedExpenseTable = recordTable({
  * with `runInSlices`.
  */
 export function* buildTripReportStyleMasterRows(records: TruckReport): Generator<void, readonly ReportRow[]> {
-  const report = linkedToTrips(records);
+  const report = withTripIds(records);
   const { trips, invoices, expenses, indirectExpenses, totals, exportContext } = report;
   for (const expense of expenses) {
     fuelFacts(expense);

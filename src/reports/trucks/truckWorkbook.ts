@@ -8,17 +8,17 @@ import type { ReportRow, ReportSheet } from '@/reports/writers/reportModel';
 import { reserveExcelSheetName } from '@/reports/writers/sheetNames';
 import { shareReportXlsx } from '@/reports/writers/workbookShare';
 
-import { readMoneyLines } from './moneyTables';
+import { prepareMoneyTables } from './moneyTables';
 import { readOwnerDisplayName } from './nameReaders';
 import { money, plainSheetRows, SPACER, section, type TruckExportContext, UNKNOWN } from './reportTable';
 import {
   groupLines,
-  linkedToTrips,
   sumOf,
   tripIdFromExpense,
   tripIdFromInvoice,
   tripIdOf,
   tripLabelOf,
+  withTripIds,
 } from './rowReaders';
 import { buildBilaSafariSheetRows, buildTripSheetOwnerRouteDetail } from './tripSheet';
 import { periodMetaRows, type TruckRecords, type TruckReportPeriod } from './truckPeriod';
@@ -82,7 +82,7 @@ export function expectedFullTruckSheetOrder(tripSheets: readonly string[]): read
  * `runInSlices`.
  */
 export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator<void, readonly ReportSheet[]> {
-  const report = linkedToTrips(records);
+  const report = withTripIds(records);
   const { trips, invoices, expenses, exportContext, fullReportNaming = false } = report;
   const names = fullReportNaming ? FULL_REPORT_NAMES : STANDARD_NAMES;
   const taken = new Set<string>();
@@ -92,7 +92,7 @@ export function* buildFullTruckWorkbookSheets(records: TruckWorkbook): Generator
   const summaryName = reserveExcelSheetName(taken, names.summary);
   const indirectName = reserveExcelSheetName(taken, names.indirect);
 
-  yield* readMoneyLines(invoices, expenses, exportContext);
+  yield* prepareMoneyTables(invoices, expenses, exportContext);
   const summary = [
     [names.title, firstFilledText(report.displayTruck, PLATE) || 'Truck'],
     ['Owner', report.ownerName?.trim() || readOwnerDisplayName(report.displayTruck) || UNKNOWN],

@@ -5,7 +5,7 @@ import { fieldCurrency, rowCurrency } from '@/records/treasury/rowCurrency';
 
 import { printedField } from './recordSheet';
 import { amountCell, isReportAmount, type ReportRow } from './reportModel';
-import { namesMoney } from './tableTotals';
+import { isMoneyHeading } from './tableTotals';
 
 /**
  * A printed table of any records, with field names as words. Amounts show their currency, unless all are in shillings.
@@ -21,7 +21,7 @@ export function* printedRecords(
     rows.push(
       columns.map((column) => {
         const cell = printedField(column, record[column], previewCellValue(column, record));
-        if (!isReportAmount(cell) || !namesMoney(codeWords(column))) return cell;
+        if (!isReportAmount(cell) || !isMoneyHeading(codeWords(column))) return cell;
         const currency = fieldCurrency(record, column);
         return isMixed || currency !== 'TZS' ? amountCell(`${currency} ${cell.text}`, cell.amount) : cell;
       }),

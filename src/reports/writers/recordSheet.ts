@@ -6,7 +6,7 @@ import { codeWords } from '@/core/text/codeWords';
 
 import { formatExportDateCell } from './exportDates';
 import { amountCell, type ReportCell, type ReportRow, reportCellText } from './reportModel';
-import { namesFigures } from './tableTotals';
+import { isNumericHeading } from './tableTotals';
 
 const CODE = /^[a-z]+(?:_[a-z]+)+$/;
 const DATE = fieldList('tracking_date', 'date', 'invoice_date', 'expense_date', 'payment_date', 'created_at');
@@ -34,7 +34,7 @@ export function buildDynamicObjectRowsSheet(rows: readonly JsonRecord[]): readon
  * other value is printed as `text`.
  */
 export function printedField(name: string, value: unknown, text: string): ReportCell {
-  const isFigure = namesFigures(codeWords(name));
+  const isFigure = isNumericHeading(codeWords(name));
   const amount = typeof value === 'number' || isFigure ? amountOrNull(value) : null;
   if (typeof value === 'boolean') return value ? 'Yes' : 'No';
   if (amount === null) return CODE.test(text) ? codeWords(text) : withoutClock(text);

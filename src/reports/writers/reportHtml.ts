@@ -7,7 +7,7 @@ import { groupedDigits } from './recordSheet';
 import { isReportAmount, type ReportCell, type ReportRow, type ReportSection, reportCellText } from './reportModel';
 import { isAmountCell, isBlank, isFigure, isTotalRow } from './reportRows';
 import { columnsWithoutRoom, isBreakable, readTableLayout } from './tableLayout';
-import { namesFigures } from './tableTotals';
+import { isNumericHeading } from './tableTotals';
 
 export interface ReportLayout {
   readonly landscape?: boolean;
@@ -63,7 +63,7 @@ function* writeTable(parts: string[], rows: readonly ReportRow[], layout: Report
   }
   const columns = header.map(reportCellText).map((heading) => ({
     heading,
-    hasFigures: namesFigures(heading),
+    hasFigures: isNumericHeading(heading),
     currency: namedCurrency(heading),
   }));
   const body = records.map((row) => row.map((cell, column) => printedCell(cell, columns[column])));

@@ -13,7 +13,7 @@ export function isTotalRow(row: ReportRow): boolean {
 }
 
 /** True for the header "Field", "Value". Each row below it is a fact with its name. */
-export function namesPairs(header: ReportRow): boolean {
+export function isFactTableHeader(header: ReportRow): boolean {
   const [first, second] = header.map((cell) => reportCellText(cell).trim().toLowerCase());
   return first === 'field' && second === 'value';
 }
@@ -21,7 +21,7 @@ export function namesPairs(header: ReportRow): boolean {
 /** Removes columns that are empty in all rows. Tables with the header "Field", "Value" stay unchanged. */
 export function filledColumns(rows: readonly ReportRow[]): readonly ReportRow[] {
   const [header = [], ...records] = rows;
-  if (namesPairs(header)) return rows;
+  if (isFactTableHeader(header)) return rows;
   const isFilled = header.map((_, column) => records.some((row) => !isBlank(row[column])));
   return isFilled.includes(true) ? rows.map((row) => row.filter((_, column) => isFilled[column] !== false)) : rows;
 }

@@ -1,5 +1,5 @@
 import { type ReportRow, reportCellText } from './reportModel';
-import { isAmountCell, isFigure, longestWord, namesPairs } from './reportRows';
+import { isAmountCell, isFactTableHeader, isFigure, longestWord } from './reportRows';
 
 /** Facts about all rows of a printed table, needed before its first row is written. */
 export interface TableLayout {
@@ -23,7 +23,7 @@ export function isBreakable(text: string): boolean {
 export function* readTableLayout(rows: readonly ReportRow[]): Generator<void, TableLayout> {
   const widths: number[] = [];
   const amountColumns = new Set<number>();
-  const hasPairs = namesPairs(rows[0] ?? []);
+  const hasPairs = isFactTableHeader(rows[0] ?? []);
   for (const row of rows) {
     row.forEach((cell, column) => {
       const text = reportCellText(cell).trim();

@@ -8,7 +8,7 @@ import {
   type ReportSection,
   reportCellText,
 } from './reportModel';
-import { isTotalRow, namesPairs } from './reportRows';
+import { isFactTableHeader, isTotalRow } from './reportRows';
 
 const MONEY =
   /\b(?:amount|paid|unpaid|balance|total|value|costs?|expenses?|income|revenue|profit|debt|vat|tax|debit|credit|tzs|usd)\b/i;
@@ -21,12 +21,12 @@ const INVOICED = /^(?:total|paid|unpaid)(?: amount)?$/i;
 const INVOICE_NUMBER = /^invoice (?:#|number)/i;
 
 /** Whether a column with this heading holds amounts or quantities, even as text. */
-export function namesFigures(heading: string): boolean {
+export function isNumericHeading(heading: string): boolean {
   return (MONEY.test(heading) || MEASURES.test(heading)) && !NO_AMOUNTS.test(heading);
 }
 
-/** Like `namesFigures`, but only for money, which can be added up. */
-export function namesMoney(heading: string): boolean {
+/** Like `isNumericHeading`, but only for money, which can be added up. */
+export function isMoneyHeading(heading: string): boolean {
   return MONEY.test(heading) && !MEASURES.test(heading) && !NO_AMOUNTS.test(heading);
 }
 
@@ -36,7 +36,7 @@ export function namesMoney(heading: string): boolean {
  */
 export function withTotals(rows: readonly ReportRow[]): Pick<ReportSection, 'rows' | 'note'> {
   const [header = [], ...records] = rows;
-  if (namesPairs(header) || records.some(isTotalRow)) return { rows };
+  if (isFactTableHeader(header) || records.some(isTotalRow)) return { rows };
   const headings = header.map((cell) => reportCellText(cell));
   const money = headings.flatMap((heading, column) => (isMoney(heading, column, records) ? [column] : []));
   if (money.length === 0) return { rows };
@@ -94,7 +94,7 @@ function dollarNote(
 
 /** An unknown amount would make the total wrong. */
 function isMoney(heading: string, column: number, records: readonly ReportRow[]): boolean {
-  if (!namesMoney(heading)) return false;
+  if (!isMoneyHeading(heading)) return false;
   const filled = records.map((row) => row[column]).filter((cell) => reportCellText(cell) !== '');
   return filled.length > 0 && filled.every(isReportAmount);
 }

@@ -7,7 +7,7 @@ import {
 } from '@/core/caches/listCaches';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
-import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
+import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -77,7 +77,7 @@ export function followReferences(list: OpenList): Pick<FollowedReads, 'show' | '
   return {
     show: followed.show,
     start() {
-      const stops = [onReadsOld(addresses, mark), followed.start()];
+      const stops = [onOutdatedAnswers(addresses, mark), followed.start()];
       return () => {
         for (const stop of stops) stop();
       };

@@ -1,4 +1,4 @@
-import { isAnother } from '@/core/http/lostLike';
+import { confirmPossibleDuplicate } from '@/core/http/lostLike';
 import { type BookedOutcome, requireBooked } from '@/core/http/requireBooked';
 import { type Submission, submitOnce } from '@/core/http/submissionMemory';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -59,7 +59,7 @@ export async function bookForm(list: OpenList, booking: BookingOptions): Promise
     const earlier: EarlierRecord[] = [];
     let repeat: BookedOutcome | undefined;
     for (const submission of all) {
-      if (!(await isAnother({ form: form.key, ...submission }))) return { answers, earlier };
+      if (!(await confirmPossibleDuplicate({ form: form.key, ...submission }))) return { answers, earlier };
     }
     for (const [at, submission] of all.entries()) {
       const outcome = await submitOnce(token, { form: form.key, ...submission });

@@ -15,7 +15,7 @@ import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engi
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { PlainPressable, PlainView } from '@/ui/lists/plainElements';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import { CardActions } from './CardActions';
 import { ResourceListCardHeader } from './ResourceListCardHeader';
@@ -115,7 +115,7 @@ function recordOpener(list: OpenList): ((row: Row) => void) | undefined {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: recordCard(palette),
+    card: recordCardStyle(palette),
     compact: { marginBottom: 6, borderRadius: PREMIUM_RADIUS.control },
     urgent: {
       borderWidth: 2,

@@ -11,7 +11,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { readableMoment } from '@/core/time/businessTime';
 import { openOutside } from '@/platform/links';
-import { followSight } from '@/platform/sight';
+import { onVisibilityChange } from '@/platform/sight';
 import { breakdownPhotos } from '@/records/breakdowns/breakdownPhotos';
 import type { BreakdownThread, FleetFaultMessage } from '@/records/breakdowns/breakdownThread';
 import { readTime } from '@/records/rowDates';
@@ -95,7 +95,7 @@ function ReadWhenSeen({ desk }: { readonly desk: ConversationDesk }) {
   const [wasSeen, setSeen] = useState(false);
   useEffect(() => {
     if (!place.current) return;
-    return followSight(place.current, (next) => {
+    return onVisibilityChange(place.current, (next) => {
       setInSight(next);
       if (next) setSeen(true);
     });

@@ -3,7 +3,7 @@ import { CameraRefused, photoLeftFor, takePhotoFor } from '@/core/camera/photoFo
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { sendOnce } from '@/core/desks/postOnce';
 import { readInto } from '@/core/desks/readInto';
-import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -12,12 +12,12 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { documentCamera } from '@/platform/documentCamera';
 import {
   addBreakdownPhoto,
-  owePhotos,
+  attachPhotosToReport,
+  loadBreakdownPhotos,
   type PhotoPlace,
   photosAt,
-  readBreakdownPhotos,
   removeBreakdownPhoto,
-  sendOwedPhotos,
+  sendWaitingPhotos,
 } from '@/records/breakdowns/breakdownPhotos';
 import {
   type BreakdownThread,
@@ -26,7 +26,7 @@ import {
   LONGEST_CLIP_SECONDS,
   readBreakdownThread,
 } from '@/records/breakdowns/breakdownThread';
-import { keepUnsentMessage, readUnsentMessage } from '@/records/breakdowns/unsentMessages';
+import { loadUnsentMessage, saveUnsentMessage } from '@/records/breakdowns/unsentMessages';
 
 /** A video itself isn't sent, only these facts. */
 interface ReadyClip {
@@ -39,7 +39,7 @@ interface ConversationState {
   readonly thread: Loaded<BreakdownThread>;
   readonly text: string;
   readonly clip: ReadyClip | null;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 type MessageKind = 'message' | 'do_not_drive';
@@ -83,7 +83,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
 
   const typeText = (text: string) => {
     setState({ text });
-    void restored.then(() => keepUnsentMessage(reportId, getState().text));
+    void restored.then(() => saveUnsentMessage(reportId, getState().text));
   };
 
   /** A message has only one photo or video. A new one replaces the old one. */
@@ -108,7 +108,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
     await sendOnce(`${path} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
       mutateAuthedResource('POST', path, token, body, { idempotencyKey }),
     );
-    await owePhotos(photos, reportId);
+    await attachPhotosToReport(photos, reportId);
     if (getState().text === text) typeText('');
     if (getState().clip === clip) setState({ clip: null });
   }
@@ -117,7 +117,7 @@ export function createConversationDesk(token: string, reportId: string): Convers
     await desk.press(
       'photos',
       async () => {
-        await sendOwedPhotos(token, reportId);
+        await sendWaitingPhotos(token, reportId);
         return undefined;
       },
       (error) => (isUnclearWriteError(error) ? PHOTO_WAITS : parseApiError(error, PHOTO_WAITS)),
@@ -129,10 +129,10 @@ export function createConversationDesk(token: string, reportId: string): Convers
     place,
     async restore() {
       restored = (async () => {
-        const kept = await readUnsentMessage(reportId);
+        const kept = await loadUnsentMessage(reportId);
         // Don't replace what the user has typed meanwhile.
         if (kept && !getState().text) setState({ text: kept });
-        await readBreakdownPhotos();
+        await loadBreakdownPhotos();
       })();
       await restored;
       const left = await photoLeftFor(place);

@@ -1,7 +1,7 @@
 import { type Ref, use, useId, useImperativeHandle, useLayoutEffect, useRef } from 'react';
 import { type GestureResponderEvent, Pressable, type PressableProps, type View } from 'react-native';
 
-import { markResting, RESTING } from '@/platform/restingButton';
+import { markDisabled, RESTING } from '@/platform/restingButton';
 import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
 import { buttonGone, buttonPressed } from '@/ui/dialogs/secondTaps';
 
@@ -16,7 +16,7 @@ export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, re
   const own = useRef<View>(null);
   useImperativeHandle<View | null, View | null>(ref, () => own.current);
   const isResting = use(FirstMomentsContext) || busy || disabled === true;
-  useLayoutEffect(() => markResting(own.current, isResting), [isResting]);
+  useLayoutEffect(() => markDisabled(own.current, isResting), [isResting]);
   const id = useId();
   const meaning = `${button['aria-label']} ${isResting}`;
   // biome-ignore lint/correctness/useExhaustiveDependencies: with another label or state, the button counts as a new one

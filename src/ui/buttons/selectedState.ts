@@ -6,7 +6,7 @@ export function selectedState(selected: boolean | undefined): object {
 }
 
 /** For a link to the page that is on screen. Browsers announce it as the current page, phones as selected. */
-export function currentPlace(isCurrent: boolean): object {
+export function currentPageState(isCurrent: boolean): object {
   if (deviceInfo().os !== 'web') return { 'aria-selected': isCurrent };
   return isCurrent ? { 'aria-current': 'page' } : {};
 }

@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import type { DialogChoice, OpenDialog } from '@/platform/dialogs';
 import { ActionButton, type ButtonTone } from '@/ui/buttons/ActionButton';
 
-import { floatingCard, OverlayWindow, SHADE } from './OverlayWindow';
+import { floatingCardStyle, OverlayWindow, SHADE } from './OverlayWindow';
 
 type Choice = DialogChoice<unknown>;
 
@@ -84,7 +84,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.xl },
     shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
-    card: { ...floatingCard(palette), maxWidth: 400 },
+    card: { ...floatingCardStyle(palette), maxWidth: 400 },
     words: { flexGrow: 0, flexShrink: 1 },
     wordsContent: { padding: PREMIUM_SPACE.xl, paddingBottom: PREMIUM_SPACE.sm, gap: PREMIUM_SPACE.sm },
     title: { fontSize: 18, lineHeight: 24, fontWeight: '800', color: palette.ink },

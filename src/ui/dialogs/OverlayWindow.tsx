@@ -75,7 +75,7 @@ export function OverlayWindow({
 }
 
 /** Style of a card in the middle of an `OverlayWindow`. */
-export function floatingCard(palette: PremiumPalette) {
+export function floatingCardStyle(palette: PremiumPalette) {
   return {
     width: '100%',
     maxHeight: '100%',

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
 import { useKeyboardCoveredInset } from '@/ui/keyboard/overlapStore';
 
-import { floatingCard, OverlayWindow, SHADE } from './OverlayWindow';
+import { floatingCardStyle, OverlayWindow, SHADE } from './OverlayWindow';
 import { SheetFooterContext } from './SheetFooter';
 
 interface SheetWindowProps extends PropsWithChildren {
@@ -67,7 +67,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: EDGE,
       backgroundColor: SHADE,
     },
-    card: { ...floatingCard(palette), overflow: 'hidden' },
+    card: { ...floatingCardStyle(palette), overflow: 'hidden' },
     filled: { flex: 1 },
     top: {
       flexDirection: 'row',

@@ -1,6 +1,6 @@
 import { createContext, useEffect, useEffectEvent, useState } from 'react';
 
-import { onlyMeantKeys } from '@/platform/meantKeys';
+import { ignoreEarlyKeys } from '@/platform/meantKeys';
 
 import { furtherTaps } from './secondTaps';
 
@@ -36,5 +36,5 @@ const ANSWERS = [...PRESSES, 'Escape'];
 /** Enter, space and, in a question, Escape only work after the first half second, and not while held down. */
 export function useMeantKeys(isQuestion: boolean, isNew: boolean): void {
   const isNewNow = useEffectEvent(() => isNew);
-  useEffect(() => onlyMeantKeys(isQuestion ? ANSWERS : PRESSES, () => isNewNow()), [isQuestion]);
+  useEffect(() => ignoreEarlyKeys(isQuestion ? ANSWERS : PRESSES, () => isNewNow()), [isQuestion]);
 }

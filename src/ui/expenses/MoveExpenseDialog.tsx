@@ -12,7 +12,7 @@ import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {
@@ -115,7 +115,7 @@ function DestinationPicker({ desk, step }: DeskProps & { readonly step: MoveStep
   return (
     <TypeaheadSelect
       {...PICKERS[step]}
-      {...pickedChoice(chosen[step], (choice) => void desk.choose(step, choice))}
+      {...choicePickerProps(chosen[step], (choice) => void desk.choose(step, choice))}
       // Keeps the server's order, with the newest trips first.
       filtered
       takesNamed={listing !== step}

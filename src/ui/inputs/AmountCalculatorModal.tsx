@@ -7,7 +7,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useStyles } from '@/core/theme/useStyles';
 import { onHardwareKey } from '@/platform/hardwareKeys';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { floatingCard, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
+import { floatingCardStyle, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { Icon } from '@/ui/icons/Icon';
 
 import { type AmountFormat, formatPreview, pressCalculatorKey, typedResult } from './amountExpression';
@@ -142,7 +142,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     page: { flex: 1, alignItems: 'center', justifyContent: 'center', padding: PREMIUM_SPACE.lg },
     shade: { ...StyleSheet.absoluteFill, backgroundColor: SHADE },
-    card: { ...floatingCard(palette), flexGrow: 0, maxWidth: 360 },
+    card: { ...floatingCardStyle(palette), flexGrow: 0, maxWidth: 360 },
     content: { gap: PREMIUM_SPACE.sm, padding: PREMIUM_SPACE.lg },
     header: { flexDirection: 'row', alignItems: 'center', marginTop: -PREMIUM_SPACE.sm },
     title: { flex: 1, fontSize: 18, fontWeight: '800', color: palette.ink },

@@ -11,7 +11,7 @@ import { dismissKeyboard } from '@/platform/keyboard';
 import { Icon } from '@/ui/icons/Icon';
 
 import { DateSheet } from './DateSheet';
-import { FieldError, refusedFor } from './FieldError';
+import { FieldError, invalidFieldProps } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { calendarStart } from './pickedDate';
 import { TypedDate } from './TypedDate';
@@ -53,7 +53,7 @@ export function DatePickField({
           Picker={Picker}
         />
       ) : (
-        <TypedDate {...field} emptyLabel={emptyLabel} refusal={refusedFor(errorId, error)} />
+        <TypedDate {...field} emptyLabel={emptyLabel} refusal={invalidFieldProps(errorId, error)} />
       )}
       <FieldError id={errorId} message={error} />
     </View>

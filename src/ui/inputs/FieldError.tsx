@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { Text } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { followRefusal } from '@/ui/keyboard/refusals';
+import { leadToFieldError } from '@/ui/keyboard/refusals';
 
 import { buildFieldStyles } from './fieldStyles';
 
@@ -13,7 +13,7 @@ interface FieldErrorProps {
 }
 
 /** Makes screen readers read the error together with the field's name. */
-export function refusedFor(errorId: string, message: string | null | undefined): object | undefined {
+export function invalidFieldProps(errorId: string, message: string | null | undefined): object | undefined {
   return message ? { 'aria-invalid': true, 'aria-describedby': errorId } : undefined;
 }
 
@@ -26,7 +26,7 @@ export function FieldError({ message, id }: FieldErrorProps) {
   useEffect(() => {
     const isNew = message !== told.current;
     told.current = message;
-    if (text.current && isNew) return followRefusal(text.current);
+    if (text.current && isNew) return leadToFieldError(text.current);
   }, [message]);
   return message ? (
     <Text ref={text} id={id} aria-live="polite" style={styles.error}>

@@ -15,7 +15,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 
-import { FieldError, refusedFor } from './FieldError';
+import { FieldError, invalidFieldProps } from './FieldError';
 import { buildFieldStyles } from './fieldStyles';
 import { fieldWords } from './fieldWords';
 import { keepCaretProps } from './keepCaret';
@@ -67,7 +67,7 @@ export function FormTextField({
           {...(number && keepCaretProps())}
           {...input}
           {...inputProps}
-          {...refusedFor(errorId, complaint)}
+          {...invalidFieldProps(errorId, complaint)}
           ref={inputRef}
           value={number ? typedNumber(value ?? '') : value}
           onChangeText={number ? (text) => onChangeText?.(checkedNumber(text, number)) : onChangeText}

@@ -17,7 +17,7 @@ let timer: ReturnType<typeof setTimeout>;
  * away, because the message moves the buttons. `hide` is called when a later press sends the form. Returns a function
  * that cancels both.
  */
-export function followDroppedText(show: () => void, hide: () => void): () => void {
+export function scheduleDroppedTextMessage(show: () => void, hide: () => void): () => void {
   let stop = hidden.add(() => {
     stop();
     stop = shown.add(hide);

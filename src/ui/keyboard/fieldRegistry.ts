@@ -1,6 +1,6 @@
 import { pageShift } from '@/platform/keyboard';
 
-import { endForm } from './formEnd';
+import { pressFormButton } from './formEnd';
 import { type Measurable, windowFrame } from './windowFrame';
 
 export interface FormFieldEntry {
@@ -40,7 +40,7 @@ export async function focusFieldBelow(id: number, maySend = true): Promise<boole
   const order = await fieldsInOrder();
   const at = order.findIndex(({ entry }) => entry.id === id);
   const next = at < 0 ? undefined : order[at + 1];
-  if (endForm(order[at]?.entry.element?.(), next?.entry.element?.(), maySend)) return true;
+  if (pressFormButton(order[at]?.entry.element?.(), next?.entry.element?.(), maySend)) return true;
   next?.entry.focus();
   return next !== undefined;
 }

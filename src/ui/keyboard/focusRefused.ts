@@ -1,2 +1,2 @@
 /** On phones, the page only scrolls to a field with an error. The keyboard would cover other fields. */
-export function focusRefused(_message: unknown): void {}
+export function focusFieldWithError(_message: unknown): void {}

@@ -7,6 +7,6 @@ export function formEndProps(_enter: EnterPress | null): object {
 }
 
 /** On phones, the return key only moves from field to field. */
-export function endForm(_field: unknown, _next: unknown, _mayPress: boolean): boolean {
+export function pressFormButton(_field: unknown, _next: unknown, _mayPress: boolean): boolean {
   return false;
 }

@@ -17,7 +17,7 @@ export function formEndProps(enter: EnterPress | null): object {
  * With a computer's keyboard, Enter in the last field of a form presses its button, if the button allows it. Returns
  * false if there is no such button before `next`.
  */
-export function endForm(field: unknown, next: unknown, mayPress: boolean): boolean {
+export function pressFormButton(field: unknown, next: unknown, mayPress: boolean): boolean {
   if (!hasOwnKeyboard() || !(field instanceof HTMLElement)) return false;
   const button = [...document.querySelectorAll<HTMLElement>('[data-enter]')].find(
     (each) => follows(each, field) && each.getBoundingClientRect().width > 0,

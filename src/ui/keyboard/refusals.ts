@@ -1,7 +1,7 @@
 import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
-import { giveWay } from '@/platform/giveWay';
+import { pauseForTaps } from '@/platform/giveWay';
 
-import { focusRefused } from './focusRefused';
+import { focusFieldWithError } from './focusRefused';
 import { refusedFields } from './refusedFields';
 import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';
@@ -24,7 +24,7 @@ export function forgetPress(): void {
 }
 
 /** Call this when an error appears at a field, and the returned function when it disappears. */
-export function followRefusal(message: Measurable): () => void {
+export function leadToFieldError(message: Measurable): () => void {
   const stop = refusedFields.add(() => {
     told.push(message);
     if (told.length === 1) void showUppermost();
@@ -37,7 +37,7 @@ export function followRefusal(message: Measurable): () => void {
 async function showUppermost(): Promise<void> {
   const isAnswer = Date.now() - pressedAt < ANSWER_MS;
   // Wait for the other errors of the same press.
-  await giveWay();
+  await pauseForTaps();
   const messages = new Set(told);
   told = [];
   if (!isAnswer) return;
@@ -50,7 +50,7 @@ async function showUppermost(): Promise<void> {
     .sort((a, b) => a.at.frame.y - b.at.frame.y);
   if (!first || pressedAt === NEVER) return;
   scrollToCentre(first.at);
-  focusRefused(first.message);
+  focusFieldWithError(first.message);
 }
 
 /**

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 import type { View } from 'react-native';
 
-import { leadTabInto } from '@/platform/keyboard';
+import { startTabOrderAt } from '@/platform/keyboard';
 
 import { revealOpened } from './reveal';
 
@@ -15,7 +15,7 @@ export function useRevealed(isWanted: boolean, onRevealed: () => void, reserveBe
   useEffect(() => {
     if (!isWanted) return;
     done();
-    leadTabInto(view.current);
+    startTabOrderAt(view.current);
     void revealOpened(view.current, reserveBelow);
   }, [isWanted, reserveBelow]);
   return view;

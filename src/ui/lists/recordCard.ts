@@ -1,6 +1,6 @@
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 
-export function recordCard(palette: PremiumPalette) {
+export function recordCardStyle(palette: PremiumPalette) {
   return {
     marginHorizontal: PREMIUM_SPACE.md,
     marginBottom: PREMIUM_SPACE.sm,

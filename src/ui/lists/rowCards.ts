@@ -13,7 +13,11 @@ export interface RowOnCard {
  * because new ones take twice as long. They aren't reused above a row that stays, which would have to move, or while
  * they have the focus, because the next key would reach another record.
  */
-export function dealCards(page: readonly RowOnCard[], keys: readonly string[], focused: string | undefined): RowCards {
+export function assignCards(
+  page: readonly RowOnCard[],
+  keys: readonly string[],
+  focused: string | undefined,
+): RowCards {
   const before = new Map(page.filter(({ isSpare }) => !isSpare).map(({ key, card }) => [key, card]));
   const staying = new Set(keys.filter((key) => before.has(key)));
   const free = page.filter(({ key, isSpare }) => isSpare || !(staying.has(key) || key === focused));
@@ -32,7 +36,7 @@ export function dealCards(page: readonly RowOnCard[], keys: readonly string[], f
 export function createRowCards<Row extends RowOnCard>() {
   let page: readonly Row[] = [];
   return {
-    deal: (keys: readonly string[], focused: string | undefined) => dealCards(page, keys, focused),
+    deal: (keys: readonly string[], focused: string | undefined) => assignCards(page, keys, focused),
     /** The cards that no row needs now. One that has the focus is left out, so that it loses the focus. */
     spare(dealt: RowCards, focused: string | undefined): readonly Row[] {
       const used = new Set(dealt.values());

@@ -78,7 +78,7 @@ function lastAtOrAbove(tops: ArrayLike<number>, height: number): number {
   return low;
 }
 
-export function holdsRange(outer: RowRange, inner: RowRange): boolean {
+export function containsRange(outer: RowRange, inner: RowRange): boolean {
   return outer.start <= inner.start && outer.end >= inner.end;
 }
 

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom';
 import type { ScrollView } from 'react-native';
 
 import { createRowCards, type RowOnCard } from './rowCards';
-import { createRowPlaces, holdsRange, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
+import { containsRange, createRowPlaces, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
 
 /** Screens of rows that are drawn above and below the visible ones, so that scrolling doesn't show empty space. */
 const SCREENS_AHEAD = 1.5;
@@ -79,7 +79,7 @@ export function useRowsInSight<Item>(
     if (!page?.clientHeight || !body.current) return;
     const top = page.getBoundingClientRect().top - body.current.getBoundingClientRect().top;
     const inSight = rowsBetween(places.tops(keys), top, top + page.clientHeight);
-    const isDrawn = holdsRange(layout.range, inSight);
+    const isDrawn = containsRange(layout.range, inSight);
     const way = joinRanges(layout.range, inSight) ? Math.sign(top - sight.top) : 0;
     // More rows are drawn once half of the extra ones have come into view.
     const isNear = Math.abs(top - sight.top) <= (page.clientHeight * SCREENS_AHEAD) / 2;

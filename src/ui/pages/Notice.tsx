@@ -1,15 +1,15 @@
 import type { Ref } from 'react';
 import { StyleSheet, Text } from 'react-native';
 
-import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { useShownAfterPress } from '@/ui/keyboard/useShownAfterPress';
 
-export { NOTHING_TOLD, type Told };
+export { NOTHING_TOLD, type ShownMessage };
 
 interface NoticeProps {
-  readonly told: Told;
+  readonly told: ShownMessage;
   readonly ref?: Ref<Text>;
 }
 

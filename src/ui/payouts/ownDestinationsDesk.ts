@@ -1,11 +1,11 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { sendOnce } from '@/core/desks/postOnce';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { patiently } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/patiently';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
@@ -42,9 +42,9 @@ export function createOwnDestinationsDesk(token: string, unread: string): OwnDes
 
   const readSaved = readInto(desk, 'saved', {
     of: [DESTINATIONS],
-    ask: patiently(
+    ask: loadWithoutBlocking(
       async (options) =>
-        readPayoutDestinations(await inWords(fetchAuthedResource(DESTINATIONS, token, options), unread)),
+        readPayoutDestinations(await withReadableError(fetchAuthedResource(DESTINATIONS, token, options), unread)),
       () => void readSaved(),
     ),
   });

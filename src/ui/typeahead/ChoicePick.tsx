@@ -1,4 +1,4 @@
-import { type Choice, pickedChoice } from './pickedChoice';
+import { type Choice, choicePickerProps } from './pickedChoice';
 import { TypeaheadSelect } from './TypeaheadSelect';
 import type { LoadedOptions } from './types';
 
@@ -14,7 +14,7 @@ interface ChoicePickProps {
 export function ChoicePick({ label, value, options, error, onChange }: ChoicePickProps) {
   return (
     <TypeaheadSelect
-      {...pickedChoice(value, onChange)}
+      {...choicePickerProps(value, onChange)}
       label={label}
       options={options}
       error={error}

@@ -2,7 +2,7 @@ import { useId, useRef } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
-import { FieldError, refusedFor } from '@/ui/inputs/FieldError';
+import { FieldError, invalidFieldProps } from '@/ui/inputs/FieldError';
 import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { DropDown } from '@/ui/keyboard/FormLayer';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
@@ -68,7 +68,7 @@ function Picker({ unread, ...props }: PickerProps) {
   const spoken = caption ? `${caption}. ${shownPlaceholder}` : shownPlaceholder;
   const error = [picker.droppedText, props.error].filter(Boolean).join('\n');
   const input = {
-    ...refusedFor(errorId, error),
+    ...invalidFieldProps(errorId, error),
     picker,
     value: props.value,
     placeholder: shownPlaceholder,

@@ -38,7 +38,7 @@ export function droppedTextMessage(text: string, isUnknown: boolean): string {
 }
 
 /** The last line of a list that doesn't show all matches. Empty if the list shows them all. */
-export function moreMessage(shown: number, total: number, hasQuery: boolean): string {
+export function hiddenMatchesMessage(shown: number, total: number, hasQuery: boolean): string {
   if (total <= shown) return '';
   return hasQuery ? `${total - shown} more — keep typing to narrow.` : `Showing ${shown} of ${total} — type to search.`;
 }

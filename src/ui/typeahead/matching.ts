@@ -56,7 +56,7 @@ export function findOptions({ options, value, limit, showInitialOnFocus, filtere
 }
 
 /** The option whose name is the typed text. Null if two options have this name. */
-export function optionNamed(options: readonly TypeaheadOption[], value: string): TypeaheadOption | null {
+export function findOptionByName(options: readonly TypeaheadOption[], value: string): TypeaheadOption | null {
   const [named, ...others] = options.filter((option) => isListed(option) && isSameName(option.label, value));
   return named && others.length === 0 ? named : null;
 }

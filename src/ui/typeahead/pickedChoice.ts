@@ -10,7 +10,7 @@ export interface Choice {
  * Connects a picker with a `Choice`. Typing removes the choice, leaving the field restores it, and clearing the field
  * removes it for good.
  */
-export function pickedChoice(value: Choice, onChange: (choice: Choice) => void) {
+export function choicePickerProps(value: Choice, onChange: (choice: Choice) => void) {
   return {
     value: value.label,
     chosen: value.id ? value : null,

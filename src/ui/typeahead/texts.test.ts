@@ -1,6 +1,6 @@
 import { labelFromPlaceholder, resolveFieldLabel, resolveInputPlaceholder } from './fieldLabels';
 import { splitQueryHighlight } from './highlight';
-import { moreMessage, noMatchMessage } from './listTexts';
+import { hiddenMatchesMessage, noMatchMessage } from './listTexts';
 
 it.each([
   ['Supplier *', 'Supplier *'],
@@ -48,9 +48,9 @@ it.each([
 });
 
 it('says how many matches are not drawn', () => {
-  expect([moreMessage(50, 80, true), moreMessage(50, 312, false), moreMessage(4, 4, true)]).toEqual([
-    '30 more — keep typing to narrow.',
-    'Showing 50 of 312 — type to search.',
-    '',
-  ]);
+  expect([
+    hiddenMatchesMessage(50, 80, true),
+    hiddenMatchesMessage(50, 312, false),
+    hiddenMatchesMessage(4, 4, true),
+  ]).toEqual(['30 more — keep typing to narrow.', 'Showing 50 of 312 — type to search.', '']);
 });

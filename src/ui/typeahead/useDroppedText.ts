@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 
-import { followDroppedText } from '@/ui/keyboard/droppedTexts';
+import { scheduleDroppedTextMessage } from '@/ui/keyboard/droppedTexts';
 
 import { droppedTextMessage } from './listTexts';
 import type { TypeaheadOption } from './types';
@@ -27,7 +27,7 @@ export function useDroppedText(chosen: TypeaheadOption | null | undefined) {
     tell({ text, left }: DroppedText, isUnknown: boolean) {
       forget();
       const message = droppedTextMessage(text, isUnknown);
-      cancel.current = followDroppedText(() => setTold({ message, left }), forget);
+      cancel.current = scheduleDroppedTextMessage(() => setTold({ message, left }), forget);
     },
   };
 }

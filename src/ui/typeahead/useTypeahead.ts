@@ -4,7 +4,7 @@ import type { TextInputKeyPressEvent } from 'react-native';
 import { deviceInfo } from '@/platform/deviceInfo';
 import { settleBeforePress } from '@/ui/keyboard/settleFields';
 
-import { findOptions, optionNamed } from './matching';
+import { findOptionByName, findOptions } from './matching';
 import type { TypeaheadOption, TypeaheadProps } from './types';
 import { useChosenText } from './useChosenText';
 import { useDroppedText } from './useDroppedText';
@@ -63,7 +63,7 @@ export function useTypeahead(props: TypeaheadProps) {
    */
   const namedOption = () => {
     const now = latest.current;
-    const named = takesNamed(now) ? optionNamed(now.options, now.value) : null;
+    const named = takesNamed(now) ? findOptionByName(now.options, now.value) : null;
     return named && named.selectable !== false && wasSeen(named) ? named : null;
   };
 

@@ -10,7 +10,7 @@ import {
   readTruckPlateFromRouteRow,
 } from '@/records/gps/truckLocation';
 import { readTime } from '@/records/rowDates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { anywhere } from '../../language/phrases';
 import type { AssistantAction } from '../../requests/assistantAction';
@@ -78,7 +78,7 @@ function vehicleLine({ name, lastUpdate }: LiveVehicle): string {
 async function tellToday(token: string, sources: Sources): Promise<string> {
   const [routes, trucks, vehicles] = await Promise.all([
     sources.read(SOURCE.openRoutes, readPostedRoutes(token)),
-    sources.read(SOURCE.trucks, readTruckList(token)),
+    sources.read(SOURCE.trucks, loadTruckList(token)),
     sources.read(SOURCE.gps, loadLive(token)),
   ]);
   const today = businessDay();

@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { nearDestinationLines } from '../logistics/nearDestination';
 import { firstLines } from '../reading/answerTexts';
@@ -50,7 +50,7 @@ function whereIs(plate: string, vehicles: readonly FleetVehicle[] | null): strin
 export async function answerFreeTrucks(token: string): Promise<string> {
   const sources = createSources();
   const [trucks, routes, vehicles] = await Promise.all([
-    readTruckList(token),
+    loadTruckList(token),
     loadOpenRoutes(token),
     sources.read(SOURCE.gps, loadLive(token)),
   ]);

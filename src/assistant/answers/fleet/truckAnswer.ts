@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import type { TruckDocument } from '@/records/trucks/truckDocument';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { isBorderText } from '../logistics/places';
 import { STANDING_HOURS, standingHours } from '../logistics/tripWatch';
@@ -35,7 +35,7 @@ interface Section {
 /** Sums up a truck: its trip, position, costs and documents. */
 export async function answerTruckIntel(token: string, query: string): Promise<string> {
   const today = businessDay();
-  const found = findTruck(await readTruckList(token), query);
+  const found = findTruck(await loadTruckList(token), query);
   if (typeof found === 'string') return found;
   const plate = fieldText(found.registration_number);
   const key = normPlate(plate);

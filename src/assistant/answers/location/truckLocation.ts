@@ -7,7 +7,7 @@ import {
 } from '@/records/gps/truckLocation';
 import { formatTypoAlert, matchTruckByPlate, plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate, truckPlateLabel } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { loadLive, readPostedRoutes } from '../reading/companyLists';
 import { askWhichTruck } from '../reading/plates';
@@ -30,7 +30,7 @@ export async function answerTruckLocation(token: string, askedPlate: string): Pr
   const [live, posted, trucks] = await Promise.allSettled([
     loadLive(token),
     readPostedRoutes(token),
-    readTruckList(token),
+    loadTruckList(token),
   ]);
   const listed = readOf(trucks) ?? [];
   const plateQuery = pulledBy(listed, askedPlate) ?? askedPlate;

@@ -5,7 +5,7 @@ import type { RouteFacts } from '../reading/routeFacts';
 
 import { lateCargoLines } from './cargoDelay';
 import { nearDestinationLines } from './nearDestination';
-import { watchCosts, watchVehicles } from './tripWatch';
+import { borderAndStandingLines, tripCostWarnings } from './tripWatch';
 import { paperExpiryLines } from './truckPapers';
 
 /** The lists that the advice is based on. Null means that a list couldn't be loaded. */
@@ -21,8 +21,8 @@ export function logisticsAdviceItems(
   { routes, vehicles, papers, costs }: LogisticsData,
   today: string,
 ): readonly AdviceItem[] {
-  const { atBorder, standing } = watchVehicles(vehicles ?? []);
-  const { forgotten, odd } = routes && costs ? watchCosts(routes, costs, today) : { forgotten: [], odd: [] };
+  const { atBorder, standing } = borderAndStandingLines(vehicles ?? []);
+  const { forgotten, odd } = routes && costs ? tripCostWarnings(routes, costs, today) : { forgotten: [], odd: [] };
   const { expired, soon } = paperExpiryLines(papers ?? []);
   const table: readonly (readonly [title: string, lines: readonly string[], most: number, advice: string])[] = [
     [

@@ -36,7 +36,7 @@ export function standingHours({ speed, lastUpdate }: FleetVehicle): number | nul
   return hours >= STANDING_HOURS.least && hours <= STANDING_HOURS.most ? hours : null;
 }
 
-export function watchVehicles(vehicles: readonly FleetVehicle[]): Pick<TripWatch, 'atBorder' | 'standing'> {
+export function borderAndStandingLines(vehicles: readonly FleetVehicle[]): Pick<TripWatch, 'atBorder' | 'standing'> {
   const atBorder: string[] = [];
   const standing: string[] = [];
   for (const vehicle of vehicles) {
@@ -59,7 +59,7 @@ export function watchVehicles(vehicles: readonly FleetVehicle[]): Pick<TripWatch
   return { atBorder, standing };
 }
 
-export function watchCosts(
+export function tripCostWarnings(
   openRoutes: readonly RouteFacts[],
   { groups }: RecentCosts,
   today: string,
@@ -85,8 +85,8 @@ export async function answerTripWatch(token: string): Promise<string> {
     sources.read(SOURCE.gps, loadLive(token)),
     sources.read(SOURCE.expenses, loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS))),
   ]);
-  const { atBorder, standing } = watchVehicles(vehicles ?? []);
-  const { forgotten, odd } = costs ? watchCosts(routes, costs, today) : { forgotten: [], odd: [] };
+  const { atBorder, standing } = borderAndStandingLines(vehicles ?? []);
+  const { forgotten, odd } = costs ? tripCostWarnings(routes, costs, today) : { forgotten: [], odd: [] };
   const sections = [
     ['Mpakani:', atBorder.slice(0, MOST)],
     ['Wamekaa sana mahali pamoja:', standing.slice(0, MOST)],

@@ -1,10 +1,10 @@
 import { businessDay } from '@/core/time/businessTime';
-import { giveWay } from '@/platform/giveWay';
-import { readTruckList } from '@/records/trucks/truckList';
+import { pauseForTaps } from '@/platform/giveWay';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { computeFreeTrucks } from '../fleet/freeTrucks';
 import { nearDestinationLines } from '../logistics/nearDestination';
-import { watchCosts, watchVehicles } from '../logistics/tripWatch';
+import { borderAndStandingLines, tripCostWarnings } from '../logistics/tripWatch';
 import { TAUGHT_BY_DAYS } from '../logistics/zambiaCosts';
 import { readUnpaidInvoices } from '../money/unpaidInvoices';
 import { readOrders, unpaidOf } from '../orders/unpaidOrders';
@@ -30,7 +30,7 @@ export async function answerDailySummary(token: string): Promise<string> {
   const sources = createSources();
   const [routes, trucks, vehicles, recent, alerts, invoices, orders, spent] = await Promise.all([
     sources.read(SOURCE.openRoutes, loadOpenRoutes(token)),
-    sources.read(SOURCE.trucks, readTruckList(token)),
+    sources.read(SOURCE.trucks, loadTruckList(token)),
     sources.read(SOURCE.gps, loadLive(token)),
     // If this list fails, the smart alerts already name it.
     loadRecentExpenses(token, isoDaysAgo(today, TAUGHT_BY_DAYS)).catch(() => null),
@@ -39,12 +39,12 @@ export async function answerDailySummary(token: string): Promise<string> {
     sources.read(SOURCE.orders, loadUnpaidOrders(token)),
     sources.read('gharama za leo', readCostsOf(token, today)),
   ]);
-  await giveWay();
+  await pauseForTaps();
   const near = routes ? nearDestinationLines(routes, vehicles ?? []) : [];
-  const { atBorder, standing } = watchVehicles(vehicles ?? []);
-  const costs = routes && recent ? watchCosts(routes, recent, today) : { forgotten: [], odd: [] };
+  const { atBorder, standing } = borderAndStandingLines(vehicles ?? []);
+  const costs = routes && recent ? tripCostWarnings(routes, recent, today) : { forgotten: [], odd: [] };
   const forgotten = [...costs.forgotten, ...costs.odd];
-  await giveWay();
+  await pauseForTaps();
   const free = trucks && routes && computeFreeTrucks(trucks, routes, vehicles).free.length;
   const debts = invoices && readUnpaidInvoices(invoices);
   const owed = orders && readOrders(orders, today);

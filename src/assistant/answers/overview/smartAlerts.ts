@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
 import type { CorridorAnomalyReport } from '@/core/server-calls/corridorRecogniser';
 import { businessDay } from '@/core/time/businessTime';
-import { giveWay } from '@/platform/giveWay';
+import { pauseForTaps } from '@/platform/giveWay';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { expiresSoon, isExpired } from '../logistics/truckPapers';
@@ -69,13 +69,13 @@ export async function computeSmartAlerts(token: string): Promise<SmartAlerts> {
     !routes && SOURCE.openRoutes,
   ];
   // Each step goes through thousands of costs, so the app gets time to handle taps in between.
-  await giveWay();
+  await pauseForTaps();
   const fuel = expenses ? fuelLines(expenses, since) : [];
-  await giveWay();
+  await pauseForTaps();
   const missing = expenses ? forgottenLines(routes ?? [], expenses.groups, today) : [];
-  await giveWay();
+  await pauseForTaps();
   const duplicateExpenses = expenses ? doubleExpenseLines(expenses, since) : [];
-  await giveWay();
+  await pauseForTaps();
   return {
     tripCosts: anomalies ? tripCostLines(anomalies) : [],
     fuel,

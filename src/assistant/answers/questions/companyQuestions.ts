@@ -4,8 +4,8 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { anywhere, atStart, wholly } from '../../language/phrases';
 import { namesFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
-import { takesAll } from '../../requests/heldToAccount';
-import { readMessage } from '../../requests/readMessage';
+import { explainsEveryWord } from '../../requests/actionWords';
+import { readWithCompanyNames } from '../../requests/readMessage';
 import { planIn } from '../../schedules/planIn';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
@@ -14,7 +14,7 @@ import {
   operationsLanguage,
   unreadableCommandCenter,
 } from '../command-center/operationsAnswer';
-import { hearsOfMoney, isAboutMoney, ONLY_BOOKS } from '../records/whoMayHear';
+import { isAboutMoney, mayAskAboutMoney, ONLY_BOOKS } from '../records/whoMayHear';
 import { answerCeoIntel, ceoIntelSuggestions } from './ceoAnswers';
 import { type CeoIntelRequest, type CeoTopic, parseCeoIntelRequest } from './ceoIntelRequest';
 
@@ -44,7 +44,9 @@ function questionIn({ words, text }: Turn): CeoIntelRequest | null {
 /** Returns null if the message also names people or dates, because these answers cover the whole company. */
 async function wholeQuestionIn(turn: Turn): Promise<CeoIntelRequest | null> {
   const request = questionIn(turn);
-  return request && takesAll({ kind: 'ceo_intel', ...request }, await readMessage(turn)) ? request : null;
+  return request && explainsEveryWord({ kind: 'ceo_intel', ...request }, await readWithCompanyNames(turn))
+    ? request
+    : null;
 }
 
 /** Answers from the command center which trucks are free, late or standing still. */
@@ -69,7 +71,7 @@ export async function answerCompanyFigures(turn: Turn): Promise<AssistantTurnRes
   const { token } = options;
   const request = token ? await wholeQuestionIn(turn) : null;
   if (!token || !request || AT_COMMAND_CENTER.includes(request.topic)) return null;
-  if (isAboutMoney({ kind: 'ceo_intel', ...request }) && !hearsOfMoney(options)) {
+  if (isAboutMoney({ kind: 'ceo_intel', ...request }) && !mayAskAboutMoney(options)) {
     return {
       message: ONLY_BOOKS,
       session: noteInTrail(session, words, `ceo_${request.topic}`, 'denied', options),

@@ -1,6 +1,6 @@
 import { subscribeApiEnvironment } from '@/core/environment/apiEnvironment';
 import { sessionChanged } from '@/core/http/sessionEpoch';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 
 /**
  * Caches what `load` returns for `keptMs`. Questions that come while it is loading share the request. Failures aren't
@@ -13,7 +13,7 @@ export function cachedRead<Result>(
 ): (token: string, from?: string) => Promise<Result> {
   const entries = new Map<string, { readonly at: number; readonly result: Promise<Result> }>();
   const clear = () => entries.clear();
-  onReadsOld(() => addresses, clear);
+  onOutdatedAnswers(() => addresses, clear);
   sessionChanged.add(clear);
   subscribeApiEnvironment(clear);
 

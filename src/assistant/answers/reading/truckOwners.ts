@@ -1,5 +1,5 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { normPlate } from './plates';
@@ -13,7 +13,7 @@ const PEOPLE = {
 /**
  * Returns a function that finds the owner, driver or company of a truck by its plate. Loads the trucks only if needed.
  */
-export async function readPersonOf(
+export async function truckPersonFinder(
   who: keyof typeof PEOPLE,
   token: string,
   { names, says }: AskedRecords,
@@ -21,7 +21,7 @@ export async function readPersonOf(
   const { word, fields } = PEOPLE[who];
   const isAsked = says.includes(word) || names.some(({ kind }) => kind === who);
   if (!isAsked) return () => [];
-  const trucks = await readTruckList(token);
+  const trucks = await loadTruckList(token);
   const people = new Map(
     trucks.map((truck) => [normPlate(truck.registration_number), fields.map((field) => fieldText(truck[field]))]),
   );

@@ -103,7 +103,7 @@ export const banks: RecordList<JsonRecord> = {
   ],
   of: {
     bank: (row) => [fieldText(row.account_name), fieldText(row.bank_name)],
-    company: (row) => beginningsOf(fieldText(row.account_name)),
+    company: (row) => accountNamePrefixes(fieldText(row.account_name)),
   },
   moneyOf: balanceOf,
   inDollars: true,
@@ -136,7 +136,7 @@ function addressOf(row: JsonRecord): string {
 }
 
 /** All beginnings of an account's name, because one of them is the company: "HARBO CARRIERS collections". */
-export function beginningsOf(name: string): readonly string[] {
+export function accountNamePrefixes(name: string): readonly string[] {
   const words = name.split(' ');
   return words.map((_, at) => words.slice(0, at + 1).join(' '));
 }

@@ -4,7 +4,7 @@ import { customerDisplayName } from '@/records/matching/customers';
 import type { CompanyName } from '@/records/matching/mentions';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { loadCustomers, loadOwners, loadRegistrationNames } from '../../lists/moneyLists';
 import { loadSuppliersForAssistant } from '../../lists/supplierLists';
@@ -134,7 +134,7 @@ const READ: { readonly [Kind in CompanyName['kind']]?: (token: string) => Promis
 const IDS = ['id', 'driver_id', 'driver_phone_number'];
 
 async function contactOf(token: string, { kind, id, name }: CompanyName, isOneOfMany: boolean): Promise<string> {
-  const rows = await (READ[kind] ?? readTruckList)(token);
+  const rows = await (READ[kind] ?? loadTruckList)(token);
   const called = rows.filter((each) => nameIn(each, kind) === name);
   // Two drivers may have the same name, so their id decides. Names that come from a table of sums have no id.
   const row = rows.find((each) => id !== '' && IDS.some((field) => fieldText(each[field]) === id)) ?? called[0];

@@ -6,7 +6,7 @@ import { lastDays } from '../../language/askedPeriod';
 import { withCountries } from '../logistics/places';
 import { sumOf, tzs } from '../reading/answerTexts';
 import { loadOpenRoutes, readCostRows, readList } from '../reading/companyLists';
-import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
+import { ownerIn, truckPersonFinder, withOwner } from '../reading/truckOwners';
 import { readTripCost, type TripCost } from '../trip-costs/tripCost';
 import { inShillings, type RecordList } from './recordList';
 
@@ -112,8 +112,8 @@ export const expenses: RecordList<Cost> = {
   async read(token, asked) {
     const [rows, ownerOf, driverOf, open] = await Promise.all([
       readCostRows(token, asked.period),
-      readPersonOf('owner', token, asked),
-      readPersonOf('driver', token, asked),
+      truckPersonFinder('owner', token, asked),
+      truckPersonFinder('driver', token, asked),
       asked.says.includes('thisTrip') ? loadOpenRoutes(token) : [],
     ]);
     const trips = new Set(open.map(({ number }) => tripOf(number)));
@@ -214,7 +214,7 @@ export const monthlyExpenses: RecordList<JsonRecord> = {
   async read(token, asked) {
     const [rows, ownerOf] = await Promise.all([
       readList('/monthly-expenses', token),
-      readPersonOf('owner', token, asked),
+      truckPersonFinder('owner', token, asked),
     ]);
     return rows.map((row) => withOwner(row, ownerOf(fieldText(row.truck_registration_number))));
   },

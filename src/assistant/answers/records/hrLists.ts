@@ -15,7 +15,7 @@ import { sumOf, tzs } from '../reading/answerTexts';
 import { cachedRead } from '../reading/cachedRead';
 import { readList } from '../reading/companyLists';
 import { type Employee, loadStaff } from '../reading/staffList';
-import { toCome } from './papers';
+import { asFuturePeriod } from './papers';
 import { inShillings, type RecordList } from './recordList';
 
 /** A record that belongs to an employee. */
@@ -251,7 +251,7 @@ export const staffPapers: RecordList<StaffPaper> = {
   meant: (asked) => ({
     ...asked,
     says: asked.names.length > 0 || asked.period ? asked.says.filter((word) => word !== 'expiring') : asked.says,
-    period: asked.period && !asked.says.includes('expired') ? toCome(asked.period) : asked.period,
+    period: asked.period && !asked.says.includes('expired') ? asFuturePeriod(asked.period) : asked.period,
   }),
   title: 'Hati za wafanyakazi',
   fields: { when: { called: '', by: ['expired', 'expiring'], of: endOf } },

@@ -8,7 +8,7 @@ import { loadBanks } from '../../lists/moneyLists';
 import { withCountries } from '../logistics/places';
 import { loadAllRoutes, loadInvoicePayments } from '../reading/companyLists';
 import { daysBetween } from '../reading/days';
-import { ownerIn, readPersonOf, withOwner } from '../reading/truckOwners';
+import { ownerIn, truckPersonFinder, withOwner } from '../reading/truckOwners';
 import { type Money, moneyText, type RecordList, type Said } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -88,7 +88,7 @@ export const invoices: RecordList<JsonRecord> = {
     const invoiceFilter = isAboutDebt(asked.says) && !asked.says.includes('paid') ? 'unpaid' : 'all';
     const [rows, ownerOf, tripOf] = await Promise.all([
       readModuleRows(token, { moduleId: 'invoices', invoiceFilter }),
-      readPersonOf('owner', token, asked),
+      truckPersonFinder('owner', token, asked),
       asked.says.includes('trips') ? readTrips(token) : NO_TRIPS,
     ]);
     return rows.map((row) => ({

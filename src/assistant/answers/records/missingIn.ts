@@ -28,7 +28,7 @@ const EVERYBODY = {
  * Finds who has no record in a list: "mteja gani hajalipa chochote mwezi huu?" (which customer has paid nothing this
  * month?).
  */
-export async function tellWithout<Row>(
+export async function tellMissingFromList<Row>(
   { title, moduleId, of = {} }: RecordList<Row>,
   found: readonly Row[],
   token: string,

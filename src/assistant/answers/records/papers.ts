@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { nextSuch, type Period } from '../../language/askedPeriod';
 import type { AskedRecords } from '../../requests/assistantAction';
 import { expiresSoon, isExpired, paperLine, paperStanding } from '../logistics/truckPapers';
@@ -37,7 +37,7 @@ interface Paper extends TruckDocument {
 }
 
 async function withTrucks(papers: readonly TruckDocument[], token: string): Promise<readonly Paper[]> {
-  const trucks = await readTruckList(token);
+  const trucks = await loadTruckList(token);
   const byPlate = new Map(
     trucks.flatMap((truck) =>
       [truck.registration_number, truck.trailer_registration_number].map((plate) => [normPlate(plate), truck] as const),
@@ -75,7 +75,7 @@ export async function papersFrom(token: string, all: readonly TruckDocument[]): 
 const BEGINS_NOW = /^(?:ndani|kabla|hadi)\b/;
 
 /** For expiry dates, "ndani ya siku 30" (within 30 days) and "kabla ya Desemba" (before December) begin today. */
-export function toCome(period: Period): Period {
+export function asFuturePeriod(period: Period): Period {
   const next = nextSuch(period);
   return BEGINS_NOW.test(period.name) ? { ...next, from: businessDay() } : next;
 }
@@ -92,7 +92,7 @@ function meant(asked: AskedRecords): AskedRecords {
   // "T 619 DKW ina bima?" (does it have insurance?) is answered with the expiry date.
   const isOfOne = plate !== undefined && says.some((word) => word in TYPES);
   const said = [...says.filter((word) => !told.includes(word)), ...(isOfOne ? ['when'] : [])];
-  return { ...asked, says: said, period: period && !says.includes('expired') ? toCome(period) : period };
+  return { ...asked, says: said, period: period && !says.includes('expired') ? asFuturePeriod(period) : period };
 }
 
 /**

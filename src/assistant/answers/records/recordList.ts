@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { LONG_MONTHS } from '@/core/time/businessTime';
-import { isNearWord, type NameKind, textWords } from '@/records/matching/mentions';
+import { isNearWord, type NameKind, wordsWithPositions } from '@/records/matching/mentions';
 
 import type { AmountLimit, AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
@@ -181,7 +181,7 @@ export type HeededParts = Pick<
 >;
 
 /** Words in a question that answers from this list take into account. */
-export function heededBy({
+export function understoodWords({
   only = [],
   of = {},
   oneFor,
@@ -207,13 +207,13 @@ export function heededBy({
 }
 
 /** What questions can ask from the list: how many, which ones, who, and how much if it has amounts. */
-export function toldBy({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {
+export function askableFigures({ of = {}, moneyOf }: HeededParts): readonly Meaning[] {
   const hasPeople = subjectsIn(of).some(isNameKind);
   return ['count', 'which', ...(hasPeople ? (['who'] as const) : []), ...(moneyOf ? (['amount'] as const) : [])];
 }
 
 /** Kinds of names that a question about the list may contain. */
-export function namedIn({ of = {} }: HeededParts): readonly NameKind[] {
+export function acceptedNameKinds({ of = {} }: HeededParts): readonly NameKind[] {
   return subjectsIn(of).filter(isNameKind);
 }
 
@@ -301,7 +301,7 @@ const SHORTEST_NEAR = 6;
 function holds<Row>({ cellsOf, lineOf }: RecordList<Row>, row: Row, word: string): boolean {
   const texts = [lineOf(row, []), ...textsIn(cellsOf(row))];
   return texts
-    .flatMap((text) => textWords(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
+    .flatMap((text) => wordsWithPositions(text).flatMap(({ word: own }) => [own, ...(IN_SWAHILI.get(own) ?? [])]))
     .some((own) =>
       word.length < SHORTEST_BEGINNING
         ? own === word
@@ -331,7 +331,7 @@ export function withoutStandings<Row>({ only = [] }: RecordList<Row>, says: Said
  * Checks whether any record contains the words, the number or the amount in the question. If not, the user meant
  * something else.
  */
-export async function holdsWhatIsSought<Row>(
+export async function hasMatchingRecord<Row>(
   list: RecordList<Row>,
   token: string,
   asked: AskedRecords,

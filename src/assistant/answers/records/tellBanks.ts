@@ -1,7 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 
 import { loadBanks } from '../../lists/moneyLists';
-import { askedAccounts, banks, beginningsOf, currencyOf } from './balances';
+import { accountNamePrefixes, askedAccounts, banks, currencyOf } from './balances';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
 
@@ -15,7 +15,7 @@ export const tellBanks: TellRecords = async (token, asked) => {
   const accounts = (await loadBanks(token)).filter((account) => currencyOf(account) === asked.currency);
   const others = asked.names.flatMap(({ kind, name }) =>
     kind === 'bank'
-      ? accounts.filter(({ account_name }) => beginningsOf(fieldText(account_name)).includes(ownerIn(name)))
+      ? accounts.filter(({ account_name }) => accountNamePrefixes(fieldText(account_name)).includes(ownerIn(name)))
       : [],
   );
   const names = others.map(({ id, account_name }) => ({

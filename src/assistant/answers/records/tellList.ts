@@ -4,7 +4,7 @@ import type { AskedRecords } from '../../requests/assistantAction';
 import type { Meaning } from '../../requests/meanings';
 import { isPlace } from '../../requests/placeRoles';
 import { firstLines } from '../reading/answerTexts';
-import { tellWithout } from './missingIn';
+import { tellMissingFromList } from './missingIn';
 import { averageOf, countText, differenceOf, partsOf, shareOf, tellTimes, withTimeBefore } from './recordForms';
 import { eachOf, foundRows, groupsOf, isOfMany, sumCells, sumsOf, waited } from './recordGroups';
 import {
@@ -110,7 +110,7 @@ export function tellList<Row>(whole: RecordList<Row>): TellRecords {
     const called = joinFilled([list.title, named], ' ');
     if (asked.periods && asked.periods.length > 1) return tellTimes(list, called, token, asked);
     const found = await foundRows(list, token, asked);
-    const without = says.includes('nothing') ? await tellWithout(list, found, token, asked) : null;
+    const without = says.includes('nothing') ? await tellMissingFromList(list, found, token, asked) : null;
     if (without) return without;
     const scope = scopeOf(asked);
     const title = scope && list.titleOf ? list.titleOf(scope) : joinFilled([called, scope], ' — ');

@@ -16,7 +16,7 @@ import { moves, tellBankDays } from './moves';
 import { orders } from './orders';
 import { papers } from './papers';
 import { salaries, staff, tellSalaries } from './people';
-import { type HeededParts, holdsWhatIsSought, type RecordList } from './recordList';
+import { type HeededParts, hasMatchingRecord, type RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { dieselRequests, payRequests } from './requests';
 import { result } from './result';
@@ -149,12 +149,12 @@ export const recordTopics: { readonly [Topic in RecordTopic]: Telling } = {
 };
 
 /** Checks whether the records contain a word or an amount that the chat doesn't recognise. */
-export async function isHeldInRecords(
+export async function isFoundInRecords(
   { about, ...asked }: AskedRecords & { readonly about: RecordTopic },
   token: string,
 ): Promise<boolean> {
   const lists: { readonly [Topic in RecordTopic]?: unknown } = recordLists;
   const list = lists[about] as RecordList<unknown> | undefined;
   // If the user may not see the records, the answer is no.
-  return list !== undefined && holdsWhatIsSought(list, token, asked).catch(() => false);
+  return list !== undefined && hasMatchingRecord(list, token, asked).catch(() => false);
 }

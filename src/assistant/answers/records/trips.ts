@@ -16,7 +16,7 @@ import {
   type RouteFacts,
   routeAgeDays,
 } from '../reading/routeFacts';
-import { readPersonOf } from '../reading/truckOwners';
+import { truckPersonFinder } from '../reading/truckOwners';
 import type { RecordList } from './recordList';
 import type { TellRecords } from './recordsAnswer';
 import { tellList } from './tellList';
@@ -269,8 +269,8 @@ export const trips: RecordList<Trip> = {
     const isPast = isOfPast(asked);
     const [routes, ownerOf, companyOf] = await Promise.all([
       isPast ? loadAllRoutes(token) : loadOpenRoutes(token),
-      readPersonOf('owner', token, asked),
-      readPersonOf('company', token, asked),
+      truckPersonFinder('owner', token, asked),
+      truckPersonFinder('company', token, asked),
     ]);
     return routes.map((route) => ({
       ...route,

@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import type { AskedRecords } from '../../requests/assistantAction';
 import { tzs } from '../reading/answerTexts';
@@ -74,7 +74,7 @@ export const trucks: RecordList<Truck> = {
             (route) => route.began <= period.to && (isOpenRoute(route) || route.ended >= period.from),
           )
         : loadOpenRoutes(token);
-    const [rows, open] = await Promise.all([readTruckList(token), loadRoutes().catch(() => null)]);
+    const [rows, open] = await Promise.all([loadTruckList(token), loadRoutes().catch(() => null)]);
     const trips = new Map(
       open?.toSorted((a, b) => a.began.localeCompare(b.began)).map((route) => [route.plate, route]),
     );
@@ -184,7 +184,7 @@ export const vehicleValues: RecordList<JsonRecord> = {
   title: 'Thamani ya',
   moduleId: 'trucks',
   async read(token) {
-    const [own, pulled] = await Promise.all([readTruckList(token), readList('/trailers', token)]);
+    const [own, pulled] = await Promise.all([loadTruckList(token), readList('/trailers', token)]);
     return [...own.map((row) => ({ ...row, value: row.truck_value })), ...pulled.map(valueOfTrailer)];
   },
   only: [

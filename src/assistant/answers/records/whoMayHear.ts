@@ -11,7 +11,7 @@ export const ONLY_BOOKS = 'Taarifa za fedha zinapatikana kwa Admin / Ops tu.';
 type Hearer = Pick<ActionOptions, 'role' | 'showAllModules' | 'userContext'>;
 
 /** Only administrators and operations staff get answers about money. */
-export function hearsOfMoney({ userContext }: Pick<ActionOptions, 'userContext'>): boolean {
+export function mayAskAboutMoney({ userContext }: Pick<ActionOptions, 'userContext'>): boolean {
   return !userContext || userContext.isAdmin || userContext.isOps;
 }
 
@@ -27,7 +27,7 @@ export function isAboutMoney(action: AssistantAction): boolean {
 const OF_ALL_DEBTS: readonly string[] = ['we_owe', 'owed_to_us', 'allDebts'];
 
 /** Suppliers and truck owners who ask about debts get an answer about their own account. */
-export function aboutAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
+export function limitDebtsToAsker(action: AssistantAction, { role }: Pick<Hearer, 'role'>): AssistantAction {
   const own = ownRecords(role);
   const about = (['owedToSupplier', 'ownerPosition'] as const).find((topic) => own[topic]);
   const topic = 'topic' in action ? action.topic : 'about' in action ? action.about : '';
@@ -48,14 +48,14 @@ export function tellerFor(about: RecordTopic, { role }: Pick<Hearer, 'role'>): T
 export function refusalFor(about: RecordTopic, hearer: Hearer): string | null {
   const { moduleId, isMoney, isFor, isOwn } = recordTopics[about];
   if (isOwn || ownRecords(hearer.role)[about]) return null;
-  if (isMoney && !hearsOfMoney(hearer) && !canPostFinancialDocument(hearer.role)) return ONLY_BOOKS;
+  if (isMoney && !mayAskAboutMoney(hearer) && !canPostFinancialDocument(hearer.role)) return ONLY_BOOKS;
   const mayHear = canAccessModule(moduleId, hearer.role, hearer.showAllModules) && (isFor?.(hearer.role) ?? true);
   return mayHear ? null : `Huna ruhusa ya ${moduleTitle(moduleId)}.`;
 }
 
 /** True if the request is refused because it is about money. */
-export function isKeptMoney(action: AssistantAction, hearer: Hearer): boolean {
-  if (action.kind === 'email_file') return isKeptMoney(action.file, hearer);
+export function isRefusedAsMoney(action: AssistantAction, hearer: Hearer): boolean {
+  if (action.kind === 'email_file') return isRefusedAsMoney(action.file, hearer);
   if ('about' in action) return refusalFor(action.about, hearer) === ONLY_BOOKS;
-  return isAboutMoney(action) && !hearsOfMoney(hearer);
+  return isAboutMoney(action) && !mayAskAboutMoney(hearer);
 }

@@ -19,15 +19,15 @@ import { askToConfirm, openDraft } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { closedDraftNote, closing } from '../../turn/waitingAnswers';
-import { saysPutIn } from '../../uploads/saysPutIn';
+import { closedDraftNote, withClosedDraftNoted } from '../../turn/waitingAnswers';
+import { asksToBook } from '../../uploads/saysPutIn';
 import { OF_TODAY, type Upload, type UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';
 import { orderIn } from '../lineOrder';
 import { type CustomerExpenseDraft, hintsInLine, mergeCustomerInvoiceExpenseFromText } from './expenseDraft';
 import type { ExpenseReply } from './expenseTurn';
-import { changeLaterFills, orderOfShown } from './laterFills';
+import { changeListedCosts, orderOfShown } from './laterFills';
 import { isCustomerExpenseStart } from './startWords';
 
 const MODULES = ['expenses'];
@@ -40,7 +40,7 @@ const POSTS = barely('post, chapisha, fanya, weka, ndio post, ndio chapisha');
 
 const OF_LIST = /^(?:makato|deductions?|advances?|lists?|orodha|customers?|mteja|wateja)$/;
 const isForAll = (words: string) =>
-  saysPutIn(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
+  asksToBook(words, (word) => OF_LIST.test(word) || costKindIn(word) !== null) || isPostAllIntent(words);
 
 /** Only a day, such as "leo" (today). "Nisaidie leo" (help me today) isn't a date. */
 const ONLY_DAY = barely(DAY_WORDS.flatMap((word) => [word, `tarehe ${word}`]).join(','));
@@ -123,7 +123,7 @@ const isOnlyDescribed = (words: string) => SAYS_WHAT.test(words) && !/\d/.test(w
 function isMeant(draft: CustomerExpenseDraft, { words: said }: Turn): boolean {
   if (isOnlyDescribed(said)) return true;
   const words = correctionIn(said, draft);
-  if ((draft.next?.length && SKIPS.test(said)) || changeLaterFills(said, draft)) return true;
+  if ((draft.next?.length && SKIPS.test(said)) || changeListedCosts(said, draft)) return true;
   if (words === '' || answerIn(words, draft) !== null) return true;
   if (/^\d{1,2}$/.test(words)) return draft.routeCandidates !== undefined;
   if (hasQuestionWord(words) || beginsWithCommand(words)) return false;
@@ -209,11 +209,11 @@ export const customerExpense: WorkWithFiles = {
     if (isStart || !draft) {
       const started = await startCustomerInvoiceExpenseFromDocument(token, hintsInLine(words), '');
       const result = replyWith(turn, started);
-      return { ...result, message: result.message + closedDraftNote(closing(turn, 'work')) };
+      return { ...result, message: result.message + closedDraftNote(withClosedDraftNoted(turn, 'work')) };
     }
     const onward = () => goToNext(turn, draft, startCustomerInvoiceExpenseFromDocument);
     if (draft.next?.length && SKIPS.test(words)) return onward();
-    const later = changeLaterFills(words, draft);
+    const later = changeListedCosts(words, draft);
     if (later) {
       const { message, draft: shown } = await handleCustomerInvoiceExpenseTurn('', draft, token, null);
       return replyWith(turn, {
@@ -291,6 +291,6 @@ export async function handOverFuelForm(upload: Upload): Promise<UploadResult> {
   return {
     ...result,
     said: `Customer expense upload: ${file.name || 'fuel-form.pdf'}`,
-    message: undated + result.message + leftText(left) + closedDraftNote(closing(turn, 'work')),
+    message: undated + result.message + leftText(left) + closedDraftNote(withClosedDraftNoted(turn, 'work')),
   };
 }

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fetchExpensesListPaged } from '@/core/server-calls/pagedLists';
-import { ownWords } from '@/records/documents/expenseFileRow';
+import { withoutGeneratedDescription } from '@/records/documents/expenseFileRow';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 import { readExpense } from '@/records/expenses/expense';
 
@@ -17,7 +17,7 @@ function whatFor({ expenseTypeLabel, description = '' }: CustomerExpenseDraft): 
 }
 
 const noteOf = ({ draft, type }: ResolvedExpense) =>
-  ownWords(draft.description ?? '') || type?.label || 'Customer invoice expense';
+  withoutGeneratedDescription(draft.description ?? '') || type?.label || 'Customer invoice expense';
 
 /** What a yes will send. The summary shows the same values. */
 export function requestOf(resolved: ResolvedExpense): JsonRecord | undefined {

@@ -20,9 +20,9 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { plateSimilarityScore, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate, truckPlatesMatch } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
-import { readList } from '../books';
+import { loadRows } from '../books';
 import { findExpenseType } from '../expenseTypes';
 import type { CustomerExpenseDraft, RouteChoice } from './expenseDraft';
 
@@ -167,7 +167,7 @@ async function findRoute(
     return { candidates: choices(ended), blocked: 'Lori lilikuwa na route zaidi ya moja siku hiyo — chagua namba.' };
   const none = `Hakuna route wazi kwa lori ${truckPlate} tarehe ${expenseDate}.`;
   const isKnown = routes.some((route) => plateOf(route) === plate);
-  if (isKnown || (await readTruckList(token)).some((truck) => normTruckPlate(truckRowPlate(truck)) === plate)) {
+  if (isKnown || (await loadTruckList(token)).some((truck) => normTruckPlate(truckRowPlate(truck)) === plate)) {
     return { blocked: none };
   }
   const near = onDay.filter((route) => plateSimilarityScore(plate, plateOf(route)) >= NEAR_PLATE);
@@ -245,8 +245,8 @@ function whyNot({ draft, type, typeNames = [], route, invoice }: ResolvedExpense
 /** Looks everything up again, because an invoice may have been created since the last reply. */
 export async function resolveDraftEntities(token: string, draft: CustomerExpenseDraft): Promise<ResolvedExpense> {
   const [routes, types, invoices] = await Promise.all([
-    readList(token, '/routes'),
-    readList(token, '/expense-types'),
+    loadRows(token, '/routes'),
+    loadRows(token, '/expense-types'),
     fetchInvoicesListPaged(token),
   ]);
   const type = pickExpenseTypeLoose(types, draft.expenseTypeLabel);

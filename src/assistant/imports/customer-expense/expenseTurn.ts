@@ -5,7 +5,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 
-import { mayBeBooked, postOnce } from '../../money/postOnce';
+import { confirmAndPost, mayBeBooked } from '../../money/postOnce';
 import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
 import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';
@@ -93,7 +93,7 @@ async function post(draft: CustomerExpenseDraft, token: string): Promise<Expense
   const content = isJsonRecord(request?.content) ? request.content : {};
   const what = isFuelLabel(draft.expenseTypeLabel) ? `${quantity ?? '—'}L` : draft.description;
   const facts = `Lori ${truckPlate} · ${what} · ${moneyOf(draft, totalAmount)}`;
-  const posted = await postOnce({ token, id: draft.postingId }, (sendOnce) =>
+  const posted = await confirmAndPost({ token, id: draft.postingId }, (sendOnce) =>
     sendOnce.submit({
       path: fieldText(request?.path),
       content,

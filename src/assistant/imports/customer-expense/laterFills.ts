@@ -96,7 +96,7 @@ function isOnlyShown(words: string, draft: CustomerExpenseDraft): boolean {
 }
 
 /** Applies several changes, and ignores the reasons beside them. */
-export function changeLaterFills(words: string, draft: CustomerExpenseDraft): Changed | null {
+export function changeListedCosts(words: string, draft: CustomerExpenseDraft): Changed | null {
   const whole = changeFill(words, draft);
   if (whole) return whole;
   let { next = [] } = draft;

@@ -1,7 +1,7 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { customerDisplayName } from '@/records/matching/customers';
 
-import { readList } from '../books';
+import { loadRows } from '../books';
 import { supplierInTitle, supplierOnPaper } from '../importSession';
 
 const HEAD_LINES = 6;
@@ -10,7 +10,7 @@ const NAME_WORDS = 2;
 /** The customer whose name, or its beginning, is in the text. Undefined if several match. */
 export async function customerOfPaper(token: string, text: string): Promise<string | undefined> {
   const said = ` ${normalizeAssistantText(text).replace(/[^\p{L}\d]+/gu, ' ')} `;
-  const names = (await readList(token, '/customers')).map(customerDisplayName).filter(Boolean);
+  const names = (await loadRows(token, '/customers')).map(customerDisplayName).filter(Boolean);
   const begins = (name: string, words: number) =>
     said.includes(
       ` ${normalizeAssistantText(name)
@@ -28,7 +28,7 @@ export async function customerOfPaper(token: string, text: string): Promise<stri
  * from an invoice.
  */
 export async function supplierOfPaper(token: string, text: string): Promise<string | undefined> {
-  const [suppliers, customers] = await Promise.all([readList(token, '/suppliers'), readList(token, '/customers')]);
+  const [suppliers, customers] = await Promise.all([loadRows(token, '/suppliers'), loadRows(token, '/customers')]);
   const head = text.split('\n').slice(0, HEAD_LINES).join(' · ');
   const words = normalizeAssistantText(text);
   const isNamed = (name: string) => name !== '' && words.includes(name.split(' ').slice(0, NAME_WORDS).join(' '));

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, noteOf, settled } from '../order-frame/settled';
+import { idOrLabel, inShillings, noteOf } from '../order-frame/settled';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 
 /** Orders such as "Gurudumu ongeza balance 1,350,000" (add 1,350,000 to Gurudumu's balance). */
@@ -16,7 +16,7 @@ export const balanceAddOrder: OrderFrame<SupplierBalanceAddDraft> = {
   needsDeed: true,
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
-    const { id, label } = settled(parties.supplier);
+    const { id, label } = idOrLabel(parties.supplier);
     return {
       supplierId: id,
       supplierLabel: label,

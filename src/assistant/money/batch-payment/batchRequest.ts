@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
-import { asMeant } from '../../reading/moneyWords';
+import { inStandardMoneyWords } from '../../reading/moneyWords';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readOpening } from '../../reading/readAnswer';
 import { invoiceRefsIn, parseInvoiceRef } from '../../reading/readInvoiceReference';
@@ -80,7 +80,7 @@ function numbersIn(words: string): readonly string[] {
 /** A request with a single invoice number is a normal payment. */
 export function startsBatchPayment({ words, text }: Pick<Turn, 'words' | 'text'>): boolean {
   if (OTHERS_FIRST.test(words) || hasQuestionWord(words) || /\?\s*$/.test(words)) return false;
-  if (numbersIn(asMeant(words)).length > 0) return true;
+  if (numbersIn(inStandardMoneyWords(words)).length > 0) return true;
   if (parseInvoiceRef(withoutLeftOut(words))) return false;
   return [words, text].some((said) => isBatchInvoicePayRequest(said) && SEVERAL.test(said));
 }
@@ -120,7 +120,7 @@ function maxAmountIn(text: string): number | undefined {
  * that.
  */
 export function parseBatchInvoicePayRequest(text: string): BatchPayRequest | null {
-  const order = asMeant(text);
+  const order = inStandardMoneyWords(text);
   const numbers = numbersIn(order);
   const last = numbers.at(-1);
   if (last) {

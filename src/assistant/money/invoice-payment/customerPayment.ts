@@ -5,7 +5,7 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import type { PartyNames } from '../knownNames';
-import { piecesIn } from '../namedParties';
+import { orderPartsIn } from '../namedParties';
 
 /**
  * If the listed invoices add up to the amount, returns an order to pay each in full: "Umoja wametuma dola 7300, ni za
@@ -27,6 +27,6 @@ export async function invoicesOfTotal(
   const comesTo = (field: 'unpaid_amount' | 'unpaid_amount_usd') =>
     named.reduce<number>((sum, invoice) => sum + parseMoneyDigitsOnly(invoice[field]), 0) === amount.value;
   if (named.length !== numbers.length || !(comesTo('unpaid_amount') || comesTo('unpaid_amount_usd'))) return null;
-  const account = piecesIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
+  const account = orderPartsIn(rest, names).find(({ party }) => party?.sorts.join() === 'account')?.party;
   return numbers.map((number) => `lipa invoice ${number} yote${account ? ` kutoka benk ${account.name}` : ''}`);
 }

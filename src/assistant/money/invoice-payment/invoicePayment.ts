@@ -5,7 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
-import { bookInvoicePayment, readInvoice } from '@/records/invoices/payments/bookInvoicePayment';
+import { bookInvoicePayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
 import { isPaymentOf } from '@/records/invoices/payments/openPayment';
 import { readInvoiceTransactions } from '@/records/invoices/payments/paymentLines';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -19,7 +19,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
-import { customerIn, readMessage } from '../../requests/readMessage';
+import { customerIn, readWithCompanyNames } from '../../requests/readMessage';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
@@ -106,7 +106,7 @@ const kind: MoneyKind<Draft> = {
     const isInShillings = invoice && readInvoiceRowCurrency(invoice) === 'tzs';
     const rule = net.paymentType === 'bank' && isInShillings ? formatTzsVatRuleShort() : '';
     const currency = net.amountUsd ? 'USD' : 'TZS';
-    const customer = net.invoiceQuery ? undefined : customerIn(await readMessage(turn));
+    const customer = net.invoiceQuery ? undefined : customerIn(await readWithCompanyNames(turn));
     const ofCustomer = invoices.filter((row) => customer && readInvoiceParty(row) === customer).map(readInvoiceNumber);
     const isSourceAsked = resolved.errors.length === 0 && draftMissingField(net) === 'source';
     return {
@@ -164,7 +164,7 @@ function withoutPayer(draft: Draft, invoice: JsonRecord | undefined): Draft {
  * paid QT-0373).
  */
 async function isOfAnother(invoice: JsonRecord, turn: Turn): Promise<string | null> {
-  const customer = turn.words && customerIn(await readMessage(turn));
+  const customer = turn.words && customerIn(await readWithCompanyNames(turn));
   const party = readInvoiceParty(invoice);
   if (!customer || !party || normalizeAssistantText(customer) === normalizeAssistantText(party)) return null;
   return `Invoice ${readInvoiceNumber(invoice)} ni ya ${party}, si ya ${customer}. Andika namba ya invoice sahihi, au ndio kama ni hiyo.`;
@@ -201,7 +201,7 @@ async function isPaidAlike(draft: Draft, turn: Turn): Promise<boolean> {
   const hasPayments = [invoice?.paid_amount, invoice?.paid_amount_usd].some((paid) => parseMoneyDigitsOnly(paid) > 0);
   if (!draft.invoiceId || !hasPayments) return false;
   const { description: _, ...sent } = fieldsOf(draft);
-  const payments = readInvoiceTransactions(await readInvoice(turn.options.token ?? '', draft.invoiceId));
+  const payments = readInvoiceTransactions(await loadInvoice(turn.options.token ?? '', draft.invoiceId));
   return payments.some((payment) => isPaymentOf(payment, sent));
 }
 
@@ -235,7 +235,7 @@ async function executeInvoicePayment(draft: Draft, { options }: Turn, sendOnce: 
  * thrown again.
  */
 async function paidMeanwhile(token: string, invoiceId: string, error: unknown): Promise<null> {
-  const invoice = isUnclearWriteError(error) ? null : await readInvoice(token, invoiceId).catch(() => null);
+  const invoice = isUnclearWriteError(error) ? null : await loadInvoice(token, invoiceId).catch(() => null);
   if (!invoice || owesAnything(invoice)) throw error;
   return null;
 }
@@ -246,7 +246,7 @@ async function paidMeanwhile(token: string, invoiceId: string, error: unknown): 
 async function tellEarlier(token: string, draft: Draft, held: JsonRecord): Promise<Receipt<Draft>> {
   const paid = paidText({ amount: Number(held.amount), amountUsd: Number(held.amountUsd) });
   const message = `Invoice: ${draft.invoiceNumber}\nKiasi: ${paid}`;
-  const invoice = await readInvoice(token, draft.invoiceId ?? '').catch(() => null);
+  const invoice = await loadInvoice(token, draft.invoiceId ?? '').catch(() => null);
   if (!invoice) return { message, isEarlier: true };
   if (!owesAnything(invoice)) {
     const settled = 'Malipo uliyotuma awali yamerekodiwa, na invoice haina salio tena. Hakuna kingine kilichorekodiwa.';

@@ -90,7 +90,7 @@ export function emptyInvoiceDraft(): InvoiceCreateDraft {
 }
 
 /** If a fuel form is waiting for the invoice of a trip, a new invoice without a route is for this trip. */
-export function onWaitingTrip(draft: InvoiceCreateDraft, { customerInvoiceExpenseDraft }: AssistantSession) {
+export function forWaitingTrip(draft: InvoiceCreateDraft, { customerInvoiceExpenseDraft }: AssistantSession) {
   const { routeId, routeQuery, truckPlate, routeNumber } = draft;
   const waiting = fieldText(customerInvoiceExpenseDraft?.unbilledRouteId);
   return waiting && !(routeId ?? routeQuery ?? truckPlate ?? routeNumber) ? { ...draft, routeId: waiting } : draft;

@@ -1,8 +1,8 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { settled } from '../order-frame/settled';
-import { type InvoiceCreateDraft, onWaitingTrip } from './invoiceDraft';
+import { idOrLabel } from '../order-frame/settled';
+import { forWaitingTrip, type InvoiceCreateDraft } from './invoiceDraft';
 
 /** As in "invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" (… by HARBO CARRIERS). */
 export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
@@ -17,9 +17,9 @@ export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
   isOf: () => false,
   draft({ parties, trucks: [truck, another], trip, number, invoice, amount, day }, { session }) {
     if (another) return null;
-    const company = settled(parties.company);
+    const company = idOrLabel(parties.company);
     const draft: InvoiceCreateDraft = {
-      routeQuery: settled(parties.customer).label,
+      routeQuery: idOrLabel(parties.customer).label,
       truckPlate: truck,
       routeNumber: trip,
       invoicePersonId: company.id,
@@ -30,6 +30,6 @@ export const newInvoiceOrder: OrderFrame<InvoiceCreateDraft> = {
       invoiceType: amount?.currency === 'USD' ? 'usd' : 'tzs',
       invoiceDate: day ?? businessDay(),
     };
-    return onWaitingTrip(draft, session);
+    return forWaitingTrip(draft, session);
   },
 };

@@ -237,7 +237,7 @@ export function besidesMonthAndTrucks(words: string, draft: MonthlyExpenseDraft)
 
 const ONE_TRUCK = 'gharama ni ya lori moja, au ya magari yote ya registration name';
 
-export function sharedBy(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
+export function sharedByTrucks(plates: readonly string[]): Partial<MonthlyExpenseDraft> {
   const nobody = { truckId: undefined, truckQuery: undefined, truckLabel: undefined, nearPlates: undefined };
   const anew = { registrationNameId: undefined, registrationNameLabel: undefined, splitTruckIds: undefined };
   return { ...nobody, ...anew, target: 'registration_name', sharedPlates: plates };
@@ -277,7 +277,7 @@ function namesIn(draft: MonthlyExpenseDraft, words: string): Partial<MonthlyExpe
   const name = named.name || (mode !== 'edit' && (!expenseName || opening) ? other : '');
   return {
     ...(mode === 'create' && target && { target }),
-    ...(isShared && sharedBy(plates)),
+    ...(isShared && sharedByTrucks(plates)),
     ...(plates[0] && !isOfCompany && !isShared && typedTruck(plates[0])),
     ...(others.length > 0 && !isOfCompany && !isShared && { untaken: `${others.join(', ')}: ${ONE_TRUCK}` }),
     ...(company && { registrationNameLabel: company, registrationNameId: undefined, splitTruckIds: undefined }),

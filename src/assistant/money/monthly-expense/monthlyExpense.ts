@@ -9,7 +9,7 @@ import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { isCostCalled, isCostNamed } from '../../reading/standingCosts';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
-import { leftOver } from '../../reading/wordAccount';
+import { unexplainedWords } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { knownNames, partyNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
@@ -28,7 +28,7 @@ import {
   type MonthlyExpenseDraft,
   mergeMonthlyExpenseFromText,
   readMonthlyDraft,
-  sharedBy,
+  sharedByTrucks,
   splitOf,
   startMonthlyExpenseDraft,
   totalOf,
@@ -191,7 +191,7 @@ async function ownReply(draft: Draft, turn: Turn) {
   if (others.length > 0) {
     const isOut = (plate: string) => changes.out.some((each) => normTruckPlate(each) === normTruckPlate(plate));
     const staying = splitOf(draft).flatMap(({ plate }) => (isOut(plate) ? [] : plate));
-    return { draft: { ...draft, ...sharedBy([...staying, ...others]) } };
+    return { draft: { ...draft, ...sharedByTrucks([...staying, ...others]) } };
   }
   const { draft: next, messages, error } = applyTruckChanges(draft, changes);
   if (error) return { draft: next, message: error };
@@ -214,7 +214,7 @@ const isAmong = (typed: string, trucks: Draft['splitTrucks'] = []) =>
 async function notTaken(draft: Draft, turn: Turn): Promise<string | undefined> {
   const names = await knownNames(turn);
   const result = { ...draft, total: totalOf(draft) };
-  const left = leftOver(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
+  const left = unexplainedWords(turn.words, { result, vocabulary: `${MONTHLY_PHRASES}, ${COUNTS}`, names });
   const weighty = left.filter(({ isWeighty }) => isWeighty).map(({ text }) => `"${text}"`);
   return weighty.length > 0 ? `Sijachukua: ${weighty.join(', ')}.` : undefined;
 }
@@ -239,7 +239,7 @@ function withTrucksJoined(draft: Draft, words: string): { readonly draft: Draft;
   }
   const isAsMuch = !isShared(draft) && (said.amount !== undefined || ALSO.test(words));
   const sharing = isOfAll && said.amount ? 'whole' : (said.sharing ?? (isAsMuch ? 'each' : draft.sharing));
-  return { draft: { ...draft, ...said, ...sharedBy([...before, ...joining]), sharing } };
+  return { draft: { ...draft, ...said, ...sharedByTrucks([...before, ...joining]), sharing } };
 }
 
 /**
@@ -253,7 +253,7 @@ function ofOneTruck(draft: Draft, words: string, isCommand: boolean) {
   const back = isAdding && out.length + added.length === 0 ? platesIn(words) : added;
   if (own && back.length > 0 && isAdding && draft.mode === 'create') {
     const sharing = ALSO.test(words) ? ('each' as const) : draft.sharing;
-    return { draft: { ...draft, ...sharedBy([own, ...back]), sharing } };
+    return { draft: { ...draft, ...sharedByTrucks([own, ...back]), sharing } };
   }
   return isCommand || (out.length > 0 && back.length === 0 && platesIn(words).length === out.length)
     ? { draft, message: NOT_SHARED }

@@ -3,12 +3,12 @@ import { normTruckPlate } from '@/records/trucks/plates';
 
 import { isCostNamed, standingCostPlacesIn } from '../../reading/standingCosts';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
+import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
-import { type MonthlyExpenseDraft, sharedBy } from './monthlyDraft';
+import { type MonthlyExpenseDraft, sharedByTrucks } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';
 import { owedCostsIn } from './owedCosts';
-import { payingAll, readMonthlyExpenses } from './resolveMonthly';
+import { paymentsInFull, readMonthlyExpenses } from './resolveMonthly';
 import { trucksOfOwner } from './trucksOfOwner';
 
 /** The cost in a supplier's name: "bima" (insurance) in "Bima Salama". */
@@ -40,7 +40,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
     // The first purpose may not be the cost: "ofisi imesema, latra 3.3m" (the office said, LATRA fees 3.3m).
     const expenseName = purposes.find((each) => costOf(each)) ?? purposes[0] ?? costOf(parties.supplier?.said);
     const others = purposes.filter((each) => each !== expenseName);
-    const [company, supplier] = [settled(parties.company), settled(parties.supplier)];
+    const [company, supplier] = [idOrLabel(parties.company), idOrLabel(parties.supplier)];
     const account = settledAccount(parties.account);
     const owners = said.trucks.length === 0 ? fleet : undefined;
     const trucks = owners ? await trucksOfOwner(owners, { leftOut, company: company.label }, turn) : said.trucks;
@@ -57,7 +57,7 @@ export const monthlyCostOrder: OrderFrame<MonthlyExpenseDraft> = {
           ...(leftOut.length > 0 && { leftOut }),
         }),
       ...(truck && !another && { target: 'truck', ...typedTruck(truck) }),
-      ...(another && sharedBy(trucks ?? [])),
+      ...(another && sharedByTrucks(trucks ?? [])),
       expenseName,
       ...inShillings(amount),
       sharing,
@@ -102,7 +102,7 @@ export const monthlyPaymentOrder: OrderFrame<MonthlyExpenseDraft> = {
     const costs = amount
       ? []
       : owedCostsIn(`${isWhole ? 'zote' : ''} ${called} ${trucks.join(' na ')} ${ofMonth}`, rows);
-    if (costs.length > 1) return { ...common, ...payingAll(costs) };
+    if (costs.length > 1) return { ...common, ...paymentsInFull(costs) };
     if (trucks.length > 1) return null;
     // The user is asked for the truck if the order names none: "lipa service contract" (pay the service contract).
     if (trucks.length === 0) return amount ? null : { ...common, expenseName: called.trim() };

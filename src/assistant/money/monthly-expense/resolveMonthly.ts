@@ -7,7 +7,7 @@ import { readRegistrationTrucks } from '@/records/expenses/monthly/registrationT
 import { truckMatchHints, truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
 import { loadBanks, loadRegistrationNames } from '../../lists/moneyLists';
@@ -46,7 +46,7 @@ function resolved(draft: Draft, errors: readonly string[] = [], names: readonly 
   return { draft, errors, names, notes: [] };
 }
 
-export function payingAll(costs: readonly OwedCost[]): Partial<Draft> {
+export function paymentsInFull(costs: readonly OwedCost[]): Partial<Draft> {
   return {
     payments: costs.map(({ id, truckId, plate, name, month, unpaid, paid }): TruckPayment => {
       return { expenseId: id, truckId, plate, name: `${name}, mwezi ${month}`, amount: unpaid, paidBefore: paid };
@@ -62,7 +62,7 @@ export async function resolveExpenseForMutate(draft: Draft, turn: Turn): Promise
   if (paysSeveral(draft) || (!before && !expenseSearchQuery)) return resolved(draft);
   const rows = await readMonthlyExpenses(turn);
   const several = mode === 'pay' && !before ? owedCostsIn(expenseSearchQuery, rows) : [];
-  if (several.length > 1) return resolved({ ...draft, ...payingAll(several), expenseSearchQuery: undefined });
+  if (several.length > 1) return resolved({ ...draft, ...paymentsInFull(several), expenseSearchQuery: undefined });
   const all = rows.map((row) => ({ row, expense: hydrateMonthlyExpenseFromRow(row) }));
   // Paid costs come last, because they needn't be paid again.
   const owedFirst = [
@@ -124,7 +124,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
     account: accountLabel !== '' && !draft.accountId,
   };
   const [trucks, companies, suppliers, banks] = await Promise.all([
-    lacks.truck ? neededList('trucks', readTruckList(token)) : [],
+    lacks.truck ? neededList('trucks', loadTruckList(token)) : [],
     lacks.company ? neededList('registration names', loadRegistrationNames(token)) : [],
     lacks.supplier
       ? neededList('suppliers', loadSuppliersForAssistant(token, supplierSearchHintFromLabel(supplierLabel)))
@@ -170,7 +170,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
 export async function findSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
   const { sharedPlates = [] } = draft;
   if (sharedPlates.length === 0) return resolved(draft);
-  const trucks = await neededList('trucks', readTruckList(token));
+  const trucks = await neededList('trucks', loadTruckList(token));
   const named = sharedPlates.map((plate) => ({ plate, ...findTruck(trucks, typedTruck(plate)) }));
   const unknown = named.flatMap(({ plate, truck }) => (truck ? [] : plate));
   if (unknown.length > 0) return resolved(draft, [`Sikupata lori ${unknown.map((plate) => `"${plate}"`).join(', ')}.`]);
@@ -201,7 +201,7 @@ export async function ensureRegistrationSplitLoaded(draft: Draft, turn: Turn): P
   const ofCompany = splitTrucks.map(({ plate }) => plate);
   const others = leftOut.filter((plate) => !isAmong(plate, ofCompany));
   // Trucks of other companies don't share the cost anyway.
-  const known = others.length > 0 ? (await readTruckList(turn.options.token ?? '')).map(truckRowPlate) : [];
+  const known = others.length > 0 ? (await loadTruckList(turn.options.token ?? '')).map(truckRowPlate) : [];
   const out = leftOut.filter((plate) => isAmong(plate, ofCompany) || !isAmong(plate, known));
   const { draft: without, error } = applyTruckChanges(whole, { out, back: [], isAll: false });
   // If a truck to leave out wasn't found, the user is asked before anything is charged.

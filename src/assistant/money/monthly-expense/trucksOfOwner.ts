@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { normalizeRegSplitTruckRow } from '@/records/expenses/monthly/registrationTrucks';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { normTruckPlate } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerId } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName } from '@/records/trucks/truckRows';
 
@@ -20,7 +20,7 @@ export async function trucksOfOwner(
   { leftOut, company }: { readonly leftOut: readonly string[]; readonly company?: string },
   { options }: Turn,
 ): Promise<readonly string[] | null> {
-  const rows = await readTruckList(options.token ?? '');
+  const rows = await loadTruckList(options.token ?? '');
   const out = leftOut.map(normTruckPlate);
   const fleets = owners.map(({ row }) =>
     rows

@@ -43,7 +43,7 @@ const IS_PAST =
 const USES = /^(?:u|tu)?(?:tumi[ae]|chuku[ae])$/i;
 
 /** Corrects the pieces that mean something else next to their neighbours than alone. */
-export function besideOthers(words: string, pieces: Pieces): Pieces {
+export function meaningsInContext(words: string, pieces: Pieces): Pieces {
   const textOf: TextOf = (piece) => (piece ? words.slice(piece.from, piece.to) : '');
   const known = withFleets(withTrucksLeftOut(withNamesJoined(pieces), textOf), textOf);
   const has = (kind: Piece['is']) => known.some(({ is }) => is === kind);

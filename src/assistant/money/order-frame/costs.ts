@@ -42,7 +42,7 @@ export interface Weight {
 
 export const NOTHING: Weight = { against: 0, sum: 0 };
 
-export function plus({ against, sum }: Weight, ...more: readonly number[]): Weight {
+export function addCosts({ against, sum }: Weight, ...more: readonly number[]): Weight {
   return {
     against: more.reduce((all, each) => all + Math.max(each, 0), against),
     sum: more.reduce((all, each) => all + each, sum),

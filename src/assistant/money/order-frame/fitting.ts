@@ -2,14 +2,14 @@ import { isSameData } from '@/core/json/isSameData';
 
 import { isTown } from '../../answers/logistics/places';
 import { tellsPaid } from '../../reading/moneyVerbs';
-import { AGAINST, FOR, plus, type Weight } from './costs';
+import { AGAINST, addCosts, FOR, type Weight } from './costs';
 import type { FactName, Filled, OrderFrame, Party } from './orderFrame';
 import type { Topic } from './orderWords';
 import { type PartyPlace, partyPlacesIn } from './partyPlaces';
 import type { OrderInPieces, Piece } from './pieces';
 import { type Purposes, purposesIn } from './purposes';
 import type { Sort } from './recordNames';
-import { type Seating, seatings } from './seating';
+import { type Seating, slotAssignments } from './seating';
 
 /** One way to read an order as a certain kind of money. */
 export interface Fit {
@@ -186,7 +186,7 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
     const left = isNoted ? [] : purposes.said.filter((text) => !isRoute(text));
     const hasPurpose = purposes.said.length > 0 || purposes.hasReason;
     const isTold = filled.length > 1 || (isNoted && hasPurpose);
-    const weight = plus(
+    const weight = addCosts(
       ofNames,
       !isPriced && filled.length > 1 && isNoted && purposes.said.length > 0 ? FOR.told : 0,
       ...costsOfDeeds(frame, besides, { isMeant: needs !== undefined, isTold, hasPurpose }),
@@ -245,5 +245,5 @@ export function fitsOf({ words, pieces, note }: OrderInPieces, frame: OrderFrame
   }
 
   const isFunded = frame.isFunded || pieces.some((piece) => FUNDS.includes(deedOf(piece)));
-  return [...seatings(places, slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
+  return [...slotAssignments(places, slots, isFunded)].flatMap((seating) => fitWith(seating) ?? []);
 }

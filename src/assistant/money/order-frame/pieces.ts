@@ -11,7 +11,7 @@ import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standi
 import { namePlacesIn } from '../../reading/wordAccount';
 import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
-import { besideOthers } from './besideOthers';
+import { meaningsInContext } from './besideOthers';
 import { type OrderWord, orderWordAt } from './orderWords';
 import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
 
@@ -235,7 +235,7 @@ export function piecesOf(
   }
   return withAsides(
     words,
-    besideOthers(
+    meaningsInContext(
       words,
       pieces.toSorted((a, b) => a.from - b.from),
     ),

@@ -8,9 +8,9 @@ import { withWholePlates } from '../../lists/wholePlates';
 import { withoutRestLater } from '../../reading/moneyWords';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
+import { withCorrectionsApplied } from '../../reading/withCorrectionsApplied';
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { withoutSlips } from '../../reading/withoutSlips';
-import { withPartsNoted } from '../../reading/withPartsNoted';
+import { withPartsAsNote } from '../../reading/withPartsAsNote';
 import { withDaysInFigures, withoutShortForms } from '../../reading/writtenForms';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { withNumbersAsWritten } from '../invoice-payment/typedNumbers';
@@ -71,7 +71,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   const token = turn.options.token ?? '';
   const plain = withDaysInFigures(
     correctOpening(
-      withoutSlips(
+      withCorrectionsApplied(
         withoutRestLater(
           withoutPoliteness(withoutShortForms(withSameAsBefore(turn.words.replace(STARTS_ANEW, ''), turn.session))),
         ),
@@ -82,7 +82,7 @@ export const readOrderInPieces = oncePerMessage(async (turn): Promise<OrderInPie
   );
   const numbered = await withNumbersAsWritten(plain, () => unpaidInvoicesFor(turn));
   const named = await withOwnerNamed(await withWholePlates(numbered, token), token);
-  const { rest, note } = readNote(withPartsNoted(named));
+  const { rest, note } = readNote(withPartsAsNote(named));
   const invoices = NAMES_INVOICE.test(rest) ? await unpaidInvoicesFor(turn).catch(() => []) : [];
   const words = withoutHeld(withPartOwed(rest, invoices));
   const numbers = new Set(invoices.map((invoice) => readInvoiceNumber(invoice).toLowerCase()));

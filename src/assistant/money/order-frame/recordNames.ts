@@ -5,7 +5,7 @@ import { levenshtein } from '@/records/matching/editDistance';
 import { supplierDisplayName } from '@/records/matching/suppliers';
 import { truckOwnerDisplayName } from '@/records/matching/truckOwners';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { isTown } from '../../answers/logistics/places';
 import type { Rows } from '../../lists/listCache';
@@ -100,7 +100,7 @@ export const readRecordNames = oncePerMessage(async ({ options }): Promise<reado
     loadOwners(token).then((known) => owners(known.owners)),
     loadCustomers(token).then(customers),
     loadRegistrationNames(token).then(companies),
-    readTruckList(token).then(drivers),
+    loadTruckList(token).then(drivers),
   ]);
   return lists.flat();
 });

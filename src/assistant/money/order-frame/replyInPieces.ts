@@ -2,7 +2,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
-import { type LeftWords, tellsDeed } from '../../reading/wordAccount';
+import { isActionVerb, type LeftWords } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
@@ -64,7 +64,7 @@ function filledBy(order: OrderInPieces, frame: OrderFrame<unknown>): readonly Fi
     .toSorted((a, b) => a.weight.sum - b.weight.sum);
   // In "Pwani Fuel Depot", the words after "Pwani" show that a different name is meant.
   const isOfName = (text: string) =>
-    !tellsDeed(text.split(' ')[0] ?? '') &&
+    !isActionVerb(text.split(' ')[0] ?? '') &&
     pieces.some(({ is, to }) => is === 'name' && order.words.slice(to).trimStart().startsWith(text));
   return fits
     .filter(({ weight }) => weight.sum - (fits[0]?.weight.sum ?? 0) < CLEARLY)

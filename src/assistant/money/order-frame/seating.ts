@@ -1,4 +1,4 @@
-import { AGAINST, AS_WORDS, byDoubt, FOR, NOTHING, plus, type Weight } from './costs';
+import { AGAINST, AS_WORDS, addCosts, byDoubt, FOR, NOTHING, type Weight } from './costs';
 import type { OrderFrame, Slot } from './orderFrame';
 import type { PartyPlace } from './partyPlaces';
 import type { Named, Sort } from './recordNames';
@@ -59,7 +59,7 @@ function costAsWords(place: PartyPlace, isFunded: boolean): number {
 }
 
 /** All ways to put the named parties into slots. Each party may also be left out. */
-export function* seatings(
+export function* slotAssignments(
   places: readonly PartyPlace[],
   slots: OrderFrame<unknown>['slots'],
   isFunded: boolean,
@@ -76,8 +76,8 @@ export function* seatings(
       const named = place.piece.named[sort];
       if (!named) continue;
       const more = costInSlot(place, sort, named, slot, isFunded);
-      const next = { seats: new Map([...seats, [place, { slot: name, sort }]]), weight: plus(weight, more) };
-      yield* seatings(others, slots, isFunded, next);
+      const next = { seats: new Map([...seats, [place, { slot: name, sort }]]), weight: addCosts(weight, more) };
+      yield* slotAssignments(others, slots, isFunded, next);
     }
   }
   // Leaving out a name costs extra if it clearly fits a free slot.
@@ -87,5 +87,5 @@ export function* seatings(
     ([name, { takes, isShop }]) => !filled.includes(name) && takes.some((sort) => isSure(sort, isShop)),
   );
   const asWords = costAsWords(place, isFunded) + (isFree ? AGAINST.freeSlot : 0);
-  yield* seatings(others, slots, isFunded, { seats, weight: plus(weight, asWords) });
+  yield* slotAssignments(others, slots, isFunded, { seats, weight: addCosts(weight, asWords) });
 }

@@ -5,7 +5,7 @@ import { accountAmong, type NamedAccount } from '../accounts';
 import type { Filled, Party } from './orderFrame';
 
 /** The record, if the name fits only one. Otherwise the words as typed, and the user is asked which record is meant. */
-export function settled(party: Party | undefined): { readonly id?: string; readonly label?: string } {
+export function idOrLabel(party: Party | undefined): { readonly id?: string; readonly label?: string } {
   if (!party) return {};
   const [record, another] = party.records;
   return another ? { label: party.said } : { id: fieldText(record.row.id), label: record.label };
@@ -44,7 +44,7 @@ export function inKnownMoney(amount: Filled['amount']): ReadShillings {
 export function settledSource(party: Party | undefined, amount?: Filled['amount']) {
   if (!party) return {};
   const isBank = party.sort === 'account';
-  const { id, label } = isBank ? settledAccount(party, amount) : settled(party);
+  const { id, label } = isBank ? settledAccount(party, amount) : idOrLabel(party);
   const none = { accountId: undefined, accountLabel: undefined, supplierId: undefined, supplierLabel: undefined };
   return isBank ? { ...none, accountId: id, accountLabel: label } : { ...none, supplierId: id, supplierLabel: label };
 }

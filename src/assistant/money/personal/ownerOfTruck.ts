@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 import { levenshtein } from '@/records/matching/editDistance';
 import { truckRowPlate } from '@/records/trucks/plateMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckOwner';
 
 import { loadOwners } from '../../lists/moneyLists';
@@ -17,7 +17,7 @@ export async function ownerOfTruck(called: string, words: string, token: string)
   const [plate] = platesIn(words);
   if (!plate) return null;
   try {
-    const [trucks, { owners }] = await Promise.all([readTruckList(token), loadOwners(token)]);
+    const [trucks, { owners }] = await Promise.all([loadTruckList(token), loadOwners(token)]);
     const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
     const id = truck ? readTruckOwnerId(truck) : '';
     const isHis = (name: string) => fieldText(findOwner(owners, name)?.row.id) === id;
@@ -43,7 +43,7 @@ export async function withOwnerNamed(words: string, token: string): Promise<stri
   const opening = OWNER_OF.exec(words);
   const [plate] = opening ? platesIn(words.slice(opening.index)) : [];
   if (!opening || !plate) return words;
-  const trucks = await readTruckList(token).catch(() => []);
+  const trucks = await loadTruckList(token).catch(() => []);
   const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
   const owner = truck ? readTruckOwnerDisplay(truck) : '';
   const named = `${opening[0]}${plate}`;

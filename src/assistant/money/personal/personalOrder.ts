@@ -3,7 +3,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { movesMoney } from '../../reading/moneyVerbs';
 import type { Turn } from '../../turn/turn';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, noteOf, settled, settledSource } from '../order-frame/settled';
+import { idOrLabel, inShillings, noteOf, settledSource } from '../order-frame/settled';
 import type { PersonalFinanceDraft } from './personalDraft';
 
 const SLOTS = {
@@ -12,7 +12,7 @@ const SLOTS = {
 } as const;
 
 function draftOf(kind: PersonalFinanceDraft['kind'], { parties, amount, day, ...said }: Filled) {
-  const owner = settled(parties.owner);
+  const owner = idOrLabel(parties.owner);
   return {
     kind,
     ownerId: owner.id,

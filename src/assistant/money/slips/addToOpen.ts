@@ -5,7 +5,7 @@ import { formatSlipHintsSummary, slipKey } from '@/records/documents/slipHints';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { paragraphs } from '../talk/moneyTexts';
-import { asOne, fill, type SlipTaker, takenSlips } from './fillDraft';
+import { fill, type SlipTaker, takenSlips, withSharedFacts } from './fillDraft';
 import {
   labelsOf,
   listSlips,
@@ -22,7 +22,7 @@ import { factsOfKey, mayBeSamePayment, withTwins } from './slipTwins';
 /**
  * Adds slips to the open draft. `isSummedUp` is true if the draft's summary already lists what is unclear about them.
  */
-export async function addToOpen(
+export async function addSlipsToDraft(
   taker: SlipTaker,
   slips: readonly SlipBatchItem[],
   turn: Turn,
@@ -34,7 +34,7 @@ export async function addToOpen(
     (slip) => !isKnown(slip) && (slip.like || known.some((key) => mayBeSamePayment(factsOfKey(key), slip.hints))),
   );
   const sure = slips.filter(({ hints }) => !twins.some((twin) => twin.hints === hints));
-  const laid = asOne(startSlipBatchDraft(sure));
+  const laid = withSharedFacts(startSlipBatchDraft(sure));
   const { session: filled, taken: inDraft } = fill(taker, laid, { ...turn, words: '', text: '' });
   const taken = sure.filter((_, place) => inDraft.some((slip) => slip === laid[place]));
   const typed = known.length > 0 ? 0 : Number(paidIn(turn.session[taker.slot] ?? {}).amount ?? 0);

@@ -5,13 +5,13 @@ import type { AssistantSession } from '../../turn/session';
 import type { Turn } from '../../turn/turn';
 import type { MoneyConversation } from '../moneyConversation';
 import {
-  asTyped,
   buildSlipBatchNarration,
   countedSlips,
   pickSlipBatchDate,
   type SlipBatchDraft,
   type SlipBatchItem,
   slipShillings,
+  slipsWithTypedTotal,
 } from './slipBatch';
 import { keptKey } from './slipTwins';
 
@@ -27,9 +27,9 @@ interface SlipToTake extends SlipBatchItem {
 const LONGEST_REFERENCES = 200;
 
 /** The slips of a batch, each with the date, the note and the references of the whole batch. */
-export function asOne(batch: SlipBatchDraft): readonly SlipToTake[] {
+export function withSharedFacts(batch: SlipBatchDraft): readonly SlipToTake[] {
   const { narration, date, totalAmount } = batch;
-  const items = asTyped(batch);
+  const items = slipsWithTypedTotal(batch);
   const counted = totalAmount ? items : countedSlips(items);
   const references = counted.flatMap(({ hints }) => hints.reference ?? []).join(', ');
   const shared = {

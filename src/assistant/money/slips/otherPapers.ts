@@ -32,7 +32,7 @@ function isCostOnly(words: string): boolean {
 }
 
 /** Leads to order payments if the text is about one: "malipo ya ile order SO-0122" (the payment of order SO-0122). */
-export async function tellOrder(turn: Turn): Promise<AssistantTurnResult | null> {
+export async function leadToOrderPayments(turn: Turn): Promise<AssistantTurnResult | null> {
   const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
   return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
 }

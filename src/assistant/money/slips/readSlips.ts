@@ -1,6 +1,6 @@
 import { recognizeDocumentTextFromAsset } from '@/records/documents/documentText';
 import type { PickedFileAsset } from '@/records/documents/pickedFile';
-import { withoutMisread } from '@/records/documents/slipAmounts';
+import { withoutMisreadAmounts } from '@/records/documents/slipAmounts';
 import { parseSlipHintsFromText } from '@/records/documents/slipHints';
 import { mayHoldAnother, slipsInText } from '@/records/documents/slipsInText';
 
@@ -12,7 +12,7 @@ export async function readSlips(file: PickedFileAsset & { readonly name: string 
   return texts.map((text, place) => ({
     label: texts.length > 1 ? `${file.name} (${place + 1})` : file.name,
     uri: file.uri,
-    hints: withoutMisread(parseSlipHintsFromText(text)),
+    hints: withoutMisreadAmounts(parseSlipHintsFromText(text)),
     ...(mayHoldAnother(text) && { hasMore: true }),
   }));
 }

@@ -211,7 +211,7 @@ const QUESTION_LINES = [
 const SLIP_QUESTION = QUESTION_LINES.join('\n');
 
 /** If there is only one slip, in shillings, a typed total is its amount. */
-export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
+export function slipsWithTypedTotal({ items, totalAmount }: SlipBatchDraft): readonly SlipBatchItem[] {
   const [slip, another] = items;
   const isItsOwn = totalAmount && slip && !another && (slip.hints.currency ?? 'TZS') === 'TZS';
   const { isAmountGuessed, amountNeedsReview, ...hints } = slip?.hints ?? {};
@@ -221,7 +221,7 @@ export function asTyped({ items, totalAmount }: SlipBatchDraft): readonly SlipBa
 /**
  * After two slips, "topup Mpaka 1200000" means only the slip with this amount. Its date and reference are then used.
  */
-export function onlyMeant(batch: SlipBatchDraft): SlipBatchDraft {
+export function onlySlipOfTypedAmount(batch: SlipBatchDraft): SlipBatchDraft {
   const { items, totalAmount } = batch;
   const [slip, another] = items.filter(({ hints }) => totalAmount && slipShillings(hints) === totalAmount);
   return items.length > 1 && slip && !another ? { ...batch, items: [slip], totalAmount: undefined } : batch;
@@ -258,7 +258,7 @@ export function formatSlipBatchSummary(batch: SlipBatchDraft): string {
   const uncounted = totalAmount || isForeign ? [] : uncountedSlips(items).map(({ label }) => label);
   return [
     `${items.length === 1 ? 'Slip' : 'Slips'} zimepakiwa: ${items.length}\n`,
-    listSlips(asTyped(batch)),
+    listSlips(slipsWithTypedTotal(batch)),
     `\nJumla: ${totalText(batch)}`,
     ...(uncounted.length > 0 ? [`Hazimo kwenye jumla: ${uncounted.join(', ')}. Andika jumla yote: "kiasi …".`] : []),
     ...(date ? [`Tarehe: ${date}`] : []),

@@ -16,16 +16,16 @@ import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
-import { closedDraftNote, closing } from '../../turn/waitingAnswers';
+import { closedDraftNote, withClosedDraftNoted } from '../../turn/waitingAnswers';
 import { partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import { isOwnerAlone, namesKnownOwner } from '../personal/personalFinance';
 import { mayBeBooked, readBooked } from '../postOnce';
 import { paragraphs } from '../talk/moneyTexts';
-import { addToOpen } from './addToOpen';
-import { asOne, fill, type SlipTaker } from './fillDraft';
+import { addSlipsToDraft } from './addToOpen';
+import { fill, type SlipTaker, withSharedFacts } from './fillDraft';
 import { saysPaid, tellNoPayments } from './noPayment';
-import { isTruckCost, tellOrder, tellTruckCost } from './otherPapers';
+import { isTruckCost, leadToOrderPayments, tellTruckCost } from './otherPapers';
 import {
   areInDollars,
   effectiveSlipBatchAmount,
@@ -33,7 +33,7 @@ import {
   labelsOf,
   mergeSlipBatchFromText,
   newSlips,
-  onlyMeant,
+  onlySlipOfTypedAmount,
   questionOf,
   readSlipBatch,
   type SlipBatchDraft,
@@ -45,12 +45,20 @@ import {
   withoutOwed,
 } from './slipBatch';
 import { areCosts, asCosts, recordTruckCost } from './slipCosts';
-import { amountChips, askOfDay, askOfPaid, ofOneWay, tellDoubts, withBillAsked, withoutOtherWay } from './slipDoubts';
+import {
+  amountChips,
+  askAmountsOfOtherDirection,
+  askOfDay,
+  askOfPaid,
+  tellDoubts,
+  withBillAsked,
+  withoutOtherWay,
+} from './slipDoubts';
 import {
   besidesChoice,
-  chosenAnew,
   namedLoosely,
   parseSlipBatchAction,
+  readCorrectedPurpose,
   SLIP_ACTIONS,
   type SlipBatchAction,
   slipFlows,
@@ -189,7 +197,7 @@ export function slipConversation(
     start: Turn,
     each?: number,
   ): Promise<AssistantTurnResult | null> {
-    const { session } = fill(taker, asOne(batch), start);
+    const { session } = fill(taker, withSharedFacts(batch), start);
     // A typed total replaces the sum of the slips and any other figure in the reply.
     const isInDollars = taker.slot === 'invoicePaymentDraft' && areInDollars(batch.items);
     const whole = isInDollars ? (batch.totalAmount ?? sumOfDollars(batch.items)) : effectiveSlipBatchAmount(batch);
@@ -277,7 +285,7 @@ export function slipConversation(
     const taker = takerOf(action);
     const names = await partyNames(turn);
     const reply = withNamesOfPapers(all, besidesChoice(readNote(withoutOwed(turn.words)).rest, action), names);
-    const meant = onlyMeant(all);
+    const meant = onlySlipOfTypedAmount(all);
     const payees = payeesMeant(meant, action, `${reply}${partyOf(meant, action, reply, names)}`, names);
     if (payees.length > 1) return (await inTurn(topupsOf(meant), turn)) ?? askPayee(meant, payees, label, waiting);
     const ofPayee = meant.items.filter(({ hints }) => isSamePayee(hints.beneficiary, payees[0]));
@@ -318,7 +326,8 @@ export function slipConversation(
     const said = chosen ? turn : createTurn(account && `benk ${account}`, turn.session, turn.options);
     const likeliest = likely ?? (isSingle && paidSupplier(only, names) ? 'supplier_topup' : null);
     const next = await (action ? choose(batch, action, said) : ask(batch, turn.session, '', likeliest));
-    const cost = action || batch.isCost ? null : (tellTruckCost(batch.items, turn) ?? (await tellOrder(turn)));
+    const cost =
+      action || batch.isCost ? null : (tellTruckCost(batch.items, turn) ?? (await leadToOrderPayments(turn)));
     const read = isSingle ? formatSlipHintsSummary(only.hints) : '';
     const question = cost?.message ?? questionOf(batch);
     const answer = action || !isSingle ? next.message.replace(questionOf(batch), question) : question;
@@ -416,7 +425,7 @@ export function slipConversation(
       const open = takers().find(({ slot }) => session[slot]);
       const draft = open && session[open.slot];
       const items = readSlipsOfDraft(draft?.papers)?.items ?? [];
-      const chosen = hasQuestionWord(words) ? null : chosenAnew(words);
+      const chosen = hasQuestionWord(words) ? null : readCorrectedPurpose(words);
       const hasOwnAmount = readNamedAmounts(words).some(({ isDoubtful }) => !isDoubtful);
       if (!draft || items.length === 0 || !chosen || hasOwnAmount) return null;
       const isSame = takerOf(chosen.action) === open;
@@ -444,7 +453,7 @@ export function slipConversation(
       // An amount that the user writes with the slips is for these slips, not for older ones.
       const chosen = named ?? (isCost ? null : choiceIn(turn, []));
       if (payments.length === 0) return { message: paragraphs(others, NOTHING_BOOKED), session, suggestions };
-      const slips = ofOneWay(
+      const slips = askAmountsOfOtherDirection(
         // If the user says that a bill was paid, its amount isn't asked for. The summary still warns that a bill proves
         // nothing.
         saysPaid(turn.words) ? payments : payments.map(withBillAsked),
@@ -452,7 +461,7 @@ export function slipConversation(
       );
       const open = takers().find(({ slot }) => session[slot]);
       if (open && (!chosen || takerOf(chosen) === open)) {
-        const next = await addToOpen(open, slips, turn, isSummedUp);
+        const next = await addSlipsToDraft(open, slips, turn, isSummedUp);
         return { ...next, message: paragraphs(others, next.message) };
       }
 
@@ -462,7 +471,8 @@ export function slipConversation(
         const { message } = recorded;
         return {
           ...recorded,
-          message: paragraphs(others, tellDoubts(asCosts(slips)), message) + closedDraftNote(closing(turn)),
+          message:
+            paragraphs(others, tellDoubts(asCosts(slips)), message) + closedDraftNote(withClosedDraftNoted(turn)),
         };
       }
       const batch = openBatch(session) ?? startSlipBatchDraft();
@@ -484,7 +494,7 @@ export function slipConversation(
       const doubts = isSummedUp(next.session) ? '' : tellDoubts(added, batch.items.length > 0);
       const cameIn = ordered ? labelsOf(all.items.filter((slip) => !paid.items.includes(slip))) : '';
       const leftOut = cameIn && `Sijahesabu pesa iliyoingia: ${cameIn}.`;
-      const note = openBatch(session) ? '' : closedDraftNote(closing(turn));
+      const note = openBatch(session) ? '' : closedDraftNote(withClosedDraftNoted(turn));
       const repeated = toldRepeated(slips.filter((slip) => !added.includes(slip)));
       return {
         ...next,

@@ -7,7 +7,7 @@ import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { moneyRefusal } from '../moneyRights';
 import { isTruckCost } from './otherPapers';
-import { asTyped, labelsOf, type SlipBatchDraft, type SlipBatchItem } from './slipBatch';
+import { labelsOf, type SlipBatchDraft, type SlipBatchItem, slipsWithTypedTotal } from './slipBatch';
 
 const imports = lazyCode(async () => await import('../../imports/receiptImport'));
 
@@ -43,7 +43,7 @@ export async function recordTruckCost(batch: SlipBatchDraft, turn: Turn): Promis
     (batch.isCost && (batch.said ?? turn.words));
   if (said === undefined || moneyRefusal(turn, ['expenses'], TEXTS) !== null) return null;
   const words = [said, ...platesIn(turn.words).filter((plate) => !said.includes(plate))].join(' ');
-  const items = asTyped(batch);
+  const items = slipsWithTypedTotal(batch);
   if (items.some(cameIn)) return null;
   const costs = items.flatMap(({ hints }, place) => costOfSlip(hints, place) ?? []);
   if (costs.length === 0 || costs.length < items.length) return null;

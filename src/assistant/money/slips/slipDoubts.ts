@@ -104,7 +104,10 @@ export function withBillAsked(slip: SlipBatchItem): SlipBatchItem {
 }
 
 /** Incoming and outgoing money are never added up. Amounts that don't fit the purpose have to be confirmed. */
-export function ofOneWay(slips: readonly SlipBatchItem[], isRevenue: boolean): readonly SlipBatchItem[] {
+export function askAmountsOfOtherDirection(
+  slips: readonly SlipBatchItem[],
+  isRevenue: boolean,
+): readonly SlipBatchItem[] {
   const isOther = ({ hints }: SlipBatchItem) => (hints.isReceived === true) !== isRevenue;
   if (slips.every(isOther) || !slips.some(isOther)) return slips;
   return slips.map((slip) => (isOther(slip) ? withAmountAsked(slip) : slip));

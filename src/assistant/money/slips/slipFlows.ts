@@ -138,7 +138,9 @@ const CORRECTS = /^(?:(?:hapana|no|la|samahani|sorry)\b[\s,.]*)?(?:(?:hii )?(?:n
  * Reads a corrected purpose: "hapana, ni cash withdraw" (no, it's a cash withdrawal). Null unless the text begins with
  * one.
  */
-export function chosenAnew(words: string): { readonly action: SlipBatchAction; readonly reply: string } | null {
+export function readCorrectedPurpose(
+  words: string,
+): { readonly action: SlipBatchAction; readonly reply: string } | null {
   const reply = words.trim().replace(CORRECTS, '');
   const flows = SLIP_ACTIONS.map((action) => [slipFlows[action].phrases, action] as const);
   const action = [...flows, ...LOOSELY].find(([said]) => reply.search(said) === 0)?.[1];

@@ -6,9 +6,9 @@ import { onlyOpenWork } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { type Booked, mayBeBooked, type Posted, postOnce } from '../postOnce';
+import { type Booked, confirmAndPost, mayBeBooked, type Posted } from '../postOnce';
 import { feeBeside } from '../slips/slipsOfDraft';
-import type { HeldDrafts, Open } from './heldDrafts';
+import type { HeldDrafts, OpenDraft } from './heldDrafts';
 import { ANSWERS, moduleNameOf, paragraphs, textsOf, whatIsBooked } from './moneyTexts';
 
 const CHECKED = 'Imethibitishwa kwa Face ID / alama ya kidole.';
@@ -20,8 +20,8 @@ const EARLIER_TRY = 'Kilichorekodiwa ni jaribio lako la awali:';
 const ANOTHER = 'Hii ya sasa haijarekodiwa. Je, ni nyingine?';
 
 export interface Endings<Draft> {
-  book(open: Open<Draft>, turn: Turn): Promise<AssistantTurnResult>;
-  cancel(open: Open<Draft>, turn: Turn): AssistantTurnResult;
+  book(open: OpenDraft<Draft>, turn: Turn): Promise<AssistantTurnResult>;
+  cancel(open: OpenDraft<Draft>, turn: Turn): AssistantTurnResult;
 }
 
 /** Ends a draft: it's booked after a yes, or cancelled. The answer says what is in the books. */
@@ -32,7 +32,7 @@ export function endingsOf<Draft extends JsonRecord>(
   const { slot } = kind;
   const summaryOf = (draft: Draft) => kind.summary({ draft, errors: [], names: [], notes: [] });
 
-  function cancel({ draft, id, booked }: Open<Draft>, { session }: Turn): AssistantTurnResult {
+  function cancel({ draft, id, booked }: OpenDraft<Draft>, { session }: Turn): AssistantTurnResult {
     const doubt = mayBeBooked(id) ? `${MAY_BE_BOOKED} ${moduleNameOf(kind, draft)}.` : '';
     return {
       message: paragraphs(textsOf(kind, draft).cancelled, doubt, whatIsBooked(booked)),
@@ -41,10 +41,10 @@ export function endingsOf<Draft extends JsonRecord>(
     };
   }
 
-  async function book(open: Open<Draft>, turn: Turn): Promise<AssistantTurnResult> {
+  async function book(open: OpenDraft<Draft>, turn: Turn): Promise<AssistantTurnResult> {
     const { session, options } = turn;
     const { draft, id, booked } = open;
-    const posted = await postOnce(
+    const posted = await confirmAndPost(
       {
         token: options.token ?? '',
         id,
@@ -65,9 +65,9 @@ export function endingsOf<Draft extends JsonRecord>(
     return { ...result, session: noteInTrail(noted, titlesOf(done) || turn.words, kind.action, 'executed', options) };
   }
 
-  function afterPosting(posted: Posted<Receipt<Draft>>, open: Open<Draft>, turn: Turn): AssistantTurnResult {
+  function afterPosting(posted: Posted<Receipt<Draft>>, open: OpenDraft<Draft>, turn: Turn): AssistantTurnResult {
     const { draft } = open;
-    const stay = (message: string, changed: Partial<Open<Draft>> = {}): AssistantTurnResult => ({
+    const stay = (message: string, changed: Partial<OpenDraft<Draft>> = {}): AssistantTurnResult => ({
       message,
       suggestions: ANSWERS,
       session: holding(turn.session, { ...open, booked: posted.booked, ...changed }),
@@ -97,7 +97,7 @@ export function endingsOf<Draft extends JsonRecord>(
 
   function afterReceipt(
     receipt: Receipt<Draft>,
-    open: Open<Draft>,
+    open: OpenDraft<Draft>,
     { session }: Turn,
     {
       isRepeat,

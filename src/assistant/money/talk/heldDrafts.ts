@@ -10,11 +10,11 @@ import { type Booked, mayBeBooked, readBooked } from '../postOnce';
 import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
 /** An open draft, and how far the conversation about it has come. */
-export interface Open<Draft> {
+export interface OpenDraft<Draft> {
   readonly draft: Draft;
   /** Identifies the attempts to book this draft. */
   readonly id: string;
-  /** The field that was asked for last, or `A_NAME`. */
+  /** The field that was asked for last, or `UNKNOWN_NAME`. */
   readonly asked: string;
   /** True if the summary was shown. Then a yes books the draft. */
   readonly isWaiting: boolean;
@@ -38,23 +38,23 @@ export interface Open<Draft> {
 }
 
 /** `asked` after a name that wasn't found. Any reply that changes the draft answers it. */
-export const A_NAME = 'name';
+export const UNKNOWN_NAME = 'name';
 
 export interface HeldDrafts<Draft> {
-  openIn(session: AssistantSession): Open<Draft> | null;
+  openIn(session: AssistantSession): OpenDraft<Draft> | null;
   /** Saves the draft in the session, and removes other drafts that could take the next message. */
-  holding(session: AssistantSession, open: Open<Draft>): AssistantSession;
+  holding(session: AssistantSession, open: OpenDraft<Draft>): AssistantSession;
   /** The id stays while an attempt is unconfirmed. Otherwise, a changed draft gets a new one. */
-  idOf(before: Open<Draft> | null, draft: Draft): string;
+  idOf(before: OpenDraft<Draft> | null, draft: Draft): string;
   /** Would the changed draft be booked in addition to an unconfirmed attempt? */
-  isBeside(open: Open<Draft>, changed: Draft): boolean;
+  isBeside(open: OpenDraft<Draft>, changed: Draft): boolean;
 }
 
 /** Keeps the drafts of one kind in the session. */
 export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): HeldDrafts<Draft> {
   const { slot } = kind;
   return {
-    openIn(session: AssistantSession): Open<Draft> | null {
+    openIn(session: AssistantSession): OpenDraft<Draft> | null {
       const kept: unknown = session[slot];
       if (!isJsonRecord(kept)) return null;
       const stored = withTodayAnew(kept);
@@ -71,7 +71,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         unplaced: fieldText(stored.unplaced),
       };
     },
-    holding(session: AssistantSession, open: Open<Draft>): AssistantSession {
+    holding(session: AssistantSession, open: OpenDraft<Draft>): AssistantSession {
       const { draft, id, asked, isWaiting, booked, slips, papers, ways = [], namesakes = [], unplaced } = open;
       const kept = {
         ...(slips.length > 0 && { slips: slips.join('\n') }),
@@ -92,11 +92,11 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
       const held = openDraft(onlyOpenWork(session), slot, stored);
       return isWaiting ? askToConfirm(held, slot) : held;
     },
-    idOf(before: Open<Draft> | null, draft: Draft): string {
+    idOf(before: OpenDraft<Draft> | null, draft: Draft): string {
       if (before && (mayBeBooked(before.id) || isSameData(before.draft, draft))) return before.id;
       return newSubmissionId();
     },
-    isBeside({ draft, id }: Open<Draft>, changed: Draft): boolean {
+    isBeside({ draft, id }: OpenDraft<Draft>, changed: Draft): boolean {
       return mayBeBooked(id) && kind.isBeside?.(draft, changed) === true;
     },
   };

@@ -2,16 +2,16 @@ import { parseApiError } from '@/core/http/errorSentences';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { readNamedAmounts } from '../../reading/namedAmounts';
-import { namedBack } from '../../reading/namedBack';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { type LeftWords, turnsRound } from '../../reading/wordAccount';
+import { unusedWordsNote } from '../../reading/unusedWordsNote';
+import { type LeftWords, mayChangeMeaning } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { MoneyKind } from '../moneyKind';
 import { asksWhich } from '../moneyReadings';
 import { withShareAsAmount } from '../shareOfAmount';
 import { amountsToTap, tellOfSlips, withMoneyOfSlips } from '../slips/slipsOfDraft';
 import { doubtsAbout } from './doubts';
-import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { type HeldDrafts, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, textsOf } from './moneyTexts';
 
 export const WHAT_IS_LEFT =
@@ -24,7 +24,7 @@ const TRY_AGAIN = 'Andika ndio kujaribu tena, au ghairi.';
 export type NextStep<Draft> = (
   draft: Draft,
   turn: Turn,
-  before: Open<Draft> | null,
+  before: OpenDraft<Draft> | null,
   left?: readonly LeftWords[],
 ) => Promise<AssistantTurnResult | null>;
 
@@ -73,12 +73,12 @@ export function nextStepOf<Draft extends JsonRecord>(
       const isForgotten = before === null || (found.errors.length === 0 && lacking !== null);
       // "500000 au 600000" (500000 or 600000) is settled by the question for the amount.
       const isAsked = (text: string) => lacking === 'amount' && readNamedAmounts(text).length > 0;
-      if (isForgotten && left.some(({ text, isTold }) => !isTold && turnsRound(text) && !isAsked(text))) {
+      if (isForgotten && left.some(({ text, isTold }) => !isTold && mayChangeMeaning(text) && !isAsked(text))) {
         return { message: beside(TURNS_ROUND, left, false), session: turn.session };
       }
       if (found.errors.length > 0) {
         const namesakes = found.errors.every(asksWhich) ? found.names : [];
-        return reply(found.errors.join('\n'), found.draft, A_NAME, found.names, namesakes);
+        return reply(found.errors.join('\n'), found.draft, UNKNOWN_NAME, found.names, namesakes);
       }
       const field = lacking;
       const isFirst = before === null || kind.isBareStart?.(turn) === true;
@@ -86,7 +86,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       if (field) return reply(kind.prompt(field, found, isFirst), found.draft, field, [...onSlips, ...found.names]);
       const checked = (await kind.lastCheck?.(found, turn)) ?? found;
       if (checked.errors.length > 0) {
-        const asked = kind.missing(checked.draft) ?? A_NAME;
+        const asked = kind.missing(checked.draft) ?? UNKNOWN_NAME;
         return reply(checked.errors.join('\n'), checked.draft, asked, checked.names);
       }
       // Important words would be missing from the summary, and the user might say yes without noticing.
@@ -95,7 +95,7 @@ export function nextStepOf<Draft extends JsonRecord>(
       }
       const isUnclear = untaken !== '' && (left.length > 0 || before?.isWaiting === true);
       if (isUnclear || left.some(({ isWeighty }) => isWeighty)) {
-        return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, checked.draft, A_NAME), suggestions: ANSWERS };
+        return { ...reply(`${WHAT_IS_LEFT} ${exampleOf(kind)}.`, checked.draft, UNKNOWN_NAME), suggestions: ANSWERS };
       }
       const doubts = await doubtsAbout(kind, checked.draft, turn);
       const moduleId = kind.moduleOf?.(checked.draft) ?? kind.modules[0];
@@ -105,7 +105,7 @@ export function nextStepOf<Draft extends JsonRecord>(
     } catch (error) {
       // The draft stays open after a failure.
       const sentence = parseApiError(error, textsOf(kind, draft).failed);
-      return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || A_NAME, ANSWERS);
+      return reply(paragraphs(sentence, TRY_AGAIN), draft, before?.asked || UNKNOWN_NAME, ANSWERS);
     }
   };
   return next;
@@ -114,13 +114,13 @@ export function nextStepOf<Draft extends JsonRecord>(
 /** For "lipa HL-0382 nusu nmb" (pay half of HL-0382, NMB), a reply with half of what is owed. */
 function partOf(draft: JsonRecord, left: readonly LeftWords[]): string | null {
   const [only, another] = left;
-  const isPart = only && !another && only.text.split(/\s+/).filter(turnsRound).length === 1;
+  const isPart = only && !another && only.text.split(/\s+/).filter(mayChangeMeaning).length === 1;
   const reply = isPart ? withShareAsAmount(draft, only.text) : null;
   const owed = Number(draft.amountUsd) || Number(draft.amount);
   return reply !== null && (readReplyAmount(reply) ?? owed) < owed ? reply : null;
 }
 
-const mayBeNoted = ({ text, isWeighty }: LeftWords) => !isWeighty && !turnsRound(text);
+const mayBeNoted = ({ text, isWeighty }: LeftWords) => !isWeighty && !mayChangeMeaning(text);
 
 /**
  * Puts words that fit no other field into the note, as typed. Null if there are no such words, or the draft has no
@@ -143,7 +143,7 @@ function withNoted<Draft extends JsonRecord>(
 function beside(message: string, left: readonly LeftWords[], isQuestion: boolean): string {
   const isAboutThem = !isQuestion || message.startsWith(WHAT_IS_LEFT);
   const told = left.filter(({ text, isTold }) => isAboutThem || isTold || !message.includes(text));
-  const [note = ''] = namedBack(
+  const [note = ''] = unusedWordsNote(
     'Sijachukua',
     told.map(({ text }) => text),
   );

@@ -9,12 +9,12 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
 import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
-import { namePlacesIn, tellsDeed } from '../../reading/wordAccount';
+import { isActionVerb, namePlacesIn } from '../../reading/wordAccount';
 import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
-import { piecesIn } from '../namedParties';
+import { orderPartsIn } from '../namedParties';
 import { orderWordAt } from '../order-frame/orderWords';
-import type { Open } from './heldDrafts';
+import type { OpenDraft } from './heldDrafts';
 
 const NOTES = ['notes', 'description'];
 const noteOf = (draft: JsonRecord) => NOTES.map((field) => fieldText(draft[field])).find(Boolean) ?? '';
@@ -73,8 +73,8 @@ function listsGoods(reply: string, names: PartyNames): boolean {
   return (
     mayListGoods(reply) &&
     namePlacesIn(reply, names.customers).length === 0 &&
-    piecesIn(reply, names).every(({ is }) => is !== 'party') &&
-    words.every((word) => orderWordAt(word, 0) === null && !tellsDeed(word) && !isWeekday(word) && !isTown(word))
+    orderPartsIn(reply, names).every(({ is }) => is !== 'party') &&
+    words.every((word) => orderWordAt(word, 0) === null && !isActionVerb(word) && !isWeekday(word) && !isTown(word))
   );
 }
 
@@ -90,7 +90,7 @@ function repeatsName(reply: string, draft: JsonRecord): boolean {
 }
 
 /** May a remark become the note, although the user didn't call it one? */
-export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
+export function mayBeNoted(remark: string, open: Pick<OpenDraft<JsonRecord>, 'draft' | 'isWaiting'>): boolean {
   return asNote(remark, open) !== null || (noteOf(open.draft) === '' && NAMES_GOODS.test(remark));
 }
 
@@ -100,7 +100,7 @@ export function mayBeNoted(remark: string, open: Pick<Open<JsonRecord>, 'draft' 
  */
 export function asNote(
   reply: string,
-  { draft, isWaiting }: Pick<Open<JsonRecord>, 'draft' | 'isWaiting'>,
+  { draft, isWaiting }: Pick<OpenDraft<JsonRecord>, 'draft' | 'isWaiting'>,
   names?: PartyNames,
 ): string | null {
   const [, quoted] = QUOTED.exec(reply) ?? [];

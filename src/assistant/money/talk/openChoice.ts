@@ -7,14 +7,14 @@ import { chosenPlace } from '../../reading/chosenPlace';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import type { Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
-import type { HeldDrafts, Open } from './heldDrafts';
+import type { HeldDrafts, OpenDraft } from './heldDrafts';
 
 const WHICH_ONE = 'Unamaanisha ipi?';
 
 /** Asks which of several meanings is right. There is no summary until the user has chosen. */
 export function askWhichWay<Draft>(
   { holding }: HeldDrafts<Draft>,
-  open: Open<Draft>,
+  open: OpenDraft<Draft>,
   session: Turn['session'],
   ways: readonly string[],
 ): AssistantTurnResult {
@@ -31,7 +31,10 @@ const BEFORE_NAME = wholly(
 );
 
 /** The name that a reply chooses, such as Ibrahim Minja for "Minja". Null if it fits none of the names, or several. */
-export function chosenNamesake({ namesakes = [] }: Pick<Open<unknown>, 'namesakes'>, reply: string): string | null {
+export function chosenNamesake(
+  { namesakes = [] }: Pick<OpenDraft<unknown>, 'namesakes'>,
+  reply: string,
+): string | null {
   const place = chosenPlace(reply);
   if (place !== null) return namesakes[place] ?? null;
   const said = normalizeAssistantText(reply)
@@ -54,7 +57,7 @@ export interface Choice {
 
 /** "Kwenda PUMA" (to PUMA) chooses the meaning that it fits. If we asked about two amounts, "700000" replaces both. */
 export async function readChoice<Draft extends JsonRecord>(
-  { draft, ways = [] }: Open<Draft>,
+  { draft, ways = [] }: OpenDraft<Draft>,
   turn: Turn,
   readings: Readings<Draft>,
   readReply: (draft: Draft, turn: Turn) => Promise<ReadReply<Draft>>,

@@ -8,11 +8,11 @@ import type { MoneyKind } from '../moneyKind';
 import { asksWhich, isSameButNotes, type Reading, type Readings } from '../moneyReadings';
 import { moneyRefusal } from '../moneyRights';
 import { amountsIn, partOfOrder } from '../shareOfAmount';
-import { A_NAME, type HeldDrafts } from './heldDrafts';
+import { type HeldDrafts, UNKNOWN_NAME } from './heldDrafts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
 import { askWhichWay } from './openChoice';
-import { passedOver } from './passedOver';
+import { ignoredParts } from './passedOver';
 
 /** An order, as one kind of payment understands it. */
 export interface ReadOrder {
@@ -62,7 +62,14 @@ export function orderReader<Draft extends JsonRecord>(
         if (!reading) return goOn(kind.start(start), { ...start, session }, null);
         if (whole && others.length > 0) {
           const draft = kind.read(sharedBy([whole, ...others].map(({ found }) => found.draft)));
-          const open = { draft, id: drafts.idOf(null, draft), asked: A_NAME, isWaiting: false, booked: [], slips: [] };
+          const open = {
+            draft,
+            id: drafts.idOf(null, draft),
+            asked: UNKNOWN_NAME,
+            isWaiting: false,
+            booked: [],
+            slips: [],
+          };
           return askWhichWay(
             drafts,
             open,
@@ -71,7 +78,7 @@ export function orderReader<Draft extends JsonRecord>(
           );
         }
         const left = [
-          ...(await passedOver(readings, message, { turn: reading.turn, draft: reading.found.draft })),
+          ...(await ignoredParts(readings, message, { turn: reading.turn, draft: reading.found.draft })),
           ...reading.left,
         ];
         return goOn(reading.merged, { ...reading.turn, session }, null, left);

@@ -12,7 +12,7 @@ interface OfOrder<Draft> {
 }
 
 /** The parts of a message that its order has ignored. */
-export async function passedOver<Draft extends JsonRecord>(
+export async function ignoredParts<Draft extends JsonRecord>(
   readings: Readings<Draft>,
   message: string,
   { turn, draft }: OfOrder<Draft>,
@@ -30,14 +30,14 @@ export async function passedOver<Draft extends JsonRecord>(
     ![turn.words, ...clauses.map(({ text }) => text)].some((text) => text.toLowerCase().includes(name.toLowerCase())) &&
     readings.leaves(name, draft).length > 0;
   const missing = [...new Set(parties.filter(isMissing))].map((text) => ({ text, isWeighty: true, isPlain: false }));
-  return [...(await withNamesWeighed(readings, clauses, { turn, draft })), ...missing];
+  return [...(await withImportantNamesMarked(readings, clauses, { turn, draft })), ...missing];
 }
 
 /**
  * Ignored words are important if they name somebody who isn't in the draft. An account or a supplier is never just a
  * remark.
  */
-export async function withNamesWeighed<Draft extends JsonRecord>(
+export async function withImportantNamesMarked<Draft extends JsonRecord>(
   readings: Readings<Draft>,
   left: readonly LeftWords[],
   { turn, draft }: OfOrder<Draft>,

@@ -16,7 +16,7 @@ import { isSameButNotes, notesIn, type Readings } from '../moneyReadings';
 import type { ReadReply } from '../readReply';
 import { amountCorrected, amountsIn, inShort, mayBeThousands, takesOnly, withShareAsAmount } from '../shareOfAmount';
 import type { Endings } from './endings';
-import { A_NAME, type HeldDrafts, type Open } from './heldDrafts';
+import { type HeldDrafts, type OpenDraft, UNKNOWN_NAME } from './heldDrafts';
 import { ANSWERS, exampleOf, paragraphs, whatIsBooked } from './moneyTexts';
 import { type NextStep, WHAT_IS_LEFT } from './nextStep';
 import { asNote, isIntroduced, mayBeNoted, mayListGoods } from './notedReply';
@@ -44,7 +44,7 @@ const DESCRIBES = /^(?:ni\s+)?(?:yule|huyu|ambaye|the one|the other)\b/i;
 const BUT = /\b(?:ila|lakini|but)\b/i;
 
 /** The reply without its yes or no, and without phrases that change nothing. */
-export function restOf({ words }: Turn): string {
+export function withoutYesOrNo({ words }: Turn): string {
   return withoutApproval(withoutReport((readAnswer(words) === 'no' ? afterNo(words) : readOpening(words).rest).trim()));
 }
 
@@ -87,7 +87,7 @@ export function replyAnswers<Draft extends JsonRecord>(
   const example = exampleOf(kind);
 
   /** Does it say more than yes? "Ndio malizia" (yes, finish it) doesn't, "ndio tatu" (yes, three) does. */
-  async function saysMore(words: string, { draft }: Open<Draft>, turn: Turn): Promise<boolean> {
+  async function saysMore(words: string, { draft }: OpenDraft<Draft>, turn: Turn): Promise<boolean> {
     if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
     const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
     return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
@@ -110,11 +110,11 @@ export function replyAnswers<Draft extends JsonRecord>(
   }
 
   /** Says that the reply has changed nothing. The next yes shows the summary again, and doesn't book it. */
-  function tellNotTaken(open: Open<Draft>, { session }: Turn, message: string): AssistantTurnResult {
+  function tellNotTaken(open: OpenDraft<Draft>, { session }: Turn, message: string): AssistantTurnResult {
     return { message, session: holding(session, { ...open, isWaiting: false }), suggestions: ANSWERS };
   }
 
-  async function answerOpen(open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
+  async function answerOpen(open: OpenDraft<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> {
     if (readAnswer(words) !== 'yes' && kind.frames && (await endsAfterAll(afterNo(words) || words, open.draft, turn))) {
       return endings.cancel(open, turn);
     }
@@ -123,7 +123,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     if (!says && open.isWaiting && kind.frames && (await agreesAfterAll(words, open.draft, turn))) {
       return goOn(open.draft, turn, open);
     }
-    const typedRest = restOf(turn);
+    const typedRest = withoutYesOrNo(turn);
     const names = mayListGoods(typedRest) ? await partyNames(turn) : undefined;
     // After a yes, a note needs a "but": "ok ila chai na vitafunwa" (ok, but tea and snacks).
     const purpose = says && !BUT.test(words) ? null : asNote(typedRest, open, names);
@@ -167,7 +167,7 @@ export function replyAnswers<Draft extends JsonRecord>(
       return { message, session: holding(turn.session, open), suggestions: ANSWERS };
     }
     if (own?.message) {
-      const asking = { ...open, draft: changed, asked: A_NAME, isWaiting: false };
+      const asking = { ...open, draft: changed, asked: UNKNOWN_NAME, isWaiting: false };
       return { message: own.message, session: holding(turn.session, asking) };
     }
     const thousands = meant.length > 1 ? meant.map((each) => `kiasi ${each}`) : [];
@@ -198,8 +198,8 @@ export function replyAnswers<Draft extends JsonRecord>(
     return next && { ...next, message: paragraphs(note, next.message) };
   }
 
-  function askWhatIsRight(open: Open<Draft>, { session }: Turn, unplaced: string): AssistantTurnResult {
-    const asking = { ...open, asked: A_NAME, isWaiting: false, unplaced };
+  function askWhatIsRight(open: OpenDraft<Draft>, { session }: Turn, unplaced: string): AssistantTurnResult {
+    const asking = { ...open, asked: UNKNOWN_NAME, isWaiting: false, unplaced };
     return {
       message: `Umesema "${unplaced}", lakini sijui iwe nini badala yake. Taja kilicho sahihi, mfano ${example}. Kama hakuna cha kubadilisha, andika "${AS_IT_WAS}".`,
       session: holding(session, asking),
@@ -207,7 +207,7 @@ export function replyAnswers<Draft extends JsonRecord>(
     };
   }
 
-  return async (open: Open<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
+  return async (open: OpenDraft<Draft>, turn: Turn, words: string): Promise<AssistantTurnResult | null> => {
     const isSettled = KEEPS_IT.test(words);
     if (open.unplaced && isSettled) return goOn(open.draft, turn, open);
     if (open.unplaced && (!words || readAnswer(words) === 'yes')) return askWhatIsRight(open, turn, open.unplaced);

@@ -6,7 +6,7 @@ import { mayBePurpose, purposeIn } from '../../reading/mayBePurpose';
 import { callsOff, onlyEnds, readAnswer, readOpening } from '../../reading/readAnswer';
 import { readNote } from '../../reading/readNote';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
-import { type LeftWords, turnsRound } from '../../reading/wordAccount';
+import { type LeftWords, mayChangeMeaning } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { readCorrection } from '../corrections';
 import type { MoneyKind } from '../moneyKind';
@@ -60,7 +60,7 @@ const isKnownName = (piece: Piece, draft: JsonRecord) =>
  */
 export async function isRemark(clause: string, draft: JsonRecord, turn: Turn): Promise<boolean> {
   if (/\d/.test(clause) || readOpening(clause).says || readAnswer(clause) !== null || callsOff(clause)) return false;
-  if ([turnsRound(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
+  if ([mayChangeMeaning(clause), WISHES.test(clause), DOLLARS.test(clause)].includes(true)) return false;
   const { pieces, note } = await piecesIn(clause, turn);
   return note === null && pieces.every((piece) => !FACTS.includes(piece.is) && isKnownName(piece, draft));
 }

@@ -8,7 +8,7 @@ import { loadSuppliersForAssistant, supplierSearchHintFromLabel } from '../../li
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { shillingAccounts } from '../accounts';
-import { isInList } from '../bookedAlike';
+import { isAlreadyListed } from '../bookedAlike';
 import { bookedFacts } from '../bookedFacts';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
@@ -84,7 +84,7 @@ const kind: MoneyKind<Draft> = {
   paidTo: ({ supplierLabel }) => supplierLabel,
   paidFrom: ({ fromAccountId }) => ({ accountId: fromAccountId }),
   isBookedAlready: (draft, { options }) =>
-    isInList('supplier-topups', options.token ?? '', { ...draft, accountId: draft.fromAccountId }),
+    isAlreadyListed('supplier-topups', options.token ?? '', { ...draft, accountId: draft.fromAccountId }),
   summary: ({ draft }) => `${formatSupplierTopupSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'supplier_topup',
   post: executeSupplierTopup,

@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, noteOf, settled, settledAccount } from '../order-frame/settled';
+import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/settled';
 import type { SupplierTopupDraft } from './topupDraft';
 
 /** Orders such as "weka 8m Mkuki Chalinze kutoka operations" (put 8m into Mkuki Chalinze from operations). */
@@ -15,7 +15,7 @@ export const topupOrder: OrderFrame<SupplierTopupDraft> = {
   besides: ['move', 'take', 'balance', 'bill'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
-    const [from, to] = [settledAccount(parties.from), settled(parties.to)];
+    const [from, to] = [settledAccount(parties.from), idOrLabel(parties.to)];
     return {
       fromAccountId: from.id,
       fromAccountLabel: from.label,

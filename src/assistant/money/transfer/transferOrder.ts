@@ -1,7 +1,7 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { inShillings, noteOf, settled } from '../order-frame/settled';
+import { idOrLabel, inShillings, noteOf } from '../order-frame/settled';
 import type { BalanceTransferDraft } from './transferDraft';
 
 /** Orders such as "punguza salio la Isaka 6m upeleke Makambako" (take 6m off Isaka's balance, send it to Makambako). */
@@ -15,7 +15,7 @@ export const transferOrder: OrderFrame<BalanceTransferDraft> = {
   besides: ['give', 'take', 'put', 'pay'],
   isNoted: true,
   draft({ parties, amount, day, ...said }) {
-    const [from, to] = [settled(parties.from), settled(parties.to)];
+    const [from, to] = [idOrLabel(parties.from), idOrLabel(parties.to)];
     return {
       fromSupplierId: from.id,
       fromSupplierLabel: from.label,

@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import { fieldText } from '@/core/json/jsonRecord';
 import { truckMatchHints } from '@/records/trucks/plateMatch';
 import { registrationNameLabel } from '@/records/trucks/registrationNames';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { saveTruck } from '@/records/trucks/truckWrites';
 
 import { anywhere } from '../../language/phrases';
@@ -76,7 +76,7 @@ const kind: MoneyKind<Draft> = {
     const token = options.token ?? '';
     const { ownerId, ownerLabel, registrationNameId, registrationNameLabel: typedName } = draft;
     const [trucks, owners, registrationNames] = await Promise.all([
-      neededList('trucks', readTruckList(token)),
+      neededList('trucks', loadTruckList(token)),
       ownerLabel && !ownerId ? neededList('truck owners', loadPossibleOwners(token)) : [],
       typedName && !registrationNameId ? neededList('registration names', loadRegistrationNames(token)) : [],
     ]);
@@ -119,7 +119,7 @@ async function executeTruckEdit(draft: Draft, { options }: Turn, sendOnce: SendO
     content: change,
     title: truckLabel,
     async send() {
-      const truck = (await readTruckList(token)).find(({ id }) => fieldText(id) === truckId);
+      const truck = (await loadTruckList(token)).find(({ id }) => fieldText(id) === truckId);
       if (!truck) throw new Error(`Sikupata lori ${truckLabel}.`);
       await saveTruck(token, truck, change);
       return {};

@@ -6,12 +6,12 @@ import { moduleTitle } from '../../actions/moduleAccess';
 import { asksForRecords } from '../../language/questionTests';
 import { loadBanks } from '../../lists/moneyLists';
 import { neededList } from '../../lists/neededList';
-import { mayBePurpose, namesApart, purposeIn } from '../../reading/mayBePurpose';
+import { mayBePurpose, namesPartyOrTruck, purposeIn } from '../../reading/mayBePurpose';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import { accountAndPurpose, accountNames } from '../accounts';
-import { isInList } from '../bookedAlike';
+import { isAlreadyListed } from '../bookedAlike';
 import { isTripCost, TRIP_COSTS } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
 import { knownNames } from '../knownNames';
@@ -84,7 +84,7 @@ const kind: MoneyKind<Draft> = {
     return isFirst && field === 'bank' ? `${formatCashWithdrawIntro()}\n\n${question}` : question;
   },
   paidFrom: ({ accountId }) => ({ accountId }),
-  isBookedAlready: (draft, { options }) => isInList('cash-withdraws', options.token ?? '', draft),
+  isBookedAlready: (draft, { options }) => isAlreadyListed('cash-withdraws', options.token ?? '', draft),
   summary: ({ draft }) => `${formatCashWithdrawSummary(draft)}\n\n${CONFIRM}`,
   deviceCheck: () => 'cash_withdraw',
   post: executeCashWithdraw,
@@ -103,7 +103,7 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
   }
   const named = accountId || !accountLabel || notes ? null : accountAndPurpose(banks, accountLabel, currency);
   if (!named) return draft;
-  const isPurpose = mayBePurpose(named.purpose) && !namesApart(named.purpose, await knownNames(turn));
+  const isPurpose = mayBePurpose(named.purpose) && !namesPartyOrTruck(named.purpose, await knownNames(turn));
   return { ...draft, accountLabel: named.account, notes: (isPurpose && purposeIn(named.purpose)) || undefined };
 }
 

@@ -1,6 +1,6 @@
 import type { NameKind } from '@/records/matching/mentions';
 
-import { heededBy, namedIn, toldBy } from '../../answers/records/recordList';
+import { acceptedNameKinds, askableFigures, understoodWords } from '../../answers/records/recordList';
 import { recordLists } from '../../answers/records/tellRecords';
 import type { AskedRecords, AssistantAction, RecordTopic, ReportFormat } from '../assistantAction';
 import type { Meaning } from '../meanings';
@@ -85,7 +85,7 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
   const list = recordLists[topic];
   const of = ('of' in list && list.of) || {};
   return {
-    names: namedIn(list),
+    names: acceptedNameKinds(list),
     ofTruck: 'truck' in of,
     ofNumber: 'number' in of,
     ofDays: 'dayOf' in list,
@@ -93,11 +93,11 @@ export function ofList(topic: keyof typeof recordLists, frame: Partial<AnswerFra
     limited: 'moneyOf' in list,
     isList: true,
     excepts: ('only' in list ? (list.only ?? []) : []).flatMap(Object.keys).join(' '),
-    asks: toldBy(list),
+    asks: askableFigures(list),
     tellsAll: true,
     answer: tellOrSend(topic),
     ...frame,
-    heeds: `${heededBy(list).join(' ')} ${SENDS} report ${frame.heeds ?? ''}`,
+    heeds: `${understoodWords(list).join(' ')} ${SENDS} report ${frame.heeds ?? ''}`,
   };
 }
 

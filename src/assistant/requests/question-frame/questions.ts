@@ -2,9 +2,9 @@ import type { Mention } from '@/records/matching/mentions';
 import { hasQuestionWord } from '../../language/questionTests';
 import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
-import { toRemember } from '../followUp';
+import { asAskedBefore } from '../followUp';
 import { isPlace } from '../placeRoles';
-import { readPart } from '../readMessage';
+import { readQuestionPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
 import { isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
@@ -62,7 +62,7 @@ export async function questionsOf<Question extends Asked>(
   const reads = new Map<string, Promise<ReadRequest>>();
   const readFrom = (first: Clause, last: Clause) => {
     const text = words.slice(first.from, last.to);
-    const read = reads.get(text) ?? readPart(turn, text);
+    const read = reads.get(text) ?? readQuestionPart(turn, text);
     reads.set(text, read);
     return read;
   };
@@ -100,7 +100,7 @@ export async function questionsOf<Question extends Asked>(
       const one = behind < at ? null : understandIn(await readFrom(clause, last), story, known);
       const cost = (one?.cost ?? OUT) + (isFirst ? 0 : ANOTHER);
       if (!one || cost > most) continue;
-      const rest = await readingFrom(behind + 1, toRemember(one.found.read), NOTHING_TOLD, false, most - cost);
+      const rest = await readingFrom(behind + 1, asAskedBefore(one.found.read), NOTHING_TOLD, false, most - cost);
       add(cost, [one.found], rest);
     }
     for (const [behind, last] of clauses.entries()) {

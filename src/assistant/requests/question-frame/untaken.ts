@@ -1,9 +1,9 @@
 import { countWord } from '@/core/money/numberWords';
-import { type TextWord, textWords } from '@/records/matching/mentions';
+import { type TextWord, wordsWithPositions } from '@/records/matching/mentions';
 
 import { readVerb } from '../../language/verbs';
 import { isWeekday } from '../../reading/readReplyDate';
-import { turnsRound } from '../../reading/wordAccount';
+import { mayChangeMeaning } from '../../reading/wordAccount';
 import { isVerb, meaningAt } from '../askedWords';
 import type { Meaning } from '../meanings';
 import type { ReadRequest } from '../readRequest';
@@ -72,7 +72,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
     countWord(word.word) ||
     isWeekday(word.word) ||
     NEGATES.test(word.word) ||
-    turnsRound(word.word) ||
+    mayChangeMeaning(word.word) ||
     LIMITS.test(word.word)
   )
     return OUT;
@@ -93,7 +93,7 @@ function costOf(word: TextWord, all: readonly TextWord[], { words, names, plates
 
 /** The user's word for a meaning. Undefined if there is none, or if the question asks for it. */
 function wordFor(meaning: Meaning, { words }: ReadRequest): string | undefined {
-  const all = textWords(words);
+  const all = wordsWithPositions(words);
   for (const [at, { from }] of all.entries()) {
     const found = meaningAt(all.slice(at).map(({ word }) => word));
     const isAsked =
@@ -113,7 +113,7 @@ export function wordsFor(meanings: readonly Meaning[], read: ReadRequest): reado
 export function withoutUnknown(read: ReadRequest): WithoutUnknown | null {
   if (NOT_YET.test(read.words)) return null;
   if (read.left.length === 0) return { read, cost: 0, untaken: [] };
-  const all = textWords(read.words);
+  const all = wordsWithPositions(read.words);
   const unknown = read.left.map((left) => all.find(({ word }) => word === left));
   const cost = unknown.reduce((sum, word) => sum + (word ? costOf(word, all, read) : OUT), 0);
   return cost > MOST ? null : { read: { ...read, left: [] }, cost, untaken: read.left };

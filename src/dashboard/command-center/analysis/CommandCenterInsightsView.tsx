@@ -12,7 +12,7 @@ import { SearchTextField } from '@/ui/inputs/SearchTextField';
 import { lazyCode } from '@/ui/lazy/lazyCode';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
-import { filterOperationalHistory, limitDay, newestSignal } from './fleetHistory';
+import { filterOperationalHistory, newestSignal, validDayOrEmpty } from './fleetHistory';
 import { type InsightBlock, type InsightCard, insightBlocks, plateOf } from './insightCards';
 
 const operationalReport = lazyCode(() => import('./operationalReport'));
@@ -136,8 +136,8 @@ function FleetHistory({ data }: { readonly data: CommandCenterPayload }) {
         <ReportButtons
           build={(format) => ({
             format,
-            from: limitDay(from),
-            to: limitDay(to),
+            from: validDayOrEmpty(from),
+            to: validDayOrEmpty(to),
             generatedAt: generatedAt || new Date().toISOString(),
             freshness: [
               newest ? `Newest stored signal ${newest} Dar` : NO_SIGNAL,

@@ -10,7 +10,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 import { CardGrid } from '../CardGrid';
 import { createPremiumStyles } from '../commandCenterStyles';
 import { LinkButton } from '../LinkButton';
-import { openFound, openIssue, pointIssue, REVIEW_TABS, searchReviews, utilizationLine } from './reviewTabs';
+import { mapPointToRow, openFound, openIssue, REVIEW_TABS, searchReviews, utilizationLine } from './reviewTabs';
 
 const ReviewMap = lazyPart(async () => (await import('./ReviewMap')).ReviewMap);
 
@@ -55,7 +55,7 @@ export function CommandCenterReviewsView({ reviews, onOpen }: ReviewsProps) {
         return (
           <>
             <ReviewMap points={reviews.mapPoints ?? []} />
-            <IssueList rows={reviews.mapPoints?.map(pointIssue)} emptyText={emptyText} onOpen={onOpen} />
+            <IssueList rows={reviews.mapPoints?.map(mapPointToRow)} emptyText={emptyText} onOpen={onOpen} />
           </>
         );
       case 'utilization':

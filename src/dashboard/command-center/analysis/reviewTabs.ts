@@ -120,7 +120,7 @@ export function utilizationLine({ utilization = {} }: CommandCenterReviews): str
 }
 
 /** Turns a map point into a list row, with or without coordinates. */
-export function pointIssue(point: ReviewMapPoint): ReviewIssueRow {
+export function mapPointToRow(point: ReviewMapPoint): ReviewIssueRow {
   return {
     plate: point.plate,
     tripId: point.tripId,

@@ -4,7 +4,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { isRowOpen } from '@/resource-list/engine/rowDetails';
@@ -76,7 +76,7 @@ export async function loadCustomerStatementInvoices(token: string, customerId: s
 
 /** Reloads open statements after any write that changes invoices or payments, also in another module. */
 export function followInvoiceWrites(list: OpenList): () => void {
-  return onReadsOld(
+  return onOutdatedAnswers(
     () => ['/invoices/customers'],
     () => {
       doubtStatements(list);
@@ -87,7 +87,7 @@ export function followInvoiceWrites(list: OpenList): () => void {
 }
 
 /** Called when the list comes to the front, because colleagues may have added invoices or payments. */
-export function readStatementsAgain(list: OpenList): void {
+export function reloadOpenStatements(list: OpenList): void {
   doubtStatements(list);
   readOpenStatements(list);
 }

@@ -1,4 +1,4 @@
-import { restNote } from '@/records/expenses/expenseBalance';
+import { unpaidNote } from '@/records/expenses/expenseBalance';
 import {
   expenseListAmountLine,
   expenseListDashboardSecondary,
@@ -21,7 +21,7 @@ export const expenseCard: CardPlaces = {
       primary: expenseListPrimaryLabel(expense, types),
       subtitleAfterPrimary: expenseListRouteContextLine(expense),
       amountAfterPrimary: expenseListAmountLine(expense),
-      amountNote: restNote(expense),
+      amountNote: unpaidNote(expense),
       secondary: expenseListDashboardSecondary(expense, types).replace(UNKNOWN_TYPE, ''),
     };
   },

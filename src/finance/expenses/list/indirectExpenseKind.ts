@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { restNote } from '@/records/expenses/expenseBalance';
+import { unpaidNote } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
@@ -46,7 +46,7 @@ export const indirectExpenseKind: RecordKind = {
   card: {
     header: (expense) => ({
       secondary: readExpenseDay(expense),
-      amountNote: restNote(expense) && `Unpaid: ${formatMoney(unpaidCost(expense).tzs)}`,
+      amountNote: unpaidNote(expense) && `Unpaid: ${formatMoney(unpaidCost(expense).tzs)}`,
     }),
     details: MonthlyExpenseDetails,
   },

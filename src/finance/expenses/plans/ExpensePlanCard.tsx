@@ -14,7 +14,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 
 import { type ExpensePlansHost, PlanSupplierPicker, PlanTruckPicker } from './ExpensePlanPickers';
 import type { MonthlyExpenseInstallmentPlan } from './expensePlan';
-import type { ExpensePlanEdit } from './plansRoom';
+import type { ExpensePlanEdit } from './plansStore';
 
 interface ExpensePlanCardProps extends ExpensePlansHost {
   readonly plan: MonthlyExpenseInstallmentPlan;

@@ -15,7 +15,7 @@ import { ManySelect } from '@/ui/inputs/ManySelect';
 
 import { type ExpensePlansHost, PlanSupplierPicker } from './ExpensePlanPickers';
 import { resolveInstallmentTzs } from './expensePlan';
-import type { ExpensePlanForm as Form } from './plansRoom';
+import type { ExpensePlanForm as Form } from './plansStore';
 
 const MODES = [
   { id: 'monthly', label: 'Each month' },

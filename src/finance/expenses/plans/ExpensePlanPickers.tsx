@@ -1,6 +1,6 @@
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -24,7 +24,7 @@ interface PickerProps {
 export function PlanSupplierPicker({ token, options, value, onChange }: PickerProps & { readonly token: string }) {
   return (
     <SupplierTypeaheadSelect
-      {...pickedChoice(value, onChange)}
+      {...choicePickerProps(value, onChange)}
       token={token}
       extraOptions={options}
       label="Supplier (optional) / Msambazaji"
@@ -37,7 +37,7 @@ export function PlanSupplierPicker({ token, options, value, onChange }: PickerPr
 export function PlanTruckPicker({ options, value, onChange }: PickerProps) {
   return (
     <TypeaheadSelect
-      {...pickedChoice(value, onChange)}
+      {...choicePickerProps(value, onChange)}
       options={options}
       label="Truck * / Lori"
       placeholder="Search registration…"

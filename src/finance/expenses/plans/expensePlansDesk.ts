@@ -10,7 +10,7 @@ import { askChoice, showAlert } from '@/platform/dialogs';
 import type { MonthlyExpenseInstallmentPlan } from './expensePlan';
 import { createNewPlans } from './newPlans';
 import { createPlanEditing } from './planEditing';
-import { createPlansRoom, type ExpensePlansState } from './plansRoom';
+import { createPlansStore, type ExpensePlansState } from './plansStore';
 import { EXPENSE_PLANS } from './postPlans';
 
 export interface ExpensePlansDesk {
@@ -26,7 +26,7 @@ export interface ExpensePlansDesk {
 const RUN_TIMEOUT_MS = 120_000;
 
 export function createExpensePlansDesk(): ExpensePlansDesk {
-  const room = createPlansRoom();
+  const room = createPlansStore();
   const { store, load, whileBusy, tellFailure } = room;
   return {
     store,

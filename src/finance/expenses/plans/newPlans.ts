@@ -4,10 +4,10 @@ import { showAlert } from '@/platform/dialogs';
 import { offerCorrection } from '@/ui/submissions/earlierRecord';
 
 import { conversionNote, type InstallmentTzs, resolveInstallmentTzs } from './expensePlan';
-import { type ExpensePlanForm, firstExpensePlan, type PlansRoom } from './plansRoom';
+import { type ExpensePlanForm, firstExpensePlan, type PlansStore } from './plansStore';
 import { type PostedPlans, postedOutcome, postPlans } from './postPlans';
 
-export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansRoom) {
+export function createNewPlans({ store, load, whileBusy, tellFailure }: PlansStore) {
   const { getState, setState } = store;
   /** Changes only when all plans are booked, so that a retry doesn't book them twice. */
   let formKey = newRequestKey();

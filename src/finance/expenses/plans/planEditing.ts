@@ -6,10 +6,10 @@ import { formatWhole } from '@/core/money/moneyText';
 import { showAlert } from '@/platform/dialogs';
 
 import { isMonthCount, type MonthlyExpenseInstallmentPlan, readMonths } from './expensePlan';
-import type { PlanFields, PlansRoom } from './plansRoom';
+import type { PlanFields, PlansStore } from './plansStore';
 import { EXPENSE_PLANS } from './postPlans';
 
-export function createPlanEditing({ store, load, whileBusy, tellFailure }: PlansRoom) {
+export function createPlanEditing({ store, load, whileBusy, tellFailure }: PlansStore) {
   const { getState, setState } = store;
   return {
     startEdit(plan: MonthlyExpenseInstallmentPlan): void {

@@ -19,7 +19,7 @@ import { CheckPressable } from '@/ui/buttons/CheckPressable';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { ManySelect } from '@/ui/inputs/ManySelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -84,7 +84,7 @@ function OneRoute() {
     <>
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...pickedChoice({ id: truck_filter_id, label: truck_query }, (truck) =>
+        {...choicePickerProps({ id: truck_filter_id, label: truck_query }, (truck) =>
           form.type(chooseTruck(draft, truck, routes)),
         )}
         label="Truck"
@@ -98,7 +98,7 @@ function OneRoute() {
       <IncludeClosed />
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...pickedChoice({ id: route_id, label: route_query }, (route) => form.type(chooseRoute(draft, route)))}
+        {...choicePickerProps({ id: route_id, label: route_query }, (route) => form.type(chooseRoute(draft, route)))}
         onSelect={(option) => form.type(chooseRoute(draft, routeChoice({ ...option, id: String(option.id) })))}
         label="Trip / Route"
         placeholder={

@@ -8,7 +8,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { formatSelectedInvoiceSummary, routeInvoiceRowsToTypeaheadOptions } from '@/records/invoices/invoicePicker';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -39,7 +39,7 @@ export function RouteInvoicePicker(props: RouteInvoicePickerProps) {
     <>
       <TypeaheadSelect
         {...FORM_TYPEAHEAD_PROPS}
-        {...pickedChoice(value, onChange)}
+        {...choicePickerProps(value, onChange)}
         onSelect={({ id }) => {
           const chosen = rows.find((row) => row.id === id);
           if (chosen) onPick(chosen);

@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
-import { COST_FACTS, heldPayment, judgeCost } from '@/records/expenses/booking/heldCost';
+import { COST_FACTS, judgeCost, savedPaymentIntent } from '@/records/expenses/booking/heldCost';
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import type { FormSubmission } from '@/resource-list/forms/bookForm';
 import type { RouteExpenseLine } from './routeExpenseBody';
@@ -44,7 +44,7 @@ function heldExpense(record: JsonRecord, body: JsonRecord): JsonRecord {
     description,
     expense_currency: currency || undefined,
     total_amount: currency === 'usd' ? record.total_amount_usd : record.total_amount,
-    ...heldPayment(record, body),
+    ...savedPaymentIntent(record, body),
   };
 }
 

@@ -3,7 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
-import { openSupplier } from '@/finance/suppliers/list/openSupplier';
+import { openedSupplier } from '@/finance/suppliers/list/openSupplier';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { askChoice } from '@/platform/dialogs';
 import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/booking/expenseDraftState';
@@ -68,7 +68,7 @@ export function openExpenseComposer(list: OpenList, workflow = '', routeId = '')
   routeExpenseForm(list).open({
     ...EMPTY_ROUTE_EXPENSE,
     postMode,
-    ...(postMode === 'supplier' && chooseSupplier(openSupplier(list.opening().session.userKey))),
+    ...(postMode === 'supplier' && chooseSupplier(openedSupplier(list.opening().session.userKey))),
     expense_date: today,
     payment: { ...emptyExpensePayment(today), intent, funding },
     route_id: routeId,

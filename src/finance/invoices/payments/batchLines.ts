@@ -10,7 +10,7 @@ import { invoiceListRowEligibleForBankVat18 } from '@/records/invoices/payments/
 
 import { readInvoiceId } from '../list/invoiceId';
 import { type BatchCap, splitBatchTotals } from './batchSplit';
-import { type DualText, hiddenDollars, payableAmounts } from './paymentAmounts';
+import { type DualText, payableAmounts, proportionalUsd } from './paymentAmounts';
 
 /** One of several invoices that are paid together. */
 export interface InvoiceBatchPayRow extends BatchCap {
@@ -57,7 +57,9 @@ export function lineAmounts(lines: BatchLines, { id }: InvoiceBatchPayRow): Dual
 
 export function lineToSend(lines: BatchLines, row: InvoiceBatchPayRow): DualAmount {
   const { tzs, usd } = lineAmounts(lines, row);
-  return row.repeatedUsd > 0 ? { tzs, usd: hiddenDollars(tzs, { tzs: row.tzs, usd: row.repeatedUsd }) } : { tzs, usd };
+  return row.repeatedUsd > 0
+    ? { tzs, usd: proportionalUsd(tzs, { tzs: row.tzs, usd: row.repeatedUsd }) }
+    : { tzs, usd };
 }
 
 export function sumOfAmounts(amounts: readonly DualAmount[]): DualAmount {

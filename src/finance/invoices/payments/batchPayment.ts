@@ -20,7 +20,7 @@ import {
 } from './batchLines';
 import { type DualText, typeDualText } from './paymentAmounts';
 import {
-  bringsVat,
+  depositIncludesVat,
   firstPaymentSource,
   missingSource,
   PAYMENT_FIELD_NAMES,
@@ -184,7 +184,7 @@ async function payInTurn(token: string, key: string, draft: BatchPaymentDraft): 
     checkSession();
     const fields = {
       ...shared,
-      include_vat_on_bank_deposit: bringsVat(draft) && row.bankVat18Eligible,
+      include_vat_on_bank_deposit: depositIncludesVat(draft) && row.bankVat18Eligible,
       amount_paid: amounts.tzs,
       amount_paid_usd: amounts.usd,
     };

@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
-import { readInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
+import { loadInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
@@ -61,5 +61,5 @@ async function lookUp(token: string, invoice: Row) {
   const id = readInvoiceId(invoice);
   const earlier = await settleOpenPayment(token, id);
   const isStale = earlier !== null || needsWholeInvoice(invoice);
-  return { earlier, whole: isStale ? { ...invoice, ...(await readInvoice(token, id)) } : invoice };
+  return { earlier, whole: isStale ? { ...invoice, ...(await loadInvoice(token, id)) } : invoice };
 }

@@ -5,7 +5,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { showAlert } from '@/platform/dialogs';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
-import { readInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
+import { loadInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
 import { isSyntheticPayment } from '@/records/invoices/payments/paymentLines';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -91,7 +91,7 @@ export const openInvoicePayment: RowAction = async (list, invoice, readAgain) =>
 async function wholeInvoice(token: string, id: string, row: Row): Promise<Row> {
   const { tzs, usd } = payableAmounts(row);
   try {
-    return { ...row, ...(await readInvoice(token, id)) };
+    return { ...row, ...(await loadInvoice(token, id)) };
   } catch (error) {
     if (tzs > 0 || usd > 0) return row;
     throw error;
@@ -110,7 +110,7 @@ export async function openInvoicePaymentEdit(
   const window = showWindow(list, paymentId, readAgain);
   const [whole] = await Promise.all([
     lacksRate(invoice, readableAmount(payment.amount_paid_usd))
-      ? readInvoice(token, invoiceId).catch(() => invoice)
+      ? loadInvoice(token, invoiceId).catch(() => invoice)
       : invoice,
     loadReferences(list, NAMES, { priority: true }),
   ]);

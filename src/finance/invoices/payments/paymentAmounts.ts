@@ -97,12 +97,12 @@ export function amountsToPay(typed: TypedAmounts, basis: PaymentBasis): DualAmou
   const isInShillings = currencyMode === 'tzs';
   return {
     tzs,
-    usd: isInShillings ? hiddenDollars(tzs, opened, isCorrection) : amountOf('amount_paid_usd', opened.usd),
+    usd: isInShillings ? proportionalUsd(tzs, opened, isCorrection) : amountOf('amount_paid_usd', opened.usd),
   };
 }
 
 /** If the user types only TZS, the hidden USD amount is reduced in proportion. */
-export function hiddenDollars(tzs: number, opened: DualAmount, isCorrection = false): number {
+export function proportionalUsd(tzs: number, opened: DualAmount, isCorrection = false): number {
   if (opened.usd <= 0 || opened.tzs <= 0 || tzs === opened.tzs) return opened.usd;
   const share = Math.round((opened.usd * tzs) / opened.tzs);
   return isCorrection ? share : Math.min(opened.usd, share);

@@ -54,6 +54,6 @@ export function sourceFields({
   };
 }
 
-export function bringsVat(source: PaymentSourceDraft): boolean {
+export function depositIncludesVat(source: PaymentSourceDraft): boolean {
   return source.payment_type_id === 'bank' && source.include_vat_on_bank_deposit;
 }

@@ -8,7 +8,7 @@ import {
   type BookedPayment,
   bookInvoicePayment,
   correctInvoicePayment,
-  readInvoicePayment,
+  loadInvoicePayment,
 } from '@/records/invoices/payments/bookInvoicePayment';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -23,7 +23,7 @@ import { invoiceSlice } from '../list/invoiceSlice';
 import { bookedPaymentDraft, bookedPaymentText } from './bookedPayment';
 import { amountsToPay, type PaymentBasis, paymentBasis, type TypedAmounts, wrongAmounts } from './paymentAmounts';
 import {
-  bringsVat,
+  depositIncludesVat,
   firstPaymentSource,
   missingSource,
   PAYMENT_FIELD_NAMES,
@@ -124,7 +124,7 @@ function paymentFields(draft: InvoicePaymentDraft): JsonRecord {
   const { tzs, usd } = amountsToPay(draft, draft.basis);
   return {
     ...sourceFields(draft),
-    include_vat_on_bank_deposit: bringsVat(draft),
+    include_vat_on_bank_deposit: depositIncludesVat(draft),
     amount_paid: tzs,
     amount_paid_usd: usd,
   };
@@ -136,7 +136,7 @@ async function correctionOverLatest(
   token: string,
 ): Promise<InvoicePaymentDraft> {
   const { opened } = form.state;
-  const { invoice, payment } = await readInvoicePayment(token, opened.invoiceId, opened.paymentId);
+  const { invoice, payment } = await loadInvoicePayment(token, opened.invoiceId, opened.paymentId);
   return draftOverLatest<InvoicePaymentDraft>(
     form,
     { ...opened, ...bookedPaymentDraft(list, invoice, payment) },

@@ -4,7 +4,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -42,7 +42,7 @@ export function ListPicker({ from, options, isEarly = false, value, onChange, ..
   return (
     <TypeaheadSelect
       {...field}
-      {...pickedChoice(value, onChange)}
+      {...choicePickerProps(value, onChange)}
       options={options(rows)}
       maxVisible={50}
       nativePresentation="inline"
@@ -59,7 +59,7 @@ export function OrderSupplierPicker({ value, onChange, ...field }: OrderPickerPr
   return (
     <SupplierTypeaheadSelect
       {...field}
-      {...pickedChoice(value, onChange)}
+      {...choicePickerProps(value, onChange)}
       token={token}
       extraOptions={supplierOrderOptions(suppliers)}
       emptyOptionsHint="Andika jina la supplier (angalau herufi 2)"

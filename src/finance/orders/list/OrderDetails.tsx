@@ -21,7 +21,7 @@ import { GenericRowDetails } from '@/resource-list/frame/RowDetails';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 
-import { wholeOrder } from './singleOrderExports';
+import { fetchOrderWithItems } from './singleOrderExports';
 
 /** Loads the items, because the orders in the list don't have them. */
 export function OrderDetails({ row }: RowViewProps) {
@@ -32,7 +32,7 @@ export function OrderDetails({ row }: RowViewProps) {
     const created = createDesk(first);
     readInto(created, 'order', {
       of: ['/stock-orders'],
-      ask: () => wholeOrder(token, row),
+      ask: () => fetchOrderWithItems(token, row),
       failure: (error) => `Couldn't load the items of this order. ${parseApiError(error)}`,
     });
     return created;

@@ -51,7 +51,7 @@ const PAYMENT_FAILED = 'Could not export this payment.';
 const withoutId = (order: Row) => (readStockOrderId(order) ? null : 'Missing order id.');
 
 /** The orders in the list don't have their items. */
-export async function wholeOrder(token: string, row: Row): Promise<Row> {
+export async function fetchOrderWithItems(token: string, row: Row): Promise<Row> {
   const order = await fetchStockOrder(token, readStockOrderId(row));
   if (!order) throw new Error('Invalid order response');
   return order;
@@ -60,7 +60,7 @@ export async function wholeOrder(token: string, row: Row): Promise<Row> {
 export const exportSingleStockOrderPdf = fileAction(
   ORDER_FAILED,
   async (token, row) => {
-    const order = await wholeOrder(token, row);
+    const order = await fetchOrderWithItems(token, row);
     await (await orderFiles.load()).sharePurchaseOrderPdf(order, 'supplier');
   },
   withoutId,
@@ -69,7 +69,7 @@ export const exportSingleStockOrderPdf = fileAction(
 export const exportInternalStockOrderPdf = fileAction(
   ORDER_FAILED,
   async (token, row) => {
-    const order = await wholeOrder(token, row);
+    const order = await fetchOrderWithItems(token, row);
     await (await orderFiles.load()).sharePurchaseOrderPdf(order, 'internal');
   },
   withoutId,
@@ -78,7 +78,7 @@ export const exportInternalStockOrderPdf = fileAction(
 export const exportSingleStockOrderExcel = fileAction(
   ORDER_FAILED,
   async (token, row) => {
-    const order = await wholeOrder(token, row);
+    const order = await fetchOrderWithItems(token, row);
     const { buildSingleStockOrderSections } = await orderFiles.load();
     const number = fieldText(order.order_number) || readStockOrderId(order);
     await shareSheets(buildSingleStockOrderSections(order), `order-${number}`);

@@ -15,14 +15,14 @@ import { readOrderPaymentPlan } from './orderPlan';
 import type { RegistrationText } from './orderSelection';
 import {
   firstState,
+  markReloaded,
   OF_SUPPLIER,
   type PlansFocus,
   type PlansState,
   READINGS,
   searchText,
-  withRead,
 } from './plansState';
-import { createSupplierOrders, readOrders } from './supplierOrders';
+import { createSupplierOrders, fetchOrdersById } from './supplierOrders';
 
 const SEARCH_SETTLES_MS = 250;
 const PRIORITY = { priority: true };
@@ -87,7 +87,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
       const reply = await fetchAuthedResource(`/order-payment-plans${query && `?${query}`}`, token, PRIORITY);
       if (!pass.current) return;
       setState({ plans: normalizeApiListResponse(reply).map(readOrderPaymentPlan), arePlansLoaded: true });
-      setState(withRead('plans'));
+      setState(markReloaded('plans'));
     } catch (error) {
       if (!pass.current) return;
       setState({ plansError: parseApiError(error, 'Imeshindwa kupakia'), arePlansLoaded: false });
@@ -106,7 +106,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
     );
     const funds = parseSupplierSelectedBalance({ supplierId, balanceRaw }).tzs.available;
     if (pass.current) setState({ funds });
-    if (pass.current && balanceRaw !== null) setState(withRead('funds'));
+    if (pass.current && balanceRaw !== null) setState(markReloaded('funds'));
     return funds;
   }
 
@@ -154,7 +154,7 @@ export function createOrderPlansDesk(): OrderPlansDesk {
     async refreshOrders(ids) {
       if (!focus?.supplierId || ids.length === 0) return { unpaid: 0, funds: getState().funds };
       const { supplierId } = focus;
-      const [funds, fresh] = await Promise.all([loadFunds(), readOrders(focus, ids)]);
+      const [funds, fresh] = await Promise.all([loadFunds(), fetchOrdersById(focus, ids)]);
       if (focus?.supplierId === supplierId) {
         setState((state) => ({ orders: replaceSupplierOrdersById(state.orders, fresh) }));
       }

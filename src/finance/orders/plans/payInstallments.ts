@@ -18,7 +18,7 @@ import {
   failedWrite,
   NOT_READ_AGAIN,
   type PlansHost,
-  readAgain,
+  reloadAfterWrite,
   whilePosting,
 } from './postingPlans';
 
@@ -108,7 +108,7 @@ export async function paySelectedPlanInstallments(desk: OrderPlansDesk, host: Pl
       break;
     }
     desk.store.setState({ planIdsToPay: new Set(chosen.slice(sent).map(({ id }) => id)) });
-    await readAgain(desk, failures);
+    await reloadAfterWrite(desk, failures);
     if (paid.length > 0 || unknown) host.onPosted?.();
 
     if (unknown) {
@@ -194,7 +194,7 @@ async function tellFailure(
   unknown: () => Promise<string>,
 ): Promise<void> {
   if (!failure.isUnclear) return showAlert('Failed', failure.sentence);
-  await readAgain(desk, [failure]);
+  await reloadAfterWrite(desk, [failure]);
   host.onPosted?.();
   await showAlert(
     'Not confirmed',

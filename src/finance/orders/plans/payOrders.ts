@@ -16,7 +16,7 @@ import {
   failedWrite,
   NOT_READ_AGAIN,
   type PlansHost,
-  readAgain,
+  reloadAfterWrite,
   whilePosting,
 } from './postingPlans';
 
@@ -123,7 +123,7 @@ async function payInChunks(
     const outcome = await submitOnce(token, orderPayments(chunk, title));
     const failure = failedOutcome(outcome, 'Could not pay the selected orders.');
     if (failure) {
-      await readAgain(desk, [failure]);
+      await reloadAfterWrite(desk, [failure]);
       desk.store.setState((state) => ({ selection: keepOpenOrders(state) }));
       if (outcome.status === 'unknown') await closePaid(desk, outcome.open, chunk);
       if (paid.count > 0 || failure.isUnclear) host.onPosted?.();

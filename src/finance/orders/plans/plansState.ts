@@ -121,6 +121,6 @@ export function searchText({ registration }: Pick<PlansState, 'registration'>): 
 }
 
 /** Call this after a reload. Once `unread` is empty, the user can pay again. */
-export function withRead(reading: Reading) {
+export function markReloaded(reading: Reading) {
   return ({ unread }: PlansState) => ({ unread: new Set([...unread].filter((other) => other !== reading)) });
 }

@@ -43,7 +43,7 @@ export function failedOutcome(outcome: Outcome, fallback: string): FailedWrite |
 }
 
 /** After an unconfirmed write, nothing else can be sent until this has worked. */
-export async function readAgain(desk: OrderPlansDesk, failures: readonly FailedWrite[] = []): Promise<void> {
+export async function reloadAfterWrite(desk: OrderPlansDesk, failures: readonly FailedWrite[] = []): Promise<void> {
   if (failures.some(({ isUnclear }) => isUnclear)) desk.doubt();
   await desk.reload();
 }

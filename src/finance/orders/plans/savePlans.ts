@@ -14,7 +14,7 @@ import {
   failedOutcome,
   NOT_READ_AGAIN,
   type PlansHost,
-  readAgain,
+  reloadAfterWrite,
   whilePosting,
 } from './postingPlans';
 
@@ -64,7 +64,7 @@ export async function createPlan(desk: OrderPlansDesk, host: PlansHost): Promise
       if (outcome.status === 'booked before') failures.set(id, { isUnclear: false, sentence: ANOTHER_PLAN });
     }
 
-    await readAgain(desk, [...failures.values()]);
+    await reloadAfterWrite(desk, [...failures.values()]);
     // The reloaded plans show whether an unconfirmed one was saved.
     const { plans } = desk.store.getState();
     for (const [id, open] of unanswered) {

@@ -7,7 +7,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { MOST_ORDER_IDS, parseSupplierStockOrderPage, supplierStockOrdersPath } from '@/records/orders/orderPages';
 import { mergeSupplierOrderPages } from '@/records/orders/stockOrders';
 
-import { type PlansFocus, type PlansState, searchText, withRead } from './plansState';
+import { markReloaded, type PlansFocus, type PlansState, searchText } from './plansState';
 
 /** Phones can't hold more orders, and nobody pays more at once. */
 const MOST_ORDERS = 5000;
@@ -34,7 +34,7 @@ export function createSupplierOrders({ getState, setState }: StoreApi<PlansState
         ordersError: '',
         foundWith: search,
       });
-      setState(withRead('orders'));
+      setState(markReloaded('orders'));
     } catch (error) {
       if (!pass.current) return;
       setState({ ordersError: parseApiError(error, 'Could not load unpaid orders.') });
@@ -60,7 +60,7 @@ export function createSupplierOrders({ getState, setState }: StoreApi<PlansState
         hasMore = page.hasMore && page.items.length > 0;
       }
       setState({ orders, ordersTotal: orders.length, hasMoreOrders: hasMore, ordersError: '', foundWith: search });
-      setState(withRead('orders'));
+      setState(markReloaded('orders'));
       return orders;
     } catch (error) {
       if (!isWanted()) return null;
@@ -87,7 +87,7 @@ async function readPage({ token, supplierId }: PlansFocus, search: string, offse
 }
 
 /** Reloads the given orders. */
-export async function readOrders(
+export async function fetchOrdersById(
   { token, supplierId }: PlansFocus,
   ids: readonly string[],
 ): Promise<readonly JsonRecord[]> {

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
-import { readSavedAccount } from '@/records/payouts/savedAccount';
+import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
 import { type ExpensePayTo, payToChannel, payToDestination } from './expensePayTo';
 
 export interface AccountChoice {
@@ -34,7 +34,7 @@ export function useChosenAccount({ token, collection, value, onChange }: Account
     if (destination.account) return onChange(payToDestination(value, collection, destination));
     if (!token) return;
     setReadingId(destination.id);
-    const saved = await readSavedAccount(token, collection, destination);
+    const saved = await loadFullSavedAccount(token, collection, destination);
     if (!pass.current) return;
     if ('problem' in saved) setProblem(saved.problem);
     else onChange(payToDestination(value, collection, saved.destination));

@@ -7,9 +7,9 @@ import { SmallButton } from '@/resource-list/frame/CardButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
+import type { FundingState } from './fundingCore';
 import type { FundingDesk } from './fundingDesk';
 import type { SelcomFundingRecord } from './fundingRecord';
-import type { FundingState } from './fundingRoom';
 import { moneyIn } from './fundingRules';
 
 interface FundingRecordsProps {

@@ -4,9 +4,9 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { buildPaymentStyles } from '../paymentStyles';
+import type { FundingState } from './fundingCore';
 import type { FundingDesk } from './fundingDesk';
-import { heldTransfer, isSameTransfer, transferOf } from './fundingDraft';
-import type { FundingState } from './fundingRoom';
+import { isSameTransfer, transferOf, transferSavedForDraft } from './fundingDraft';
 import { compactFundingSummary, fundingReviewNote, moneyIn, type SelcomFundingSourceRow } from './fundingRules';
 
 interface FundingReviewProps {
@@ -66,7 +66,7 @@ function EarlierTransfer({ state, currency }: { readonly state: FundingState; re
   const styles = useStyles(buildPaymentStyles);
   const { draft } = state;
   const records = state.records ?? [];
-  const held = heldTransfer(draft, records);
+  const held = transferSavedForDraft(draft, records);
   if (!held) return null;
   const isAnother = !isSameTransfer(held, transferOf(draft));
   const status = records.find(({ submissionId }) => submissionId === draft.submissionId)?.status ?? 'recorded';

@@ -6,8 +6,8 @@ import { FieldError } from '@/ui/inputs/FieldError';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { buildPaymentStyles } from '../paymentStyles';
+import { type FundingState, offeredSources } from './fundingCore';
 import type { FundingDesk } from './fundingDesk';
-import { type FundingState, offeredSources } from './fundingRoom';
 import {
   compactFundingSummary,
   fundingPickerOpen,

@@ -16,8 +16,8 @@ import { FundingForm } from './FundingForm';
 import { FundingRecords } from './FundingRecords';
 import { FundingReview } from './FundingReview';
 import { FundingSource } from './FundingSource';
+import { chosenSource } from './fundingCore';
 import { createFundingDesk } from './fundingDesk';
-import { chosenSource } from './fundingRoom';
 import { canRecordSelcomFunding, PHONE_FUND_WIDTH, SELCOM_FUND_HEADLINE } from './fundingRules';
 
 const KINDS = [

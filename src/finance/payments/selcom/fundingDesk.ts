@@ -1,9 +1,8 @@
 import type { StoreApi } from 'zustand/vanilla';
-
+import { createFundingCore, type FundingState } from './fundingCore';
 import type { SelcomFundingDraft } from './fundingDraft';
 import type { SelcomFundingRecord } from './fundingRecord';
 import { createFundingRecording } from './fundingRecording';
-import { createFundingRoom, type FundingState } from './fundingRoom';
 import { keptDraft } from './keptDraft';
 
 export interface FundingDesk {
@@ -22,14 +21,14 @@ export interface FundingDesk {
 
 /** Records transfers that were already made to the company's account at Selcom. It sends no money. */
 export function createFundingDesk(token: string): FundingDesk {
-  const room = createFundingRoom(token);
-  const { store, keep, change, load } = room;
+  const core = createFundingCore(token);
+  const { store, keep, change, load } = core;
   const { getState, setState } = store;
   return {
     store,
     load,
     change,
-    ...createFundingRecording(room),
+    ...createFundingRecording(core),
 
     async restore() {
       const stored = await keptDraft.read();

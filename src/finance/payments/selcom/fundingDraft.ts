@@ -96,7 +96,7 @@ export function isSameTransfer(one: FundedTransfer, other: FundedTransfer): bool
 }
 
 /** The transfer that the server has saved under the draft's id. Null if we don't know of one. */
-export function heldTransfer(
+export function transferSavedForDraft(
   draft: SelcomFundingDraft,
   records: readonly SelcomFundingRecord[],
 ): FundedTransfer | null {
@@ -121,7 +121,7 @@ export function bookedTransfer(record: SelcomFundingRecord, sent: FundedTransfer
  * The draft that is sent. If the server has already saved a different transfer under its id, the draft gets a new one.
  */
 export function draftToSend(draft: SelcomFundingDraft, records: readonly SelcomFundingRecord[]) {
-  const held = heldTransfer(draft, records);
+  const held = transferSavedForDraft(draft, records);
   const transfer = transferOf(draft);
   const isAnother = held !== null && !isSameTransfer(held, transfer);
   return {

@@ -4,7 +4,7 @@ import { useActionGuard } from '@/core/actions/useActionGuard';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import { hearEnds, submitOnce } from '@/core/http/submissionMemory';
+import { closeSettledPayments, submitOnce } from '@/core/http/submissionMemory';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import { useOpenSubmissions } from '@/core/http/useOpenSubmissions';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
@@ -63,7 +63,7 @@ export function useNamedSelcomReview(token: string, requestId: string) {
         if (!isPayoutReview(answer)) return change({ error: fallback });
         const { step, note } = readNamedReview(answer);
         if (step.kind === 'done' || (working === 'status' && step.kind !== 'pending'))
-          await hearEnds([record], askedAt);
+          await closeSettledPayments([record], askedAt);
         change({ reply: answer, note });
       } catch (failure) {
         const sentence = isUnclearWriteError(failure) ? fallback : parseApiError(failure, fallback);

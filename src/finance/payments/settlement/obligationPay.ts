@@ -40,7 +40,7 @@ export function firstObligationPayForm(lines: readonly ObligationLine[], today: 
 }
 
 /** The debts in this payment and their sum. If an amount can't be read, the sum is NaN, never just smaller. */
-export function settledItems(
+export function itemsToSettle(
   lines: readonly ObligationLine[],
   amounts: ObligationPayForm['amounts'],
 ): { readonly items: readonly SettlementItem[]; readonly principal: number } {

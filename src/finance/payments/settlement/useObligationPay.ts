@@ -19,10 +19,10 @@ import {
   canConfirm,
   executeBody,
   firstObligationPayForm,
+  itemsToSettle,
   type ObligationLine,
   type ObligationPayForm,
   previewBody,
-  settledItems,
 } from './obligationPay';
 import { settlementSubmission } from './settlementRequest';
 
@@ -58,7 +58,7 @@ export function useObligationPay({ token, lines, creditorName, supplierAvailable
   /** True if a payment was sent after the orders were loaded. */
   const isOutdated = useRef(isOpen);
 
-  const { items, principal } = settledItems(lines, form.amounts);
+  const { items, principal } = itemsToSettle(lines, form.amounts);
   const canExecute = preview?.canExecute ?? false;
   const isComplete = canConfirm(form, { principal, supplierAvailable, canExecute });
 

@@ -3,7 +3,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { openSubmissions } from '@/core/http/submissionMemory';
 
 import { itemKey, type PaymentQueueItem } from '../queue/queueItem';
-import { type QueueLists, queueOf } from './lists/queueLists';
+import { buildPaymentQueue, type QueueLists } from './lists/queueLists';
 import { firstPaymentState, type PaymentState } from './paymentState';
 import type { PayResult } from './review/payResult';
 
@@ -77,7 +77,7 @@ export function createDeskCore(): DeskCore {
   const change = (changes: Partial<Pick<PaymentState, 'lists' | 'heard' | 'open'>>) =>
     store.setState((state) => {
       const { lists, heard, open } = { ...state, ...changes };
-      return { ...changes, queue: queueOf(lists, heard, open) };
+      return { ...changes, queue: buildPaymentQueue(lists, heard, open) };
     });
   return {
     store,
@@ -100,7 +100,10 @@ export function createDeskCore(): DeskCore {
 }
 
 /** After a payment, the full balance of its items is offered again. */
-export function withoutTyped(typed: PaymentState['typed'], paid: readonly PaymentQueueItem[]): PaymentState['typed'] {
+export function withoutTypedAmounts(
+  typed: PaymentState['typed'],
+  paid: readonly PaymentQueueItem[],
+): PaymentState['typed'] {
   const keys = new Set(paid.map(itemKey));
   return Object.fromEntries(Object.entries(typed).filter(([key]) => !keys.has(key)));
 }

@@ -4,7 +4,7 @@ import { defaultPayFromChannel } from '../queue/payChannels';
 import { isCombinedPaySelectable, itemKey, type PaymentQueueItem } from '../queue/queueItem';
 import type { SettlementFunding } from '../settlement/settlementRequest';
 import type { DeskCore } from './deskCore';
-import { isCutShort, LIST_LIMIT } from './lists/queueLists';
+import { LIST_LIMIT, mayBeIncomplete } from './lists/queueLists';
 import { isQaItem, type PaymentState, payableItems } from './paymentState';
 import { paymentReview } from './review/paymentReview';
 import { resultFromAttempt } from './review/payResult';
@@ -30,7 +30,7 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
   /** Tells the user if a newly approved payment is missing because the server only sends the first ones. */
   function sayWhereFocusIs(): void {
     const { queue: listed, lists, tab, message } = get();
-    const isHidden = focusId !== '' && isCutShort(lists, tab) && !listed.some(({ id }) => id === focusId);
+    const isHidden = focusId !== '' && mayBeIncomplete(lists, tab) && !listed.some(({ id }) => id === focusId);
     if (isHidden && !message) set({ message: BEHIND_THE_LIST });
   }
 

@@ -38,7 +38,7 @@ import {
   updatePersonalFinanceRecord,
 } from './personalActions';
 import { personalDescriptionOptions } from './personalDescriptions';
-import { withEarlierRecord } from './personalForm';
+import { copyEarlierRecord } from './personalForm';
 import { beginPersonalRecordEdit, personalForms, personalRecordId } from './personalForms';
 
 const NAME = fieldList('name', 'title');
@@ -164,7 +164,7 @@ function DescriptionPicker({ rowId }: Pick<RowViewProps, 'rowId'>) {
     const earlier = records.find((record) => personalRecordId(record) === id);
     const form = forms.at(list, rowId);
     if (!earlier) return;
-    form.type(withEarlierRecord(form.state.draft, earlier, label));
+    form.type(copyEarlierRecord(form.state.draft, earlier, label));
     form.showErrors({});
   };
   return (

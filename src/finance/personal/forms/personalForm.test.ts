@@ -3,11 +3,11 @@ import { emptyExpensePayment } from '@/records/funding/expensePaymentDraft';
 
 import { pickedAccount, supplierChoice, typedDollars, typedRate, typedShillings } from './personalDollars';
 import {
+  copyEarlierRecord,
   emptyPersonalForm,
   personalBody,
   personalFormOf,
   validatePersonalWebFields,
-  withEarlierRecord,
 } from './personalForm';
 
 const id = (digit: number) => `${digit}1111111-1111-4111-8111-111111111111`;
@@ -92,8 +92,8 @@ it('keeps the dollars of a record while the accounts are not here yet', () => {
 
 it('works the dollars out anew when an earlier record fills the form', () => {
   const earlier = { ...record, amount: 500_000, account_book_amount: 7 };
-  expect(withEarlierRecord(fromDollars, earlier, '').account_book_amount).toBe('200');
+  expect(copyEarlierRecord(fromDollars, earlier, '').account_book_amount).toBe('200');
   const withoutRate = { ...fromDollars, exchange_rate_tzs_per_usd: '' };
-  expect(withEarlierRecord(withoutRate, earlier, '').account_book_amount).toBe('');
+  expect(copyEarlierRecord(withoutRate, earlier, '').account_book_amount).toBe('');
   expect(personalBody({ ...fromDollars, supplier_id: SUPPLIER }, expense).account_id).toBeNull();
 });

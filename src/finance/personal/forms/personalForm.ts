@@ -137,7 +137,7 @@ export function personalFormOf(record: JsonRecord): PersonalFinanceForm {
  * Copies an earlier record into the form. The exchange rate stays, and so do the owner and the date if the earlier
  * record has none.
  */
-export function withEarlierRecord(
+export function copyEarlierRecord(
   form: PersonalFinanceForm,
   earlier: JsonRecord,
   description: string,

@@ -7,7 +7,7 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { isTruckOwnerRole } from '@/core/roles/roles';
-import { createFollowedReads, type FollowedReads, onReadsOld } from '@/core/server-calls/followReads';
+import { createFollowedReads, type FollowedReads, onOutdatedAnswers } from '@/core/server-calls/followReads';
 import type { SessionUser } from '@/core/session/sessionUser';
 import { fetchReportedOwners, gatherOwners, type OwnerStatus } from '@/records/owners/gatherOwners';
 import { reportableOwners, withKnownOwners } from '@/records/owners/ownerDirectory';
@@ -116,7 +116,7 @@ export function createOwnersDesk(token: string, user: SessionUser | null): Owner
       ...lists,
       start() {
         const stopLists = lists.start();
-        const stopBalances = onReadsOld(
+        const stopBalances = onOutdatedAnswers(
           () => ['/reports/truck-owners'],
           () => {
             areBalancesOld = true;

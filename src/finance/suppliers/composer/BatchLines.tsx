@@ -16,19 +16,19 @@ import { keepFactsTogether } from '@/resource-list/frame/keepFactsTogether';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FieldError } from '@/ui/inputs/FieldError';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
-import { addBatchLine, changeBatchLine, knowsTruckWays, pickTruckOfLine, removeBatchLine } from './batchDesk';
+import { addBatchLine, changeBatchLine, hasRoutesAndTrips, pickTruckOfLine, removeBatchLine } from './batchDesk';
 import {
+  type RoutesAndTrips,
   resolveRouteForBatchExpenseLine,
   type SupplierExpenseBatchLine,
-  type TruckWays,
   truckOfLine,
 } from './expenseBatchLines';
 import { supplierExpenseForm } from './supplierComposer';
-import { useTruckWays } from './useSupplierExpense';
+import { useRoutesAndTrips } from './useSupplierExpense';
 
 interface BatchLinesProps {
   readonly supplier: Row;
@@ -69,8 +69,8 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const [isChanging, setIsChanging] = useState(line.truck_filter_id === '');
-  const ways = useTruckWays();
-  const isKnown = useListState(knowsTruckWays);
+  const ways = useRoutesAndTrips();
+  const isKnown = useListState(hasRoutesAndTrips);
   const disabled = useListState(isSending);
   const { isWide } = useLayoutBreakpoint();
   // Keep the fields open after the first change, although that change clears `problem`.
@@ -109,7 +109,7 @@ function BatchLine({ supplier, line, number, isOnly }: BatchLineProps) {
 function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'>) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const { routes } = useTruckWays();
+  const { routes } = useRoutesAndTrips();
   const isWhole = useListState(hasAllRoutes);
   const [pickedId, setPickedId] = useState(line.truck_filter_id);
   const change = (part: Partial<SupplierExpenseBatchLine>) => changeBatchLine(list, supplier, line.lineId, part);
@@ -124,7 +124,9 @@ function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'
       <View style={styles.field}>
         <TypeaheadSelect
           {...FORM_TYPEAHEAD_PROPS}
-          {...pickedChoice(truckOfLine(line), ({ id, label }) => change({ truck_filter_id: id, truck_query: label }))}
+          {...choicePickerProps(truckOfLine(line), ({ id, label }) =>
+            change({ truck_filter_id: id, truck_query: label }),
+          )}
           onSelect={({ id, label }) => pick({ id: String(id), label })}
           label="Truck"
           placeholder="Chagua lori…"
@@ -145,7 +147,7 @@ function LineFields({ supplier, line }: Pick<BatchLineProps, 'supplier' | 'line'
   );
 }
 
-function routeOfLine(line: SupplierExpenseBatchLine, ways: TruckWays, isKnown: boolean): string {
+function routeOfLine(line: SupplierExpenseBatchLine, ways: RoutesAndTrips, isKnown: boolean): string {
   if (!line.truck_filter_id || !line.expense_date) return '';
   const found = resolveRouteForBatchExpenseLine(line, ways);
   if (!found) return isKnown ? ' · No route for this date' : '';

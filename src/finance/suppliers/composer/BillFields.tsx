@@ -11,10 +11,10 @@ import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 
 import { supplierExpenseForms } from './supplierComposer';
-import { asksForRate, chooseAccount, chooseSupplier, isBatch, orPastedId } from './supplierExpenseDraft';
+import { accountChoiceFields, asksForRate, isBatch, orPastedId, supplierChoiceFields } from './supplierExpenseDraft';
 import { useSupplierExpense } from './useSupplierExpense';
 
 const INVOICE_CURRENCIES = [
@@ -68,7 +68,7 @@ function PaidSupplier({ supplier }: BillFieldsProps) {
   const value = { id: draft.supplier_id, label: draft.supplier_query };
   return (
     <SupplierTypeaheadSelect
-      {...pickedChoice(value, (chosen) => form.type(chooseSupplier(orPastedId(chosen))))}
+      {...choicePickerProps(value, (chosen) => form.type(supplierChoiceFields(orPastedId(chosen))))}
       token={token}
       extraOptions={supplierPickOptions(suppliers)}
       label="Supplier / Wasambazaji"
@@ -91,7 +91,7 @@ function InvoicePayment({ supplier }: BillFieldsProps) {
         placeholder="Chagua akaunti ya benki (hiari)"
         hint="Malipo kutoka benki — salio la benki litapungua baada ya kuchapisha."
         value={{ id: draft.account_id, label: draft.account_query }}
-        onChange={(account) => form.type(chooseAccount(orPastedId(account)))}
+        onChange={(account) => form.type(accountChoiceFields(orPastedId(account)))}
       />
       <FieldRow>
         <CompactChoiceRow

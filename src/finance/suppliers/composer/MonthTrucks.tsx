@@ -11,10 +11,15 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { ManySelect } from '@/ui/inputs/ManySelect';
 
-import { addSupplierBatchLinesFromMonth, knowsTruckWays, typeBatchMonth } from './batchDesk';
-import { isWholeMonth, resolveExpenseDateForTruckSelection, type TruckWays, trucksOfMonth } from './expenseBatchLines';
-import { loadTruckWays } from './supplierComposer';
-import { useSupplierExpense, useTruckWays } from './useSupplierExpense';
+import { addSupplierBatchLinesFromMonth, hasRoutesAndTrips, typeBatchMonth } from './batchDesk';
+import {
+  isWholeMonth,
+  type RoutesAndTrips,
+  resolveExpenseDateForTruckSelection,
+  trucksOfMonth,
+} from './expenseBatchLines';
+import { loadRoutesAndTrips } from './supplierComposer';
+import { useRoutesAndTrips, useSupplierExpense } from './useSupplierExpense';
 
 const HELP =
   'Same supplier, type & amount on each line. Pick a month + trucks (uses trip start date), or add lines manually with truck + date.';
@@ -25,8 +30,8 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
   const styles = useStyles(buildPaymentStyles);
   const { draft, form, isSending } = useSupplierExpense(supplier);
   const trips = useListState((open) => referenceList(open, 'trips'));
-  const isKnown = useListState(knowsTruckWays);
-  const ways = useTruckWays();
+  const isKnown = useListState(hasRoutesAndTrips);
+  const ways = useRoutesAndTrips();
   const { month, monthTruckIds, truckSearch } = draft;
   const trucks = trucksWithStart(buildExpenseTruckPickOptions(ways.routes), month, ways);
   const listed = searched(trucks, truckSearch);
@@ -49,7 +54,7 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
       {trips.error && (
         <View style={styles.row}>
           <Text style={[styles.warning, styles.shrinks]}>{trips.error}</Text>
-          <ActionButton label="Retry" tone="quiet" onPress={() => void loadTruckWays(list, true)} />
+          <ActionButton label="Retry" tone="quiet" onPress={() => void loadRoutesAndTrips(list, true)} />
         </View>
       )}
       <ManySelect
@@ -79,7 +84,11 @@ export function MonthTrucks({ supplier }: { readonly supplier: Row }) {
 }
 
 /** Until the month is complete, lists all trucks with their current routes. */
-function trucksWithStart(all: readonly TruckPickOption[], month: string, ways: TruckWays): readonly TruckPickOption[] {
+function trucksWithStart(
+  all: readonly TruckPickOption[],
+  month: string,
+  ways: RoutesAndTrips,
+): readonly TruckPickOption[] {
   if (!isWholeMonth(month)) return all;
   return trucksOfMonth(all, month, ways).map((truck) => ({
     ...truck,

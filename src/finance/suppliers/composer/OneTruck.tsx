@@ -17,7 +17,7 @@ import {
 } from '@/records/tracking/trackingFacts';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -39,7 +39,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
     <>
       <TypeaheadSelect
         {...PICKER}
-        {...pickedChoice({ id: truck_filter_id, label: truck_query }, (truck) =>
+        {...choicePickerProps({ id: truck_filter_id, label: truck_query }, (truck) =>
           form.type(chooseTruck(draft, truck, routes)),
         )}
         label="Truck"
@@ -50,7 +50,7 @@ export function OneTruck({ supplier }: { readonly supplier: Row }) {
       />
       <TypeaheadSelect
         {...PICKER}
-        {...pickedChoice(routeInField(draft, routes), (route) => form.type(chooseRoute(draft, orPastedId(route))))}
+        {...choicePickerProps(routeInField(draft, routes), (route) => form.type(chooseRoute(draft, orPastedId(route))))}
         onSelect={(option) => form.type(chooseRoute(draft, routeChoice({ ...option, id: String(option.id) })))}
         label="Truck & route"
         placeholder="Chagua route / Search truck & route…"

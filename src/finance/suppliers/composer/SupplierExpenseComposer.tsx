@@ -16,7 +16,7 @@ import { OneTruck } from './OneTruck';
 import { postSupplierExpense } from './postSupplierExpense';
 import { postSupplierExpenseBatch } from './postSupplierExpenseBatch';
 import { RoutesState } from './RoutesState';
-import { loadTruckWays } from './supplierComposer';
+import { loadRoutesAndTrips } from './supplierComposer';
 import { chooseCurrency, chooseKind, isBatch, type SupplierExpensePostMode } from './supplierExpenseDraft';
 import { useSupplierExpense } from './useSupplierExpense';
 
@@ -91,7 +91,7 @@ function KindOfBill({ supplier }: { readonly supplier: Row }) {
   const { draft, form } = useSupplierExpense(supplier);
   const chooseMode = (mode: SupplierExpensePostMode) => {
     form.type({ mode });
-    if (mode === 'batch') void loadTruckWays(list);
+    if (mode === 'batch') void loadRoutesAndTrips(list);
   };
   return (
     <>

@@ -11,19 +11,19 @@ import {
   buildBatchLinesFromMonthTrucks,
   emptySupplierExpenseBatchLine,
   isWholeMonth,
+  type RoutesAndTrips,
   redateSupplierBatchLines,
   resolveExpenseDateForTruckSelection,
   type SupplierExpenseBatchLine,
-  type TruckWays,
 } from './expenseBatchLines';
 import { supplierExpenseForm } from './supplierComposer';
 
-export function truckWays(list: OpenList): TruckWays {
+export function routesAndTrips(list: OpenList): RoutesAndTrips {
   return { routes: expenseRoutes(list), trips: referenceList(list, 'trips').rows };
 }
 
 /** Until all routes and trips are loaded, a truck may only seem to have no route. */
-export function knowsTruckWays(list: OpenList): boolean {
+export function hasRoutesAndTrips(list: OpenList): boolean {
   return referenceList(list, 'routes').status === 'ready' && referenceList(list, 'trips').status === 'ready';
 }
 
@@ -61,7 +61,7 @@ export function typeBatchMonth(list: OpenList, supplier: Row, typed: string): vo
   const form = supplierExpenseForm(list, supplier);
   const month = typed.replace(/[^\d-]/g, '').slice(0, 7);
   const { lines } = form.state.draft;
-  const redated = () => redateSupplierBatchLines(lines, month, truckWays(list), unansweredLines());
+  const redated = () => redateSupplierBatchLines(lines, month, routesAndTrips(list), unansweredLines());
   form.type({ month, ...(isWholeMonth(month) && { lines: redated() }) });
 }
 
@@ -71,7 +71,7 @@ export function typeBatchMonth(list: OpenList, supplier: Row, typed: string): vo
  */
 export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, truck: ListChoice): void {
   const { month } = supplierExpenseForm(list, supplier).state.draft;
-  const day = resolveExpenseDateForTruckSelection(truck, month, truckWays(list));
+  const day = resolveExpenseDateForTruckSelection(truck, month, routesAndTrips(list));
   changeBatchLine(list, supplier, lineId, {
     truck_filter_id: truck.id,
     truck_query: truck.label,
@@ -82,7 +82,7 @@ export function pickTruckOfLine(list: OpenList, supplier: Row, lineId: string, t
       'Set month first',
       'Enter month as YYYY-MM (e.g. 2026-08) above, then pick the truck — expense date will be the route start date in that month.',
     );
-  } else if (!day && knowsTruckWays(list)) {
+  } else if (!day && hasRoutesAndTrips(list)) {
     const text = `No route starting in ${month} for ${truck.label}. Check Trips or pick another month.`;
     void showAlert('No route in month', text);
   }
@@ -94,7 +94,7 @@ export function addSupplierBatchLinesFromMonth(list: OpenList, supplier: Row): v
   const { month, monthTruckIds, lines } = form.state.draft;
   if (!isWholeMonth(month)) return void showAlert('Month', 'Enter month as YYYY-MM (e.g. 2026-08).');
   if (monthTruckIds.length === 0) return void showAlert('Trucks', 'Select at least one truck for that month.');
-  const ways = truckWays(list);
+  const ways = routesAndTrips(list);
   const options = new Map(buildExpenseTruckPickOptions(ways.routes).map((truck) => [truck.id, truck]));
   const picked = monthTruckIds.map((id) => options.get(id) ?? { id, label: id });
   const added = buildBatchLinesFromMonthTrucks(picked, month, ways);

@@ -31,7 +31,7 @@ export interface SupplierExpenseBatchLine {
 }
 
 /** The records in which a line's date and route are looked up. */
-export interface TruckWays {
+export interface RoutesAndTrips {
   readonly routes: readonly JsonRecord[];
   readonly trips: readonly JsonRecord[];
 }
@@ -64,7 +64,7 @@ export function isWholeMonth(month: string): boolean {
 export function resolveExpenseDateForTruckSelection(
   { id, label }: ListChoice,
   month: string,
-  { routes, trips }: TruckWays,
+  { routes, trips }: RoutesAndTrips,
 ): string {
   if (isWholeMonth(month)) {
     const route = findBestRouteForTruckInMonth(id, label, month, routes);
@@ -84,7 +84,7 @@ export function resolveExpenseDateForTruckSelection(
 export function trucksOfMonth(
   trucks: readonly TruckPickOption[],
   month: string,
-  { routes, trips }: TruckWays,
+  { routes, trips }: RoutesAndTrips,
 ): readonly TruckPickOption[] {
   if (!isWholeMonth(month)) return trucks;
   return trucks.filter(({ id, label }) => truckHasRouteOrTripInMonth(id, label, month, routes, trips));
@@ -93,7 +93,7 @@ export function trucksOfMonth(
 export function buildBatchLinesFromMonthTrucks(
   trucks: readonly ListChoice[],
   month: string,
-  ways: TruckWays,
+  ways: RoutesAndTrips,
 ): readonly SupplierExpenseBatchLine[] {
   return trucks.flatMap((truck) => {
     const day = resolveExpenseDateForTruckSelection(truck, month, ways);
@@ -107,7 +107,7 @@ export function buildBatchLinesFromMonthTrucks(
 export function redateSupplierBatchLines(
   lines: readonly SupplierExpenseBatchLine[],
   month: string,
-  ways: TruckWays,
+  ways: RoutesAndTrips,
   unanswered: ReadonlySet<string> = new Set(),
 ): readonly SupplierExpenseBatchLine[] {
   return lines.map((line) => {
@@ -129,7 +129,7 @@ export interface RouteOfLine {
 /** The truck's route on that day, or else a route of its trip in that month. */
 export function resolveRouteForBatchExpenseLine(
   { truck_filter_id: id, truck_query: label, expense_date: day }: SupplierExpenseBatchLine,
-  { routes, trips }: TruckWays,
+  { routes, trips }: RoutesAndTrips,
 ): RouteOfLine | null {
   const onDay = resolveRouteIdForTruckAndDate(id, label, day, routes);
   if (onDay || !isDay(day)) return onDay;

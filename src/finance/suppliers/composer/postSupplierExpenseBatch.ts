@@ -1,5 +1,5 @@
 import { parseApiError } from '@/core/http/errorSentences';
-import { requireAnother } from '@/core/http/lostLike';
+import { requireNoDuplicate } from '@/core/http/lostLike';
 import { requireBooked } from '@/core/http/requireBooked';
 import { submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
@@ -16,7 +16,7 @@ import { isSending, sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { type EarlierRecord, earlierRecord } from '@/ui/submissions/earlierRecord';
 
-import { changeBatchLine, removeBatchLine, truckWays } from './batchDesk';
+import { changeBatchLine, removeBatchLine, routesAndTrips } from './batchDesk';
 import {
   isDay,
   newSupplierExpenseBatchLineId,
@@ -25,7 +25,7 @@ import {
   type SupplierExpenseBatchLine,
 } from './expenseBatchLines';
 import { isCompleteSupplierExpense } from './postSupplierExpense';
-import { loadTruckWays, supplierExpenseForm } from './supplierComposer';
+import { loadRoutesAndTrips, supplierExpenseForm } from './supplierComposer';
 import { supplierExpenseLine } from './supplierExpenseBody';
 import type { SupplierExpenseDraft } from './supplierExpenseDraft';
 
@@ -59,7 +59,7 @@ export async function postSupplierExpenseBatch(list: OpenList, supplier: Row, re
   const done: { result?: BatchResult } = {};
   await sendForm(list, {
     async send(token) {
-      await loadTruckWays(list, true);
+      await loadRoutesAndTrips(list, true);
       // Check again, because the user may have changed the form during the load.
       if (!isCompleteSupplierExpense(list, supplier)) return;
       const { draft } = supplierExpenseForm(list, supplier).state;
@@ -91,7 +91,7 @@ function matchLines(list: OpenList, supplier: Row, lines: readonly SupplierExpen
     void showAlert('No routes', error);
     return null;
   }
-  const ways = truckWays(list);
+  const ways = routesAndTrips(list);
   const noRoute =
     referenceList(list, 'trips').error ?? 'no route for this truck/trip date. Check Trips start date for that month.';
   const matched: MatchedLine[] = [];
@@ -142,7 +142,7 @@ async function postLines(
     const expense = supplierExpenseLine(draft, { routeId, day, key: `sup-batch-${lineId}` });
     try {
       const submission = { ...expenseSubmission(token, expense), form: lineId };
-      await requireAnother(submission);
+      await requireNoDuplicate(submission);
       const outcome = requireBooked(await submitOnce(token, submission));
       if (outcome.status === 'booked') {
         booked += 1;

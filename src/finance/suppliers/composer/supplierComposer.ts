@@ -30,7 +30,7 @@ export function startSupplierExpenseComposer(list: OpenList, supplier: Row, mode
   form.open({ ...draft, kind: 'supplier', mode, supplier_id, supplier_query });
   void loadReferences(list, ['expenseTypes', 'bankAccounts'], { priority: true });
   // The lines' dates and routes are looked up in these records, so they must be up to date.
-  void (mode === 'batch' ? loadTruckWays(list, true) : loadExpenseRoutes(list));
+  void (mode === 'batch' ? loadRoutesAndTrips(list, true) : loadExpenseRoutes(list));
 }
 
 export function toggleSupplierExpenseComposer(list: OpenList, supplier: Row): void {
@@ -41,6 +41,6 @@ export function toggleSupplierExpenseComposer(list: OpenList, supplier: Row): vo
 }
 
 /** Loads the records in which the lines' dates and routes are looked up. */
-export async function loadTruckWays(list: OpenList, forced = false): Promise<void> {
+export async function loadRoutesAndTrips(list: OpenList, forced = false): Promise<void> {
   await Promise.all([loadExpenseRoutes(list, forced), loadReferences(list, ['trips'], { priority: true, forced })]);
 }

@@ -61,7 +61,7 @@ export function newSupplierExpense(supplier: JsonRecord): SupplierExpenseDraft {
 export function nextSupplierExpense(draft: SupplierExpenseDraft, supplier: JsonRecord): SupplierExpenseDraft {
   const { kind, mode, lines, month, monthTruckIds, truckSearch } = draft;
   const next = { ...newSupplierExpense(supplier), kind, mode, lines, month, monthTruckIds, truckSearch };
-  return kind === 'customer' ? { ...next, ...chooseSupplier(NO_CHOICE) } : next;
+  return kind === 'customer' ? { ...next, ...supplierChoiceFields(NO_CHOICE) } : next;
 }
 
 export function isBatch({ kind, mode }: SupplierExpenseDraft): boolean {
@@ -75,7 +75,7 @@ export function asksForRate({ kind, expense_currency, invoice_currency }: Suppli
 
 function payTo(supplier: JsonRecord) {
   const id = readSupplierId(supplier);
-  return chooseSupplier({ id, label: pickAuthorisedSupplierName(supplier) || id });
+  return supplierChoiceFields({ id, label: pickAuthorisedSupplierName(supplier) || id });
 }
 
 /** Returns what changes in the draft. */
@@ -86,13 +86,13 @@ export function chooseKind(
   supplier: JsonRecord,
 ): Change {
   if (kind === draft.kind) return {};
-  if (kind === 'customer') return { kind, ...chooseSupplier(NO_CHOICE), ...chooseAccount(NO_CHOICE) };
+  if (kind === 'customer') return { kind, ...supplierChoiceFields(NO_CHOICE), ...accountChoiceFields(NO_CHOICE) };
   const payee = draft.supplier_id ? {} : payTo(supplier);
   if (kind === 'invoice') return { kind, ...payee };
   return {
     kind,
     ...payee,
-    ...chooseAccount(NO_CHOICE),
+    ...accountChoiceFields(NO_CHOICE),
     ...NO_INVOICE,
     invoice_credit_amount: '',
     exchange_rate_tzs_per_usd: '',
@@ -116,11 +116,11 @@ export function chooseTruck(
   return isTyping || isSame ? truck : { ...truck, ...chooseRoute(draft, NO_CHOICE) };
 }
 
-export function chooseSupplier({ id, label }: ListChoice) {
+export function supplierChoiceFields({ id, label }: ListChoice) {
   return { supplier_id: id, supplier_query: label };
 }
 
-export function chooseAccount({ id, label }: ListChoice) {
+export function accountChoiceFields({ id, label }: ListChoice) {
   return { account_id: id, account_query: label };
 }
 

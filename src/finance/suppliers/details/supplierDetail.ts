@@ -60,7 +60,7 @@ export function changeSupplierDetail(list: OpenList, supplierId: string, change:
 }
 
 /** Marks the details as outdated, so that they are reloaded when the user next opens them. */
-export function doubtSupplierDetails(list: OpenList): void {
+export function markSupplierDetailsOutdated(list: OpenList): void {
   for (const id of Object.keys(list.read(supplierDetailSlice).details)) {
     changeSupplierDetail(list, id, { isOutdated: true });
   }

@@ -165,7 +165,7 @@ export function patchLedgerRows(list: OpenList, patch: (expense: Row) => Row): v
 }
 
 /** Marks the expenses as outdated, so that they are reloaded when the user next opens them. */
-export function doubtSupplierLedgers(list: OpenList): void {
+export function markSupplierLedgersOutdated(list: OpenList): void {
   for (const supplierId of Object.keys(list.read(supplierLedgerSlice).ledgers)) {
     changeLedger(list, supplierId, (ledger) => ({ ...ledger, isOutdated: true }));
   }

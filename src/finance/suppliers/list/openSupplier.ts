@@ -8,7 +8,7 @@ const NOBODY: ListChoice = { id: '', label: '' };
 let open: { readonly userKey: string; readonly supplier: ListChoice } | null = null;
 
 /** The supplier whose details are open, even behind another screen. Empty if several are open. */
-export function openSupplier(userKey: string): ListChoice {
+export function openedSupplier(userKey: string): ListChoice {
   return open?.userKey === userKey ? open.supplier : NOBODY;
 }
 

@@ -1,4 +1,4 @@
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 import { readSupplierId } from '@/records/suppliers/supplierNames';
 import { listExportDateFilterSummary } from '@/reports/writers/exportDates';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -6,8 +6,8 @@ import type { DateFilterRules, RecordKind } from '@/resource-list/contract/recor
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { doubtSupplierDetails, loadSupplierDetail } from '../details/supplierDetail';
-import { doubtSupplierLedgers } from '../ledger/supplierLedger';
+import { loadSupplierDetail, markSupplierDetailsOutdated } from '../details/supplierDetail';
+import { markSupplierLedgersOutdated } from '../ledger/supplierLedger';
 import { SupplierBars, SupplierWorkspace } from '../panel/SupplierWorkspace';
 import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
@@ -25,8 +25,8 @@ import { isSuppliersListExact } from './supplierSlice';
 const SupplierDetails = lazyPart(async () => (await import('../details/SupplierDetails')).SupplierDetails);
 
 function doubtSuppliers(list: OpenList): void {
-  doubtSupplierDetails(list);
-  doubtSupplierLedgers(list);
+  markSupplierDetailsOutdated(list);
+  markSupplierLedgersOutdated(list);
 }
 
 /** The dates filter only the exported expenses, not the suppliers. */
@@ -43,7 +43,7 @@ export const supplierKind: RecordKind = {
       followSupplierRollups(list),
       leaveSupplierOnOtherSearch(list),
       followOpenSupplier(list),
-      onReadsOld(
+      onOutdatedAnswers(
         () => ['/suppliers'],
         () => doubtSuppliers(list),
       ),

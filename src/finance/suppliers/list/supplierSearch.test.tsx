@@ -3,7 +3,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
-import { openSupplier } from './openSupplier';
+import { openedSupplier } from './openSupplier';
 import { focusSupplierFromCatalogue } from './supplierFocus';
 import { supplierKind } from './supplierKind';
 import { leaveFocusedSupplier } from './supplierSearch';
@@ -45,7 +45,7 @@ it('narrows the list, and tells the forms of other lists who is open', async () 
   expect(list.rows('visible')).toEqual([rows[1]]);
   const { userKey } = list.opening().session;
   toggleRowDetails(list, '2');
-  expect(openSupplier(userKey)).toEqual({ id: '2', label: 'Baraka Fuel' });
+  expect(openedSupplier(userKey)).toEqual({ id: '2', label: 'Baraka Fuel' });
   toggleRowDetails(list, '2');
-  expect(openSupplier(userKey).id).toBe('');
+  expect(openedSupplier(userKey).id).toBe('');
 });

@@ -24,7 +24,12 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 import { chosenSupplier, payFilterSlice } from './payFilter';
 import { type SupplierPayRow, selectedPayRows, sumToPay } from './paySelection';
 import { paidExpense } from './postExpensePayments';
-import { payProgressSlice, readOwedAgain, recordSupplierExpensePayments, supplierPaymentForms } from './recordPayments';
+import {
+  payProgressSlice,
+  recordSupplierExpensePayments,
+  reloadSelectedExpenses,
+  supplierPaymentForms,
+} from './recordPayments';
 
 const FORM = { forms: supplierPaymentForms, rowId: NEW_RECORD };
 
@@ -44,7 +49,7 @@ export function RecordPaymentsWindow() {
   return (
     <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
       <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />
-      {!isBusy && <OpenSubmissions token={token} open={unanswered} onSettled={() => readOwedAgain(list)} />}
+      {!isBusy && <OpenSubmissions token={token} open={unanswered} onSettled={() => reloadSelectedExpenses(list)} />}
       <Text style={styles.total}>{`Total: ${formatMoneyWhole(sumToPay(rows))}`}</Text>
       <ScrollView
         nestedScrollEnabled

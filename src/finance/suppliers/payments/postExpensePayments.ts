@@ -2,7 +2,7 @@ import { apiPath } from '@/core/http/apiPath';
 import type { RecordName } from '@/core/http/openSubmission';
 import { requireBooked } from '@/core/http/requireBooked';
 import { sessionCheck } from '@/core/http/sessionEpoch';
-import { hearPaid, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
+import { closePaidRecords, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 
 /** `unpaid` is in whole shillings. It is always paid in full. */
@@ -96,5 +96,5 @@ export function closePaidExpenses(
   sort: ExpensePayments<OwedExpense>['sort'],
   paidIds: readonly string[],
 ): Promise<void> {
-  return hearPaid(paidIds.map((id) => paidExpense(sort, id)));
+  return closePaidRecords(paidIds.map((id) => paidExpense(sort, id)));
 }

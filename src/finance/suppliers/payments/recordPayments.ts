@@ -85,7 +85,7 @@ export async function recordSupplierExpensePayments(list: OpenList): Promise<voi
       if (unclear.length > 0) return settleUnclear(list, { recorded, unclear, failure }, sort);
       if (failure === null) return { recorded, told: ['Success', successText(recorded)] };
       // The server usually refuses because a colleague has already paid them.
-      void readOwedAgain(list);
+      void reloadSelectedExpenses(list);
       if (recorded.length === 0) throw failure;
       return { recorded, told: ['Payment failed', joinFilled([sentenceOf(failure), partText(recorded)], '\n\n')] };
     },
@@ -192,7 +192,7 @@ function hasMore(list: OpenList, recorded: readonly SupplierPayRow[]): boolean {
 }
 
 /** Call this when the user has settled an unconfirmed payment. */
-export async function readOwedAgain(list: OpenList): Promise<void> {
+export async function reloadSelectedExpenses(list: OpenList): Promise<void> {
   await paidInBooks(list, selectedPayRows(list));
   await list.reload();
 }

@@ -8,7 +8,7 @@ import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { NEW_RECORD } from '@/resource-list/forms/recordForms';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 
-import { type AccountExchange, arrivingText, formatRateTyping } from './accountExchange';
+import { type AccountExchange, convertedAmountText, formatRateTyping } from './accountExchange';
 import { exchangeOfForm, movementForms } from './accountFlows';
 import { AccountPicker, SupplierPicker } from './FormPickers';
 import { movementKind } from './moneyMovements';
@@ -131,7 +131,7 @@ function amountExample(currency: AccountCurrency | null): string {
 
 function transferHint(exchange: AccountExchange): string {
   const { from, to } = exchange;
-  return arrivingText(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`;
+  return convertedAmountText(exchange) || `Cross-currency transfer: debit ${from}, credit ${to} using the rate above.`;
 }
 
 function topupHint(amount: string, { converted }: AccountExchange): string {

@@ -16,7 +16,7 @@ import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 
 import { readBankAccountId } from '../list/bankAccountCard';
 import { CASH_METHODS } from '../statement/statementCorrections';
-import { arrivingText, formatRateTyping } from './accountExchange';
+import { convertedAmountText, formatRateTyping } from './accountExchange';
 import {
   accountLabel,
   accountTransferExchange,
@@ -85,7 +85,7 @@ export function AccountTransferDialog({ account }: { readonly account: Row }) {
   const field = { forms: accountTransferForms, rowId: accountId };
   const { draft, errors, form, isSending } = useRecordForm(accountTransferForms, accountId);
   const exchange = useListState((open) => accountTransferExchange(open, account));
-  const arrives = arrivingText(exchange);
+  const arrives = convertedAmountText(exchange);
   const close = () => {
     form.close();
     list.closeDialog();

@@ -3,7 +3,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { accountOptions, supplierPickOptions } from './pickOptions';
@@ -20,7 +20,7 @@ interface FormPickerProps {
 /** The properties that the pickers for accounts and suppliers share. */
 function pickerOf({ value, onChange, label, placeholder, hint }: FormPickerProps) {
   return {
-    ...pickedChoice(value, onChange),
+    ...choicePickerProps(value, onChange),
     maxVisible: 25,
     label,
     placeholder,

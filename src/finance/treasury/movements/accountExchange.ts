@@ -52,7 +52,7 @@ export function emptyExchangeError({ to, converted }: AccountExchange): string |
     : null;
 }
 
-export function arrivingText({ to, converted }: AccountExchange): string {
+export function convertedAmountText({ to, converted }: AccountExchange): string {
   return to && converted !== null ? `${to} account receives ${formatMoneyWhole(converted, to)}` : '';
 }
 

@@ -21,7 +21,7 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { SupplierPicker } from '../movements/FormPickers';
 import { SharedSlipNote } from '../movements/SharedSlipNote';
-import { submitBalanceTransfer, touchSender, transferForms } from './balanceTransferForm';
+import { markSenderChosen, submitBalanceTransfer, transferForms } from './balanceTransferForm';
 import { saveTransferEdit } from './transferCorrections';
 
 export function TransferCreateForm({ onLeave }: { readonly onLeave: () => void }) {
@@ -86,7 +86,7 @@ function TransferSuppliers({ rowId }: Pick<RowViewProps, 'rowId'>) {
       <SupplierPicker
         value={draft.from}
         onChange={(from) => {
-          if (rowId === NEW_RECORD) touchSender(list);
+          if (rowId === NEW_RECORD) markSenderChosen(list);
           form.type({ from });
         }}
         placeholder="From supplier — search by name…"

@@ -63,7 +63,7 @@ const senderSlice: ListSlice<{ readonly isTouched: boolean }> = {
   first: () => ({ isTouched: false }),
 };
 
-export function touchSender(list: OpenList): void {
+export function markSenderChosen(list: OpenList): void {
   list.write(senderSlice, { isTouched: true });
 }
 
@@ -148,7 +148,7 @@ function offerOwnCompany(list: OpenList): void {
   if (isTouched || from.id || from.label || list.opening().props.focusId?.trim()) return;
   const { own } = ownCompanyIn(referenceList(list, 'suppliers').rows);
   if (!own) return;
-  touchSender(list);
+  markSenderChosen(list);
   transferForms.at(list, NEW_RECORD).type({ from: { id: own.id, label: own.name } });
 }
 

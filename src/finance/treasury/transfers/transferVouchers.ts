@@ -80,8 +80,8 @@ function namesFor(list: OpenList, transfer: JsonRecord) {
 export const exportBalanceTransferPdf = voucherAction(
   'Could not create voucher PDF.',
   async (list, transfer, from, to) => {
-    const { voucherOf, shareBalanceTransferVoucherPdf } = await writers.load();
-    const voucher = voucherOf(transfer, namesFor(list, transfer), from, to);
+    const { prepareTransferVoucher, shareBalanceTransferVoucherPdf } = await writers.load();
+    const voucher = prepareTransferVoucher(transfer, namesFor(list, transfer), from, to);
     if (voucher.blocker) void showAlert('Voucher', voucher.blocker);
     else await shareBalanceTransferVoucherPdf(voucher.named, from, to);
   },
@@ -90,8 +90,8 @@ export const exportBalanceTransferPdf = voucherAction(
 export const exportBalanceTransferVoucherImage = voucherAction(
   'Could not export voucher.',
   async (list, transfer, from, to) => {
-    const { voucherOf } = await writers.load();
-    const { blocker, model } = voucherOf(transfer, namesFor(list, transfer), from, to);
+    const { prepareTransferVoucher } = await writers.load();
+    const { blocker, model } = prepareTransferVoucher(transfer, namesFor(list, transfer), from, to);
     if (blocker) {
       void showAlert('Voucher', blocker);
       return;

@@ -1,10 +1,9 @@
 import type { Desk } from '@/core/desks/desk';
 import { apiPath } from '@/core/http/apiPath';
 import type { ChosenDocument } from '@/platform/documentPicker';
-
+import { type AllocationForm, type AllocationState, createAllocationCore } from './allocationCore';
 import { createAllocationForms } from './allocationForms';
 import { type AllocationCard, moveCancelled, readWrittenCard } from './allocationLanes';
-import { type AllocationForm, type AllocationState, createAllocationRoom } from './allocationRoom';
 import { createCardPdf } from './cardPdf';
 
 export interface AllocationDesk extends Desk<AllocationState> {
@@ -18,12 +17,12 @@ export interface AllocationDesk extends Desk<AllocationState> {
 }
 
 export function createAllocationDesk(token: string): AllocationDesk {
-  const room = createAllocationRoom(token);
-  const { desk, changeCards, putCard, write } = room;
+  const core = createAllocationCore(token);
+  const { desk, changeCards, putCard, write } = core;
   return {
     ...desk,
-    ...createAllocationForms(room),
-    ...createCardPdf(room),
+    ...createAllocationForms(core),
+    ...createCardPdf(core),
 
     async cancelAllocation({ truckId }) {
       await desk.press(truckId, async () => {

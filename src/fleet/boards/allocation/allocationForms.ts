@@ -6,14 +6,13 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { showAlert } from '@/platform/dialogs';
-
+import { type AllocationCore, type AllocationForm, BOARD } from './allocationCore';
 import { type AllocationCard, loadedResultIsComplete, moveAllocated, readWrittenCard } from './allocationLanes';
-import { type AllocationForm, type AllocationRoom, BOARD } from './allocationRoom';
 
 const NO_CHOICE: ListChoice = { id: '', label: '' };
 
 /** The form for one truck of the board. It allocates the truck to a customer, or finishes its loading. */
-export function createAllocationForms({ desk, changeCards, putCard, write }: AllocationRoom) {
+export function createAllocationForms({ desk, changeCards, putCard, write }: AllocationCore) {
   const { getState, setState } = desk.store;
 
   const change = (changes: Partial<AllocationForm>) =>

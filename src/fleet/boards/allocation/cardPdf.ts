@@ -3,12 +3,11 @@ import { fetchAuthedBinary, mutateAuthedResource } from '@/core/http/authedCalls
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
 import type { ChosenDocument } from '@/platform/documentPicker';
-
+import type { AllocationCore } from './allocationCore';
 import { type AllocationCard, allocationSaveKey, readWrittenCard } from './allocationLanes';
-import type { AllocationRoom } from './allocationRoom';
 
 /** Uploads and opens a truck's PDF. It always comes from the user, never from the app. */
-export function createCardPdf({ token, desk, putCard }: AllocationRoom) {
+export function createCardPdf({ token, desk, putCard }: AllocationCore) {
   return {
     async uploadPdf({ truckId }: AllocationCard, file: ChosenDocument): Promise<void> {
       // With its own key, an upload doesn't block finishing the truck's loading.

@@ -5,7 +5,7 @@ import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import { type FleetKmRow, kmText, known } from './dailyKm';
 
@@ -71,7 +71,7 @@ export function DailyKmCard({ row }: { readonly row: FleetKmRow | null }) {
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: recordCard(palette),
+    card: recordCardStyle(palette),
     line: {
       flexDirection: 'row',
       alignItems: 'center',

@@ -7,7 +7,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { trackingRouteId } from '../rows/routeDrafts';
-import { sendOfRoute } from '../rows/trackingWrites';
+import { sendRouteChange } from '../rows/trackingWrites';
 
 export type RouteStatusAction = 'start' | 'close' | 'fail';
 
@@ -42,7 +42,7 @@ export async function runListRouteStatusAction(
     { path: apiPath`/routes/${action}/${id}`, body: {} },
     { path: apiPath`/routes/${id}`, body: step.status },
   ] as const;
-  await sendOfRoute(list, id, action, {
+  await sendRouteChange(list, id, action, {
     send: (token) =>
       firstKnownRoute(ways, lacksAddress, ({ path, body }) => mutateAuthedResource('PUT', path, token, body)),
     success: () => ['Success', step.done],

@@ -3,7 +3,7 @@ import { oncePer } from '@/core/json/oncePer';
 import { joinFilled } from '@/core/json/recordFields';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
 import { readRouteFromToCorridor } from '@/records/tracking/trackingFacts';
-import { trackingGlance, trackingLines } from '@/records/tracking/trackingLines';
+import { trackingHeadline, trackingLines } from '@/records/tracking/trackingLines';
 import { trackingIdleDays } from '@/records/tracking/trackingSummary';
 import type { CardAction, CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -75,7 +75,7 @@ export const trackingCard: CardPlaces = {
     const { liveFleet, liveFleetStatus } = list.read(trackingSlice);
     const { brief, more } = factsOf(row);
     return {
-      subtitleAfterPrimary: trackingGlance(row, liveFleet),
+      subtitleAfterPrimary: trackingHeadline(row, liveFleet),
       subtitleTone: 'main',
       secondary: joinFilled([brief, ...trackingLines(row, liveFleet, liveFleetStatus)], '\n'),
       meta: more,

@@ -9,7 +9,7 @@ import { liveFleetMotion } from '@/records/gps/freshness';
 import { liveFleetListStatusDetail, liveFleetSignalLabel } from '@/records/gps/liveLabels';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { shortKm } from '@/ui/fleet/fleetMapRules';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import type { FleetVehicle } from './fleetVehicle';
 
@@ -63,7 +63,7 @@ export const LiveFleetRow = memo(function LiveFleetRow({ vehicle, nowMs, isActiv
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: { ...recordCard(palette), overflow: 'hidden' },
+    card: { ...recordCardStyle(palette), overflow: 'hidden' },
     row: { paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.sm },
     active: { backgroundColor: chosenLook(palette).backgroundColor },
     plate: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },

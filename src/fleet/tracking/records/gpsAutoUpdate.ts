@@ -68,7 +68,7 @@ export function readStageTimeline(row: JsonRecord): readonly StageEvent[] {
 }
 
 /** The stages that only staff can confirm, because GPS can't. */
-export function stagesForStaff(row: JsonRecord): readonly string[] {
+export function stagesConfirmedByStaff(row: JsonRecord): readonly string[] {
   return Array.isArray(row.confirmation_only) ? row.confirmation_only.map(fieldText) : CONFIRMED_BY_STAFF;
 }
 

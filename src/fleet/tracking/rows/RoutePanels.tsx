@@ -14,7 +14,7 @@ import { isSending } from '@/resource-list/forms/sendForm';
 import { TrackingPositionComposer } from '@/ui/fleet/TrackingPositionComposer';
 
 import { trackingSlice } from '../list/trackingSlice';
-import { readGpsAutoUpdateStatus, readStageTimeline, stagesForStaff } from '../records/gpsAutoUpdate';
+import { readGpsAutoUpdateStatus, readStageTimeline, stagesConfirmedByStaff } from '../records/gpsAutoUpdate';
 import { readTrackingBorderStage } from '../records/trackingStages';
 import { GpsStageTimeline } from './GpsStageTimeline';
 import { changeRouteDraft, type RouteDraft, routeDraft, runningRouteAction, trackingRouteId } from './routeDrafts';
@@ -63,7 +63,7 @@ function Timeline({ row, draft, mayWrite }: PanelProps & { readonly mayWrite: bo
       gpsAutoStatus={readGpsAutoUpdateStatus(row)}
       lockReason={fieldText(row.gps_auto_lock_reason)}
       timeline={readStageTimeline(row)}
-      confirmationOnly={stagesForStaff(row)}
+      confirmationOnly={stagesConfirmedByStaff(row)}
       busy={running === 'auto-update'}
       disabled={busy}
       error={draft.autoUpdateError ?? ''}

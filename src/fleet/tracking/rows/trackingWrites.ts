@@ -39,7 +39,7 @@ const NO_LIVE_PLACE = 'Live GPS location is not currently available.';
 const nothing = async () => {};
 
 /** Saves a change to a route, and shows the progress on its button. */
-export async function sendOfRoute<Reply>(
+export async function sendRouteChange<Reply>(
   list: OpenList,
   routeId: string,
   action: string,
@@ -65,7 +65,7 @@ export async function postRoutePosition(list: OpenList, row: JsonRecord): Promis
     await showAlert('Add a place', 'Type the town or place, then tap Post position.');
     return;
   }
-  await sendOfRoute(list, routeId, 'update location', {
+  await sendRouteChange(list, routeId, 'update location', {
     send: (token) =>
       mutateAuthedResource('POST', apiPath`/positions/${routeId}`, token, {
         position,
@@ -84,7 +84,7 @@ export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): P
   if (!routeId) return;
   const path = apiPath`/positions/${routeId}/gps-current`;
   let found: JsonRecord | null = null;
-  const isAnswered = await sendOfRoute(list, routeId, 'find position', {
+  const isAnswered = await sendRouteChange(list, routeId, 'find position', {
     send: (token) => fetchAuthedResourcePost(path, token, { confirm: false }, { priority: true, onlyReads: true }),
     saved: (reply) => {
       found = isJsonRecord(reply) ? reply : null;
@@ -108,7 +108,7 @@ export async function postCurrentGpsPosition(list: OpenList, row: JsonRecord): P
     '\n',
   );
   if (!(await confirmAction('Current GPS Location', question, { confirmText: 'Post Location' }))) return;
-  await sendOfRoute(list, routeId, 'update location', {
+  await sendRouteChange(list, routeId, 'update location', {
     send: (token) => mutateAuthedResource('POST', path, token, { confirm: true }),
     success: () => ['Posted', 'Current location posted successfully.'],
     failure: ['GPS', NO_LIVE_PLACE],
@@ -127,7 +127,7 @@ export async function addTrackingBorder(
     await showAlert('Border stage missing', 'Pull to refresh this trip, then add the border again.');
     return false;
   }
-  return sendOfRoute(list, trackingRouteId(row), 'add border', {
+  return sendRouteChange(list, trackingRouteId(row), 'add border', {
     send: (token) =>
       mutateAuthedResource('POST', apiPath`/tracking/borders/${stageId}`, token, {
         border_name: name,
@@ -145,7 +145,7 @@ export async function saveBorderLeaveDate(
   departAt: string,
 ): Promise<void> {
   if (!borderId) return;
-  await sendOfRoute(list, trackingRouteId(row), `leave ${borderId}`, {
+  await sendRouteChange(list, trackingRouteId(row), `leave ${borderId}`, {
     send: (token) =>
       mutateAuthedResource('PUT', apiPath`/tracking/borders/${borderId}`, token, {
         depart_at: departAt || businessDay(),
@@ -178,7 +178,7 @@ export async function recordTrackingMilestone(
     return;
   }
   const { title, isEnd } = MILESTONES[milestone];
-  await sendOfRoute(list, routeId, milestone, {
+  await sendRouteChange(list, routeId, milestone, {
     send: (token) =>
       mutateAuthedResource(
         'PUT',
@@ -214,7 +214,7 @@ async function updateRouteFields(
     await showAlert('Missing route id', 'Cannot update this route row.');
     return;
   }
-  await sendOfRoute(list, routeId, `update ${what}`, {
+  await sendRouteChange(list, routeId, `update ${what}`, {
     send: (token) => mutateAuthedResource('PUT', apiPath`/routes/${routeId}`, token, body),
     success: () => ['Success', `Route ${what} updated.`],
     failure: ['Update failed', `Failed to update ${what}.`],
@@ -227,7 +227,7 @@ export async function switchAutoUpdate(list: OpenList, row: JsonRecord, isOn: bo
   if (!routeId) return;
   const setError = (autoUpdateError: string) => changeRouteDraft(list, routeId, { autoUpdateError });
   setError('');
-  await sendOfRoute(list, routeId, 'auto-update', {
+  await sendRouteChange(list, routeId, 'auto-update', {
     send: (token) =>
       mutateAuthedResource(
         'PATCH',

@@ -15,7 +15,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 
-import { isSameAddress, withAddresses } from './trackingScreenRules';
+import { addEmailAddresses, isSameAddress } from './trackingScreenRules';
 
 interface ReportEmailsBoxProps {
   readonly token: string;
@@ -150,7 +150,7 @@ export function ReportEmailsBox({ token, customerId, customerLabel, canChange }:
             busy={busy}
             disabled={typed.trim() === ''}
             onPress={() => {
-              const all = withAddresses(list, typed);
+              const all = addEmailAddresses(list, typed);
               if (all.length > list.length) void save(all, true);
             }}
             style={styles.small}

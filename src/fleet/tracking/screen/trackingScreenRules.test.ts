@@ -1,4 +1,4 @@
-import { bulkPostingReport, customerOptions, customersOfRoutes, withAddresses } from './trackingScreenRules';
+import { addEmailAddresses, bulkPostingReport, customerOptions, customersOfRoutes } from './trackingScreenRules';
 
 it('marks the customers with an open route, and offers only those while the others are not here', () => {
   const open = customersOfRoutes([
@@ -20,7 +20,7 @@ it('marks the customers with an open route, and offers only those while the othe
 });
 
 it('adds pasted addresses, each once', () => {
-  expect(withAddresses(['a@x.tz'], ' b@x.tz, c@x.tz;B@X.TZ\nA@x.tz')).toEqual(['a@x.tz', 'b@x.tz', 'c@x.tz']);
+  expect(addEmailAddresses(['a@x.tz'], ' b@x.tz, c@x.tz;B@X.TZ\nA@x.tz')).toEqual(['a@x.tz', 'b@x.tz', 'c@x.tz']);
 });
 
 it('names the first problems of a bulk posting, and counts no truck that was fine among them', () => {

@@ -68,7 +68,7 @@ export function customerOptions(
 }
 
 /** Adds the addresses that the user has typed or pasted, without duplicates. */
-export function withAddresses(addresses: readonly string[], typed: string): readonly string[] {
+export function addEmailAddresses(addresses: readonly string[], typed: string): readonly string[] {
   const all = [...addresses];
   for (const address of typed.split(/[\s,;]+/).filter(Boolean)) {
     if (!all.some((known) => isSameAddress(known, address))) all.push(address);

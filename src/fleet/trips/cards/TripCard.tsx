@@ -5,7 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
-import { recordCard } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCard';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';
@@ -54,5 +54,5 @@ export const TripCard = memo(function TripCard({ trip }: { readonly trip: JsonRe
 
 const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
-    card: recordCard(palette),
+    card: recordCardStyle(palette),
   });

@@ -5,7 +5,7 @@ import { CreateButton } from '@/resource-list/forms/CreateButton';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
-import { changeUnderWay, writeForms } from '../forms/sendTripChange';
+import { changeBeingSent, writeForms } from '../forms/sendTripChange';
 import { NEW_TRIP } from '../forms/tripForms';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 
@@ -14,7 +14,7 @@ const CreateTripForm = lazyPart(async () => (await import('./CreateTripForm')).C
 export function CreateTrip() {
   const desk = useTripsDesk();
   const isTripOpen = useTrips(({ forms }) => forms.isTripOpen);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   if (!isTripOpen) return <CreateButton label="Create Trip" onPress={() => writeForms(desk, { isTripOpen: true })} />;
   return (
     <View style={styles.open}>

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { closeTripForCreateReuse } from '@/records/trips/closeTrip';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -13,10 +13,10 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { type FormList, fetchTripsForTruckLite } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
-import { FormLists } from '../forms/FormLists';
+import { LoadFormLists } from '../forms/FormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { missingFields } from '../forms/routeDraft';
-import { changeUnderWay, refuseForm, sendTripChange, storeTripRecord, writeForms } from '../forms/sendTripChange';
+import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, writeForms } from '../forms/sendTripChange';
 import { EMPTY_TRIP, NEW_TRIP, type TripDraft } from '../forms/tripForms';
 import { readTripStableId } from '../records/recordIdentity';
 import { tripDisplayName } from '../records/rowDisplay';
@@ -41,7 +41,7 @@ export function CreateTripForm() {
   const desk = useTripsDesk();
   const truckList = useTruckList(desk);
   const { trip, tripErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const tripsComplete = useTrips((state) => state.tripsComplete);
   const { trucks, trips, drivers } = useTrips(({ lists }) => lists);
   const state = desk.read();
@@ -54,7 +54,7 @@ export function CreateTripForm() {
   const change = (next: Partial<TripDraft>) => writeForms(desk, { trip: { ...desk.read().forms.trip, ...next } });
   return (
     <FormArea>
-      <FormLists names={LISTS} />
+      <LoadFormLists names={LISTS} />
       <FormField wide>
         <ChoiceField
           label="Truck"
@@ -124,7 +124,7 @@ function useTruckList(desk: TripsDesk): TruckListStatus {
       if (trucks.length > 0) desk.write(({ lists }) => ({ lists: { ...lists, trucks } }));
       else setStatus('error');
     };
-    readTruckList(desk.token).then(show, () => show([]));
+    loadTruckList(desk.token).then(show, () => show([]));
     return () => {
       isOpen = false;
       clearTimeout(stalling);
@@ -162,7 +162,7 @@ async function createTrip(desk: TripsDesk): Promise<void> {
   });
   writeForms(desk, { tripErrors });
   if (Object.keys(tripErrors).length > 0) {
-    return refuseForm('Truck, driver and start date are required.');
+    return showFormErrors('Truck, driver and start date are required.');
   }
   const body = {
     truck_id: truck.id,

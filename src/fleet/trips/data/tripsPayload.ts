@@ -6,7 +6,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
 import { fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
 import { dedupeRoutes, filterCountableTripRoutes } from './countedRoutes';
@@ -79,7 +79,7 @@ export async function fetchFullTripsScreenPayload(
       (rows) => rows && report({ tracking: rows.filter((row) => tripIds.has(tripIdOfRoute(row))) }),
     ),
     formLists('expenseTypes', 'suppliers', 'bankAccounts', 'drivers'),
-    quietly(readTruckList(token)).then((trucks) => trucks && report({ trucks })),
+    quietly(loadTruckList(token)).then((trucks) => trucks && report({ trucks })),
   ]);
   const options = { maxPages: MOST_PAGES };
   await Promise.all([

@@ -5,25 +5,25 @@ import { useStyles } from '@/core/theme/useStyles';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import type { FormList } from '../data/tripsPayload';
 import { FormButtons, FormField } from '../forms/FormArea';
-import { FormLists } from '../forms/FormLists';
+import { LoadFormLists } from '../forms/FormLists';
 import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../forms/pickerOptions';
 import type { FieldErrors } from '../forms/routeDraft';
 import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import {
-  chosenAccount,
-  chosenSupplier,
+  amountsAfterTyping,
   type ExpenseChange,
   type ExpenseDraft,
   expenseTotal,
-  typedAmounts,
+  paidByAccount,
+  paidBySupplier,
 } from './expenseDraft';
 import { isUsdAccount } from './usdBankExpense';
 
@@ -45,11 +45,11 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
   const { expenseTypes, suppliers, bankAccounts } = useTrips(({ lists }) => lists);
   return (
     <>
-      <FormLists names={LISTS} />
+      <LoadFormLists names={LISTS} />
       <FormField wide>
         <TypeaheadSelect
           {...PICKER}
-          {...pickedChoice(draft.type, (type) => onChange({ type }))}
+          {...choicePickerProps(draft.type, (type) => onChange({ type }))}
           label="Expense type"
           placeholder="Search expense type…"
           hint={TAP_HINT}
@@ -59,7 +59,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
       </FormField>
       <FormField wide>
         <SupplierTypeaheadSelect
-          {...pickedChoice(draft.supplier, (supplier) => onChange(chosenSupplier(supplier)))}
+          {...choicePickerProps(draft.supplier, (supplier) => onChange(paidBySupplier(supplier)))}
           token={desk.token}
           extraOptions={supplierOptions(suppliers)}
           maxVisible={25}
@@ -71,9 +71,9 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
       <FormField wide>
         <TypeaheadSelect
           {...PICKER}
-          {...pickedChoice(draft.account, (account) =>
+          {...choicePickerProps(draft.account, (account) =>
             // Another account has another exchange rate. A saved expense keeps its rate until the user changes it.
-            onChange({ ...chosenAccount(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
+            onChange({ ...paidByAccount(account), ...(isNew && account.id && { rate: '', dollars: '' }) }),
           )}
           label="Account (optional)"
           placeholder="Account (optional)…"
@@ -98,7 +98,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           value={draft.quantity}
           error={errors.quantity}
           number="whole"
-          onChangeText={(quantity) => onChange(typedAmounts(draft, { quantity }))}
+          onChangeText={(quantity) => onChange(amountsAfterTyping(draft, { quantity }))}
         />
       </FormField>
       <FormField>
@@ -108,7 +108,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           value={draft.price}
           error={errors.price}
           number="whole"
-          onChangeText={(price) => onChange(typedAmounts(draft, { price }))}
+          onChangeText={(price) => onChange(amountsAfterTyping(draft, { price }))}
         />
       </FormField>
       <FormField wide>
@@ -142,7 +142,7 @@ function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseField
           value={draft.rate}
           error={errors.rate}
           number="amount"
-          onChangeText={(rate) => onChange(typedAmounts(draft, { rate }))}
+          onChangeText={(rate) => onChange(amountsAfterTyping(draft, { rate }))}
         />
       </FormField>
       <FormField>

@@ -4,9 +4,9 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
 import { useRevealedPart } from '../cards/useRevealedPart';
-import { errorsAfter } from '../forms/changeDraft';
+import { withoutErrorsOfChangedFields } from '../forms/changeDraft';
 import { FormArea, FormButtons } from '../forms/FormArea';
-import { changeUnderWay, writeForms } from '../forms/sendTripChange';
+import { changeBeingSent, writeForms } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { ExpenseFields } from './ExpenseFields';
@@ -24,12 +24,12 @@ export function NewExpenseForm(of: RoutePieceProps) {
   const desk = useTripsDesk();
   const area = useRevealedPart(newExpenseFormId(of.routeId));
   const { newExpense, newExpenseErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const change = (typed: ExpenseChange) => {
     const { forms } = desk.read();
     writeForms(desk, {
       newExpense: { ...forms.newExpense, ...typed },
-      newExpenseErrors: errorsAfter(forms.newExpenseErrors, typed),
+      newExpenseErrors: withoutErrorsOfChangedFields(forms.newExpenseErrors, typed),
     });
   };
   return (
@@ -53,12 +53,12 @@ export function ExpenseEditForm(of: ExpensePieceProps) {
   const desk = useTripsDesk();
   const area = useRevealedPart(expenseEditFormId(of.expense));
   const { expenseEdit, expenseEditErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const change = (typed: ExpenseChange) => {
     const { forms } = desk.read();
     writeForms(desk, {
       expenseEdit: { ...forms.expenseEdit, ...typed },
-      expenseEditErrors: errorsAfter(forms.expenseEditErrors, typed),
+      expenseEditErrors: withoutErrorsOfChangedFields(forms.expenseEditErrors, typed),
     });
   };
   return (

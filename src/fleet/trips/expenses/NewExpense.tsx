@@ -2,7 +2,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
-import { changeUnderWay } from '../forms/sendTripChange';
+import { changeBeingSent } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { closeExpenseForm, openExpenseForm } from './expenseWrites';
 
@@ -12,7 +12,7 @@ export function NewExpense(of: RoutePieceProps) {
   const { routeId } = of;
   const desk = useTripsDesk();
   const isOpen = useTrips(({ forms }) => forms.newExpenseRouteId === routeId);
-  const isBusy = useTrips((state) => changeUnderWay(state) !== '');
+  const isBusy = useTrips((state) => changeBeingSent(state) !== '');
   return (
     <>
       <ActionButton

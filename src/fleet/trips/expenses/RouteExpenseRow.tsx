@@ -11,7 +11,7 @@ import type { ExpensePieceProps } from '../cards/pieceProps';
 import { isClosedRoute } from '../cards/routeCardValues';
 import { useRevealedPart } from '../cards/useRevealedPart';
 import { reopenTripRoute } from '../forms/reopenRoute';
-import { changeUnderWay } from '../forms/sendTripChange';
+import { changeBeingSent } from '../forms/sendTripChange';
 import { expenseRowId } from '../records/recordIdentity';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
@@ -33,7 +33,7 @@ export function RouteExpenseRow({ index, ...of }: RouteExpenseRowProps) {
   const { currentRole } = useAuth();
   const id = expenseRowId(expense);
   const frame = useRevealedPart(id);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const { isChosen, isEdited } = useTrips(({ highlightedExpenseId, forms }) => ({
     isChosen: id !== '' && highlightedExpenseId === id,
     isEdited: id !== '' && forms.editedExpense !== null && expenseRowId(forms.editedExpense) === id,

@@ -1,10 +1,10 @@
 import {
-  chosenAccount,
+  amountsAfterTyping,
   EMPTY_EXPENSE,
   expenseBody,
   expenseDraftErrors,
   expenseDraftOf,
-  typedAmounts,
+  paidByAccount,
 } from './expenseDraft';
 
 const ACCOUNTS = [
@@ -25,11 +25,11 @@ const DIESEL = {
 it('sends of a correction what was changed, emptied or left', () => {
   const draft = expenseDraftOf(DIESEL);
   expect(expenseBody(draft, ACCOUNTS, DIESEL)).toEqual({});
-  const paidByBank = { ...draft, ...chosenAccount({ id: 'tzs', label: 'CRDB' }), description: ' ' };
+  const paidByBank = { ...draft, ...paidByAccount({ id: 'tzs', label: 'CRDB' }), description: ' ' };
   expect(expenseBody(paidByBank, ACCOUNTS, DIESEL)).toEqual({ supplier_id: null, account_id: 'tzs', description: '' });
   const paidInDollars = {
     ...draft,
-    ...chosenAccount({ id: 'usd', label: 'Dollars' }),
+    ...paidByAccount({ id: 'usd', label: 'Dollars' }),
     rate: '2,650',
     dollars: '278.86',
   };
@@ -42,10 +42,10 @@ it('sends of a correction what was changed, emptied or left', () => {
 });
 
 it('keeps the dollars in step with the shillings, and asks for them only for a dollar account', () => {
-  const typed = { ...EMPTY_EXPENSE, ...chosenAccount({ id: 'usd', label: 'Dollars' }), rate: '2,650', quantity: '10' };
-  const draft = { ...typed, ...typedAmounts(typed, { price: '530' }) };
+  const typed = { ...EMPTY_EXPENSE, ...paidByAccount({ id: 'usd', label: 'Dollars' }), rate: '2,650', quantity: '10' };
+  const draft = { ...typed, ...amountsAfterTyping(typed, { price: '530' }) };
   expect(expenseBody(draft, ACCOUNTS)).toMatchObject({ account_book_amount: 2, exchange_rate_tzs_per_usd: 2650 });
-  expect(typedAmounts(draft, { price: '1,060' })).toEqual({ price: '1,060', dollars: '4' });
+  expect(amountsAfterTyping(draft, { price: '1,060' })).toEqual({ price: '1,060', dollars: '4' });
 
   const errorsWith = (change: object) => Object.keys(expenseDraftErrors({ ...draft, ...change }, ACCOUNTS));
   const rest = ['type', 'date'];

@@ -70,7 +70,7 @@ export function expenseTotal({ quantity, price }: ExpenseDraft): number {
 }
 
 /** Formats the typed fields, and works out the dollars from the new total in shillings. */
-export function typedAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
+export function amountsAfterTyping(draft: ExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
   const change = {
     ...(typed.quantity !== undefined && { quantity: formatWholeAmountTyping(typed.quantity) }),
     ...(typed.price !== undefined && { price: formatWholeAmountTyping(typed.price) }),
@@ -82,19 +82,19 @@ export function typedAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantit
 }
 
 /** Takes over a colleague's new quantity and price, unless the user has typed other ones. */
-export function draftOverLatest(opened: ExpenseDraft, draft: ExpenseDraft, latest: ExpenseDraft): ExpenseDraft {
+export function mergeLatestAmounts(opened: ExpenseDraft, draft: ExpenseDraft, latest: ExpenseDraft): ExpenseDraft {
   const quantity = draft.quantity === opened.quantity ? latest.quantity : draft.quantity;
   const price = draft.price === opened.price ? latest.price : draft.price;
   const next = { ...draft, quantity, price };
-  return { ...next, ...typedAmounts(next, {}) };
+  return { ...next, ...amountsAfterTyping(next, {}) };
 }
 
 /** A supplier clears the account, and the other way round. */
-export function chosenSupplier(supplier: ListChoice): ExpenseChange {
+export function paidBySupplier(supplier: ListChoice): ExpenseChange {
   return supplier.id ? { supplier, account: NO_CHOICE } : { supplier };
 }
 
-export function chosenAccount(account: ListChoice): ExpenseChange {
+export function paidByAccount(account: ListChoice): ExpenseChange {
   return account.id ? { account, supplier: NO_CHOICE } : { account };
 }
 

@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { isAnother } from '@/core/http/lostLike';
+import { confirmPossibleDuplicate } from '@/core/http/lostLike';
 import { heldFields } from '@/core/http/openSubmission';
 import { outcomeWords } from '@/core/http/outcomeWords';
 import { requireBooked } from '@/core/http/requireBooked';
@@ -15,13 +15,12 @@ import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import { confirmAction, confirmDiscard } from '@/ui/dialogs/confirmAction';
 
 import type { ExpensePieceProps, RoutePieceProps } from '../cards/pieceProps';
-import { changeUnderWay, refuseForm, sendTripChange, writeForms } from '../forms/sendTripChange';
+import { changeBeingSent, sendTripChange, showFormErrors, writeForms } from '../forms/sendTripChange';
 import type { TripForms } from '../forms/tripForms';
 import { expenseRowId } from '../records/recordIdentity';
 import { formatTzs, hasRowAmount, rowAmount } from '../records/rowDisplay';
 import type { TripsDesk } from '../screen/tripsDesk';
 import {
-  draftOverLatest,
   EMPTY_EXPENSE,
   type ExpenseDraft,
   expenseBody,
@@ -29,6 +28,7 @@ import {
   expenseDraftOf,
   expenseTotal,
   expenseValues,
+  mergeLatestAmounts,
 } from './expenseDraft';
 
 const NO_NEW_EXPENSE = { newExpenseRouteId: '', newExpense: EMPTY_EXPENSE, newExpenseErrors: {}, newExpenseForm: '' };
@@ -94,18 +94,18 @@ export function closeExpenseForm(desk: TripsDesk): void {
 export async function createRouteExpense(desk: TripsDesk, { trip, routeId }: RoutePieceProps): Promise<void> {
   const { forms, lists } = desk.read();
   const { newExpense } = forms;
-  if (changeUnderWay(desk.read())) return;
+  if (changeBeingSent(desk.read())) return;
   const newExpenseErrors = expenseDraftErrors(newExpense, lists.bankAccounts);
   writeForms(desk, { newExpenseErrors });
   const [missing] = Object.values(newExpenseErrors);
-  if (missing) return refuseForm(missing);
+  if (missing) return showFormErrors(missing);
 
   const { newExpenseForm: form } = forms;
   const total = expenseTotal(newExpense);
   const name = expenseChangeName.create(routeId);
   const content = { route_id: routeId, ...expenseBody(newExpense, lists.bankAccounts) };
-  const isSure = await isAnother({ path: '/expenses', content, form, recognisedBy: COST_FACTS });
-  if (!isSure || changeUnderWay(desk.read())) return;
+  const isSure = await confirmPossibleDuplicate({ path: '/expenses', content, form, recognisedBy: COST_FACTS });
+  if (!isSure || changeBeingSent(desk.read())) return;
   let mayBeEarlier = false;
   await sendTripChange(desk, {
     name,
@@ -163,12 +163,12 @@ export function closeExpenseEdit(desk: TripsDesk): void {
 export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: ExpensePieceProps): Promise<void> {
   const { forms, lists } = desk.read();
   const { editedExpense, expenseEdit } = forms;
-  if (!editedExpense || changeUnderWay(desk.read())) return;
+  if (!editedExpense || changeBeingSent(desk.read())) return;
   const opened = expenseDraftOf(editedExpense);
   const expenseEditErrors = expenseDraftErrors(expenseEdit, lists.bankAccounts, opened);
   writeForms(desk, { expenseEditErrors });
   const [missing] = Object.values(expenseEditErrors);
-  if (missing) return refuseForm(missing);
+  if (missing) return showFormErrors(missing);
 
   const id = expenseRowId(expense);
   const changes = expenseBody(expenseEdit, lists.bankAccounts, editedExpense);
@@ -187,7 +187,7 @@ export async function saveRouteExpenseEdit(desk: TripsDesk, { trip, expense }: E
         compareWith(latest, newAmounts) {
           writeForms(desk, {
             editedExpense: latest,
-            expenseEdit: draftOverLatest(opened, desk.read().forms.expenseEdit, expenseDraftOf(latest)),
+            expenseEdit: mergeLatestAmounts(opened, desk.read().forms.expenseEdit, expenseDraftOf(latest)),
             expenseEditErrors: { price: changedByColleagueText(newAmounts) },
           });
           void readAgain();

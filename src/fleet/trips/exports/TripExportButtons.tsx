@@ -1,14 +1,14 @@
 import { ExportButton } from '@/ui/buttons/ExportButton';
 
 import type { TripPieceProps } from '../cards/pieceProps';
-import { changeUnderWay } from '../forms/sendTripChange';
+import { changeBeingSent } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { EXPORT_LABELS, exportTrip, tripExportName } from './exportTrip';
 
 export function TripExportButtons({ trip }: Pick<TripPieceProps, 'trip'>) {
   const desk = useTripsDesk();
   const exporting = useTrips((state) => state.exporting);
-  const isChanging = useTrips((state) => changeUnderWay(state) !== '');
+  const isChanging = useTrips((state) => changeBeingSent(state) !== '');
   return (['pdf', 'xlsx'] as const).map((kind) => (
     <ExportButton
       key={kind}

@@ -12,10 +12,10 @@ import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormArea, FormButtons, FormField } from './FormArea';
-import { FormLists } from './FormLists';
+import { LoadFormLists } from './FormLists';
 import { driverOptions, truckOptions } from './pickerOptions';
 import { NO_CHOICE } from './routeDraft';
-import { changeUnderWay, sendTripChange, writeForms } from './sendTripChange';
+import { changeBeingSent, sendTripChange, writeForms } from './sendTripChange';
 
 const LISTS: readonly FormList[] = ['drivers'];
 const TRUCK = fieldList('truck_id', 'truck.id');
@@ -46,7 +46,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
   const desk = useTripsDesk();
   const { trucks, drivers } = useTrips(({ lists }) => lists);
   const { assignedTruck, assignedDriver } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const name = `route-${routeId}-assign`;
   const save = async () => {
     const forms = desk.read().forms;
@@ -65,7 +65,7 @@ export function AssignForm({ trip, routeId }: RoutePieceProps) {
   };
   return (
     <FormArea>
-      <FormLists names={LISTS} />
+      <LoadFormLists names={LISTS} />
       <FormField wide>
         <ChoiceField
           label="Truck"

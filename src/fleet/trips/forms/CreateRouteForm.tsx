@@ -5,16 +5,16 @@ import type { TripPieceProps } from '../cards/pieceProps';
 import { routeRowId } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
-import { errorsAfter } from './changeDraft';
+import { withoutErrorsOfChangedFields } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { RouteFields } from './RouteFields';
 import { EMPTY_ROUTE, routeBody, routeDraftErrors, routeRefusal } from './routeDraft';
-import { changeUnderWay, refuseForm, sendTripChange, storeTripRecord, writeForms } from './sendTripChange';
+import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, writeForms } from './sendTripChange';
 
 export function CreateRouteForm(of: TripPieceProps) {
   const desk = useTripsDesk();
   const { newRouteTripId, newRoute, newRouteErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const isOpen = newRouteTripId === of.tripId;
   return (
     <>
@@ -35,7 +35,7 @@ export function CreateRouteForm(of: TripPieceProps) {
             onChange={(change) =>
               writeForms(desk, {
                 newRoute: { ...desk.read().forms.newRoute, ...change },
-                newRouteErrors: errorsAfter(newRouteErrors, change),
+                newRouteErrors: withoutErrorsOfChangedFields(newRouteErrors, change),
               })
             }
           />
@@ -63,7 +63,7 @@ async function createRouteForTrip(desk: TripsDesk, of: TripPieceProps): Promise<
   const { newRoute } = desk.read().forms;
   const newRouteErrors = routeDraftErrors(newRoute);
   writeForms(desk, { newRouteErrors });
-  if (Object.keys(newRouteErrors).length > 0) return refuseForm(routeRefusal(newRouteErrors));
+  if (Object.keys(newRouteErrors).length > 0) return showFormErrors(routeRefusal(newRouteErrors));
   const content = filledFields(routeBody(tripId, newRoute));
   await sendTripChange(desk, {
     name: newRouteName(of),

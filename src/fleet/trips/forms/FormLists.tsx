@@ -10,7 +10,7 @@ import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { FormButtons } from './FormArea';
 
 /** Loads the lists that a form offers, unless the screen already has them. It shows nothing once they are there. */
-export function FormLists({ names }: { readonly names: readonly FormList[] }) {
+export function LoadFormLists({ names }: { readonly names: readonly FormList[] }) {
   const desk = useTripsDesk();
   const styles = useStyles(createPremiumStyles);
   const [state, setState] = useState<'waiting' | 'read' | 'failed'>('waiting');

@@ -12,12 +12,12 @@ import { routeRowId, tripIdOfRoute } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { AssignForm, closeAssignForm, openAssignForm } from './AssignForm';
-import { errorsAfter } from './changeDraft';
+import { withoutErrorsOfChangedFields } from './changeDraft';
 import { FormArea, FormButtons } from './FormArea';
 import { takeLifecycleStep } from './lifecycleStep';
 import { RouteFields } from './RouteFields';
 import { routeBody, routeDraftErrors, routeDraftOf, routeRefusal } from './routeDraft';
-import { changeUnderWay, refuseForm, sendTripChange, writeForms } from './sendTripChange';
+import { changeBeingSent, sendTripChange, showFormErrors, writeForms } from './sendTripChange';
 
 const TRIP_STATUS = fieldList('status', 'trip_status');
 const ROUTE_STATUS = fieldList('status', 'route_status');
@@ -25,7 +25,7 @@ const ROUTE_STATUS = fieldList('status', 'route_status');
 export function RouteActions(of: RoutePieceProps) {
   const { trip, route, routeId } = of;
   const desk = useTripsDesk();
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const { isEdited, isAssigned } = useTrips(({ forms }) => ({
     isEdited: forms.editedRoute !== null && routeRowId(forms.editedRoute) === routeId,
     isAssigned: forms.assignedRouteId === routeId,
@@ -77,7 +77,7 @@ export function RouteActions(of: RoutePieceProps) {
 function RouteEditForm(of: RoutePieceProps) {
   const desk = useTripsDesk();
   const { routeEdit, routeEditErrors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   return (
     <FormArea>
       <RouteFields
@@ -88,7 +88,7 @@ function RouteEditForm(of: RoutePieceProps) {
         onChange={(change) =>
           writeForms(desk, {
             routeEdit: { ...desk.read().forms.routeEdit, ...change },
-            routeEditErrors: errorsAfter(routeEditErrors, change),
+            routeEditErrors: withoutErrorsOfChangedFields(routeEditErrors, change),
           })
         }
       />
@@ -121,7 +121,7 @@ async function saveRouteEdit(desk: TripsDesk, { trip, tripId, routeId }: RoutePi
   const ofTrip = tripIdOfRoute(editedRoute) || tripId;
   const routeEditErrors = routeDraftErrors(routeEdit);
   writeForms(desk, { routeEditErrors });
-  if (Object.keys(routeEditErrors).length > 0) return refuseForm(routeRefusal(routeEditErrors));
+  if (Object.keys(routeEditErrors).length > 0) return showFormErrors(routeRefusal(routeEditErrors));
   const opened = routeDraftOf(editedRoute, new Map());
   const changes = changedFields(routeBody(ofTrip, opened), routeBody(ofTrip, routeEdit));
   if (Object.keys(changes).length === 0) return closeRouteEdit(desk);

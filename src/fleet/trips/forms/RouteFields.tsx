@@ -6,7 +6,7 @@ import type { FormList } from '../data/tripsPayload';
 import { useTrips } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormField } from './FormArea';
-import { FormLists } from './FormLists';
+import { LoadFormLists } from './FormLists';
 import { customerOptions } from './pickerOptions';
 import type { FieldErrors, RouteDraft } from './routeDraft';
 
@@ -25,7 +25,7 @@ export function RouteFields({ draft, errors, customerHint, descriptionLabel, onC
   const customers = useTrips(({ lists }) => lists.customers);
   return (
     <>
-      <FormLists names={LISTS} />
+      <LoadFormLists names={LISTS} />
       <FormField wide>
         <ChoiceField
           label="Customer"

@@ -10,7 +10,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { FormArea, FormField } from './FormArea';
-import { changeUnderWay, sendTripChange, writeForms } from './sendTripChange';
+import { changeBeingSent, sendTripChange, writeForms } from './sendTripChange';
 
 interface Place {
   readonly name: 'stage' | 'border';
@@ -39,7 +39,7 @@ function PlaceField({ place, trip, route, routeId }: RoutePieceProps & { readonl
   const desk = useTripsDesk();
   const { name, drafts, word, fields } = place;
   const typed = useTrips(({ forms }) => forms[drafts].get(routeId));
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const known = firstPresentText(route, fieldList(...fields));
   const text = typed ?? known;
   const type = (next: string) => writeForms(desk, { [drafts]: new Map(desk.read().forms[drafts]).set(routeId, next) });

@@ -11,7 +11,7 @@ import { TripExportButtons } from '../exports/TripExportButtons';
 import { lifecycleButtonLabel, tripLifecycleAction } from '../records/lifecycle';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { takeLifecycleStep } from './lifecycleStep';
-import { changeUnderWay } from './sendTripChange';
+import { changeBeingSent } from './sendTripChange';
 
 const STATUS = fieldList('status', 'trip_status');
 
@@ -19,7 +19,7 @@ export function TripActions({ trip, tripId }: TripPieceProps) {
   const desk = useTripsDesk();
   const { currentRole } = useAuth();
   const drivers = useTrips(({ lists }) => lists.drivers);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const step = tripLifecycleAction(firstPresentText(trip, STATUS));
   return (
     <>

@@ -32,7 +32,7 @@ export function writeForms(desk: TripsDesk, change: Partial<TripForms>): void {
 }
 
 /** Tells the user why a form can't be sent. Set the errors of its fields first. */
-export function refuseForm(sentence: string): Promise<void> {
+export function showFormErrors(sentence: string): Promise<void> {
   refusedFields.tell();
   return showAlert('Validation', sentence);
 }
@@ -48,7 +48,7 @@ class SavedBefore extends Error {
 export const CHANGE = 'change';
 
 /** The name of the change that is being sent; empty if there is none. */
-export function changeUnderWay({ busy }: DeskState<TripsScreenState>): string {
+export function changeBeingSent({ busy }: DeskState<TripsScreenState>): string {
   return busy.get(CHANGE) ?? '';
 }
 

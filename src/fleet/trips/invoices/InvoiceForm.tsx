@@ -12,9 +12,9 @@ import { useRevealedPart } from '../cards/useRevealedPart';
 import type { FormList } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
-import { FormLists } from '../forms/FormLists';
+import { LoadFormLists } from '../forms/FormLists';
 import { invoicePersonOptions } from '../forms/pickerOptions';
-import { changeUnderWay } from '../forms/sendTripChange';
+import { changeBeingSent } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { type BilledRoute, changeInvoice, createRouteInvoice, invoiceChangeName, invoiceFormId } from './invoiceWrites';
 
@@ -39,14 +39,14 @@ export function InvoiceForm({ isListed = false, ...of }: InvoiceFormProps) {
   const field = useStyles(buildFieldStyles);
   const persons = useTrips(({ lists }) => lists.invoicePersons);
   const { invoice, invoiceErrors: errors } = useTrips(({ forms }) => forms);
-  const busy = useTrips(changeUnderWay);
+  const busy = useTrips(changeBeingSent);
   const change = (typed: Parameters<typeof changeInvoice>[1]) => changeInvoice(desk, typed);
   const isUsd = invoice.invoice_type === 'usd';
   const currency = isUsd ? 'USD' : 'TZS';
   return (
     <View ref={area}>
       <FormArea>
-        <FormLists names={LISTS} />
+        <LoadFormLists names={LISTS} />
         <FormField wide>
           <ChoiceField
             label="Issuing Registration Name"

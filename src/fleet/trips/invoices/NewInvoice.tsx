@@ -3,7 +3,7 @@ import { lazyPart } from '@/ui/lazy/lazyPart';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
 import { routeDirectionWord } from '../cards/routeCardValues';
-import { changeUnderWay } from '../forms/sendTripChange';
+import { changeBeingSent } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { closeInvoiceForm, openInvoiceForm } from './invoiceWrites';
 
@@ -12,7 +12,7 @@ export const InvoiceForm = lazyPart(async () => (await import('./InvoiceForm')).
 export function NewInvoice({ route, routeId }: RoutePieceProps) {
   const desk = useTripsDesk();
   const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
-  const isBusy = useTrips((state) => changeUnderWay(state) !== '');
+  const isBusy = useTrips((state) => changeBeingSent(state) !== '');
   return (
     <>
       <ActionButton

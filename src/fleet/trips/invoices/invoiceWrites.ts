@@ -9,8 +9,8 @@ import { readTripsRouteId } from '@/records/invoices/route-invoices/routeInvoice
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 
 import type { RoutePieceProps } from '../cards/pieceProps';
-import { errorsAfter } from '../forms/changeDraft';
-import { CHANGE, refuseForm, writeForms } from '../forms/sendTripChange';
+import { withoutErrorsOfChangedFields } from '../forms/changeDraft';
+import { CHANGE, showFormErrors, writeForms } from '../forms/sendTripChange';
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
 import type { TripsDesk } from '../screen/tripsDesk';
 import { EMPTY_INVOICE, type RouteInvoiceDraft } from './invoiceDraft';
@@ -56,7 +56,10 @@ export function addInvoiceTo(desk: TripsDesk, routeId: string): void {
 
 export function changeInvoice(desk: TripsDesk, change: Partial<RouteInvoiceDraft>): void {
   const { invoice, invoiceErrors } = desk.read().forms;
-  writeForms(desk, { invoice: { ...invoice, ...change }, invoiceErrors: errorsAfter(invoiceErrors, change) });
+  writeForms(desk, {
+    invoice: { ...invoice, ...change },
+    invoiceErrors: withoutErrorsOfChangedFields(invoiceErrors, change),
+  });
 }
 
 /** Creates the invoice from what the user has typed. */
@@ -79,7 +82,7 @@ export async function createRouteInvoice(desk: TripsDesk, { route, routeId }: Bi
 function refuse(desk: TripsDesk, route: JsonRecord, refusal: Refusal): void {
   if (refusal.phase === 'validation') {
     writeForms(desk, { invoiceErrors: refusal.fieldErrors });
-    void refuseForm(Object.values(refusal.fieldErrors).join('\n'));
+    void showFormErrors(Object.values(refusal.fieldErrors).join('\n'));
     return;
   }
   void showAlert(TITLES[refusal.phase], refusal.message);

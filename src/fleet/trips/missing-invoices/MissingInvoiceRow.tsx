@@ -7,7 +7,7 @@ import type { MissingInvoiceDisplayRow } from '@/records/invoices/route-invoices
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
 import { Fact } from '../cards/Fact';
-import { changeUnderWay } from '../forms/sendTripChange';
+import { changeBeingSent } from '../forms/sendTripChange';
 import { closeInvoiceForm, openInvoiceForm } from '../invoices/invoiceWrites';
 import { InvoiceForm } from '../invoices/NewInvoice';
 import { createPremiumStyles } from '../screen/tripsStyles';
@@ -20,7 +20,7 @@ export function MissingInvoiceRow(row: MissingInvoiceDisplayRow) {
   const layout = useStyles(buildStyles);
   const { isCompact } = useLayoutBreakpoint();
   const isOpen = useTrips(({ forms }) => forms.isInvoiceOpen && forms.invoicedRouteId === routeId);
-  const isBusy = useTrips((state) => changeUnderWay(state) !== '');
+  const isBusy = useTrips((state) => changeBeingSent(state) !== '');
   const facts = [
     ['Trip: ', row.tripName],
     ['Truck: ', row.truckNumber],

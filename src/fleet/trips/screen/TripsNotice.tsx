@@ -7,7 +7,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ExpandableDetails } from '@/ui/inputs/ExpandableDetails';
 
-import { drawnTrips } from './tripsDesk';
+import { tripsOnScreen } from './tripsDesk';
 import { createPremiumStyles } from './tripsStyles';
 import { useTrips, useTripsDesk } from './useTrips';
 
@@ -18,7 +18,7 @@ export function TripsNotice() {
   const message = useTrips((state) => state.loadError);
   const isFailure = useTrips((state) => state.loadPhase === 'error');
   const isLoading = useTrips((state) => state.loadPhase === 'loading');
-  const isWaiting = useTrips(({ tripsComplete }, open) => !tripsComplete && drawnTrips(open).length === 0);
+  const isWaiting = useTrips(({ tripsComplete }, open) => !tripsComplete && tripsOnScreen(open).length === 0);
   if (isWaiting && isLoading) {
     return (
       <View role="status" style={[styles.innerCard, layout.notice]}>

@@ -3,14 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { drawnTrips } from './tripsDesk';
+import { tripsOnScreen } from './tripsDesk';
 import { FIRST_VISIBLE_TRIPS } from './tripsScreenState';
 import { useTrips, useTripsDesk } from './useTrips';
 
 export function TripsPaging() {
   const desk = useTripsDesk();
   const { drawn, found } = useTrips((state, open) => ({
-    drawn: drawnTrips(open).length,
+    drawn: tripsOnScreen(open).length,
     found: open.derived.found(state).trips.length,
   }));
   const remaining = found - drawn;

@@ -21,7 +21,7 @@ import { MissingInvoiceCard } from '../missing-invoices/MissingInvoiceCard';
 import { readTripStableId } from '../records/recordIdentity';
 import { TripsNotice } from './TripsNotice';
 import { TripsPaging } from './TripsPaging';
-import { createTripsDesk, drawnTrips } from './tripsDesk';
+import { createTripsDesk, tripsOnScreen } from './tripsDesk';
 import { TripsDeskContext, useTrips, useTripsDesk } from './useTrips';
 
 type TripsScreenProps = AppScreenProps['TripsScreen'];
@@ -55,7 +55,7 @@ function TripList({
   const styles = useStyles(buildStyles);
   const viewport = useRef<RowListHandle>(null);
   const { bottom } = useSafeAreaInsets();
-  const trips = useTrips((_state, open) => drawnTrips(open));
+  const trips = useTrips((_state, open) => tripsOnScreen(open));
   const refreshing = useTrips((state) => state.refreshing);
 
   const areAllHere = useTrips(({ tripsComplete }) => tripsComplete);

@@ -4,7 +4,7 @@ import { fastForward } from '../../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
 import { stripFigures } from '../finding/tripStrip';
-import { createTripsDesk, drawnTrips, type TripsDesk } from './tripsDesk';
+import { createTripsDesk, type TripsDesk, tripsOnScreen } from './tripsDesk';
 
 type Answering = Answer | (() => Answer | Promise<Answer>);
 
@@ -80,7 +80,7 @@ it('shows the first trips while all are on their way, and counts nothing from th
   );
   const desk = await openDesk();
   const openTrips = () => stripFigures(desk.read(), desk.derived)['Open Trips: '];
-  expect([drawnTrips(desk), openTrips()]).toEqual([[TRIP], '—']);
+  expect([tripsOnScreen(desk), openTrips()]).toEqual([[TRIP], '—']);
   all.release();
   await settle();
   expect(openTrips()).toBe('2');
@@ -166,7 +166,7 @@ it('opens a trip from a notice whatever hides it, and says that it is missing on
   desk.filter({ searchText: 'x', dateRange: 'today' });
   desk.openTrip('40');
   await fastForward(desk.load('refresh'));
-  expect(drawnTrips(desk)).toHaveLength(41);
+  expect(tripsOnScreen(desk)).toHaveLength(41);
 
   answers['/trips'] = OFFLINE;
   desk.openTrip('77');

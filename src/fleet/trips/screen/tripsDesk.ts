@@ -184,7 +184,7 @@ export function createTripsDesk(token: string): TripsDesk {
 }
 
 /** The trips on screen: the first ones, and as many more as are needed to show all opened trips. */
-export function drawnTrips({ read, derived }: Pick<TripsDesk, 'read' | 'derived'>): readonly JsonRecord[] {
+export function tripsOnScreen({ read, derived }: Pick<TripsDesk, 'read' | 'derived'>): readonly JsonRecord[] {
   const state = read();
   const { trips } = derived.found(state);
   const lastOpen = trips.findLastIndex((trip) => state.expandedTrips.has(readTripStableId(trip)));

@@ -3,7 +3,7 @@ import { loadTripsScreenSnapshot, saveTripsScreenSnapshot } from '@/core/caches/
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isLikelyOfflineError } from '@/core/http/replyDetection';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 import { afterInteractions } from '@/platform/appState';
 import { parseLiveFleetPayload } from '@/records/gps/liveVehicle';
 
@@ -126,7 +126,7 @@ export function createTripsLoad(store: TripsStore, token: string, onLoaded: () =
   return {
     load,
     follow: () =>
-      onReadsOld(
+      onOutdatedAnswers(
         () => Object.values(FORM_LISTS),
         (old) => {
           for (const list of FORM_LIST_NAMES) if (old.includes(FORM_LISTS[list])) formListsReadAt.delete(list);

@@ -5,7 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { showAlert } from '@/platform/dialogs';
 import { loadTruckIndirectExpenses, loadTruckRouteExpenses } from '@/records/trucks/truckExpenses';
-import { readTruckList } from '@/records/trucks/truckList';
+import { loadTruckList } from '@/records/trucks/truckList';
 
 export interface TruckChoice {
   /** Empty while the user has only typed text, and not chosen a truck. */
@@ -46,7 +46,7 @@ export function createExpenseSearchDesk(token: string, first: TruckChoice): Expe
   readInto(desk, 'trucks', {
     of: ['/trucks'],
     async ask() {
-      const trucks = (await readTruckList(token)).map(truckOption);
+      const trucks = (await loadTruckList(token)).map(truckOption);
       // If the screen was opened with only a truck's id, shows the plate as soon as the trucks have loaded.
       const known = first.label ? undefined : trucks.find(({ id }) => id !== '' && id === getState().truck.id);
       if (known) setState(({ loaded }) => ({ truck: known, loaded: loaded && { ...loaded, truck: known } }));

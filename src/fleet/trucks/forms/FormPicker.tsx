@@ -3,7 +3,7 @@ import { referenceList } from '@/resource-list/engine/referenceLists';
 import type { ReferenceName } from '@/resource-list/engine/referenceSources';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import type { RecordForms, TextFields } from '@/resource-list/forms/recordForms';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS, type TypeaheadOption, type TypeaheadProps } from '@/ui/typeahead/types';
 
@@ -40,7 +40,7 @@ export function FormPicker<Draft extends object>({
       {...FORM_TYPEAHEAD_PROPS}
       maxVisible={25}
       {...picker}
-      {...pickedChoice(choice, ({ id, label }) => {
+      {...choicePickerProps(choice, ({ id, label }) => {
         forms.at(list, rowId).typeText(field, id);
         forms.at(list, rowId).typeText(query, label);
       })}

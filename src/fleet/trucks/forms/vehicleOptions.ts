@@ -62,13 +62,13 @@ export const trailerOptions = oncePer((trailers: Rows) =>
 );
 
 /** Trucks can't be newly assigned to these two GPS suppliers. */
-export function isTrackedElsewhere(supplier: string): boolean {
+export function isUnavailableGpsSupplier(supplier: string): boolean {
   return /\bwialon\b|tramigo/i.test(supplier);
 }
 
 export const trackingProfileOptions = oncePer((profiles: Rows) =>
   optionsOf(
-    profiles.filter(({ name }) => !isTrackedElsewhere(fieldText(name))),
+    profiles.filter(({ name }) => !isUnavailableGpsSupplier(fieldText(name))),
     ({ name, is_default }) => ({
       label: fieldText(name) && `${fieldText(name)}${is_default === true ? ' (default)' : ''}`,
       subtitle: 'GPS tracking supplier',

@@ -15,7 +15,7 @@ import { RowForm } from '@/resource-list/forms/RowForm';
 import { useRecordForm } from '@/resource-list/forms/useRecordForm';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -137,7 +137,7 @@ function Backfill({ truck }: TruckFormProps) {
       <FieldRow>
         <TypeaheadSelect
           {...FORM_TYPEAHEAD_PROPS}
-          {...pickedChoice(previous, ({ id, label }) =>
+          {...choicePickerProps(previous, ({ id, label }) =>
             form.type({
               backfill_previous_registration_name: id,
               backfill_previous_registration_name_query: label,

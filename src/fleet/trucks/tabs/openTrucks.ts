@@ -22,7 +22,7 @@ export const NO_TRUCKS: OpenTrucks = { tabs: [], activeTruckId: '' };
 const KEY = 'qim_trucks_open_tabs_v1';
 
 /** If the truck is already open, it keeps its place, and also its row unless there is a newer one. */
-export function withOpened({ tabs }: OpenTrucks, truckId: string, truckSummary: JsonRecord | null): OpenTrucks {
+export function withOpenTruck({ tabs }: OpenTrucks, truckId: string, truckSummary: JsonRecord | null): OpenTrucks {
   const isOpen = tabs.some((tab) => tab.truckId === truckId);
   return {
     tabs: isOpen
@@ -39,7 +39,7 @@ export function withoutTruck({ tabs, activeTruckId }: OpenTrucks, truckId: strin
 
 /** The stored trucks, followed by those that were opened before the stored ones had loaded. */
 export function joinedTrucks(stored: OpenTrucks, opened: OpenTrucks): OpenTrucks {
-  const joined = opened.tabs.reduce((open, tab) => withOpened(open, tab.truckId, tab.truckSummary), stored);
+  const joined = opened.tabs.reduce((open, tab) => withOpenTruck(open, tab.truckId, tab.truckSummary), stored);
   return { tabs: joined.tabs, activeTruckId: opened.activeTruckId || stored.activeTruckId };
 }
 

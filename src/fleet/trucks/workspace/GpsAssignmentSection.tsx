@@ -6,7 +6,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { genericRecordId } from '@/records/genericRecordId';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -51,7 +51,7 @@ export function GpsAssignmentSection() {
           hint="Set up suppliers under Profile → Tracking provider settings."
           options={options}
           emptyOptionsHint={profiles.message}
-          {...pickedChoice(typed?.supplier ?? { id: supplierId, label }, (supplier) =>
+          {...choicePickerProps(typed?.supplier ?? { id: supplierId, label }, (supplier) =>
             typeGps(desk, view.truckId, { supplier }),
           )}
         />

@@ -12,7 +12,7 @@ import { genericRecordId } from '@/records/genericRecordId';
 import { formatGpsFixEatAge } from '@/records/tracking/gpsFixAge';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 
-import { isTrackedElsewhere } from '../forms/vehicleOptions';
+import { isUnavailableGpsSupplier } from '../forms/vehicleOptions';
 import { readGpsAssignment } from './truckFacts';
 import { loadTruckGpsPosition, type TruckGpsFix } from './truckPosition';
 import { useTruckReference, useTruckRights, useTruckWorkspace, useWorkspaceState } from './useTruckWorkspace';
@@ -44,7 +44,7 @@ export function PositionCard() {
       <Text role="heading" style={styles.heading}>
         Current location (GPS)
       </Text>
-      {isTrackedElsewhere(supplier) ? (
+      {isUnavailableGpsSupplier(supplier) ? (
         <Text style={styles.muted}>{UNAVAILABLE}</Text>
       ) : position.status === 'loading' || (mayChange && supplierId !== '' && isSupplierLoading) ? (
         <ActivityIndicator aria-label="Loading" />

@@ -14,9 +14,9 @@ import { lazyCode } from '@/ui/lazy/lazyCode';
 
 import {
   ALL_DAYS,
-  countingDays,
+  effectivePeriod,
   hasDays,
-  isPending,
+  isPeriodPending,
   NO_PERIOD,
   type ReportPeriod,
   thisMonth,
@@ -94,7 +94,7 @@ export function ReportPeriodBlock({ period, onChange }: ReportPeriodBlockProps) 
 }
 
 function hintOf({ period: bundle }: TruckView, period: ReportPeriod): string {
-  if (isPending(period)) {
+  if (isPeriodPending(period)) {
     return 'Tarehe zimechaguliwa lakini kipindi bado hakijatumika. Bonyeza "Pakia data ya kipindi" kupakia safari, invoices, gharama za route, indirect na transactions, kisha orodha na ripoti zitahesabiwa kwa kipindi hicho.';
   }
   if (!bundle) {
@@ -116,12 +116,12 @@ function Exports({ period }: Pick<ReportPeriodBlockProps, 'period'>) {
       const name = format === 'pdf' ? 'PDF' : 'Excel';
       try {
         const { shareTruckReport } = await reports.load();
-        await shareTruckReport(desk.trucks.token, view, countingDays(period), format);
+        await shareTruckReport(desk.trucks.token, view, effectivePeriod(period), format);
       } catch (error) {
         void showAlert(`${name} imeshindwa`, parseApiError(error, `Failed to create ${name}.`));
       }
     });
-  const button = { disabled: isExporting || !isWhole || isPending(period) };
+  const button = { disabled: isExporting || !isWhole || isPeriodPending(period) };
   return (
     <>
       <View style={styles.line}>

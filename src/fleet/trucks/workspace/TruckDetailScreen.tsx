@@ -13,7 +13,7 @@ import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
 import type { TruckTab } from '../tabs/openTrucks';
-import { countingDays, NO_PERIOD } from './reportPeriod';
+import { effectivePeriod, NO_PERIOD } from './reportPeriod';
 import { openTruckForm } from './truckEditing';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { createTruckReferences } from './truckReferences';
@@ -64,7 +64,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   useFreshReads(TRUCK_READS, openTruck, `${truckId} ${isShown}`);
 
   const file = files.get(truckId) ?? { ...EMPTY_TRUCK_FILE, summary: truckSummary };
-  const view = viewTruck({ truckId, file, routes, changes, applied: countingDays(period) });
+  const view = viewTruck({ truckId, file, routes, changes, applied: effectivePeriod(period) });
   const openEditor = useEffectEvent(() => {
     onEditorOpened();
     if (mayChange) void openTruckForm(desk, references, view, 'card');

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
@@ -36,7 +36,7 @@ export function TruckNamesForm() {
       <View style={styles.fields}>
         <TypeaheadSelect
           {...picker}
-          {...pickedChoice({ id: owner_id, label: owner_query }, ({ id, label }) =>
+          {...choicePickerProps({ id: owner_id, label: owner_query }, ({ id, label }) =>
             typeTruckNames(desk, { owner_id: id, owner_query: label }),
           )}
           options={truckOwnerOptions(owners.value ?? NONE)}
@@ -47,7 +47,7 @@ export function TruckNamesForm() {
         />
         <TypeaheadSelect
           {...picker}
-          {...pickedChoice({ id: registration_name, label: registration_name_query }, ({ id, label }) =>
+          {...choicePickerProps({ id: registration_name, label: registration_name_query }, ({ id, label }) =>
             typeTruckNames(desk, { registration_name: id, registration_name_query: label }),
           )}
           options={registrationNameOptions(names.value ?? NONE)}

@@ -19,14 +19,14 @@ export function hasDays({ from, to }: ReportDays): boolean {
 }
 
 /** The dates that limit all lists. Empty while the user is still choosing. */
-export function countingDays({ chosen, applied }: ReportPeriod): ReportDays {
+export function effectivePeriod({ chosen, applied }: ReportPeriod): ReportDays {
   const isApplied = chosen.from.trim() === applied.from && chosen.to.trim() === applied.to;
   return isApplied ? applied : ALL_DAYS;
 }
 
 /** The user has chosen dates, but not loaded the data for them yet. */
-export function isPending(period: ReportPeriod): boolean {
-  return hasDays(period.chosen) && !hasDays(countingDays(period));
+export function isPeriodPending(period: ReportPeriod): boolean {
+  return hasDays(period.chosen) && !hasDays(effectivePeriod(period));
 }
 
 export function thisMonth(now = new Date()): ReportDays {

@@ -14,7 +14,7 @@ import {
   validateTruckRegOwnerDraft,
 } from '../forms/truckDrafts';
 import { readGpsAssignment, readTruckBrandId, shownTruck } from './truckFacts';
-import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withKnownName } from './truckForm';
+import { isOtherTrailer, namesChange, openedTruckForm, type TruckForm, withRegistrationNameId } from './truckForm';
 import type { TruckReferenceDesk } from './truckReferences';
 import type { TruckView } from './truckView';
 import { type GpsForm, type WorkspaceDesk, workingButton } from './workspaceDesk';
@@ -50,7 +50,7 @@ export async function openTruckForm(
   const { truckForm } = desk.store.getState();
   if (truckForm?.truckId !== truckId) return;
   const names = references.store.getState().registrationNames.value ?? [];
-  writeTruckForm(desk, { names: withKnownName(truckForm.names, truck, names) });
+  writeTruckForm(desk, { names: withRegistrationNameId(truckForm.names, truck, names) });
 }
 
 /**
@@ -156,7 +156,7 @@ export async function saveTruckGpsAssignment(
 ): Promise<void> {
   const own = truckRegistrationDraftFromRow(truck, []);
   if (!own.registration_name) await references.load(['registrationNames']);
-  const names = withKnownName(own, truck, references.store.getState().registrationNames.value ?? []);
+  const names = withRegistrationNameId(own, truck, references.store.getState().registrationNames.value ?? []);
   if (file.truck && !(readTruckBrandId(truck) && names.owner_id && names.registration_name)) {
     return showAlert('GPS assignment', 'Truck owner/brand/registration must be loaded first.');
   }

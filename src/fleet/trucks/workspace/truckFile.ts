@@ -50,7 +50,7 @@ export function snapshotOf(file: TruckFile): TruckWorkspaceSnapshot {
 }
 
 /** Adds the data that the device has stored, except where newer data has already loaded. */
-export function withStored(file: TruckFile, stored: JsonRecord): TruckFile {
+export function withStoredData(file: TruckFile, stored: JsonRecord): TruckFile {
   const rows = (name: TruckList) => file[name] ?? savedRows(stored[name]);
   const open = Object.entries(isJsonRecord(stored.tripFinanceOpenByKey) ? stored.tripFinanceOpenByKey : {});
   return {

@@ -3,7 +3,7 @@ import { createStore } from 'zustand/vanilla';
 import { loadSavedRecord, saveRecord } from '@/core/caches/savedRecord';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { EMPTY_TRUCK_FILE, snapshotOf, type TruckFile, withStored } from './truckFile';
+import { EMPTY_TRUCK_FILE, snapshotOf, type TruckFile, withStoredData } from './truckFile';
 
 export interface TrucksState {
   readonly files: ReadonlyMap<string, TruckFile>;
@@ -33,7 +33,7 @@ export function createTruckFiles(userId: string) {
 
   async function restore(truckId: string): Promise<void> {
     const stored = await loadSavedRecord(storeKey(truckId));
-    if (stored) change(truckId, (file) => withStored(file, stored));
+    if (stored) change(truckId, (file) => withStoredData(file, stored));
   }
 
   return {

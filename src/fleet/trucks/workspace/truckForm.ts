@@ -41,7 +41,7 @@ export function openedTruckForm(truckId: string, truck: JsonRecord, place: Truck
 }
 
 /** If the truck only has the name of its registration, we find the id in the list of names. */
-export function withKnownName(
+export function withRegistrationNameId(
   names: TruckRegistrationEditDraft,
   truck: JsonRecord,
   registrationNames: Rows,

@@ -5,7 +5,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from '@/core/http/sessionEpoch';
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 import { onTruckListPatch } from '@/records/trucks/truckListPatches';
 
 import { TRUCK_LISTS } from './truckFile';
@@ -42,7 +42,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
   /** When the company's routes were last requested. 0 if they may have changed since then. */
   let routesAskedAt = 0;
   const stopFollowing = onTruckListPatch(() => store.setState(({ changes }) => ({ changes: changes + 1 })));
-  const stopHearing = onReadsOld(
+  const stopHearing = onOutdatedAnswers(
     () => TRUCK_READS,
     () => {
       loads.outdate();

@@ -1,8 +1,8 @@
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
-import { joinedTrucks, NO_TRUCKS, withOpened, withoutTruck } from '../tabs/openTrucks';
+import { joinedTrucks, NO_TRUCKS, withOpenTruck, withoutTruck } from '../tabs/openTrucks';
 import { saveTruckExpenseEdit, startExpenseEdit, typeExpense } from './expenseCorrections';
 import { expenseBody, expenseDraftOf } from './expenseForm';
-import { countingDays, isPending, NO_PERIOD } from './reportPeriod';
+import { effectivePeriod, isPeriodPending, NO_PERIOD } from './reportPeriod';
 import { tripCardFigures } from './tripFigures';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { namesChange, openedTruckForm } from './truckForm';
@@ -74,19 +74,19 @@ it('finds an invoice by its number in any spelling, the exact one first, with ea
 });
 
 it('joins the trucks of the last visit with one that was opened before they were read', () => {
-  const stored = withOpened(withOpened(NO_TRUCKS, 'a', { id: 'a' }), 'b', null);
-  const open = joinedTrucks(stored, withOpened(NO_TRUCKS, 'c', null));
+  const stored = withOpenTruck(withOpenTruck(NO_TRUCKS, 'a', { id: 'a' }), 'b', null);
+  const open = joinedTrucks(stored, withOpenTruck(NO_TRUCKS, 'c', null));
   expect(open).toMatchObject({ tabs: [{ truckId: 'a' }, { truckId: 'b' }, { truckId: 'c' }], activeTruckId: 'c' });
   expect(withoutTruck(open, 'c').activeTruckId).toBe('b');
   expect(withoutTruck(open, 'a').activeTruckId).toBe('c');
-  expect(withOpened(open, 'a', null).tabs[0]?.truckSummary).toEqual({ id: 'a' });
+  expect(withOpenTruck(open, 'a', null).tabs[0]?.truckSummary).toEqual({ id: 'a' });
 });
 
 it('follows days only once they were loaded, and never makes 0 of what was not read', () => {
   const days = { from: '2026-03-01', to: '2026-03-31' };
-  expect(isPending({ ...NO_PERIOD, chosen: days })).toBe(true);
-  expect(isPending({ chosen: { ...days, to: '2026-03-30' }, applied: days })).toBe(true);
-  const applied = countingDays({ chosen: days, applied: days });
+  expect(isPeriodPending({ ...NO_PERIOD, chosen: days })).toBe(true);
+  expect(isPeriodPending({ chosen: { ...days, to: '2026-03-30' }, applied: days })).toBe(true);
+  const applied = effectivePeriod({ chosen: days, applied: days });
   const trip = { id: '1', start_date: '2026-03-02', total_trip_invoice: 999 };
   const file = {
     ...EMPTY_TRUCK_FILE,

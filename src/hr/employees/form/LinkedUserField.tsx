@@ -6,7 +6,7 @@ import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -40,7 +40,7 @@ export function LinkedUserField({ draft, onChange }: LinkedUserFieldProps) {
   return (
     <View style={styles.section}>
       <TypeaheadSelect
-        {...pickedChoice({ id, label }, (account) =>
+        {...choicePickerProps({ id, label }, (account) =>
           onChange({
             user_id: account.id,
             user_label: account.label,

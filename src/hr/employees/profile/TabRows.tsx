@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -62,7 +62,7 @@ function createRowsDesk(token: string, employeeId: string, tab: ProfileTab) {
   readInto(desk, 'data', {
     of: ['/hr/employees'],
     ask: () =>
-      inWords(
+      withReadableError(
         fetchAuthedResource(apiPath`/hr/employees/${employeeId}/profile/${tab}`, token),
         'This profile tab is not available.',
       ),

@@ -1,7 +1,7 @@
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -87,7 +87,7 @@ export function createEmployeeDesk(
   const readRecord = readInto(desk, 'record', {
     of: ['/hr/employees'],
     ask: () =>
-      inWords(
+      withReadableError(
         fetchRecord(getState().tab === 'employment' ? 'employment' : 'overview'),
         'This profile tab is not available.',
       ),

@@ -1,7 +1,7 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -95,7 +95,7 @@ export function createSalaryDesk(
   const { getState, setState } = desk.store;
   const readProfile = readInto(desk, 'profile', {
     of: ['/hr/employees'],
-    ask: () => inWords(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
+    ask: () => withReadableError(fetchSalaryProfile(token, employeeId), 'This profile tab is not available.'),
   });
 
   /** Clears saved fields, except those that the user has changed again since. */

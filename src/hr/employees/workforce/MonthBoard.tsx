@@ -2,12 +2,12 @@ import { joinFilled } from '@/core/json/recordFields';
 import type { EmployeeProfilePanelProps } from '@/hr/shell/hrPanelProps';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { INSTALLMENTS } from '@/records/payroll/installmentNames';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { payrollMonthPeriod } from '@/records/payroll/payrollMonth';
 import { Notice } from '@/ui/pages/Notice';
 
 import { useEmployeePanel, useWorkforce } from '../EmployeePanelContext';
-import { isControlMonth, type PayrollMonth } from './workforceRoom';
+import { isControlMonth, type PayrollMonth } from './workforceCore';
 
 /** Titles of the overview cards, by the keys that the cards use. */
 const CARDS: ReadonlyMap<string, string> = new Map([
@@ -44,7 +44,7 @@ export function MonthBoard({ isShown, onOpenPayroll }: MonthBoardProps) {
           const title = CARDS.get(subject) ?? subject;
           workforce.focusOn(title, ids);
           // The list may be below the visible part of the page.
-          if (ids) onMessage(`The list below shows ${counted(ids.length, 'employee')}: ${title}.`, 'ok');
+          if (ids) onMessage(`The list below shows ${countWithNoun(ids.length, 'employee')}: ${title}.`, 'ok');
         }}
       />
     </>

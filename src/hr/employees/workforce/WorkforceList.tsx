@@ -21,9 +21,9 @@ import { WorkforceFilterPanel } from './WorkforceFilterPanel';
 import { WorkforceNames } from './WorkforceNames';
 import { WorkforcePaging } from './WorkforcePaging';
 import { WorkforceTable } from './WorkforceTable';
+import { planOfMonth } from './workforceCore';
 import { filterWorkspaceEmployees, workspaceScopeTotals } from './workforceFilter';
-import { planOfMonth } from './workforceRoom';
-import { activeFilters, pageWith, sortWorkforce, totalsText, workforcePage } from './workforceRules';
+import { activeFilters, pageOfEmployee, sortWorkforce, totalsText, workforcePage } from './workforceRules';
 import { createWorkforceView } from './workforceView';
 
 /** All employees with the month's pay. Only names while an employee's record is open beside the list. */
@@ -52,7 +52,7 @@ export function WorkforceList({ isBeside }: { readonly isBeside: boolean }) {
   // Beside an open record, the list shows only the page with that employee.
   const shown =
     isBeside && showsAll
-      ? workforcePage(visible, pageWith(visible, openId), false)
+      ? workforcePage(visible, pageOfEmployee(visible, openId), false)
       : workforcePage(visible, page, showsAll);
   const active = activeFilters(filters, focus?.title ?? '');
   // Archived employees are loaded only after the user asks for them.

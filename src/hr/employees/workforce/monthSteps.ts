@@ -4,10 +4,10 @@ import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installm
 import { payrollPlanQuery } from '@/records/payroll/planRow';
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
-import type { WorkforceRoom } from './workforceRoom';
+import type { WorkforceCore } from './workforceCore';
 
 /** Actions for the selected month, except payments. */
-export function createMonthSteps({ token, desk }: WorkforceRoom) {
+export function createMonthSteps({ token, desk }: WorkforceCore) {
   const { getState, setState } = desk.store;
   return {
     confirmIdentity: () =>

@@ -6,9 +6,9 @@ import { IDENTITY_EXCLUSION_FLAG, type PayFact, payFactFromRoster } from '@/reco
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { payDrawerRows } from './payDrawerRows';
+import { payrollMonthOf } from './workforceCore';
 import { createWorkforceDesk } from './workforceDesk';
 import { EVERYBODY, filterWorkspaceEmployees, type WorkforceFilters, workspaceScopeTotals } from './workforceFilter';
-import { payrollMonthOf } from './workforceRoom';
 import { methodText, payableSelection, sortWorkforce, statusOf, workforcePage } from './workforceRules';
 
 beforeEach(() => setBuildConfig({ settings: {} }));

@@ -5,8 +5,8 @@ import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { type PayFact, type PayFacts, payFactFromRoster } from '@/records/payroll/payFacts';
 
 import { createMonthSteps } from './monthSteps';
+import { createWorkforceCore, type PayrollMonth, type WorkforceState } from './workforceCore';
 import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
-import { createWorkforceRoom, type PayrollMonth, type WorkforceState } from './workforceRoom';
 
 export interface WorkforceDesk extends Desk<WorkforceState> {
   chooseMonth(payroll: PayrollMonth | null): void;
@@ -32,12 +32,12 @@ export function createWorkforceDesk(
   payroll: PayrollMonth | null,
   tellInLine: TellInLine,
 ): WorkforceDesk {
-  const room = createWorkforceRoom(token, payroll, tellInLine);
-  const { desk, readPlan, readArchivedIfAsked } = room;
+  const core = createWorkforceCore(token, payroll, tellInLine);
+  const { desk, readPlan, readArchivedIfAsked } = core;
   const { getState, setState } = desk.store;
   return {
     ...desk,
-    ...createMonthSteps(room),
+    ...createMonthSteps(core),
     chooseMonth(next) {
       const { payroll: before } = getState();
       if (next?.month === before?.month && next?.secondInstallmentOn === before?.secondInstallmentOn) return;

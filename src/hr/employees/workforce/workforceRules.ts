@@ -138,7 +138,7 @@ export function workforcePage(all: readonly EmployeeWorkspaceRow[], wanted: numb
 }
 
 /** The page with this employee, or the first page if they aren't in the list. */
-export function pageWith(rows: readonly EmployeeWorkspaceRow[], employeeId: string): number {
+export function pageOfEmployee(rows: readonly EmployeeWorkspaceRow[], employeeId: string): number {
   const at = rows.findIndex(({ id }) => id === employeeId);
   return Math.floor(Math.max(0, at) / PAGE_SIZE);
 }

@@ -14,8 +14,8 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { Notice } from '@/ui/pages/Notice';
 
 import { GroupTrucks } from './GroupTrucks';
+import { GROUP_CHANGE, type SharedCost } from './groupCore';
 import { createGroupDesk, type GroupDesk } from './groupDesk';
-import { GROUP_CHANGE, type SharedCost } from './groupRoom';
 import { openedCost } from './sharedCosts';
 
 interface GroupAmountDetailProps {

@@ -8,9 +8,8 @@ import type { MonthControlGroup } from '@/records/payroll/monthControl';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
-
+import { GROUP_CHANGE } from './groupCore';
 import type { GroupDesk } from './groupDesk';
-import { GROUP_CHANGE } from './groupRoom';
 import { splitMethodOf } from './truckAllocation';
 import { changedTrucks, equalSplitLine, truckMonthAmounts } from './truckMonthAmounts';
 

@@ -8,7 +8,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DataTable, type TableColumn } from '@/ui/lists/DataTable';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
-import { methodsAddUp } from './controlTexts';
+import { paymentMethodsHint } from './controlTexts';
 
 interface PaymentMethodsTableProps {
   readonly summary: MonthControlSummary;
@@ -54,7 +54,7 @@ export function PaymentMethodsTable({ summary, onFocus }: PaymentMethodsTablePro
         <Text style={styles.hint}>
           {`${unknown} payees have no saved method. Mobile Money, Cash and Bank stay blank until a method is saved.`}
         </Text>
-        <Text style={styles.hint}>{methodsAddUp(summary, total.outstanding)}</Text>
+        <Text style={styles.hint}>{paymentMethodsHint(summary, total.outstanding)}</Text>
       </View>
       <DataTable
         label="Payment methods"

@@ -13,7 +13,7 @@ export const CARDS_ADD_UP =
   'Scheduled and paid amounts include everybody on the installment. Outstanding amounts include only approved salaries that can be paid now.';
 
 /** Explains which salaries the table of payment methods includes, and why its total differs from that of the cards. */
-export function methodsAddUp({ cards }: MonthControlSummary, outstanding: number): string {
+export function paymentMethodsHint({ cards }: MonthControlSummary, outstanding: number): string {
   const split = cards.filter(({ kind }) => kind !== 'monthly');
   const approved = split.reduce((sum, card) => sum + card.outstandingAmount, 0);
   const others = outstanding - approved;

@@ -1,7 +1,7 @@
 import type { Desk } from '@/core/desks/desk';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 
-import { createGroupRoom, type GroupState, type SharedCost } from './groupRoom';
+import { createGroupCore, type GroupState, type SharedCost } from './groupCore';
 import { createSharedCosts } from './sharedCosts';
 import { createTruckAllocation } from './truckAllocation';
 import type { GroupTruck } from './truckMonthAmounts';
@@ -16,6 +16,6 @@ export interface GroupDesk extends Desk<GroupState> {
 }
 
 export function createGroupDesk(token: string, group: MonthControlGroup): GroupDesk {
-  const room = createGroupRoom(token, group);
-  return { ...room.desk, ...createTruckAllocation(room), ...createSharedCosts(room) };
+  const core = createGroupCore(token, group);
+  return { ...core.desk, ...createTruckAllocation(core), ...createSharedCosts(core) };
 }

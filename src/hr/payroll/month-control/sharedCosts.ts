@@ -8,7 +8,7 @@ import { amountOrNull } from '@/core/money/amounts';
 import { formatWholeAmountTyping, parseWholeAmountInput } from '@/core/money/amountTyping';
 import { controlMonth } from '@/records/payroll/controlMonth';
 
-import { type EditedCost, GROUP_CHANGE, type GroupRoom, NO_COST, type SharedCost, type TypedCost } from './groupRoom';
+import { type EditedCost, GROUP_CHANGE, type GroupCore, NO_COST, type SharedCost, type TypedCost } from './groupCore';
 
 const COSTS = '/hr/payroll-shared-costs';
 const COST_PARTS: readonly FormPart<EditedCost>[] = [
@@ -16,7 +16,7 @@ const COST_PARTS: readonly FormPart<EditedCost>[] = [
   { label: 'Amount', fields: ['amount'], text: ({ amount }) => amount },
 ];
 
-export function createSharedCosts({ token, group, desk }: GroupRoom) {
+export function createSharedCosts({ token, group, desk }: GroupCore) {
   const month = controlMonth().start.slice(0, 7);
   const { getState, setState } = desk.store;
 

@@ -8,10 +8,10 @@ import { COST_GROUPS, fetchCostGroup } from '@/hr/salary-costs/groups/costGroups
 import { truckPickOption } from '@/hr/shell/truckPickOption';
 import type { MonthControlGroup } from '@/records/payroll/monthControl';
 
-import { GROUP_CHANGE, type GroupRecord, type GroupRoom } from './groupRoom';
+import { GROUP_CHANGE, type GroupCore, type GroupRecord } from './groupCore';
 import { changedTrucks, type GroupTruck, NO_CHANGES, splitBody } from './truckMonthAmounts';
 
-export function createTruckAllocation({ token, group, desk }: GroupRoom) {
+export function createTruckAllocation({ token, group, desk }: GroupCore) {
   const { getState, setState } = desk.store;
 
   async function askRecord(): Promise<GroupRecord> {

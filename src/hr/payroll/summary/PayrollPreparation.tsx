@@ -3,7 +3,7 @@ import { useStore } from 'zustand';
 
 import { codeWords } from '@/core/text/codeWords';
 import { useStyles } from '@/core/theme/useStyles';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -89,7 +89,7 @@ function DraftLines({ desk }: { readonly desk: PayrollDesk }) {
   const offer = plan && draftLineOffer(plan);
   if (!offer) return null;
   const chosen = selectedDraftLines(plan, state.selected).length;
-  const lines = counted(offer.lines, 'calculated draft line');
+  const lines = countWithNoun(offer.lines, 'calculated draft line');
   const ask = (pending: 'approve-lines' | null) => desk.store.setState({ pending });
   return (
     <View style={styles.card}>

@@ -9,7 +9,7 @@ import type { PayrollPaymentPanelProps, PayrollPaymentResult } from '@/hr/shell/
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { type PayrollPaymentRow, selectedPayRows, selectedRows } from '@/records/payroll/payEligibility';
-import { counted, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, payrollMoney, sumOf } from '@/records/payroll/payrollAmounts';
 import { payrollHeadcount } from '@/records/payroll/payrollHeadcount';
 import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -29,7 +29,7 @@ import {
   changeInstallment,
   clearSelection,
   closePayment,
-  fix,
+  openCorrection,
   openPayment,
   payOne,
   selectEligible,
@@ -71,7 +71,7 @@ export function PayrollRecording({ desk, plan, visible, token, onMessage, Paymen
     const now = desk.store.getState();
     // The user has gone on to another month or installment, and the message would seem to be about that one.
     if (!result || now.installment !== installment || now.month !== plan.month) return;
-    const people = `${counted(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
+    const people = `${countWithNoun(result.count, 'employee')}, ${payrollMoney(result.amount)}`;
     const paid =
       result.remainingAfter === 0
         ? 'All selected installments are paid. The funding source and receipts were refreshed from saved payments.'
@@ -162,7 +162,7 @@ function SelectedForPayment({ payRows, chosen, onSelectAll, onClear, onContinue 
         <View style={layout.words}>
           <Text style={styles.strong}>Selected for payment</Text>
           <Text style={styles.text}>
-            {`${counted(employees, 'eligible employee')}. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
+            {`${countWithNoun(employees, 'eligible employee')}. ${payrollMoney(sumOf(payRows, ({ remaining }) => remaining))}.`}
           </Text>
         </View>
       )}
@@ -202,7 +202,7 @@ function EmployeeCards({ desk, visible: found, secondOn, isOld }: EmployeeCardsP
   const chosen = new Set(selected);
   const onCheck = (row: PayrollPlanRow) => desk.change((now) => tick(now, row));
   const onPay = (row: PayrollPlanRow) => desk.change((now) => payOne(now, row));
-  const onFix = (row: PayrollPlanRow) => desk.change((now) => fix(now, row));
+  const onFix = (row: PayrollPlanRow) => desk.change((now) => openCorrection(now, row));
   const onReturned = () => desk.change(() => ({ toShow: null }));
   if (visible.length === 0) return <Text style={styles.text}>No employees match the search and filters.</Text>;
   return (

@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
-import { counted, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, payrollMoney } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 /** Reads how many employees were prepared, and describes the result for the user. */
@@ -14,7 +14,7 @@ export function readPreparation(reply: unknown): { readonly prepared: number; re
     return { prepared, words };
   }
   const calculated = amountOrNull(answer.calculated) ?? prepared;
-  const words = `Prepared ${counted(prepared, 'employee')}. Skipped ${skipped}. Calculated ${calculated}. This is not a payment.`;
+  const words = `Prepared ${countWithNoun(prepared, 'employee')}. Skipped ${skipped}. Calculated ${calculated}. This is not a payment.`;
   return { prepared, words };
 }
 

@@ -1,7 +1,7 @@
 import { someNames } from '@/core/text/someNames';
 import { INSTALLMENT_CHOICES, INSTALLMENTS } from '@/records/payroll/installmentNames';
 import { installmentPart, isDisposablePay } from '@/records/payroll/payEligibility';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 export type ExportView = 'full' | 'fifteenth' | 'second' | 'monthly';
@@ -77,7 +77,7 @@ function scopeRows(visible: readonly PayrollPlanRow[], asked: ExportAsked): Scop
   if (asked.exportScope === 'selected') {
     const rows = visible.filter(({ employeeId }) => asked.selected.has(employeeId));
     if (rows.length === 0) return 'Select employees in the current list. The export will not switch to everyone.';
-    return { rows, description: `${counted(rows.length, 'selected employee')} in the current list` };
+    return { rows, description: `${countWithNoun(rows.length, 'selected employee')} in the current list` };
   }
   return {
     rows: visible,

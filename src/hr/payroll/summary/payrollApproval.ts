@@ -1,11 +1,11 @@
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { payrollStatusLabel } from '@/records/payroll/payrollStatus';
 import { takePeriodStep } from '@/records/payroll/periodStep';
 
-import type { PayrollRoom } from './payrollRoom';
+import type { PayrollCore } from './payrollCore';
 import { offeredPeriodStep, selectedDraftLines } from './payrollState';
 
 const STEP_TAKEN = {
@@ -14,7 +14,7 @@ const STEP_TAKEN = {
 } as const;
 
 /** Approves a payroll month, or single lines that were calculated later. */
-export function createPayrollApproval({ token, desk, worked }: PayrollRoom) {
+export function createPayrollApproval({ token, desk, worked }: PayrollCore) {
   const { setState } = desk.store;
   return {
     async takeStep(): Promise<void> {
@@ -51,14 +51,14 @@ export function createPayrollApproval({ token, desk, worked }: PayrollRoom) {
               record: `payroll-period:${plan.periodId}`,
               path: '/hr/payroll/plan/approve-lines',
               body: { ...body, employee_ids: ids },
-              title: `The approval of ${counted(ids.length, 'payroll line')}`,
+              title: `The approval of ${countWithNoun(ids.length, 'payroll line')}`,
             },
             readAgain,
           );
           setState({ pending: null });
           if (end.status === 'unclear') {
             const left = selectedDraftLines(end.now, ids).length;
-            throw new Error(unclearStepWords(end, `${left} of ${counted(ids.length, 'line')} are still drafts.`));
+            throw new Error(unclearStepWords(end, `${left} of ${countWithNoun(ids.length, 'line')} are still drafts.`));
           }
           const answer = isJsonRecord(end.answer) ? end.answer : {};
           const approved = amountOrNull(answer.approved) ?? ids.length;

@@ -3,10 +3,10 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseAmountInput } from '@/core/money/amountTyping';
 
 import { readPreparation } from './answerWords';
-import type { PayrollRoom } from './payrollRoom';
+import type { PayrollCore } from './payrollCore';
 
 /** Has the server calculate the month's payroll lines, and saves corrections of their amounts. */
-export function createPayrollCalculation({ token, desk, readPlan, worked }: PayrollRoom) {
+export function createPayrollCalculation({ token, desk, readPlan, worked }: PayrollCore) {
   return {
     async prepare(isForAll: boolean): Promise<void> {
       await desk.press(

@@ -2,7 +2,7 @@ import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { createPayrollDesk } from './payrollDesk';
 import { shiftMonth } from './payrollMonths';
-import { fix, payOne, tick } from './payrollSelection';
+import { openCorrection, payOne, tick } from './payrollSelection';
 import { currentPlan, secondInstallmentOf } from './payrollState';
 
 beforeEach(() => setBuildConfig({ settings: {} }));
@@ -88,7 +88,7 @@ it('sends a typed value for no other employee than the one it was typed for', as
   const { desk, line, state } = openDesk();
   await desk.load();
   const type = (amount: string, note: string) => desk.change(() => ({ correction: { field: 'loan', amount, note } }));
-  desk.change((now) => fix(now, rowAt(state(), 0)));
+  desk.change((now) => openCorrection(now, rowAt(state(), 0)));
   type('1,500', 'Owner said so');
   desk.change((now) => payOne(now, rowAt(state(), 1)));
   expect(state().correction).toEqual({ field: 'loan', amount: '', note: '' });

@@ -7,8 +7,8 @@ import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
 import { createPayrollApproval } from './payrollApproval';
 import { createPayrollCalculation } from './payrollCalculation';
-import { createPayrollRoom } from './payrollRoom';
-import { choose, type PayrollSelection, payWanted } from './payrollSelection';
+import { createPayrollCore } from './payrollCore';
+import { makeCurrentEmployee, type PayrollSelection, payWanted } from './payrollSelection';
 import { currentPlan, type PayrollState } from './payrollState';
 import { createPayslips } from './payslips';
 
@@ -29,10 +29,10 @@ export interface PayrollDesk extends Desk<PayrollState> {
 }
 
 export function createPayrollDesk(token: string, month: string, tellInLine: TellInLine): PayrollDesk {
-  const room = createPayrollRoom(token, month, tellInLine);
-  const { desk, readPlan } = room;
+  const core = createPayrollCore(token, month, tellInLine);
+  const { desk, readPlan } = core;
   const { getState, setState } = desk.store;
-  const payslips = createPayslips(room);
+  const payslips = createPayslips(core);
 
   let wanted: WantedSalaries | null = null;
   desk.store.subscribe(openWanted);
@@ -47,8 +47,8 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
 
   return {
     ...desk,
-    ...createPayrollCalculation(room),
-    ...createPayrollApproval(room),
+    ...createPayrollCalculation(core),
+    ...createPayrollApproval(core),
     ...payslips,
     change: (next) => setState((state) => next(state)),
     chooseMonth(next) {
@@ -60,7 +60,7 @@ export function createPayrollDesk(token: string, month: string, tellInLine: Tell
         month: next,
         pending: null,
         ...(isWholeMonth(next) && {
-          ...choose(state, ''),
+          ...makeCurrentEmployee(state, ''),
           secondDate: null,
           selected: [],
           said: 'Selection cleared because the payroll month changed.',

@@ -2,7 +2,7 @@ import type { WantedSalaries } from '@/hr/shell/hrShell';
 import { INSTALLMENTS, type InstallmentChoice } from '@/records/payroll/installmentNames';
 import { installmentPart, payExclusion } from '@/records/payroll/payEligibility';
 import { isIdentityFlagged } from '@/records/payroll/payFacts';
-import { counted, moneyInt, payrollMoney } from '@/records/payroll/payrollAmounts';
+import { countWithNoun, moneyInt, payrollMoney } from '@/records/payroll/payrollAmounts';
 import { isPayrollDraftLine } from '@/records/payroll/payrollStatus';
 import type { PayrollPlanRow } from '@/records/payroll/planRow';
 
@@ -32,7 +32,7 @@ const NAMED = 8;
 /**
  * Makes another employee the current one. Clears a typed correction, because it was meant for the previous employee.
  */
-export function choose({ employeeId, correction }: PayrollSelection, next: string): Change {
+export function makeCurrentEmployee({ employeeId, correction }: PayrollSelection, next: string): Change {
   if (next === employeeId) return {};
   return { employeeId: next, correction: { ...correction, amount: '', note: '' } };
 }
@@ -44,7 +44,7 @@ export function tick(state: PayrollSelection, row: PayrollPlanRow): Change {
   }
   const { selected } = state;
   return {
-    ...choose(state, id),
+    ...makeCurrentEmployee(state, id),
     selected: selected.includes(id) ? selected.filter((each) => each !== id) : [...selected, id],
   };
 }
@@ -52,7 +52,7 @@ export function tick(state: PayrollSelection, row: PayrollPlanRow): Change {
 export function payOne(state: PayrollSelection, row: PayrollPlanRow): Change {
   const reason = payExclusion(row, state.installment);
   if (reason) return { said: reason };
-  return { ...choose(state, row.employeeId), selected: [row.employeeId], ...openPayment() };
+  return { ...makeCurrentEmployee(state, row.employeeId), selected: [row.employeeId], ...openPayment() };
 }
 
 /** Selects those of the wanted employees who can be paid now, and opens their payment. */
@@ -66,7 +66,12 @@ export function payWanted(
   const people = wanted.size > 0 ? rows.filter(({ employeeId }) => wanted.has(employeeId)) : rows;
   const chosen = selectEligible(people, installment);
   const isAnybody = chosen.selected.length > 0;
-  return { ...choose(state, ''), installment, ...chosen, ...(isAnybody ? openPayment() : { isPaying: false }) };
+  return {
+    ...makeCurrentEmployee(state, ''),
+    installment,
+    ...chosen,
+    ...(isAnybody ? openPayment() : { isPaying: false }),
+  };
 }
 
 export function openPayment(): Change {
@@ -77,10 +82,10 @@ export function closePayment(): Change {
   return { isPaying: false, toShow: 'employee' };
 }
 
-export function fix(state: PayrollSelection, row: PayrollPlanRow): Change {
+export function openCorrection(state: PayrollSelection, row: PayrollPlanRow): Change {
   const { employeeId, employeeCode, employeeName } = row;
   return {
-    ...choose(state, employeeId),
+    ...makeCurrentEmployee(state, employeeId),
     search: employeeCode,
     isCorrecting: true,
     toShow: 'correction',
@@ -116,7 +121,7 @@ export function selectEligible(
 
 export function selectDraftLines(visible: readonly PayrollPlanRow[]): Change {
   const selected = visible.filter(isPayrollDraftLine).map(({ employeeId }) => employeeId);
-  const lines = counted(selected.length, 'visible calculated draft line');
+  const lines = countWithNoun(selected.length, 'visible calculated draft line');
   return { selected, said: `Selected ${lines} for review. Nothing was paid.` };
 }
 
@@ -136,7 +141,7 @@ export function changeInstallment(
   const dropped = selected.length - kept.length;
   const people =
     dropped > 0
-      ? `${counted(dropped, 'selected employee')} are not on this installment and were removed.`
+      ? `${countWithNoun(dropped, 'selected employee')} are not on this installment and were removed.`
       : 'The selected employees were kept.';
   return {
     installment,

@@ -6,12 +6,12 @@ import { type PayrollPlanRow, payrollPlanQuery } from '@/records/payroll/planRow
 import { downloadHrFile } from '@/reports/sharing/downloadHrFile';
 
 import { downloadedWords } from './answerWords';
+import type { PayrollCore } from './payrollCore';
 import { readPayslip } from './payrollPlan';
-import type { PayrollRoom } from './payrollRoom';
-import { choose } from './payrollSelection';
+import { makeCurrentEmployee } from './payrollSelection';
 import { exportOf } from './payrollState';
 
-export function createPayslips({ token, desk, worked }: PayrollRoom) {
+export function createPayslips({ token, desk, worked }: PayrollCore) {
   const { setState } = desk.store;
   const payslips = createLatestGate();
   return {
@@ -26,7 +26,7 @@ export function createPayslips({ token, desk, worked }: PayrollRoom) {
           const query = `${payrollPlanQuery(plan.month, secondOn)}&${new URLSearchParams({ installment: label })}`;
           const reply = await fetchAuthedResource(`${apiPath`/hr/employees/${employeeId}/payslip`}?${query}`, token);
           const payslip = readPayslip(reply);
-          if (pass.current) setState((state) => ({ payslip, ...choose(state, employeeId) }));
+          if (pass.current) setState((state) => ({ payslip, ...makeCurrentEmployee(state, employeeId) }));
           return undefined;
         },
         'The payslip could not be opened.',

@@ -10,7 +10,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { useStyles } from '@/core/theme/useStyles';
 import type { OwnerPersonalAllocationPanelProps } from '@/hr/shell/hrPanelProps';
 import type { OwnerPersonalLine } from '@/records/employees/workspaceRow';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { DatePickField } from '@/ui/inputs/DatePickField';
@@ -84,7 +84,7 @@ function OwnerEditor(props: OwnerPersonalAllocationPanelProps) {
         label="Truck owner"
         value={owner}
         options={mapLoaded(owners, (all) =>
-          all.map(({ id, name, trucks }) => ({ id, label: name, subtitle: counted(trucks.length, 'truck') })),
+          all.map(({ id, name, trucks }) => ({ id, label: name, subtitle: countWithNoun(trucks.length, 'truck') })),
         )}
         onChange={(next) => desk.change({ owner: next, truck: NO_CHOICE })}
       />

@@ -7,7 +7,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
 import type { SalaryCostGroupAssignProps } from '@/hr/shell/hrPanelProps';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
@@ -19,7 +19,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import {
   createMembershipDesk,
   hasAllAmounts,
-  isShare,
+  isValidShare,
   type MembershipDesk,
   type MembershipState,
   membershipSummary,
@@ -103,14 +103,14 @@ function MembershipEditor(props: SalaryCostGroupAssignProps) {
           number="quantity"
           value={share}
           onChangeText={(text) => desk.change({ share: text })}
-          error={isShare(share) ? null : WRONG_SHARE}
+          error={isValidShare(share) ? null : WRONG_SHARE}
           containerStyle={styles.field}
         />
       </View>
       {group && (
         <>
           <Text style={styles.text}>
-            {`${group.name}: ${group.method ?? 'split not stored'} across ${counted(group.trucks.length, 'truck')}. The employee share is separate from that truck split.`}
+            {`${group.name}: ${group.method ?? 'split not stored'} across ${countWithNoun(group.trucks.length, 'truck')}. The employee share is separate from that truck split.`}
           </Text>
           {group.method === 'fixed' && <Amounts desk={desk} state={state} />}
           {reviewed !== '' && <Text style={styles.hint}>{reviewed}</Text>}

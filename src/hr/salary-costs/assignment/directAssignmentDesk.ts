@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
 import type { PendingDirectAssignment } from '@/hr/shell/hrPanelProps';
 import type { HrMessage } from '@/hr/shell/hrShell';
@@ -55,7 +55,8 @@ export function createDirectAssignmentDesk(
   if (employeeId) {
     readInto<DirectAssignmentState, 'assignments'>(desk, 'assignments', {
       of: [DIRECT_ASSIGNMENTS, '/hr/salary-cost-groups'],
-      ask: () => inWords(fetchAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
+      ask: () =>
+        withReadableError(fetchAssignments(token, employeeId), 'Could not open this employee’s truck assignments.'),
     });
   }
 

@@ -1,7 +1,7 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { parseApiError } from '@/core/http/errorSentences';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import { allocationChangeSummary } from '@/hr/employees/allocation/pendingAllocation';
@@ -61,7 +61,7 @@ export function createMembershipDesk(
   let typing: ReturnType<typeof setTimeout> | undefined;
   const readGroups = readInto<MembershipState, 'groups'>(desk, 'groups', {
     of: [COST_GROUPS],
-    ask: () => inWords(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
+    ask: () => withReadableError(fetchCostGroups(token, getState().search), 'Saved groups could not be loaded.'),
   });
 
   return {
@@ -102,7 +102,7 @@ export function createMembershipDesk(
   };
 }
 
-export function isShare(text: string): boolean {
+export function isValidShare(text: string): boolean {
   const share = parseAmountInput(text);
   return text.trim() === '' || (share > 0 && share <= 100);
 }
@@ -110,7 +110,7 @@ export function isShare(text: string): boolean {
 /** Null if something is missing or invalid. */
 export function pendingMembership(state: MembershipState): PendingGroupMembership | null {
   const { group, effectiveOn, share, amounts } = state;
-  if (!group || !isShare(share) || !hasAllAmounts(state)) return null;
+  if (!group || !isValidShare(share) || !hasAllAmounts(state)) return null;
   return {
     groupId: group.id,
     groupName: group.name,

@@ -18,8 +18,8 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import { PayrollMonthField } from '../PayrollMonthField';
 import { AllocationFigures } from './AllocationFigures';
+import { currentAnswer } from './allocationCore';
 import { type AllocationDesk, createAllocationDesk } from './allocationDesk';
-import { currentAnswer } from './allocationRoom';
 import { ALLOCATION, mayCorrect, maySave } from './allocationSteps';
 import { EmployeeChoice } from './EmployeeChoice';
 import { SALARY_ALLOCATION_METHODS } from './salaryAllocation';

@@ -1,7 +1,7 @@
 import type { Desk } from '@/core/desks/desk';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { type AllocationState, createAllocationRoom, currentAnswer } from './allocationRoom';
+import { type AllocationState, createAllocationCore, currentAnswer } from './allocationCore';
 import { createAllocationSteps } from './allocationSteps';
 import { createNewEmployee } from './newEmployee';
 import { suggestedSplit } from './salaryAllocation';
@@ -16,8 +16,8 @@ export interface AllocationDesk extends Desk<AllocationState> {
 }
 
 export function createAllocationDesk(token: string, isShared: boolean): AllocationDesk {
-  const room = createAllocationRoom(token, isShared);
-  const { desk, change } = room;
+  const core = createAllocationCore(token, isShared);
+  const { desk, change } = core;
   return {
     ...desk,
     change,
@@ -26,7 +26,7 @@ export function createAllocationDesk(token: string, isShared: boolean): Allocati
       const split = suggestion && suggestedSplit(suggestion, trucks);
       if (split) change(split);
     },
-    ...createNewEmployee(room),
-    ...createAllocationSteps(room),
+    ...createNewEmployee(core),
+    ...createAllocationSteps(core),
   };
 }

@@ -4,14 +4,14 @@ import { storeOnce } from '@/core/http/storeOnce';
 import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { ALLOCATIONS, type AllocationRoom, type AllocationState, currentAnswer } from './allocationRoom';
+import { ALLOCATIONS, type AllocationCore, type AllocationState, currentAnswer } from './allocationCore';
 import { allocationParts, isComplete, readAllocationPreview, type SalaryAllocation } from './salaryAllocation';
 
 /** Saving, reconciling and correcting share this key, so only one of them runs at a time. */
 export const ALLOCATION = 'allocation';
 
 /** Each month is saved only once. After that, it can be reconciled or corrected. */
-export function createAllocationSteps({ token, desk }: AllocationRoom) {
+export function createAllocationSteps({ token, desk }: AllocationCore) {
   const { getState, setState } = desk.store;
 
   /** Loads the saved allocation of this employee and month, even if the user has chosen others since. */

@@ -1,12 +1,12 @@
 import { postOnce } from '@/core/desks/postOnce';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 
-import type { AllocationRoom } from './allocationRoom';
+import type { AllocationCore } from './allocationCore';
 
 const NOT_CREATED = 'The employee was not created. The name you typed is still here.';
 
 /** Creates an employee with the typed name, and selects them. */
-export function createNewEmployee({ token, desk, change }: AllocationRoom) {
+export function createNewEmployee({ token, desk, change }: AllocationCore) {
   const { getState, setState } = desk.store;
 
   async function create(name: string): Promise<string> {

@@ -6,14 +6,14 @@ import { isWholeMonth } from '@/records/payroll/payrollMonth';
 import type { SalaryCostGroupSummary } from './costGroups';
 import { fetchGroupCost, previewGroup, saveGroupMonth } from './groupAllocation';
 import { previewComplaint } from './groupEntries';
-import { costKey, GROUP_CHANGE, type GroupsRoom } from './groupsState';
+import { costKey, GROUP_CHANGE, type GroupsCore } from './groupsState';
 
 export const GROUP_PREVIEW = 'preview';
 const TYPING_MS = 200;
 const HALF_TYPED = 'Use YYYY-MM for the payroll month.';
 
 /** Costs of the groups in the chosen payroll month. */
-export function createGroupMonth({ token, desk, tell }: GroupsRoom) {
+export function createGroupMonth({ token, desk, tell }: GroupsCore) {
   const { getState, setState } = desk.store;
   const runs = createLatestGate();
   let typing: ReturnType<typeof setTimeout> | undefined;

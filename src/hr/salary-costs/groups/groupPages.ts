@@ -6,12 +6,12 @@ import { someNames } from '@/core/text/someNames';
 import type { GroupMethod } from '../selection/truckShares';
 import { fetchCostGroup, type SalaryCostGroup, UNCONFIGURED } from './costGroups';
 import { emptyEntries, type GroupEntries, openedGroupSelection } from './groupEntries';
-import type { GroupsMode, GroupsRoom, GroupsState } from './groupsState';
+import type { GroupsCore, GroupsMode, GroupsState } from './groupsState';
 
 export type GroupPages = ReturnType<typeof createGroupPages>;
 
 /** Opens and closes groups, and fills their editor. */
-export function createGroupPages({ token, desk, tell }: GroupsRoom) {
+export function createGroupPages({ token, desk, tell }: GroupsCore) {
   const { getState, setState } = desk.store;
   // Ignores late answers for a group that the user has closed.
   const pages = createLatestGate();

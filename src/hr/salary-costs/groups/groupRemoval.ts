@@ -7,11 +7,11 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 
 import { fetchRemovalPlan, type SalaryCostGroupSummary } from './costGroups';
 import type { GroupPages } from './groupPages';
-import { GROUP_CHANGE, type GroupsRoom } from './groupsState';
+import { GROUP_CHANGE, type GroupsCore } from './groupsState';
 
 /** Deletes, archives and restores groups. `wishes` discards an answer if the user has chosen another group since. */
 export function createGroupRemoval(
-  { token, desk, host, tell }: GroupsRoom,
+  { token, desk, host, tell }: GroupsCore,
   { turnTo }: GroupPages,
   wishes: LatestGate,
 ) {

@@ -4,20 +4,20 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
-import { counted } from '@/records/payroll/payrollAmounts';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { fetchCostGroup, readCostGroup, type SalaryCostGroup } from './costGroups';
 import { changesCosts, earlierMonths, type GroupEntries, sameTruckSplit, saveComplaint } from './groupEntries';
 import { type GroupPages, unsavedWords } from './groupPages';
-import { GROUP_CHANGE, type GroupsRoom } from './groupsState';
+import { GROUP_CHANGE, type GroupsCore } from './groupsState';
 import { createGroup, saveOpenedGroup, unsavedPeople } from './saveGroup';
 
 const NO_PAYMENT = 'No salary payment was created.';
 const NOT_SAVED = 'Could not save this group. Your name, trucks, and employees are still here.';
 
 /** Saves the editor's content, and shows the group as the server has it. */
-export function createGroupSaving({ token, desk, host, tell }: GroupsRoom, { pageOnView, fill }: GroupPages) {
+export function createGroupSaving({ token, desk, host, tell }: GroupsCore, { pageOnView, fill }: GroupPages) {
   const { getState, setState } = desk.store;
 
   function showSaved(group: SalaryCostGroup, mine: GatePass): void {
@@ -130,5 +130,5 @@ function savedWords(group: SalaryCostGroup, effectiveOn: string): string {
 }
 
 function groupSize({ members, trucks }: SalaryCostGroup): string {
-  return `${counted(members.length, 'employee')} and ${counted(trucks.length, 'truck')}`;
+  return `${countWithNoun(members.length, 'employee')} and ${countWithNoun(trucks.length, 'truck')}`;
 }

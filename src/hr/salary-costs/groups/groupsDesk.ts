@@ -1,7 +1,7 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { parseApiError } from '@/core/http/errorSentences';
 import { confirmDiscard } from '@/ui/dialogs/confirmAction';
 
@@ -12,7 +12,7 @@ import { createGroupMonth } from './groupMonth';
 import { createGroupPages } from './groupPages';
 import { createGroupRemoval } from './groupRemoval';
 import { createGroupSaving } from './groupSaving';
-import { firstState, type GroupsRoom, type GroupsState, type Host } from './groupsState';
+import { firstState, type GroupsCore, type GroupsState, type Host } from './groupsState';
 
 const TYPING_MS = 200;
 
@@ -54,18 +54,21 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
       if (isForEmployee) follower?.onCreated(group);
     },
   };
-  const room: GroupsRoom = { token, desk, host, tell };
+  const core: GroupsCore = { token, desk, host, tell };
   /** If the user opens or deletes several groups quickly, only the last request counts. */
   const wishes = createLatestGate();
-  const pages = createGroupPages(room);
-  const month = createGroupMonth(room);
-  const removal = createGroupRemoval(room, pages, wishes);
+  const pages = createGroupPages(core);
+  const month = createGroupMonth(core);
+  const removal = createGroupRemoval(core, pages, wishes);
 
   const readList = readInto(desk, 'list', {
     of: [COST_GROUPS],
     async ask() {
       const { search, showsArchived } = getState();
-      const rows = await inWords(fetchCostGroups(token, search, showsArchived), 'Saved groups could not be loaded.');
+      const rows = await withReadableError(
+        fetchCostGroups(token, search, showsArchived),
+        'Saved groups could not be loaded.',
+      );
       void month.readCosts(rows);
       void pages.readViewed();
       return rows;
@@ -106,6 +109,6 @@ export function createGroupsDesk(token: string, isForEmployee = false): GroupsDe
     ...pages,
     ...month,
     ...removal,
-    ...createGroupSaving(room, pages),
+    ...createGroupSaving(core, pages),
   };
 }

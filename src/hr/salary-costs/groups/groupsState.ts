@@ -1,6 +1,6 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import type { Desk } from '@/core/desks/desk';
-import { NOTHING_TOLD, type Told } from '@/core/desks/told';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { SalaryCostGroup, SalaryCostGroupRemovalPlan, SalaryCostGroupSummary } from './costGroups';
@@ -31,7 +31,7 @@ export interface GroupsState {
   readonly leftOut: readonly string[];
   readonly preview: SalaryCostGroupPreview | null;
   readonly plan: SalaryCostGroupRemovalPlan | null;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 export function costKey(groupId: string, month: string): string {
@@ -65,7 +65,7 @@ export interface Host {
   onCreated(group: SalaryCostGroup): void;
 }
 
-export interface GroupsRoom {
+export interface GroupsCore {
   readonly token: string;
   readonly desk: Desk<GroupsState>;
   readonly host: Host;

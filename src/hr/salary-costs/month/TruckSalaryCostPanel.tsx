@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { useDesk } from '@/core/desks/useDesk';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
@@ -84,7 +84,7 @@ function CostOfDay({ token, truckId, on, isOpen, onToggle }: CostOfDayProps) {
       ask: async () => {
         const path = `${apiPath`/hr/trucks/${truckId}/salary-costs`}?${new URLSearchParams({ on })}`;
         const failure = 'Salary cost for this truck is not available.';
-        return readTruckSalaryCost(await inWords(fetchAuthedResource(path, token), failure));
+        return readTruckSalaryCost(await withReadableError(fetchAuthedResource(path, token), failure));
       },
     });
     return created;

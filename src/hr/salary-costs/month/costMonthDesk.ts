@@ -1,10 +1,10 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
-import { inWords, readInto } from '@/core/desks/readInto';
+import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { controlMonth } from '@/records/payroll/controlMonth';
 import { isWholeMonth } from '@/records/payroll/payrollMonth';
-import { NOTHING_TOLD, type Told } from '@/ui/pages/Notice';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
 /** The server's answer, with its month, because the user may have chosen another one since. */
 interface MonthReply {
@@ -17,7 +17,7 @@ export interface CostMonthState {
   readonly typed: string;
   readonly read: Loaded<MonthReply>;
   readonly reading: number;
-  readonly told: Told;
+  readonly told: ShownMessage;
 }
 
 export interface CostMonthDesk extends Desk<CostMonthState> {
@@ -60,7 +60,7 @@ export function createCostMonthDesk(token: string, month: string, { of, ask, fai
       const asked = wanted;
       count(1);
       try {
-        return { month: asked, reply: await inWords(ask(token, asked), failure) };
+        return { month: asked, reply: await withReadableError(ask(token, asked), failure) };
       } finally {
         count(-1);
       }

@@ -1,7 +1,7 @@
 import { oncePer } from '@/core/json/oncePer';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
-import { withMerged, withToggled } from './truckSelection';
+import { addMissing, withToggled } from './truckSelection';
 
 interface EmployeePickRow {
   readonly id: string;
@@ -45,5 +45,5 @@ export function mergeMatchingEmployees(
   chosen: readonly ChosenEmployee[],
   matching: readonly EmployeePickRow[],
 ): readonly ChosenEmployee[] {
-  return withMerged(chosen, matching.map(chosenEmployee));
+  return addMissing(chosen, matching.map(chosenEmployee));
 }

@@ -69,7 +69,7 @@ export function mergeMatchingSelection(
   chosen: readonly ChosenTruck[],
   matching: readonly TruckPickRow[],
 ): readonly ChosenTruck[] {
-  return withMerged(chosen, matching.map(chosenTruck));
+  return addMissing(chosen, matching.map(chosenTruck));
 }
 
 interface Named {
@@ -82,7 +82,7 @@ export function withToggled<Chosen extends Named>(chosen: readonly Chosen[], one
 }
 
 /** Adds the records that aren't selected yet. The others keep their place and share. */
-export function withMerged<Chosen extends Named>(
+export function addMissing<Chosen extends Named>(
   chosen: readonly Chosen[],
   more: readonly Chosen[],
 ): readonly Chosen[] {

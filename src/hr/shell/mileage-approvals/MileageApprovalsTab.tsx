@@ -12,7 +12,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { pickedChoice } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 
 import { useHrLists, useHrShell, useHrState } from '../hrShellContext';
 import { MileagePayment } from './MileagePayment';
@@ -163,7 +163,7 @@ function DecisionFields({ desk, on }: DecisionFieldsProps) {
     <View role="group" aria-label="Change supplier" style={styles.section}>
       <Text style={styles.hint}>You need a reason to change the supplier of this trip.</Text>
       <SupplierTypeaheadSelect
-        {...pickedChoice(supplier, (choice) => setState({ supplier: choice, errors: {} }))}
+        {...choicePickerProps(supplier, (choice) => setState({ supplier: choice, errors: {} }))}
         token={token}
         extraOptions={suppliers}
         label="New supplier"

@@ -1,10 +1,9 @@
 import { LOADING } from '@/core/actions/loaded';
 import type { Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
-
+import { createMileageApprovalsCore, type MileageApprovalsState } from './mileageApprovalsCore';
 import { createMileageDecisions } from './mileageDecisions';
 import type { MileageRequest, MileageStatus } from './mileageRequests';
-import { createMileageRoom, type MileageApprovalsState } from './mileageRoom';
 import { createMileagePayment } from './payMileage';
 
 export interface MileageApprovalsDesk extends Desk<MileageApprovalsState> {
@@ -26,13 +25,13 @@ export function createMileageApprovalsDesk(
   first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
   tellInLine: TellInLine,
 ): MileageApprovalsDesk {
-  const room = createMileageRoom(token, first, tellInLine);
-  const { desk, readRequests } = room;
+  const core = createMileageApprovalsCore(token, first, tellInLine);
+  const { desk, readRequests } = core;
   const { setState } = desk.store;
   return {
     ...desk,
-    ...createMileageDecisions(room),
-    ...createMileagePayment(room),
+    ...createMileageDecisions(core),
+    ...createMileagePayment(core),
     async show(status) {
       setState({ status, noticedId: '', requests: LOADING });
       await readRequests();

@@ -4,10 +4,10 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import { recordsIn } from '@/core/json/jsonRecord';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
+import { type MileageApprovalsCore, REQUESTS, UNDECIDED } from './mileageApprovalsCore';
 import { type MileageRequest, readMileageRequest } from './mileageRequests';
-import { type MileageRoom, REQUESTS, UNDECIDED } from './mileageRoom';
 
-export function createMileageDecisions({ token, desk, refuse }: MileageRoom) {
+export function createMileageDecisions({ token, desk, refuse }: MileageApprovalsCore) {
   const { getState, setState } = desk.store;
 
   /** Opens the fields for a decision. Returns whether they were already open. */

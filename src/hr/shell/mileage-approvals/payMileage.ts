@@ -8,6 +8,7 @@ import { parseAmountInput } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
+import type { MileageApprovalsCore, MileageApprovalsState } from './mileageApprovalsCore';
 import {
   earlierPaymentWords,
   holdsWhatWasAsked,
@@ -16,11 +17,10 @@ import {
   paymentWords,
   readMileagePayment,
 } from './mileageRequests';
-import type { MileageApprovalsState, MileageRoom } from './mileageRoom';
 
 const NO_CLEAR_ANSWER = `We're not sure whether the payment was recorded. Check the request, then press "Pay" again. It won't be paid twice.`;
 
-export function createMileagePayment({ token, desk, readPreview, refuse }: MileageRoom) {
+export function createMileagePayment({ token, desk, readPreview, refuse }: MileageApprovalsCore) {
   const { getState, setState } = desk.store;
 
   return {

@@ -9,7 +9,7 @@ import { SelcomPaymentProofActions } from '@/ui/payouts/SelcomPaymentProofAction
 
 import { AddPayoutDestination } from './AddPayoutDestination';
 import type { OwnerPayoutDesk } from './ownerPayoutDesk';
-import { type OwnerPayoutRequest, openSteps, requestMoney } from './ownerRequest';
+import { allowedSteps, type OwnerPayoutRequest, requestMoney } from './ownerRequest';
 
 interface OwnerRequestCardProps {
   readonly desk: OwnerPayoutDesk;
@@ -55,7 +55,7 @@ function Steps({ desk, request }: OwnerRequestCardProps) {
   const running = useStore(desk.store, ({ busy }) => busy.get('panel'));
   // After a lost answer, the list may be out of date. The buttons stay disabled until it has been reloaded.
   const isKnown = useStore(desk.store, ({ requests }) => requests.status === 'ready');
-  const { canCancel, canAnswerIncrease, canAddDestination } = openSteps(request);
+  const { canCancel, canAnswerIncrease, canAddDestination } = allowedSteps(request);
   const step = (name: string) => ({
     busy: running === `${name} ${request.id}`,
     disabled: running !== undefined || !isKnown,

@@ -9,24 +9,23 @@ import {
   type AccountEntry,
   isSameAccount,
   withChannel,
+  withEditedAccount,
   withFavourite,
-  withFields,
   withFoundHolder,
 } from '@/records/payouts/accountEntry';
 import { checkedDestinationDraft, type PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import type { PayoutChannel } from '@/records/payouts/institutions';
 import { type PayoutDestination, readPayoutDestinations } from '@/records/payouts/payoutDestination';
-import { readSavedAccount } from '@/records/payouts/savedAccount';
-
+import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
+import type { OwnerPayoutCore } from './ownerPayoutCore';
 import { accountProblem, destinationBody } from './ownerPayoutState';
 import { parseOwnerAmount, readOwnerLookup } from './ownerRequestRules';
-import type { OwnerRoom } from './ownerRoom';
 
 const FAVOURITES = '/payments/selcom/destinations';
 const NO_NAME = 'Selcom did not return an account-holder name.';
 
 /** Lets the owner enter an account, look up the holder's name, and save the account as a favourite. */
-export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
+export function createAccountSteps({ token, desk, begin, press }: OwnerPayoutCore) {
   const { getState, setState } = desk.store;
   const setAccount = (account: AccountEntry) => setState({ account });
 
@@ -45,7 +44,7 @@ export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
   async function fillFrom(favourite: PayoutDestination): Promise<boolean> {
     const filled = namedFavourite(getState().account, favourite);
     setState(({ form }) => ({ account: filled, editing: null, form: { ...form, through: 'account' } }));
-    const saved = await readSavedAccount(token, FAVOURITES, favourite);
+    const saved = await loadFullSavedAccount(token, FAVOURITES, favourite);
     if (getState().account !== filled) return false;
     if ('problem' in saved) {
       setAccount({ ...filled, readingId: '', error: saved.problem });
@@ -126,7 +125,7 @@ export function createAccountSteps({ token, desk, begin, press }: OwnerRoom) {
     fillFrom,
     enterAccount(draft: PayableInstitutionDraft): void {
       begin();
-      setAccount(withFields(getState().account, draft));
+      setAccount(withEditedAccount(getState().account, draft));
     },
     chooseChannel: (channel: PayoutChannel) => setAccount(withChannel(getState().account, channel)),
     confirmRecipient(): void {

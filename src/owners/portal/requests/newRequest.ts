@@ -2,12 +2,12 @@ import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
 import { namedFavourite } from './accountSteps';
+import type { OwnerPayoutCore } from './ownerPayoutCore';
 import { EMPTY_FORM, formProblems, isPaidOut, type ReceiveThrough, type RequestForm } from './ownerPayoutState';
-import type { OwnerRoom } from './ownerRoom';
 
 export type NewRequest = ReturnType<typeof createNewRequest>;
 
-export function createNewRequest({ desk, say, begin }: OwnerRoom) {
+export function createNewRequest({ desk, say, begin }: OwnerPayoutCore) {
   const { getState, setState } = desk.store;
 
   function checkForm(): boolean {

@@ -6,8 +6,8 @@ import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 import { PAYOUT_AVAILABILITY, readOwnerAvailability } from '../ownerPortalRecords';
 import { createAccountSteps } from './accountSteps';
 import { createNewRequest } from './newRequest';
+import { createOwnerPayoutCore } from './ownerPayoutCore';
 import { type OwnerRequestTab, readOwnerRequestDetails, readOwnerRequests } from './ownerRequest';
-import { createOwnerRoom } from './ownerRoom';
 import { createRequestSending } from './requestSending';
 import { createRequestSteps } from './requestSteps';
 import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
@@ -28,11 +28,11 @@ const LOADING_FAILED = 'Could not load owner requests.';
 
 /** An owner's cash with the company, and the requests to pay it out. Nothing is paid here. */
 export function createOwnerPayoutDesk({ token, owner, from = '', to = '', startsWithForm }: OwnerPayoutSeat) {
-  const room = createOwnerRoom(token, startsWithForm ? 'open' : 'closed');
-  const { desk, begin } = room;
+  const core = createOwnerPayoutCore(token, startsWithForm ? 'open' : 'closed');
+  const { desk, begin } = core;
   const { getState, setState } = desk.store;
-  const newRequest = createNewRequest(room);
-  const sending = createRequestSending(room, newRequest, owner);
+  const newRequest = createNewRequest(core);
+  const sending = createRequestSending(core, newRequest, owner);
   const period = from || to ? `?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}` : '';
 
   readInto(desk, 'requests', {
@@ -56,14 +56,14 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
     },
     failure: 'Could not open that request.',
   });
-  const accounts = createAccountSteps(room);
+  const accounts = createAccountSteps(core);
 
   return {
     ...desk,
     ...newRequest,
     ...sending,
     ...accounts,
-    ...createRequestSteps(room),
+    ...createRequestSteps(core),
     async chooseFavourite(favourite: PayoutDestination): Promise<void> {
       begin();
       setState({ addingTo: '', formStep: 'open' });

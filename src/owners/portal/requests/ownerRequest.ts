@@ -104,7 +104,7 @@ export function tabOf({ status, paid }: OwnerPayoutRequest): OwnerRequestTab {
 }
 
 /** What the owner can do with a request now. */
-export function openSteps({ status, needsDestination }: OwnerPayoutRequest) {
+export function allowedSteps({ status, needsDestination }: OwnerPayoutRequest) {
   return {
     canCancel: ownerRequestTab(status, 0) === 'pending',
     canAnswerIncrease: status === 'waiting_owner_acceptance',

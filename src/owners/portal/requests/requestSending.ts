@@ -2,9 +2,9 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
 
 import type { NewRequest } from './newRequest';
+import type { OwnerPayoutCore } from './ownerPayoutCore';
 import { requestBody } from './ownerPayoutState';
 import { plainOwnerFieldMessage } from './ownerRequestRules';
-import type { OwnerRoom } from './ownerRoom';
 import { earlierRequest, type RequestEnd, sendOwnerRequest } from './sendOwnerRequest';
 
 const FIX_FIELDS = 'Fix the highlighted fields. The request was not saved and no cash was reserved.';
@@ -18,7 +18,7 @@ const UNKNOWN = 'The network timed out. Check My requests before retrying so a s
 
 /** Sends a new request exactly once, and shows the result. `owner` is the id of the signed-in owner. */
 export function createRequestSending(
-  { token, desk, say, begin, press }: OwnerRoom,
+  { token, desk, say, begin, press }: OwnerPayoutCore,
   { checkForm, closeForm }: NewRequest,
   owner: string,
 ) {

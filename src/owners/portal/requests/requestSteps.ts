@@ -4,10 +4,9 @@ import { takeStep, unclearStepWords } from '@/core/http/takeStep';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { codeWords } from '@/core/text/codeWords';
 import { EMPTY_ACCOUNT, withChannel } from '@/records/payouts/accountEntry';
-
+import type { OwnerPayoutCore } from './ownerPayoutCore';
 import { accountProblem, destinationBody } from './ownerPayoutState';
 import { type OwnerPayoutRequest, readOwnerRequests } from './ownerRequest';
-import type { OwnerRoom } from './ownerRoom';
 import { PAYOUT_REQUESTS, pathTo } from './sendOwnerRequest';
 
 interface OwnerStep {
@@ -17,7 +16,7 @@ interface OwnerStep {
   readonly body?: JsonRecord;
 }
 
-export function createRequestSteps({ token, desk, begin, press }: OwnerRoom) {
+export function createRequestSteps({ token, desk, begin, press }: OwnerPayoutCore) {
   const { getState, setState } = desk.store;
 
   async function standing(id: string): Promise<string> {

@@ -7,7 +7,7 @@ import { readableAmount } from '@/core/money/amounts';
 export const COST_FACTS = ['route_id', 'expense_date', 'total_amount'];
 
 /** Tells whether a saved cost was paid. A payment that was only requested can't be seen there. */
-export function heldPayment({ paid_amount }: JsonRecord, { payment_intent }: JsonRecord): JsonRecord {
+export function savedPaymentIntent({ paid_amount }: JsonRecord, { payment_intent }: JsonRecord): JsonRecord {
   const isPaid = readableAmount(paid_amount) > 0;
   if (paid_amount === undefined || (!isPaid && payment_intent !== 'record_payment')) return {};
   return { payment_intent: isPaid ? 'record_payment' : 'unpaid' };

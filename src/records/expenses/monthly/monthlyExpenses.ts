@@ -4,7 +4,7 @@ import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { restNote, routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
+import { routeExpenseUnpaidBalanceTzs, unpaidNote } from '@/records/expenses/expenseBalance';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
 import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
@@ -35,7 +35,7 @@ export function readMonthlyExpenseDate(expense: JsonRecord): string {
 export function monthlyExpenseListSecondary(expense: JsonRecord): string {
   const amount = readAmount(expense) ?? 0;
   const day = formatDisplayDateOnly(readExpenseDay(expense), '');
-  const money = amount > 0 && joinFilled([formatMoney(amount), restNote(expense)], ' ');
+  const money = amount > 0 && joinFilled([formatMoney(amount), unpaidNote(expense)], ' ');
   return joinFilled([day, money], ' · ');
 }
 

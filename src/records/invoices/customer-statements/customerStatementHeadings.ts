@@ -3,7 +3,7 @@ import { amountColumns, findColumnSum, isDayCell, largestColumn } from '@/record
 import { currencyOfHead } from '@/records/documents/headCurrency';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
-import { plateNamedIn } from '@/records/trucks/plates';
+import { plateFromCell } from '@/records/trucks/plates';
 import { amountBeforeVat, parseMoney } from './customerStatementAmounts';
 import {
   type Column,
@@ -96,7 +96,7 @@ const currencyColumn = (below: readonly (readonly Cell[])[]) =>
   columnOf(below, (text) => currencyIn(text) !== null && headingWords(text) === '');
 
 const truckColumn = (below: readonly (readonly Cell[])[]) =>
-  columnOf(below, (text) => text.length <= LONGEST_PLATE && plateNamedIn(text) !== '');
+  columnOf(below, (text) => text.length <= LONGEST_PLATE && plateFromCell(text) !== '');
 
 const LEAST_HEADINGS = 3;
 
@@ -132,7 +132,7 @@ function numberColumn(
   const found = headings.flatMap((heading, at) => {
     const cells = below.map((row) => cellText(row[at])).filter(Boolean);
     const isNumber = (text: string) =>
-      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateNamedIn(text) && !text.match(DAY_IN_LINE);
+      DOCUMENT_NUMBER.test(text) && !CONTAINER.test(text) && !plateFromCell(text) && !text.match(DAY_IN_LINE);
     const numbers = cells.filter(isNumber);
     const isCounter = numbers.every((text, place) => Number(text) === place + 1);
     const isEachItsOwn = new Set(numbers).size * 2 > numbers.length;

@@ -56,7 +56,7 @@ export const PAYMENTS = /\b(?:payments?|receipts?|malipo|remittances?)\b/i;
 export const NO_INVOICE_NUMBER = /^(?:rct|rcpt|pmt|cn|crn)[\s/-]*\d/i;
 
 /** The dates in the cells of a column, or in lines of text. */
-export function daysOf(cells: readonly Cell[]): readonly (string | undefined)[] {
+export function datesInCells(cells: readonly Cell[]): readonly (string | undefined)[] {
   const written = cells.map((cell) => (typeof cell === 'string' && cell.match(DAY_IN_LINE)?.[0]) || cell);
   const read = dayReader(written);
   return written.map((cell) => {

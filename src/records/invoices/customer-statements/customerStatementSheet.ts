@@ -6,13 +6,13 @@ import { isBalanceLabel } from '@/records/statements/balanceLabel';
 import { printedFigure } from '@/records/statements/printedFigure';
 import { readStatementRows } from '@/records/statements/readStatement';
 import { BALANCE } from '@/records/statements/tableHeadings';
-import { formatSystemTruckPlate, plateNamedIn } from '@/records/trucks/plates';
+import { formatSystemTruckPlate, plateFromCell } from '@/records/trucks/plates';
 import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } from './customerStatementAmounts';
 import { BESIDE_NUMBER, type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
-  daysOf,
+  datesInCells,
   NO_INVOICE,
   NO_INVOICE_NUMBER,
   PAYMENTS,
@@ -20,7 +20,7 @@ import {
   TOTAL,
 } from './customerStatementLines';
 import { ledgerSides, sizeAt } from './customerStatementSides';
-import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaid } from './paidOnStatement';
+import { type LedgerPayment, paymentsAlone, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
 
 const CREDIT_NOTE = /\b(?:credit ?notes?|cn|discount|punguzo|short(?:age)?|reversal)\b/i;
 const ACCOUNT = /\d{8}/;
@@ -47,7 +47,7 @@ export function parseCustomerInvoiceStatementSheet(
 ): readonly CustomerStatementLine[] {
   const { columns, firstRow, currencyOf } = findHeadings(rows);
   const below = rows.flatMap((row, at) => (at >= firstRow && row.length > 0 ? { row, at } : []));
-  const days = daysOf(below.map(({ row }) => row[columns.get('date') ?? -1]));
+  const days = datesInCells(below.map(({ row }) => row[columns.get('date') ?? -1]));
   const lines: CustomerStatementLine[] = [];
   const payments: LedgerPayment[] = [];
   const onAccount: PaidOnAccount[] = [];
@@ -64,7 +64,7 @@ export function parseCustomerInvoiceStatementSheet(
   // In the customer's own books, the amounts it owes may be negative.
   const areBelowZero =
     !sides && ofInvoices.length > 1 && ofInvoices.filter((amount) => amount < 0).length * 2 > ofInvoices.length;
-  const hasTruck = (row: readonly Cell[]) => plateNamedIn('', row.map(cellText).join(' ')) !== '';
+  const hasTruck = (row: readonly Cell[]) => plateFromCell('', row.map(cellText).join(' ')) !== '';
   const hasBalance =
     rows.slice(0, firstRow).some((row) => row.some((each) => BALANCE.test(normalizeHeader(each)))) ||
     haveRunningBalance(amountColumns(headings, grid), grid);
@@ -88,7 +88,7 @@ export function parseCustomerInvoiceStatementSheet(
     const words = row.map(cellText).join(' ');
     // A row with a single cell is a title, such as "February 2026" or a truck.
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
-    if (isAlone) truckOfTitle = plateNamedIn('', words);
+    if (isAlone) truckOfTitle = plateFromCell('', words);
     // Payments may have a table of their own below the invoices.
     if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
@@ -122,9 +122,9 @@ export function parseCustomerInvoiceStatementSheet(
     }
     const amountsOfLine = amountsOfRow(cell, currencyOf);
     const truckHint =
-      formatSystemTruckPlate(plateNamedIn(cellText(cell('truck')))) ||
+      formatSystemTruckPlate(plateFromCell(cellText(cell('truck')))) ||
       cellText(cell('truck')) ||
-      formatSystemTruckPlate(plateNamedIn('', words) || truckOfTitle);
+      formatSystemTruckPlate(plateFromCell('', words) || truckOfTitle);
     lines.push({
       rowIndex: at + 1,
       invoiceNumber,
@@ -136,7 +136,7 @@ export function parseCustomerInvoiceStatementSheet(
       registrationNameHint: cellText(cell('registration')) || undefined,
     });
   }
-  const read = withPaid(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
+  const read = withPaidAmounts(withoutStrays(withCurrencyOfTotal(lines, rows)), rows);
   const joined = withPaymentsJoined(withLedgerPayments(read, payments), rows);
   const ofOthers = payments.filter(({ number }) => isOwnNumber(number));
   const [first, ...others] = [...joined, ...paymentsAlone(joined, ofOthers)];
@@ -190,7 +190,7 @@ function withPaymentsJoined(
 
 /** Drops rows below the total, such as "0-30 days: 12,400", if all invoices have a date or a truck. */
 function withoutStrays(lines: readonly CustomerStatementLine[]): readonly CustomerStatementLine[] {
-  const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateNamedIn(truckHint);
+  const hasFacts = ({ date, truckHint = '' }: CustomerStatementLine) => date !== undefined || plateFromCell(truckHint);
   const last = lines.findLastIndex(hasFacts);
   const list = lines.slice(0, last + 1);
   return list.every(hasFacts) && list.at(-1)?.totalBelow !== undefined ? list : lines;

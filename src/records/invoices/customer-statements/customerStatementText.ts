@@ -9,7 +9,7 @@ import { amountsIn, plainAmounts, withCurrencyOfTotal } from './customerStatemen
 import { findHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
-  daysOf,
+  datesInCells,
   NO_INVOICE,
   NO_INVOICE_NUMBER,
   PAYMENTS,
@@ -17,7 +17,7 @@ import {
   uniqueStatementLines,
 } from './customerStatementLines';
 import { type IsOwnNumber, parseCustomerInvoiceStatementSheet } from './customerStatementSheet';
-import { type LedgerPayment, withLedgerPayments, withPaid } from './paidOnStatement';
+import { type LedgerPayment, withLedgerPayments, withPaidAmounts } from './paidOnStatement';
 
 const CREDIT = /(?<!\S)(?:\((?:[a-z]{3}\s?)?\d[\d.,]*\)|-\s?\d{1,3}(?:[.,]\d{3})+)/i;
 const PLATE = /\b[a-z] ?\d{2,4} ?(?!tzs|tsh|usd)[a-z]{2,4}\b/i;
@@ -64,7 +64,7 @@ export function parseCustomerInvoiceStatementText(
   const lines = withoutBreaks(typed.map((line) => line.replace(PASTED_AMOUNT, groupThousands).trim()));
   const hasBalance = endInBalance(lines.map(plainAmounts));
   const balance = hasBalance ? provenCostsInText(lines, (at) => PLATE.test(lines[at] ?? '')) : null;
-  const days = daysOf(lines);
+  const days = datesInCells(lines);
   const first = lines.findIndex((line) => invoiceNumbersIn(line).length > 0);
   const ofAll = currencyOfHead(lines.slice(0, Math.max(0, first)).map((line) => [line]));
   const read = lines.flatMap((line, index): readonly CustomerStatementLine[] => {
@@ -96,5 +96,8 @@ export function parseCustomerInvoiceStatementText(
         }))
       : [];
   });
-  return withLedgerPayments(uniqueStatementLines(withPaid(withCurrencyOfTotal(read, printed), printed)), payments);
+  return withLedgerPayments(
+    uniqueStatementLines(withPaidAmounts(withCurrencyOfTotal(read, printed), printed)),
+    payments,
+  );
 }

@@ -89,7 +89,7 @@ function noteReader(notes: Rows) {
 }
 
 /** Adds what the customer has paid to each line. A line of text is a row with one cell. */
-export function withPaid(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
+export function withPaidAmounts(lines: readonly CustomerStatementLine[], rows: Rows): readonly CustomerStatementLine[] {
   const places = lines.map(({ rowIndex }) => rowIndex);
   const top = rows.slice(0, Math.max(0, Math.min(...places) - 1));
   const headings = top.findLast((row) => row.filter((cell) => cellText(cell)).length > 1) ?? [];

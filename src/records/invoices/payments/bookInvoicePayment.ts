@@ -15,14 +15,14 @@ import { type DualAmount, formatInvoiceDualBalancePair } from '@/records/invoice
 import { normalizeSingleEntityRecord } from '@/records/replyRows';
 import {
   findBooked,
-  findTried,
+  findMatchingAttempt,
   invoiceBefore,
   isPaymentOf,
-  isSame,
+  isSameDualAmount,
   type OpenPayment,
+  type PaymentAttempt,
   paidAmounts,
   readInvoiceBefore,
-  type TriedPayment,
 } from './openPayment';
 import { knowsInvoiceTransactions, readInvoiceTransactions } from './paymentLines';
 import { postingKeyForInvoice, releaseInvoicePostingKey } from './postingKeys';
@@ -52,7 +52,7 @@ const UPLOAD_TIMEOUT_MS = 120_000;
 /** Invoices as they were before their unconfirmed payment was sent. */
 const invoicesBefore = createKeptEntries('harbo.invoice-open-payments.v1', readInvoiceBefore);
 /** Booked payments by form. The form that sent a payment may not know yet that it was booked. */
-const bookedOf = new Map<string, TriedPayment>();
+const bookedOf = new Map<string, PaymentAttempt>();
 const turns = new Map<string, ReturnType<typeof createTurns>>();
 
 /** Payments on the same invoice are sent one after another, because we recognise each by what it changes. */
@@ -79,10 +79,10 @@ async function openPaymentOf(invoiceId: string): Promise<OpenPayment | null> {
  */
 export function bookInvoicePayment(token: string, invoiceId: string, payment: NewPayment): Promise<BookedPayment> {
   return inTurn(invoiceId, async () => {
-    const sent: TriedPayment = { form: payment.form, fields: payment.fields };
+    const sent: PaymentAttempt = { form: payment.form, fields: payment.fields };
     const known = bookedOf.get(payment.form);
     if (known) return outcome(known, sent);
-    const invoice = await readInvoice(token, invoiceId);
+    const invoice = await loadInvoice(token, invoiceId);
     const open = await openPaymentOf(invoiceId);
     const earlier = open && findBooked(open, invoice);
     if (earlier) return confirm(invoiceId, earlier, sent);
@@ -103,13 +103,13 @@ export function bookInvoicePayment(token: string, invoiceId: string, payment: Ne
       case 'booked before': {
         if (!open) return confirm(invoiceId, sent, sent);
         // The server may be answering an earlier attempt.
-        const told = isJsonRecord(ending.answer) && findTried(tried.tries, [ending.answer]);
+        const told = isJsonRecord(ending.answer) && findMatchingAttempt(tried.tries, [ending.answer]);
         if (told) return confirm(invoiceId, told, sent);
-        const now = await readInvoice(token, invoiceId).catch((error) => Promise.reject(unclear(error)));
+        const now = await loadInvoice(token, invoiceId).catch((error) => Promise.reject(unclear(error)));
         return confirm(invoiceId, findBooked(tried, now) ?? sent, sent);
       }
       case 'unknown': {
-        const now = await readInvoice(token, invoiceId).catch(() => null);
+        const now = await loadInvoice(token, invoiceId).catch(() => null);
         const booked = now && findBooked(tried, now);
         if (!booked) throw unclear(ending.error);
         return confirm(invoiceId, booked, sent);
@@ -135,7 +135,7 @@ function submissionOf(token: string, invoiceId: string, payment: NewPayment, new
   };
 }
 
-async function confirm(invoiceId: string, booked: TriedPayment, sent: TriedPayment | null): Promise<BookedPayment> {
+async function confirm(invoiceId: string, booked: PaymentAttempt, sent: PaymentAttempt | null): Promise<BookedPayment> {
   bookedOf.set(booked.form, booked);
   const settled = (await readSubmissions()).filter(({ records }) => records.includes(recordOf(invoiceId)));
   for (const { key } of settled) await closeSubmission(key);
@@ -144,19 +144,19 @@ async function confirm(invoiceId: string, booked: TriedPayment, sent: TriedPayme
   return outcome(booked, sent);
 }
 
-function outcome(booked: TriedPayment, sent: TriedPayment | null): BookedPayment {
+function outcome(booked: PaymentAttempt, sent: PaymentAttempt | null): BookedPayment {
   return { amounts: paidAmounts(booked.fields), isEarlier: !sent || !isSamePayment(booked, sent) };
 }
 
-function isSamePayment(a: TriedPayment, b: TriedPayment): boolean {
-  return a.form === b.form && isSame(paidAmounts(a.fields), paidAmounts(b.fields));
+function isSamePayment(a: PaymentAttempt, b: PaymentAttempt): boolean {
+  return a.form === b.form && isSameDualAmount(paidAmounts(a.fields), paidAmounts(b.fields));
 }
 
 /** Checks whether the invoice's unconfirmed payment was booked. Null if there is none, or if we still don't know. */
 export function settleOpenPayment(token: string, invoiceId: string): Promise<BookedPayment | null> {
   return inTurn(invoiceId, async () => {
     const open = await openPaymentOf(invoiceId);
-    const booked = open && findBooked(open, await readInvoice(token, invoiceId));
+    const booked = open && findBooked(open, await loadInvoice(token, invoiceId));
     return booked ? confirm(invoiceId, booked, null) : null;
   });
 }
@@ -187,7 +187,7 @@ export async function removeInvoicePayment(token: string, invoiceId: string, pay
 }
 
 /** Loads the invoice with its payments. */
-export async function readInvoice(token: string, invoiceId: string): Promise<JsonRecord> {
+export async function loadInvoice(token: string, invoiceId: string): Promise<JsonRecord> {
   const options = { priority: true, timeoutMs: DETAIL_TIMEOUT_MS };
   const reply = await fetchAuthedResource(apiPath`/invoices/${invoiceId}`, token, options);
   const invoice = normalizeSingleEntityRecord(reply);
@@ -196,12 +196,12 @@ export async function readInvoice(token: string, invoiceId: string): Promise<Jso
 }
 
 /** Loads a payment and its invoice. Call this before you correct the payment. */
-export async function readInvoicePayment(
+export async function loadInvoicePayment(
   token: string,
   invoiceId: string,
   paymentId: string,
 ): Promise<{ readonly invoice: JsonRecord; readonly payment: JsonRecord }> {
-  const invoice = await readInvoice(token, invoiceId).catch(() => null);
+  const invoice = await loadInvoice(token, invoiceId).catch(() => null);
   const payment = invoice && paymentOf(invoice, paymentId);
   if (payment === undefined) throw new Error("Your change wasn't saved, because this payment has been deleted.");
   if (!invoice || !payment) throw new Error(LATEST_NOT_LOADED);
@@ -209,7 +209,7 @@ export async function readInvoicePayment(
 }
 
 async function findPayment(token: string, invoiceId: string, paymentId: string) {
-  return paymentOf(await readInvoice(token, invoiceId), paymentId);
+  return paymentOf(await loadInvoice(token, invoiceId), paymentId);
 }
 
 /** Undefined if the invoice no longer has this payment. Null if we don't know its payments. */

@@ -4,7 +4,7 @@ import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 import { knowsInvoiceTransactions, readInvoiceTransactions, transactionDateYmd } from './paymentLines';
 
 /** A payment that was sent, and the form it was sent from. */
-export interface TriedPayment {
+export interface PaymentAttempt {
   readonly form: string;
   readonly fields: JsonRecord;
 }
@@ -19,7 +19,7 @@ export interface InvoiceBefore {
 /** A payment that the server may have booked or not. */
 export interface OpenPayment {
   /** All attempts with the same key, of which the server books at most one. If two are equal, it's the first. */
-  readonly tries: readonly TriedPayment[];
+  readonly tries: readonly PaymentAttempt[];
   readonly before: InvoiceBefore;
 }
 
@@ -39,7 +39,7 @@ export function invoiceBefore(invoice: JsonRecord): InvoiceBefore {
 }
 
 /** The attempt that was booked, as the invoice shows. Null if none was. */
-export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord): TriedPayment | null {
+export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord): PaymentAttempt | null {
   const { payments, unpaid } = before;
   const isNew = ({ id }: JsonRecord) => !payments?.includes(fieldText(id));
   const added = payments && knowsInvoiceTransactions(invoice) ? readInvoiceTransactions(invoice).filter(isNew) : null;
@@ -47,15 +47,20 @@ export function findBooked({ tries, before }: OpenPayment, invoice: JsonRecord):
   if (added?.length === 0) return null;
   const left = unpaidAmounts(invoice);
   return (
-    findTried(tries, added ?? []) ?? tries.find(({ fields }) => hasFallenBy(paidAmounts(fields), unpaid, left)) ?? null
+    findMatchingAttempt(tries, added ?? []) ??
+    tries.find(({ fields }) => hasFallenBy(paidAmounts(fields), unpaid, left)) ??
+    null
   );
 }
 
 /** The attempt that the server's payment records are about. */
-export function findTried(tries: readonly TriedPayment[], records: readonly JsonRecord[]): TriedPayment | undefined {
+export function findMatchingAttempt(
+  tries: readonly PaymentAttempt[],
+  records: readonly JsonRecord[],
+): PaymentAttempt | undefined {
   return (
     tries.find(({ fields }) => records.some((payment) => isPaymentOf(payment, fields))) ??
-    tries.find(({ fields }) => records.some((payment) => isSame(paidAmounts(payment), paidAmounts(fields))))
+    tries.find(({ fields }) => records.some((payment) => isSameDualAmount(paidAmounts(payment), paidAmounts(fields))))
   );
 }
 
@@ -63,7 +68,7 @@ export function findTried(tries: readonly TriedPayment[], records: readonly Json
 export function isPaymentOf(payment: JsonRecord, sent: JsonRecord): boolean {
   const texts = ['account_id', 'supplier_id', 'description'] as const;
   return (
-    isSame(paidAmounts(payment), paidAmounts(sent)) &&
+    isSameDualAmount(paidAmounts(payment), paidAmounts(sent)) &&
     transactionDateYmd(payment) === fieldText(sent.payment_date) &&
     texts.every((name) => !(name in sent) || fieldText(payment[name]) === fieldText(sent[name]))
   );
@@ -85,6 +90,6 @@ function unpaidAmounts({ unpaid_amount, unpaid_amount_usd }: JsonRecord): DualAm
   return { tzs: parseMoneyDigitsOnly(unpaid_amount), usd: parseMoneyDigitsOnly(unpaid_amount_usd) };
 }
 
-export function isSame(a: DualAmount, b: DualAmount): boolean {
+export function isSameDualAmount(a: DualAmount, b: DualAmount): boolean {
   return a.tzs === b.tzs && a.usd === b.usd;
 }

@@ -3,7 +3,7 @@ import { fetchAuthedResource, type ReadOptions } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import { failedWithStatus, isNotFoundError } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 import { fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 
 import { filterGoReturnRoutesMissingInvoice } from './routeInvoiceIndex';
@@ -36,7 +36,7 @@ export function invalidateRoutesWithoutInvoiceCache(): void {
   cache = {};
 }
 
-onReadsOld(() => DEDICATED_PATHS, invalidateRoutesWithoutInvoiceCache);
+onOutdatedAnswers(() => DEDICATED_PATHS, invalidateRoutesWithoutInvoiceCache);
 
 /**
  * The going and return routes without an invoice. Callers at about the same time, as on the home screen, share one

@@ -16,7 +16,7 @@ import { buildPeriodCashReconciliation } from './cashReconciliation';
 import { createLedgerReads, type LedgerReads, type RowsResult } from './ledgerReads';
 import { type Rows, rowsAt } from './ledgerRows';
 import { enhanceOwnerSummarySheets } from './ownerSummarySheets';
-import { buildOwnerTruckFile, type OwnerFileContext, ownerTruckOf, readTruckLedger } from './ownerTruckFile';
+import { buildOwnerTruckFile, loadTruckLedger, type OwnerFileContext, ownerTruckOf } from './ownerTruckFile';
 import { EXPENSE_OF_PAYMENT } from './paymentAttachment';
 import { indexPaymentsByParentId } from './paymentIndex';
 import { filterByPeriod } from './periodLedger';
@@ -100,7 +100,7 @@ export async function buildTruckOwnerFullReportZipFiles(request: OwnerFullReport
       continue;
     }
     try {
-      const ledger = await readTruckLedger(reads, truck);
+      const ledger = await loadTruckLedger(reads, truck);
       if (ledger.gaps.length > 0) warnings.push(`Truck ${plate}: ${ledger.gaps.join('; ')}`);
       if (ledger.isLost) {
         omitted += 1;

@@ -76,7 +76,7 @@ export function ownerTruckOf(row: JsonRecord, place: number): OwnerTruck {
   };
 }
 
-export async function readTruckLedger(reads: LedgerReads, { id }: OwnerTruck): Promise<ReadLedger> {
+export async function loadTruckLedger(reads: LedgerReads, { id }: OwnerTruck): Promise<ReadLedger> {
   const [truck, trips, invoices, expenses, monthly] = await Promise.all([
     reads.object(apiPath`/trucks/${id}`),
     reads.rows(`${apiPath`/trips/trucks/${id}`}?embed=details`),

@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, firstPresent } from '@/core/json/recordFields';
 import { leadingDay } from '@/core/time/leadingDay';
 import type { OwnerQueryDates } from '@/records/owners/truckOwnerPeriod';
-import { linkedToTrips, tripIdFromInvoice, tripIdOf } from '@/reports/trucks/rowReaders';
+import { tripIdFromInvoice, tripIdOf, withTripIds } from '@/reports/trucks/rowReaders';
 
 import type { Rows } from './ledgerRows';
 
@@ -39,7 +39,7 @@ export function filterByPeriod(rows: Rows, dates: FieldList, { from, to }: Owner
  * which are marked.
  */
 export function ledgerOfPeriod(ledger: TruckLedger, days: OwnerQueryDates): TruckLedger {
-  const { trips, invoices, expenses, indirect } = { ...ledger, ...linkedToTrips(ledger) };
+  const { trips, invoices, expenses, indirect } = { ...ledger, ...withTripIds(ledger) };
   if (!days.from && !days.to) return { trips, invoices, expenses, indirect };
   const ownInvoices = new Set(filterByPeriod(invoices, INVOICE_DATE, days));
   const ownExpenses = new Set(filterByPeriod(expenses, EXPENSE_DATE, days));

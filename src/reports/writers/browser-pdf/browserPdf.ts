@@ -12,7 +12,7 @@ import { measurePaper } from './paper';
 import { createPdfDocument } from './pdfDocument';
 import { loadPrintFonts } from './printFonts';
 import { openPrintFrame } from './printFrame';
-import { readStretches } from './stretches';
+import { layOutInParts } from './stretches';
 
 interface PdfOptions {
   readonly landscape?: boolean;
@@ -86,7 +86,7 @@ export async function renderHtmlToPdfBlob(html: string, { landscape, layout }: P
       hasText ||= marks.some(({ kind }) => kind === 'text');
       if (pageCount <= MAX_PAGES) pdf.addPage(marks);
     });
-    await runInSlices(readStretches(frame, fonts, pager.add));
+    await runInSlices(layOutInParts(frame, fonts, pager.add));
     pager.finish();
 
     if (pageCount > MAX_PAGES) {

@@ -12,7 +12,7 @@ const ELEMENTS_AT_ONCE = 400;
  * Lays out a document in the frame part by part, and passes each part to `take`. Run it with `runInSlices`, because the
  * browser would need seconds for a long document at once.
  */
-export function* readStretches(
+export function* layOutInParts(
   { body, content }: PrintFrame,
   fonts: PrintFonts,
   take: (stretch: Stretch) => void,

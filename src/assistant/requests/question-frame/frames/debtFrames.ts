@@ -1,5 +1,5 @@
 import type { NameKind } from '@/records/matching/mentions';
-import { invoiceFile, invoiceMail, nameOf } from '../../askedFiles';
+import { firstNameIn, invoiceFile, invoiceMail } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import type { Meaning } from '../../meanings';
 import {
@@ -189,18 +189,18 @@ export const DEBT_FRAMES: readonly AnswerFrame[] = [
     heeds: 'suppliers owing unpaid debt',
     names: ['supplier', 'company'],
     // For one supplier, another answer lists each order.
-    answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', nameOf(asked))),
+    answer: (asked) => (asked.names[0]?.kind === 'supplier' ? null : brief('unpaid_orders', firstNameIn(asked))),
   },
   {
     nouns: 'owing longest, orders longest',
     heeds: 'unpaid owing suppliers debt money',
     names: ['supplier', 'company'],
-    answer: (asked) => brief('long_due', nameOf(asked)),
+    answer: (asked) => brief('long_due', firstNameIn(asked)),
   },
   {
     nouns: 'canPay',
     heeds: 'money suppliers orders debt',
     names: ['supplier'],
-    answer: (asked) => brief('pay_fit', nameOf(asked)),
+    answer: (asked) => brief('pay_fit', firstNameIn(asked)),
   },
 ];

@@ -1,4 +1,4 @@
-import { nameOf, ownerFile, supplierFile } from '../../askedFiles';
+import { firstNameIn, ownerFile, supplierFile } from '../../askedFiles';
 import type { AssistantAction } from '../../assistantAction';
 import {
   ANYBODY,
@@ -27,14 +27,14 @@ function howStands(asked: AskedFor): AssistantAction | null {
     // "Supplier statement QIM" is about checking the statement that QIM has sent.
     return saysAny(asked, 'suppliers') && !isSent(asked) ? null : supplierFile(asked);
   if (isSent(asked) || asked.period || (kind === 'driver' && saysAny(asked, 'owners'))) return null;
-  if (kind === 'customer') return company('customer', nameOf(asked));
+  if (kind === 'customer') return company('customer', firstNameIn(asked));
   return kind === 'driver' ? tell('trucks')(asked) : balanceOf(asked);
 }
 
 function opensList(asked: AskedFor): AssistantAction | null {
   const kind = asked.names[0]?.kind;
   const moduleId = kind === 'owner' ? 'truck-owners' : `${kind}s`;
-  return { kind: 'navigate_module', moduleId, searchQuery: nameOf(asked), hint: 'bare_module_name' };
+  return { kind: 'navigate_module', moduleId, searchQuery: firstNameIn(asked), hint: 'bare_module_name' };
 }
 
 const ASKS_FOR_OWNER = 'Ripoti ya mmiliki yupi? Andika jina lake, mfano "Nitumie ripoti ya truck owner Mariam Shayo".';

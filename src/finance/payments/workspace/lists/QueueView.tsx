@@ -19,7 +19,7 @@ import { paymentEmptySelectionCopy } from '../review/reviewTexts';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { HistoryTab, TransfersTab } from './MovementsTabs';
 import { OrdersTab, RequestsTab } from './ObligationTabs';
-import { isCutShort, LIST_LIMIT } from './queueLists';
+import { LIST_LIMIT, mayBeIncomplete } from './queueLists';
 
 interface QueuePartProps {
   readonly focusId: string;
@@ -43,7 +43,7 @@ export function QueueHead({ focusId }: QueuePartProps) {
     <>
       <Tabs />
       <Controls items={items} isQueue={isQueue} isFirstLoad={isFirstLoad} />
-      {isCutShort(state.lists, tab) && (
+      {mayBeIncomplete(state.lists, tab) && (
         <Text style={text.hint}>{`Only the first ${LIST_LIMIT} are shown and counted. There may be more.`}</Text>
       )}
       {isQueue && isFirstLoad && <Text style={text.text}>Loading the payment queue…</Text>}

@@ -47,7 +47,7 @@ export const NO_LISTS: QueueLists = {
 export const LIST_LIMIT = 40;
 
 /** Whether the tab may be incomplete because of `LIST_LIMIT`. */
-export function isCutShort({ requests, orders, awaiting }: QueueLists, tab: MakePaymentTab): boolean {
+export function mayBeIncomplete({ requests, orders, awaiting }: QueueLists, tab: MakePaymentTab): boolean {
   const listed = { requests: [requests, awaiting], orders: [orders], history: [awaiting], transfers: [] }[tab];
   return listed.some(({ length }) => length >= LIST_LIMIT);
 }
@@ -61,7 +61,7 @@ export interface TabReading {
 }
 
 /** Loads everything for one tab. Never throws: `errors` has a message for each list that failed to load. */
-export async function readTab(token: string, tab: MakePaymentTab, includeQa: boolean): Promise<TabReading> {
+export async function loadTabLists(token: string, tab: MakePaymentTab, includeQa: boolean): Promise<TabReading> {
   const reads = READS[tab].map((read) => read(token, tab, includeQa));
   const readings = await Promise.all(reads);
   return {
@@ -140,7 +140,7 @@ function requestKeys(id: string): readonly string[] {
  * Adds newly loaded lists to the old ones. The requests tab doesn't load all approved requests, so those with a payment
  * under way stay.
  */
-export function withReading(before: QueueLists, { lists }: TabReading, tab: MakePaymentTab): QueueLists {
+export function withLoadedLists(before: QueueLists, { lists }: TabReading, tab: MakePaymentTab): QueueLists {
   if (!lists.awaiting || tab !== 'requests') return { ...before, ...lists };
   const known = new Set(lists.awaiting.map(({ id }) => fieldText(id)));
   const onTheirWay = before.awaiting.filter((row) => {
@@ -155,7 +155,7 @@ const SEND_AGAIN = "An earlier payment isn't confirmed yet. Settle that one firs
  * Everything that waits for payment. Results of later payments and status checks replace those in the lists. Items of
  * an unconfirmed payment can't be paid in another way.
  */
-export function queueOf(
+export function buildPaymentQueue(
   { requests, orders, awaiting }: QueueLists,
   heard: ReadonlyMap<string, PayAttempt>,
   open: readonly OpenSubmission[],

@@ -7,7 +7,7 @@ import { itemKey } from '../../queue/queueItem';
 import type { DeskCore } from '../deskCore';
 import { payableItems, visibleItems } from '../paymentState';
 import { readPersistedPayResult, resultFromAttempt } from '../review/payResult';
-import { readTab, type TabReading, withReading } from './queueLists';
+import { loadTabLists, type TabReading, withLoadedLists } from './queueLists';
 
 /** Loads the queue. Late answers are ignored, and lists that fail to load stay as they were. */
 export function createQueueLoader({ store, guard, set, list }: DeskCore) {
@@ -19,10 +19,10 @@ export function createQueueLoader({ store, guard, set, list }: DeskCore) {
     const pass = gate.enter();
     if (!token) return;
     set({ loading: true });
-    const [reading] = await Promise.all([readTab(token, tab, includeQa), readSubmissions()]);
+    const [reading] = await Promise.all([loadTabLists(token, tab, includeQa), readSubmissions()]);
     if (!pass.current) return;
     const { lists, loadedTabs } = get();
-    list(withReading(lists, reading, tab), reading.named);
+    list(withLoadedLists(lists, reading, tab), reading.named);
     const isQueueTab = tab === 'requests' || tab === 'orders';
     const hasFailed = reading.errors.length > 0;
     const hasAnswer = Object.keys(reading.lists).length > 0;

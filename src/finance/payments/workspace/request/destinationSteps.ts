@@ -1,12 +1,18 @@
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
-import { isSameAccount, withChannel, withFavourite, withFields, withFoundHolder } from '@/records/payouts/accountEntry';
+import {
+  isSameAccount,
+  withChannel,
+  withEditedAccount,
+  withFavourite,
+  withFoundHolder,
+} from '@/records/payouts/accountEntry';
 import type { PayableInstitutionDraft } from '@/records/payouts/destinationDraft';
 import { normalizeDestinationAccount, validateDestinationDraft } from '@/records/payouts/destinationRules';
 import { findInstitution, type PayoutChannel } from '@/records/payouts/institutions';
 import type { PayoutDestination } from '@/records/payouts/payoutDestination';
-import { readSavedAccount } from '@/records/payouts/savedAccount';
+import { loadFullSavedAccount } from '@/records/payouts/savedAccount';
 
 import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { payNowAmount } from '../../queue/queueTotals';
@@ -39,7 +45,7 @@ export function createDestinationSteps(
     if (!token || !destination) return;
     const reading = withFavourite(destination, favourite);
     change(reading);
-    const saved = await readSavedAccount(token, FAVOURITES, favourite);
+    const saved = await loadFullSavedAccount(token, FAVOURITES, favourite);
     // If the user has typed something meanwhile, the favourite is no longer wanted.
     if (get().destination !== reading) return;
     if ('problem' in saved) change({ ...reading, readingId: '', error: saved.problem });
@@ -118,7 +124,7 @@ export function createDestinationSteps(
     closeDestination: () => set({ destination: null }),
     enterDestination(draft: PayableInstitutionDraft): void {
       const { destination } = get();
-      if (destination) change(withFields(destination, draft));
+      if (destination) change(withEditedAccount(destination, draft));
     },
     chooseDestinationChannel(channel: PayoutChannel): void {
       const { destination } = get();

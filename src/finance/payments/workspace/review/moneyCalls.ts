@@ -9,8 +9,8 @@ import { isPaymentRequestRow } from '../../queue/makePaymentTabs';
 import { itemKey, type PaymentQueueItem } from '../../queue/queueItem';
 import { ALREADY_WORKING } from '../../queue/queueTexts';
 import { formatCurrencyTotals } from '../../queue/queueTotals';
-import { type DeskCore, withoutTyped } from '../deskCore';
-import { readTab, withReading } from '../lists/queueLists';
+import { type DeskCore, withoutTypedAmounts } from '../deskCore';
+import { loadTabLists, withLoadedLists } from '../lists/queueLists';
 import { isQaItem, type PaymentState, payableItems, previewQuestion, settlementRequest } from '../paymentState';
 import { changesInQueue } from './changesInQueue';
 import { paymentReview } from './paymentReview';
@@ -92,8 +92,8 @@ export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, lo
    */
   async function whyNotSent(token: string, items: readonly PaymentQueueItem[]): Promise<string> {
     const tab = items.some(({ kind }) => kind === 'stock_order') ? 'orders' : 'requests';
-    const reading = await readTab(token, tab, get().includeQa);
-    list(withReading(get().lists, reading, tab), reading.named);
+    const reading = await loadTabLists(token, tab, get().includeQa);
+    list(withLoadedLists(get().lists, reading, tab), reading.named);
     if (reading.errors.length > 0 && !items.every((item) => reading.named.includes(itemKey(item)))) {
       return "Nothing was sent, because we couldn't check what is already paid. Try again.";
     }
@@ -138,7 +138,7 @@ export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, lo
     if (!isRefused) {
       const sent = result?.rows.filter((row) => row.result === 'completed' || isInFlight(row));
       const paid = items.filter(({ id }) => !sent || sent.some((row) => row.id === id));
-      set({ typed: withoutTyped(get().typed, paid) });
+      set({ typed: withoutTypedAmounts(get().typed, paid) });
       if (result) hear(result, items);
     }
     pass.leave();

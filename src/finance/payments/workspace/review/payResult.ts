@@ -19,7 +19,7 @@ export function readPayResult(reply: unknown): PayResult {
 }
 
 /** Creates results for items that are missing in the server's reply. All get the same outcome. */
-export function sameForAll(
+export function resultsWithSameOutcome(
   items: readonly Pick<PaymentQueueItem, 'id' | 'payee'>[],
   outcome: 'not_sent' | 'pending' | 'paid',
   message: string,

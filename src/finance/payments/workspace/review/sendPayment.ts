@@ -1,13 +1,13 @@
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { outcomeWords } from '@/core/http/outcomeWords';
-import { hearEnds, submitOnce } from '@/core/http/submissionMemory';
+import { closeSettledPayments, submitOnce } from '@/core/http/submissionMemory';
 import { textDigest } from '@/core/text/textDigest';
 import { isInFlight, NO_CLEAR_ANSWER, type PayAttempt, readPayAttempts } from '@/records/payouts/payAttempt';
 
 import { itemKey, obligationRecord, type PaymentQueueItem } from '../../queue/queueItem';
 import { type SettlementRequest, settlementSubmission } from '../../settlement/settlementRequest';
-import { type PayResult, persistPayResult, readPayResult, sameForAll } from './payResult';
+import { type PayResult, persistPayResult, readPayResult, resultsWithSameOutcome } from './payResult';
 
 /** How long we wait for an answer from Selcom, in milliseconds. */
 export const PROVIDER_MS = 90_000;
@@ -51,9 +51,9 @@ export async function sendThroughSelcom(
   }
   const reply = outcome.status === 'held' ? null : outcome.answer;
   const { rows, note } = readPayResult(reply);
-  await hearEnds(recordsOf(endsOf(reply)), Date.now());
+  await closeSettledPayments(recordsOf(endsOf(reply)), Date.now());
   const unnamed = items.filter(({ id }) => !rows.some((row) => row.id === id));
-  const pending = { results: sameForAll(unnamed, 'pending', NO_CLEAR_ANSWER) };
+  const pending = { results: resultsWithSameOutcome(unnamed, 'pending', NO_CLEAR_ANSWER) };
   persistPayResult(ids, rows.length > 0 ? reply : pending);
   return { result: { rows: [...rows, ...readPayResult(pending).rows], note }, message: '', isRefused: false };
 }
@@ -64,7 +64,7 @@ export async function askForStatus(token: string, ids: readonly string[]): Promi
   const askedAt = Date.now();
   const reply = await fetchAuthedResourcePost(path, token, { ids }, { timeoutMs: PROVIDER_MS, onlyReads: true });
   const result = readPayResult(reply);
-  await hearEnds(recordsOf(result.rows.filter((row) => !isInFlight(row))), askedAt);
+  await closeSettledPayments(recordsOf(result.rows.filter((row) => !isInFlight(row))), askedAt);
   persistPayResult(ids, reply);
   return result;
 }
@@ -98,12 +98,14 @@ export async function settleInBooks(
     outcome.answer,
   );
   const rows =
-    result.rows.length > 0 ? result.rows : readPayResult({ results: sameForAll(items, 'paid', 'Recorded') }).rows;
+    result.rows.length > 0
+      ? result.rows
+      : readPayResult({ results: resultsWithSameOutcome(items, 'paid', 'Recorded') }).rows;
   return { result: { ...result, rows }, message: '', isRefused: false };
 }
 
 function notSent(items: readonly PaymentQueueItem[], message: string): Sent {
-  const reply = { results: sameForAll(items, 'not_sent', message) };
+  const reply = { results: resultsWithSameOutcome(items, 'not_sent', message) };
   persistPayResult(
     items.map(({ id }) => id),
     reply,

@@ -3,7 +3,7 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { parseApiError } from '@/core/http/errorSentences';
-import { onReadsOld } from '@/core/server-calls/followReads';
+import { onOutdatedAnswers } from '@/core/server-calls/followReads';
 
 /** Data of a tab, loaded when the tab first opens, and again after a write that may have changed it. */
 export interface KeptRead<Value> {
@@ -59,7 +59,7 @@ export function createKeptRead<Value>(
       void read();
     },
     follow() {
-      const stop = onReadsOld(() => addresses, forget);
+      const stop = onOutdatedAnswers(() => addresses, forget);
       return () => {
         stopReading();
         stop();

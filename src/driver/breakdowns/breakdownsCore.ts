@@ -1,0 +1,86 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { loadWithoutBlocking } from '@/core/http/patiently';
+import { recordsIn } from '@/core/json/jsonRecord';
+import { lookForRequests } from '@/core/requests/requestOnce';
+
+import {
+  type BreakdownDraft,
+  type BreakdownPlace,
+  type DriverBreakdown,
+  EMPTY_BREAKDOWN,
+  readDriverBreakdown,
+  reportsLike,
+} from './breakdownReport';
+
+export const FAULTS = '/fleet/faults';
+export const NOWHERE: BreakdownPlace = { location: null, latitude: '', longitude: '' };
+
+export interface BreakdownsState {
+  readonly reports: Loaded<readonly DriverBreakdown[]>;
+  readonly isFormOpen: boolean;
+  readonly draft: BreakdownDraft;
+  readonly place: BreakdownPlace;
+  /** False after the driver has tried to send a report without a description. */
+  readonly isDescribed: boolean;
+  /** File name of a voice recording. The recording itself isn't sent. */
+  readonly voiceNote: string;
+  readonly told: ShownMessage;
+  /** Result of the last press on each report, by the report's id. */
+  readonly toldOn: Readonly<Record<string, ShownMessage>>;
+  /** The driver's reasons why a problem remains, by the report's id. */
+  readonly reasons: Readonly<Record<string, string>>;
+}
+
+/** State and helpers that all parts of the desk use. */
+export type BreakdownsCore = ReturnType<typeof createBreakdownsCore>;
+
+export function createBreakdownsCore(token: string) {
+  const first: BreakdownsState = {
+    reports: LOADING,
+    isFormOpen: true,
+    draft: EMPTY_BREAKDOWN,
+    place: NOWHERE,
+    isDescribed: true,
+    voiceNote: '',
+    told: NOTHING_TOLD,
+    toldOn: {},
+    reasons: {},
+  };
+  // An empty text leaves the last message visible, such as "received" while the photos are still being sent.
+  const desk = createDesk(first, (text, isError) => text && desk.store.setState({ told: { text, isError } }));
+  const read = readInto(desk, 'reports', {
+    of: [FAULTS],
+    ask: loadWithoutBlocking(
+      async (options) => {
+        const reports = recordsIn(await fetchAuthedResource(FAULTS, token, options)).map(readDriverBreakdown);
+        await lookForRequests(token, FAULTS, {
+          alike: (content) => reportsLike(reports, content),
+          idOf: ({ id }) => id,
+        });
+        return reports;
+      },
+      () => {
+        void read();
+      },
+    ),
+  });
+
+  /** Clears the old message first, so that the driver notices if the same failure happens again. */
+  const pressAnew: typeof desk.press = (...press) => {
+    desk.store.setState({ told: NOTHING_TOLD });
+    return desk.press(...press);
+  };
+
+  return {
+    token,
+    desk,
+    pressAnew,
+    /** Reloads the reports. Throws if that fails. */
+    readAgain: () => waitUntilLoaded(desk.store, 'reports', read),
+  };
+}

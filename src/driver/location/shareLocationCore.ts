@@ -1,0 +1,85 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { loadWithoutBlocking } from '@/core/http/patiently';
+import { fieldText, recordsIn } from '@/core/json/jsonRecord';
+import { lookForRequests } from '@/core/requests/requestOnce';
+
+import type { ShareLocationProps } from '../driverPanels';
+import type { CapturedLocation, LocationFailure } from './capturedLocation';
+import { isShareOf, type LocationShare, readLocationShare } from './locationShare';
+
+export const SHARES = '/trips/location-shares';
+
+export interface ShareLocationState {
+  readonly shares: Loaded<readonly LocationShare[]>;
+  readonly location: CapturedLocation | null;
+  readonly landmark: string;
+  readonly latitude: string;
+  readonly longitude: string;
+  readonly recipients: string;
+  readonly placeName: string;
+  readonly sendState: 'idle' | 'sending' | 'sent' | 'failed';
+  readonly isCapturing: boolean;
+  /** Why the phone's position is unknown. */
+  readonly failure: LocationFailure | null;
+  readonly isStale: boolean;
+  readonly told: ShownMessage;
+}
+
+export type SharedTrip = Pick<ShareLocationProps, 'token' | 'truckId' | 'tripId'>;
+
+/** State and helpers that all parts of the desk use. */
+export type ShareLocationCore = ReturnType<typeof createShareLocationCore>;
+
+export function createShareLocationCore({ token, truckId, tripId }: SharedTrip) {
+  const first: ShareLocationState = {
+    shares: LOADING,
+    location: null,
+    landmark: '',
+    latitude: '',
+    longitude: '',
+    recipients: '',
+    placeName: '',
+    sendState: 'idle',
+    isCapturing: false,
+    failure: null,
+    isStale: false,
+    told: NOTHING_TOLD,
+  };
+  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+
+  const query = new URLSearchParams();
+  if (tripId) query.set('trip_id', tripId);
+  else if (truckId) query.set('truck_id', truckId);
+  const read = readInto(desk, 'shares', {
+    of: [SHARES],
+    ask: loadWithoutBlocking(
+      async (options) => {
+        const shares = recordsIn(await fetchAuthedResource(`${SHARES}?${query}`, token, options)).map(
+          readLocationShare,
+        );
+        await lookForRequests(token, SHARES, {
+          alike: ({ captured_at }) => shares.filter((share) => isShareOf(share, fieldText(captured_at))),
+          idOf: ({ id }) => id,
+        });
+        return shares;
+      },
+      () => {
+        void read();
+      },
+    ),
+  });
+
+  return {
+    token,
+    truckId,
+    tripId,
+    desk,
+    /** Reloads the sent pins. Throws if that fails. */
+    readAgain: () => waitUntilLoaded(desk.store, 'shares', read),
+  };
+}

@@ -1,0 +1,84 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
+import { waitUntilLoaded } from '@/core/desks/untilRead';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { loadWithoutBlocking } from '@/core/http/patiently';
+import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { lookForRequests } from '@/core/requests/requestOnce';
+
+import { begunRequest, type FleetServiceRequest, jobsLike, readServiceRequest, type Urgency } from './serviceRequest';
+
+export const REQUESTS = '/fleet/service-requests';
+
+export function jobsPath(requestId: string): string {
+  return apiPath`/fleet/service-requests/${requestId}/items`;
+}
+
+export interface JobDraft {
+  readonly description: string;
+  readonly urgency: Urgency;
+}
+
+export interface ServiceState {
+  readonly requests: Loaded<readonly FleetServiceRequest[]>;
+  /** The request that the driver is working on. At first, the one that wasn't submitted yet. */
+  readonly current: FleetServiceRequest | null;
+  readonly draft: JobDraft;
+  readonly sendState: 'draft' | 'sending' | 'sent' | 'failed';
+  readonly told: ShownMessage;
+  /** Result of the last press on each job, by the job's id. */
+  readonly toldOn: Readonly<Record<string, ShownMessage>>;
+  /** The driver's reasons why a job isn't done, by the job's id. */
+  readonly reasons: Readonly<Record<string, string>>;
+}
+
+/** State and helpers that all parts of the desk use. */
+export type DriverServiceCore = ReturnType<typeof createDriverServiceCore>;
+
+export function createDriverServiceCore(token: string, truckPlate: string) {
+  const first: ServiceState = {
+    requests: LOADING,
+    current: null,
+    draft: { description: '', urgency: 'normal' },
+    sendState: 'draft',
+    told: NOTHING_TOLD,
+    toldOn: {},
+    reasons: {},
+  };
+  const desk = createDesk(first, (text, isError) => desk.store.setState({ told: { text, isError } }));
+  const { setState } = desk.store;
+
+  const read = readInto(desk, 'requests', {
+    of: [REQUESTS],
+    ask: loadWithoutBlocking(
+      async (options) => {
+        const requests = recordsIn(await fetchAuthedResource(REQUESTS, token, options)).map(readServiceRequest);
+        setState(({ current }) => ({
+          current: requests.find(({ id }) => id === current?.id) ?? current ?? begunRequest(requests, truckPlate),
+        }));
+        for (const { id, items } of requests) {
+          await lookForRequests(token, jobsPath(id), { alike: (job) => jobsLike(items, job), idOf: (item) => item.id });
+        }
+        return requests;
+      },
+      () => {
+        void read();
+      },
+    ),
+  });
+
+  /** Reloads the requests. Throws if that fails. */
+  const readAgain = () => waitUntilLoaded(desk.store, 'requests', read);
+
+  /** Makes the request in the server's answer the current one. Returns null if the answer contains none. */
+  function show(answer: unknown): FleetServiceRequest | null {
+    const answered = isJsonRecord(answer) && fieldText(answer.id) ? readServiceRequest(answer) : null;
+    if (answered) setState({ current: answered });
+    return answered;
+  }
+
+  return { token, desk, readAgain, show };
+}

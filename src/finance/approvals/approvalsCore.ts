@@ -1,0 +1,95 @@
+import { createDesk, type Desk, type Words } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { workflowUnavailableMessage } from '@/core/http/errorSentences';
+import { requestMoney } from '@/records/requests/requestSummary';
+
+import type { ApprovalItem } from './approvalItem';
+import { type ApprovalsState, FIRST_STATE, NO_PAYOUTS, NOTHING_TOLD } from './approvalsState';
+import { canBeSettled } from './decisions';
+import { type Inbox, readInbox, readOwnerPayouts } from './inbox';
+import { approvalRowStatusLine } from './statusBuckets';
+
+const INBOX = '/requests-approvals/inbox';
+const PAYOUTS = '/truck-owner/payout-requests';
+
+export interface Standing {
+  readonly text: string;
+  /** True if the request doesn't wait for a settlement any more. */
+  readonly isSettled: boolean;
+}
+
+/** Shared by all parts of the approvals desk. */
+export type ApprovalsCore = ReturnType<typeof createApprovalsCore>;
+
+export function createApprovalsCore(token: string) {
+  /** Message about the last saved decision. Any other message that isn't an error is shown as a warning. */
+  let done = '';
+  const desk: Desk<ApprovalsState> = createDesk<ApprovalsState>(
+    FIRST_STATE,
+    // A loading error concerns all requests, so it isn't shown on a single card.
+    (text, isError) =>
+      setState(({ busy, toldAt }) => ({
+        told: { text, isError, isWarning: !isError && text !== done },
+        toldAt: busy.has('decision') ? toldAt : '',
+      })),
+  );
+  const { getState, setState } = desk.store;
+
+  /** The inbox that is loading, or that was loaded last. */
+  let reading: Promise<Inbox> | undefined;
+  const readRequests = readInto(desk, 'inbox', {
+    of: [INBOX],
+    ask() {
+      reading = fetchAuthedResource(getState().includeQa ? `${INBOX}?include_qa=1` : INBOX, token).then(readInbox);
+      return reading;
+    },
+    failure: (error) => workflowUnavailableMessage(error, 'Requests could not be loaded.'),
+  });
+  readInto(desk, 'payouts', {
+    of: [PAYOUTS],
+    async ask() {
+      const requests = await reading;
+      // Most users see no owner payouts, and aren't allowed to load their list either.
+      if (!requests?.lists.get('owner_payout')?.length) return NO_PAYOUTS;
+      return readOwnerPayouts(await fetchAuthedResource(PAYOUTS, token));
+    },
+  });
+
+  async function readAgain(): Promise<Inbox> {
+    const read = await readRequests();
+    if (read.status !== 'ready') throw new Error(read.message);
+    return read.value;
+  }
+
+  async function standing({ key }: Pick<ApprovalItem, 'key'>): Promise<Standing> {
+    const item = [...(await readAgain()).lists.values()].flat().find((one) => one.key === key);
+    if (!item) return { text: 'The request is no longer in the list.', isSettled: true };
+    const text = `The request's status is now "${approvalRowStatusLine(item)}", with ${requestMoney(item.requested, item.currency)} requested.`;
+    return { text, isSettled: !canBeSettled(item) };
+  }
+
+  function press(
+    work: () => Promise<Words | undefined>,
+    failure: string,
+    button: string,
+    toldAt = '',
+  ): Promise<boolean> {
+    if (!getState().busy.has('decision')) setState({ ...NOTHING_TOLD, toldAt });
+    return desk.press('decision', work, (error) => workflowUnavailableMessage(error, failure), button);
+  }
+
+  return {
+    token,
+    desk,
+    readRequests,
+    readAgain,
+    standing,
+    press,
+    /** Marks a message as a success. Other messages are shown as warnings. */
+    asDone(words: string): string {
+      done = words;
+      return words;
+    },
+  };
+}

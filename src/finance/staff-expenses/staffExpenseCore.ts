@@ -1,0 +1,54 @@
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { newRequestKey } from '@/core/http/submissionKey';
+import { businessDay } from '@/core/time/businessTime';
+
+import { firstState, type StaffExpenseState } from './staffExpenseState';
+
+/** What all parts of the page share. Results of actions appear beside the pressed button. */
+export interface StaffExpenseCore {
+  readonly token: string;
+  readonly desk: Desk<StaffExpenseState>;
+  /** Identifies this visit of the page, so that a retry after a lost answer counts as the same request. */
+  readonly opening: string;
+  /** Runs an action, unless another one is still running on the page. */
+  press(
+    place: string,
+    button: string,
+    work: () => Promise<string>,
+    failure?: string | ((error: unknown) => string),
+  ): Promise<boolean>;
+  /** Shows the next messages at this place of the page. */
+  turnTo(place: string): void;
+  /** Shows the text as a warning, for an action that is neither confirmed nor failed. */
+  asWarning(words: string): string;
+}
+
+export function createStaffExpenseCore(token: string): StaffExpenseCore {
+  let at = '';
+  let warning = '';
+  const desk = createDesk<StaffExpenseState>(firstState(businessDay()), tell);
+
+  function tell(text: string, isError: boolean): void {
+    desk.store.setState({ told: { text, isError, isWarning: text === warning, at } });
+  }
+
+  function turnTo(place: string): void {
+    at = place;
+    tell('', false);
+  }
+
+  return {
+    token,
+    desk,
+    opening: newRequestKey(),
+    press(place, button, work, failure = 'Action failed.') {
+      if (desk.store.getState().busy.size === 0) turnTo(place);
+      return desk.press('write', work, failure, button);
+    },
+    turnTo,
+    asWarning(words) {
+      warning = words;
+      return words;
+    },
+  };
+}

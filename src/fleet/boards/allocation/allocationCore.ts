@@ -1,0 +1,76 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { sendOnce } from '@/core/desks/postOnce';
+import { choicesOf, readInto } from '@/core/desks/readInto';
+import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
+import type { ListChoice } from '@/navigation/screens/resourceListProps';
+
+import { type AllocationCard, allocationSaveKey, readBoard, type SaveKind } from './allocationLanes';
+
+export interface AllocationForm {
+  readonly kind: 'allocate' | 'loading_done';
+  readonly truckId: string;
+  readonly customer: ListChoice;
+  readonly driver: ListChoice;
+  readonly pickup: string;
+  readonly destination: string;
+  readonly error: string;
+}
+
+export interface AllocationState {
+  readonly cards: Loaded<readonly AllocationCard[]>;
+  readonly customers: Loaded<readonly ListChoice[]>;
+  readonly staff: Loaded<readonly ListChoice[]>;
+  readonly form: AllocationForm | null;
+}
+
+export const BOARD = '/trucks/allocation-board';
+const CUSTOMER_NAME = fieldList('customer_name', 'name');
+
+const staffName = ({ first_name, last_name, name }: JsonRecord) =>
+  joinFilled([fieldText(first_name), fieldText(last_name)], ' ') || fieldText(name);
+
+/** The state and functions that the allocation desk's parts share. */
+export type AllocationCore = ReturnType<typeof createAllocationCore>;
+
+export function createAllocationCore(token: string) {
+  const desk = createDesk<AllocationState>({ cards: LOADING, customers: LOADING, staff: LOADING, form: null });
+  const { setState } = desk.store;
+
+  readInto(desk, 'cards', {
+    of: [BOARD],
+    ask: async () => readBoard(await fetchAuthedResource(BOARD, token)),
+    failure: 'The allocation board could not be loaded.',
+  });
+  readInto(
+    desk,
+    'customers',
+    choicesOf(token, '/customers', (row) => firstFilledText(row, CUSTOMER_NAME)),
+  );
+  readInto(desk, 'staff', choicesOf(token, '/employees', staffName));
+
+  function changeCards(change: (cards: readonly AllocationCard[]) => readonly AllocationCard[]): void {
+    setState(({ cards }) => (cards.value ? { cards: { ...cards, value: change(cards.value) } } : {}));
+  }
+
+  const putCard = (card: AllocationCard) =>
+    changeCards((cards) => cards.map((each) => (each.truckId === card.truckId ? card : each)));
+
+  /** The server may treat a write with a known id as a duplicate. So only a retry of the same values reuses its id. */
+  async function write(kind: SaveKind, truckId: string, path: string, body: JsonRecord, ...named: readonly string[]) {
+    const { answer } = await sendOnce(`${kind} ${truckId} ${JSON.stringify(body)}`, ({ idempotencyKey }) =>
+      mutateAuthedResource(
+        'POST',
+        path,
+        token,
+        { ...body, client_request_id: allocationSaveKey(kind, truckId, [idempotencyKey, ...named].join(':')) },
+        { sentOnce: true },
+      ),
+    );
+    return answer;
+  }
+
+  return { token, desk, changeCards, putCard, write };
+}

@@ -1,0 +1,161 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { readInto, withReadableError } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
+import { type PayFacts, payFactFromPlanRow } from '@/records/payroll/payFacts';
+import { type PayrollMonthPeriod, payrollMonthPeriod } from '@/records/payroll/payrollMonth';
+import { type PayrollPlanRow, payrollPlanQuery, readPlanRow } from '@/records/payroll/planRow';
+
+import { EVERYBODY, type WorkforceFilters } from './workforceFilter';
+import type { PayChoice } from './workforceRules';
+
+/** The payroll month that the list shows. */
+export interface PayrollMonth {
+  /** Format YYYY-MM. */
+  readonly month: string;
+  readonly period: PayrollMonthPeriod;
+  readonly secondInstallmentOn: string;
+}
+
+interface Workspace {
+  readonly rows: readonly EmployeeWorkspaceRow[];
+  readonly hasArchived: boolean;
+  readonly canEdit: boolean;
+  readonly canAllocate: boolean;
+}
+
+interface MonthPlan {
+  readonly month: string;
+  readonly rows: ReadonlyMap<string, PayrollPlanRow>;
+  readonly facts: PayFacts;
+}
+
+/** Employees that an overview card has filtered the list to. */
+interface BoardFocus {
+  readonly title: string;
+  readonly ids: ReadonlySet<string>;
+}
+
+export interface WorkforceState {
+  /** Null while the typed date is incomplete. */
+  readonly payroll: PayrollMonth | null;
+  readonly workspace: Loaded<Workspace>;
+  /** May still be the previous month's plan. Use `planOfMonth`. */
+  readonly plan: Loaded<MonthPlan>;
+  /** Pay data from the overview cards, which only cover the control month. */
+  readonly roster: PayFacts;
+  readonly search: string;
+  readonly filters: WorkforceFilters;
+  readonly focus: BoardFocus | null;
+  /** Ids of the ticked employees. */
+  readonly selected: ReadonlySet<string>;
+  readonly paying: PayChoice | null;
+  /** The employee whose identity is being reviewed. */
+  readonly heldId: string;
+  /** The employee whose documents are open. */
+  readonly papers: { readonly id: string; readonly mode: 'view' | 'add' } | null;
+}
+
+export function payrollMonthOf(payrollOn: string, secondInstallmentOn: string): PayrollMonth | null {
+  const day = payrollOn || businessDay();
+  const period = payrollMonthPeriod(day);
+  if (!period) return null;
+  const month = day.slice(0, 7);
+  const isOfMonth = secondInstallmentOn.startsWith(`${month}-`);
+  return { month, period, secondInstallmentOn: isOfMonth ? secondInstallmentOn : proposedSecondInstallment(day) };
+}
+
+/** Undefined until the selected month's plan has loaded. Without it, paid employees would look unpaid. */
+export function planOfMonth({ plan, payroll }: Pick<WorkforceState, 'plan' | 'payroll'>): MonthPlan | undefined {
+  return plan.value?.month === payroll?.month ? plan.value : undefined;
+}
+
+/** The control month is the one that the overview cards show. The deployment's settings can fix it. */
+export function isControlMonth(payroll: PayrollMonth | null): boolean {
+  return payroll?.month === controlMonth().start.slice(0, 7);
+}
+
+export function rosterOfMonth({ roster, payroll }: Pick<WorkforceState, 'roster' | 'payroll'>): PayFacts {
+  return isControlMonth(payroll) ? roster : NO_FACTS;
+}
+
+const NO_FACTS: PayFacts = new Map();
+
+/** Archived employees are loaded only if needed, because there are many and few users look at them. */
+function asksForArchived({ filters, focus, workspace }: WorkforceState): boolean {
+  if (filters.employment !== 'active') return true;
+  const known = new Set(workspace.value?.rows.map(({ id }) => id));
+  return workspace.value !== undefined && [...(focus?.ids ?? [])].some((id) => !known.has(id));
+}
+
+export type WorkforceCore = ReturnType<typeof createWorkforceCore>;
+
+/** Loads the employees and the selected month's payroll. */
+export function createWorkforceCore(token: string, payroll: PayrollMonth | null, tellInLine: TellInLine) {
+  const desk = createDesk<WorkforceState>(
+    {
+      payroll,
+      workspace: LOADING,
+      plan: LOADING,
+      roster: NO_FACTS,
+      search: '',
+      filters: EVERYBODY,
+      focus: null,
+      selected: new Set(),
+      paying: null,
+      heldId: '',
+      papers: null,
+    },
+    tellInLine,
+  );
+  const { getState } = desk.store;
+  /** Prevents cached answers, which may lack the latest payments. */
+  const fresh = () => `fresh=${Date.now()}`;
+
+  async function askWorkspace(): Promise<Workspace> {
+    const hasArchived = asksForArchived(getState()) || getState().workspace.value?.hasArchived === true;
+    const reply = await fetchAuthedResource(`/hr/employee-workspace${hasArchived ? '?include_archived=1' : ''}`, token);
+    if (!isJsonRecord(reply)) throw new Error("Couldn't load the employee list.");
+    return {
+      rows: recordsIn(reply.rows).map(readWorkspaceRow),
+      hasArchived,
+      canEdit: reply.canEdit === true,
+      canAllocate: reply.canAllocate === true,
+    };
+  }
+
+  async function askPlan(): Promise<MonthPlan> {
+    const asked = getState().payroll;
+    if (!asked) throw new Error('Choose a day of the payroll month.');
+    const query = payrollPlanQuery(asked.month, asked.secondInstallmentOn);
+    const reply = await fetchAuthedResource(`/hr/payroll/plan?${query}&${fresh()}`, token);
+    if (!isJsonRecord(reply)) throw new Error("Couldn't load the payroll for this month.");
+    const rows = recordsIn(reply.rows).map(readPlanRow);
+    return {
+      month: asked.month,
+      rows: new Map(rows.map((row) => [row.employeeId, row])),
+      facts: new Map(rows.map((row) => [row.employeeId, payFactFromPlanRow(row)])),
+    };
+  }
+
+  const readWorkspace = readInto(desk, 'workspace', {
+    of: ['/hr/employee-workspace'],
+    ask: () => withReadableError(askWorkspace(), 'Salary and allocation could not be loaded.'),
+  });
+  const readPlan = readInto(desk, 'plan', {
+    of: ['/hr/payroll/plan'],
+    ask: () => withReadableError(askPlan(), "Couldn't load the payroll for this month."),
+  });
+
+  function readArchivedIfAsked(): void {
+    const state = getState();
+    if (asksForArchived(state) && !state.workspace.value?.hasArchived) void readWorkspace();
+  }
+
+  return { token, desk, readPlan, readArchivedIfAsked };
+}

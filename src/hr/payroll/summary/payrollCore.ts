@@ -1,0 +1,111 @@
+import { createDesk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { readInto, withReadableError } from '@/core/desks/readInto';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { amountOrNull } from '@/core/money/amounts';
+import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
+import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
+import { readWorkspaceRow } from '@/records/employees/workspaceRow';
+import { moneyInt, sumOf } from '@/records/payroll/payrollAmounts';
+import { payrollPlanQuery } from '@/records/payroll/planRow';
+import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
+
+import { readPayrollPlan } from './payrollPlan';
+import {
+  currentPlan,
+  firstState,
+  type SecondDate,
+  type ShownPlan,
+  type StoredBatch,
+  secondInstallmentOf,
+} from './payrollState';
+
+/** What all parts of the payroll desk share. */
+export type PayrollCore = ReturnType<typeof createPayrollCore>;
+
+export function createPayrollCore(token: string, month: string, tellInLine: TellInLine) {
+  const desk = createDesk(firstState(month), tellInLine);
+  const { getState, setState } = desk.store;
+
+  async function askPlan(of: string, secondDate: SecondDate | null, secondOn: string): Promise<ShownPlan> {
+    setState(({ reading }) => ({ reading: reading + 1 }));
+    try {
+      const reply = await fetchAuthedResource(`/hr/payroll/plan?${payrollPlanQuery(of, secondOn)}&${fresh()}`, token);
+      return { ...readPayrollPlan(reply, of), askedWith: secondDate };
+    } finally {
+      setState(({ reading }) => ({ reading: reading - 1 }));
+    }
+  }
+
+  const readPlan = readInto(desk, 'plan', {
+    of: ['/hr/payroll/plan'],
+    ask() {
+      const state = getState();
+      const plan = askPlan(state.month, state.secondDate, secondInstallmentOf(state));
+      return withReadableError(plan, 'The payroll plan could not be loaded.');
+    },
+  });
+  readInto(desk, 'notes', {
+    of: ['/hr/employee-workspace'],
+    async ask() {
+      const reply = await fetchAuthedResource('/hr/employee-workspace', token);
+      const rows = recordsIn(isJsonRecord(reply) ? reply.rows : []).map(readWorkspaceRow);
+      return new Map(rows.map(({ id, nssfNote, advanceNote }) => [id, { nssfNote, advanceNote }]));
+    },
+  });
+  readInto(desk, 'salaryAccount', {
+    of: [FUNDING_SOURCES],
+    async ask() {
+      const reply = await fetchAuthedResource(`${FUNDING_SOURCES}?${fresh()}`, token);
+      return pickSalaryAccountSource(readFundingLists(reply));
+    },
+  });
+  const recorded = recordedSalaryBatch();
+  if (recorded) {
+    readInto(desk, 'batch', {
+      of: ['/hr/payroll/payments'],
+      async ask() {
+        const query = new URLSearchParams({ reference: recorded.reference });
+        const reply = await fetchAuthedResource(`/hr/payroll/payments/by-reference?${query}&${fresh()}`, token);
+        return isJsonRecord(reply) && reply.stored === true ? storedBatch(reply, recorded.reference) : null;
+      },
+    });
+  }
+
+  return {
+    token,
+    desk,
+    readPlan,
+    /** The current month's plan with what requests about it need. Throws while it is still loading. */
+    worked() {
+      const state = getState();
+      const plan = currentPlan(state);
+      if (!plan) throw new Error('The payroll of this month is still loading. Wait a moment, then press again.');
+      const secondOn = secondInstallmentOf(state);
+      return {
+        plan,
+        state,
+        secondOn,
+        body: { month: plan.month, second_installment_on: secondOn },
+        readAgain: () => askPlan(plan.month, state.secondDate, secondOn),
+      };
+    },
+  };
+}
+
+/** Makes each address unique, because a cached answer may lack the latest payments. */
+function fresh(): string {
+  return `fresh=${Date.now()}`;
+}
+
+function storedBatch(reply: JsonRecord, reference: string): StoredBatch {
+  const amounts = recordsIn(reply.payments).map(({ amount }) => moneyInt(amountOrNull(amount)));
+  const positive = amounts.filter((amount) => amount > 0);
+  return {
+    reference,
+    count: amountOrNull(reply.paidCount) ?? positive.length,
+    zeroCount: amountOrNull(reply.zeroCount) ?? amounts.length - positive.length,
+    amount: amountOrNull(reply.amount) ?? sumOf(positive, (amount) => amount),
+  };
+}

@@ -1,0 +1,101 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto, withReadableError } from '@/core/desks/readInto';
+import { fetchAuthedResourcePost } from '@/core/http/authedCalls';
+import type { JsonRecord } from '@/core/json/jsonRecord';
+import { businessDay } from '@/core/time/businessTime';
+import { isWholeMonth } from '@/records/payroll/payrollMonth';
+import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
+
+import { firstOfMonth } from '../groups/groupEntries';
+import {
+  type AllocationSplit,
+  allocationParts,
+  isComplete,
+  readAllocationPreview,
+  type SalaryAllocationPreview,
+} from './salaryAllocation';
+
+/** What the preview was requested for. */
+interface Asked extends AllocationSplit {
+  readonly employeeId: string;
+  readonly month: string;
+}
+
+export interface AllocationState extends Asked {
+  readonly effectiveOn: string;
+  /** Null until an employee and a month are chosen. */
+  readonly reply: Loaded<{ readonly asked: Asked; readonly answer: SalaryAllocationPreview } | null>;
+  readonly reason: string;
+  /** Employees created here, who aren't in the page's list yet. */
+  readonly created: readonly JsonRecord[];
+  readonly newName: string;
+  readonly told: ShownMessage;
+}
+
+export const ALLOCATIONS = '/hr/salary-allocations';
+const TYPING_MS = 250;
+
+export type AllocationCore = ReturnType<typeof createAllocationCore>;
+
+/** Loads a preview for the chosen employee, month and split. */
+export function createAllocationCore(token: string, isShared: boolean) {
+  const first: AllocationState = {
+    employeeId: '',
+    month: businessDay().slice(0, 7),
+    effectiveOn: firstOfMonth(),
+    method: isShared ? 'company' : 'one_truck',
+    trucks: [],
+    reply: LOADING,
+    reason: '',
+    created: [],
+    newName: '',
+    told: NOTHING_TOLD,
+  };
+  const desk = createDesk(first, (text, isError) => setState({ told: { text, isError } }));
+  const { getState, setState } = desk.store;
+  let typing: ReturnType<typeof setTimeout> | undefined;
+
+  const read = readInto<AllocationState, 'reply'>(desk, 'reply', {
+    of: [ALLOCATIONS],
+    async ask() {
+      const { employeeId, month, method, trucks } = getState();
+      const asked = { employeeId, month, method, trucks };
+      if (!employeeId || !isWholeMonth(month)) return null;
+      const body = {
+        hr_employee_id: employeeId,
+        payroll_month: month,
+        ...(isComplete(asked) && { method, parts: allocationParts(asked) }),
+      };
+      const reply = await withReadableError(
+        fetchAuthedResourcePost(`${ALLOCATIONS}/preview`, token, body, { onlyReads: true, priority: true }),
+        'Could not preview this salary allocation.',
+      );
+      return { asked, answer: readAllocationPreview(reply) };
+    },
+  });
+
+  function change(part: Partial<Asked>): void {
+    const isOther = part.employeeId !== undefined && part.employeeId !== getState().employeeId;
+    setState({ ...part, told: NOTHING_TOLD, ...(isOther && { reason: '', reply: LOADING }) });
+    clearTimeout(typing);
+    typing = setTimeout(() => void read(), TYPING_MS);
+  }
+
+  return { token, desk, change };
+}
+
+/** The preview, or null if the user has changed something since it was requested. */
+export function currentAnswer({
+  reply,
+  employeeId,
+  month,
+  method,
+  trucks,
+}: AllocationState): SalaryAllocationPreview | null {
+  if (reply.status !== 'ready' || !reply.value) return null;
+  const { asked, answer } = reply.value;
+  const isSame =
+    asked.employeeId === employeeId && asked.month === month && asked.method === method && asked.trucks === trucks;
+  return isSame ? answer : null;
+}

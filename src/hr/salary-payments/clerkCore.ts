@@ -1,0 +1,84 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import { businessDay } from '@/core/time/businessTime';
+import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import { type ClerkForm, clerkState, firstClerkForm, updateClerkForm } from './clerkForm';
+import { type FundingLists, NO_FUNDING } from './fundingLists';
+import { FUNDING_SOURCES, readFunding } from './fundingReads';
+import type { Preview } from './paymentState';
+
+/** Expense payments in the books that match the typed text. */
+interface ExpenseHits {
+  readonly text: string;
+  readonly options: readonly Choice[];
+}
+
+export interface ClerkDeskState {
+  readonly form: ClerkForm;
+  readonly lists: Loaded<FundingLists>;
+  readonly preview: Preview | null;
+  readonly hits: Loaded<ExpenseHits>;
+}
+
+export type ClerkHost = Pick<
+  SalaryRecordingFormProps,
+  'period' | 'summary' | 'readSummary' | 'employeeId' | 'onMessage'
+>;
+
+export type ClerkCore = ReturnType<typeof createClerkCore>;
+
+export function createClerkCore(token: string, firstHost: ClerkHost) {
+  let host = firstHost;
+  const tell = (text: string, isError: boolean) => host.onMessage(text, isError ? 'err' : 'ok');
+  const desk = createDesk<ClerkDeskState>(
+    {
+      form: firstClerkForm(businessDay()),
+      lists: LOADING,
+      preview: null,
+      hits: LOADING,
+    },
+    tell,
+  );
+  const { getState, setState } = desk.store;
+  const now = () => clerkStateOf(getState(), host);
+  const setForm = (part: Partial<ClerkForm>) => setState(({ form }) => ({ form: { ...form, ...part } }));
+
+  readInto(desk, 'lists', {
+    of: [FUNDING_SOURCES],
+    ask: () => readFunding(token, () => now().source),
+  });
+
+  /** Changes the selection or the balances, and updates the typed amounts to match. */
+  function choose(part: Partial<ClerkForm>, next: ClerkHost = host): void {
+    const state = getState();
+    const before = clerkFactsOf(state, host);
+    host = next;
+    setState({ form: updateClerkForm(before, clerkFactsOf({ ...state, form: { ...state.form, ...part } }, next)) });
+  }
+
+  /** Call this when the month's figures have been reloaded or another employee is selected. */
+  function follow(next: ClerkHost): void {
+    const isOther =
+      next.period.periodStart !== host.period.periodStart ||
+      next.summary !== host.summary ||
+      next.employeeId !== host.employeeId;
+    if (isOther) choose({}, next);
+    else host = next;
+  }
+
+  return { token, desk, host: () => host, tell, now, setForm, choose, follow };
+}
+
+type Entered = Pick<ClerkDeskState, 'form' | 'lists'>;
+
+function clerkFactsOf({ form, lists }: Entered, { period, summary, employeeId }: ClerkHost) {
+  const installments = summary.value?.installments ?? [];
+  return { form, period, employeeId, installments, lists: lists.value ?? NO_FUNDING };
+}
+
+export function clerkStateOf(state: Entered, host: ClerkHost) {
+  return clerkState(clerkFactsOf(state, host));
+}

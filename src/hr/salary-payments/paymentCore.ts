@@ -1,0 +1,89 @@
+import { LOADING, type Loaded } from '@/core/actions/loaded';
+import { createDesk, type DeskState } from '@/core/desks/desk';
+import { readInto } from '@/core/desks/readInto';
+import type { PayrollPaymentPanelProps } from '@/hr/shell/hrPanelProps';
+
+import { type FundingLists, NO_FUNDING } from './fundingLists';
+import { FUNDING_SOURCES, readFunding } from './fundingReads';
+import { firstPaymentForm, type PaymentForm, type PaymentTarget } from './paymentForm';
+import { type PaymentState, type Preview, paymentState } from './paymentState';
+import { employeesOfRecording, type SalaryRecording } from './recordSalaries';
+
+export type PaymentHost = Pick<PayrollPaymentPanelProps, 'onMessage' | 'onRecorded'>;
+
+export interface PaymentDeskState {
+  readonly target: PaymentTarget;
+  readonly form: PaymentForm;
+  readonly lists: Loaded<FundingLists>;
+  readonly preview: Preview | null;
+  /** The result of the last press. A review has its own message in `preview`. */
+  readonly said: { readonly text: string; readonly isGood: boolean };
+  readonly isLookingForLinks: boolean;
+  /** A batch of this installment was recorded since the panel was opened. */
+  readonly hasRecorded: boolean;
+  /** The expected balance of the account after the last recorded batch. Null if unknown. */
+  readonly expectedAvailable: number | null;
+}
+
+export const NOTHING_SAID = { text: '', isGood: true };
+export const NOT_RECORDED = { said: NOTHING_SAID, hasRecorded: false, expectedAvailable: null } as const;
+
+/** Everything that is calculated from the form. `busy` means that a payment is being recorded or reversed. */
+export function paymentStateOf(
+  state: DeskState<PaymentDeskState>,
+  { busy = false, mayBeRecorded = state.hasRecorded } = {},
+): PaymentState {
+  return paymentState({ ...state, lists: state.lists.value ?? NO_FUNDING, busy, mayBeRecorded });
+}
+
+/** The employees whom the panel shows. A single fully paid employee stays, so that the payment can be reversed. */
+export function peopleOfPanel({ rows, chosen }: PaymentTarget): PaymentTarget['chosen'] {
+  return rows.length === 0 && chosen.length === 1 ? chosen : rows;
+}
+
+/** The employees of a batch, if it belongs to what the panel shows. Otherwise empty. */
+export function peopleOfBatch(recording: SalaryRecording | null, target: PaymentTarget): readonly string[] {
+  const place = { period_start: target.periodStart, installment: target.installment };
+  return employeesOfRecording(recording, place, peopleOfPanel(target));
+}
+
+export type PaymentCore = ReturnType<typeof createPaymentCore>;
+
+export function createPaymentCore(token: string, target: PaymentTarget, firstHost: PaymentHost) {
+  let host = firstHost;
+  const desk = createDesk<PaymentDeskState>(
+    {
+      target,
+      form: firstPaymentForm(target),
+      lists: LOADING,
+      preview: null,
+      isLookingForLinks: false,
+      ...NOT_RECORDED,
+    },
+    (text, isError) => text && tell(text, !isError),
+  );
+  const now = () => paymentStateOf(desk.store.getState());
+
+  function tell(text: string, isGood: boolean): void {
+    desk.store.setState({ said: { text, isGood } });
+    if (text) host.onMessage(text, isGood ? 'ok' : 'err');
+  }
+
+  readInto(desk, 'lists', {
+    of: [FUNDING_SOURCES],
+    failure: 'Funding sources could not be loaded.',
+    ask: () => readFunding(token, () => now().source),
+  });
+
+  return {
+    token,
+    desk,
+    tell,
+    now,
+    /** The panel's current callbacks. */
+    host: () => host,
+    setHost(next: PaymentHost): void {
+      host = next;
+    },
+  };
+}

@@ -1,0 +1,103 @@
+import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
+import { createDesk } from '@/core/desks/desk';
+import type { TellInLine } from '@/core/desks/deskReads';
+import { readInto } from '@/core/desks/readInto';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { parseApiError } from '@/core/http/errorSentences';
+import { recordsIn } from '@/core/json/jsonRecord';
+import { refusedFields } from '@/ui/keyboard/refusedFields';
+import type { Choice } from '@/ui/typeahead/pickedChoice';
+
+import { HR_REQUEST_FAILED } from '../hrShell';
+import {
+  asMileageStatus,
+  type MileagePaymentPreview,
+  type MileageRequest,
+  type MileageStatus,
+  readMileagePreview,
+  readMileageRequest,
+} from './mileageRequests';
+
+export interface MileageApprovalsState {
+  readonly status: MileageStatus;
+  /** The request that a notification is about. Only this one is then listed. Empty if there is none. */
+  readonly noticedId: string;
+  readonly requests: Loaded<readonly MileageRequest[]>;
+  /** The request that is being rejected or gets another supplier. Null if there is none. */
+  readonly deciding: { readonly id: string; readonly on: 'rejection' | 'supplier' } | null;
+  readonly rejectReason: string;
+  readonly supplier: Choice;
+  readonly supplierReason: string;
+  /** The request whose payment is shown. */
+  readonly previewed: MileageRequest | null;
+  readonly preview: Loaded<MileagePaymentPreview | null>;
+  readonly amount: string;
+  /** What remains to be paid of a request after a payment, by request id. The preview doesn't include this. */
+  readonly outstanding: Readonly<Record<string, number>>;
+  readonly errors: Readonly<Partial<Record<'rejectReason' | 'supplier' | 'supplierReason' | 'amount', string>>>;
+}
+
+export const REQUESTS = '/mileage/requests';
+/** Clears the fields, so that nothing typed for one request is used for another. */
+export const UNDECIDED = {
+  deciding: null,
+  rejectReason: '',
+  supplier: { id: '', label: '' },
+  supplierReason: '',
+  errors: {},
+} as const;
+
+/** What all parts of the mileage approvals share. */
+export type MileageApprovalsCore = ReturnType<typeof createMileageApprovalsCore>;
+
+export function createMileageApprovalsCore(
+  token: string,
+  first: Pick<MileageApprovalsState, 'status' | 'noticedId'>,
+  tellInLine: TellInLine,
+) {
+  const desk = createDesk<MileageApprovalsState>(
+    {
+      ...first,
+      requests: LOADING,
+      ...UNDECIDED,
+      previewed: null,
+      preview: ready(null),
+      amount: '',
+      outstanding: {},
+    },
+    tellInLine,
+  );
+  const { getState, setState } = desk.store;
+
+  const readRequests = readInto(desk, 'requests', {
+    of: [REQUESTS],
+    async ask() {
+      const { noticedId, status } = getState();
+      const query = new URLSearchParams(noticedId ? { id: noticedId } : { status });
+      const rows = recordsIn(await fetchAuthedResource(`${REQUESTS}?${query}`, token)).map(readMileageRequest);
+      const now = noticedId && asMileageStatus(rows[0]?.status ?? '');
+      // Selects the status filter that matches the request.
+      if (now && getState().noticedId === noticedId) setState({ status: now });
+      return rows;
+    },
+    failure: (error) =>
+      getState().noticedId ? 'This mileage request could not be opened.' : parseApiError(error, HR_REQUEST_FAILED),
+  });
+  const readPreview = readInto(desk, 'preview', {
+    of: [REQUESTS],
+    async ask() {
+      const { previewed } = getState();
+      if (!previewed) return null;
+      return readMileagePreview(await fetchAuthedResource(apiPath`/mileage/requests/${previewed.id}/preview`, token));
+    },
+    failure: "Couldn't load the payment preview.",
+  });
+
+  function refuse(errors: MileageApprovalsState['errors']): void {
+    setState({ errors });
+    refusedFields.tell();
+  }
+
+  return { token, desk, readRequests, readPreview, refuse };
+}

@@ -1,0 +1,42 @@
+import { createDesk, type Desk } from '@/core/desks/desk';
+import { parseApiError } from '@/core/http/errorSentences';
+
+import { FIRST_STATE, type OwnerPayoutState, SILENT } from './ownerPayoutState';
+
+/** Shown if the server gives no reason for a failure. */
+type Fallback = string | ((error: unknown) => string);
+
+/** State and helpers that all parts of the desk use. */
+export type OwnerPayoutCore = ReturnType<typeof createOwnerPayoutCore>;
+
+export function createOwnerPayoutCore(token: string, formStep: OwnerPayoutState['formStep']) {
+  const desk: Desk<OwnerPayoutState> = createDesk({ ...FIRST_STATE, formStep });
+  const { getState, setState } = desk.store;
+  const say = (text: string, isError = false) => setState({ line: { text, isError } });
+
+  /** Call this before each action. Clears the messages of the last one. */
+  function begin(): void {
+    const { account } = getState();
+    setState({ line: SILENT, errors: {}, account: account.error ? { ...account, error: '' } : account });
+  }
+
+  /** Runs an action, unless another one is running. Shows the text that `work` returns as a success. */
+  async function press(button: string, work: () => Promise<string>, failure: Fallback): Promise<boolean> {
+    if (getState().busy.size > 0) return false;
+    begin();
+    return desk.press(
+      'panel',
+      async () => {
+        say(await work());
+        return undefined;
+      },
+      (error) => {
+        say(typeof failure === 'function' ? failure(error) : parseApiError(error, failure), true);
+        return undefined;
+      },
+      button,
+    );
+  }
+
+  return { token, desk, say, begin, press };
+}
