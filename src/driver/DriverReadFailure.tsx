@@ -1,6 +1,6 @@
 import { Text } from 'react-native';
 import type { Loaded } from '@/core/actions/loaded';
-import { NO_ANSWER, STILL_READING } from '@/core/http/patiently';
+import { NO_ANSWER, STILL_READING } from '@/core/http/loadWithoutBlocking';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 import { inSwahili } from '@/core/language/inSwahili';
 import { useStyles } from '@/core/theme/useStyles';

@@ -1,5 +1,5 @@
-import { pauseForTaps, SLICE_MS } from './giveWay';
 import { readAnswerText, TransportFailure, type TransportReply, type TransportRequest } from './httpExchange';
+import { pauseForTaps, SLICE_MS } from './pauseForTaps';
 
 export { TransportFailure, type TransportReply, type TransportRequest };
 

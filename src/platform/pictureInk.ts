@@ -1,5 +1,5 @@
-import { brightnessAt, createMeanAround, type Pixels } from './boxMeans';
-import { createPauses } from './giveWay';
+import { brightnessAt, createMeanAround, type Pixels } from './createMeanAround';
+import { createPauses } from './pauseForTaps';
 import type { TextFrame } from './textRecognition';
 
 /**

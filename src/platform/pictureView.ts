@@ -1,5 +1,5 @@
+import { blackenInk } from './blackenInk';
 import { canvasPng, createCanvas } from './canvas';
-import { blackenInk } from './evenLight';
 import { type PickedFile, readAssetArrayBuffer } from './pickedFile';
 import { eraseRuledLines, isCutOff, tiltOf } from './pictureInk';
 import type { TextFrame } from './textRecognition';

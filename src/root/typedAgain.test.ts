@@ -1,4 +1,4 @@
-import { confirmAndPost, type SendOnce } from '@/assistant/money/postOnce';
+import { confirmAndPost, type SendOnce } from '@/assistant/money/confirmAndPost';
 import { newSubmissionId } from '@/core/http/submissionKey';
 import { createPersonalFinanceRecord } from '@/finance/personal/forms/personalActions';
 import { openPersonalForm } from '@/finance/personal/forms/personalForms';

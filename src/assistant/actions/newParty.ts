@@ -4,7 +4,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { readList } from '../answers/reading/companyLists';
-import { confirmAndPost, mayBeBooked } from '../money/postOnce';
+import { confirmAndPost, mayBeBooked } from '../money/confirmAndPost';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionOptions, ActionRow, AssistantActionResult } from './actionResult';
 import { roleAllowsAction } from './roleGate';

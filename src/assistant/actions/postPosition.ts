@@ -8,7 +8,7 @@ import { readTruckPlateFromRouteRow } from '@/records/gps/truckLocation';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { readPostedRoutes } from '../answers/reading/companyLists';
-import { confirmAndPost } from '../money/postOnce';
+import { confirmAndPost } from '../money/confirmAndPost';
 import type { AssistantAction } from '../requests/assistantAction';
 import type { ActionRow } from './actionResult';
 

@@ -8,7 +8,7 @@ import { withoutGeneratedDescription } from '@/records/documents/expenseFileRow'
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 
-import { type Booked, confirmAndPost, type SendOnce } from '../money/postOnce';
+import { type Booked, confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { areBooksFresh, BOOKS_NOT_WHOLE, reloadBooks } from './books';
 import { buildBulkReviewPlan, countIssuesByStatus, repeatedLines, rowsAt } from './bulkReview';
 import { suppliersOf, truckOf } from './importTexts';

@@ -35,10 +35,10 @@ import {
 } from './importWords';
 import { commandIn, FORBIDS, isLineOrder, ordersIn, speaksOfLine, unclearOrder } from './lineCommand';
 import { skipWithdrawnCost } from './officeCosts';
+import { ordersForFile, PAID_BY, POST_ALL } from './ordersForFile';
+import { returnsToFile } from './returnsToFile';
 import { isRowEdit } from './rowEdits';
-import { ordersForFile, PAID_BY, POST_ALL } from './saidOfFile';
 import { receiptsIn, topupOf } from './supplierReceipts';
-import { returnsToFile } from './takesUp';
 import { LIMITS } from './wordsOfFile';
 
 const HOW_TO =

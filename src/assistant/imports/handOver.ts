@@ -21,7 +21,7 @@ import type { ExpenseImportSession } from './importTypes';
 import { readLineNumber, readUnwantedLines } from './importWords';
 import { commandIn, exceptionIn, ordersIn } from './lineCommand';
 import { STANDING } from './monthlyLines';
-import { ordersForFile, POST_ALL } from './saidOfFile';
+import { ordersForFile, POST_ALL } from './ordersForFile';
 import { inShillingsSaid } from './saidShillings';
 import { supplierIn } from './statementWords';
 import { startSupplierStatementImportFromFile, UnknownSupplier } from './supplierStatement';

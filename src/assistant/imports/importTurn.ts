@@ -37,9 +37,9 @@ import {
 import { commandIn, namesLine, ordersIn, unclearOrder } from './lineCommand';
 import { changeSupplier, editRow } from './lineEdits';
 import { payerSaid } from './linePayer';
+import { OF_DAY, ordersForFile, PAID_BY } from './ordersForFile';
 import { applyRoutePick, routeById } from './routeResolution';
 import { readRowEdit } from './rowEdits';
-import { OF_DAY, ordersForFile, PAID_BY } from './saidOfFile';
 import { LIMITS } from './wordsOfFile';
 
 type Open = ExpenseImportSession;

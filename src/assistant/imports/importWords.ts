@@ -5,7 +5,7 @@ import { anywhere, atStart, barely } from '../language/phrases';
 import { hasQuestionWord } from '../language/questionTests';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { afterConfirmWord, isCancelText, isConfirmText } from '../reading/replyWords';
-import { asksToBook } from '../uploads/saysPutIn';
+import { asksToBook } from '../uploads/asksToBook';
 
 const IMPORT = anywhere(
   'expense file, expense import, kagua expense, check expenses, post expenses from file, pakia expense, import expense, ' +

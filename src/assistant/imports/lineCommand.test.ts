@@ -1,7 +1,7 @@
 import type { ExpenseImportSession } from './importTypes';
 import { commandIn, ordersIn, unclearOrder } from './lineCommand';
 import { payerSaid, payersOf } from './linePayer';
-import { ordersForFile, PAID_BY } from './saidOfFile';
+import { ordersForFile, PAID_BY } from './ordersForFile';
 
 const row = (truckHint: string, description: string, total: number, qty = 1) => ({
   file: { truckHint, description, total, qty, unitPrice: total / qty, expenseDate: '2026-10-18' },

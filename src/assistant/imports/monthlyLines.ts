@@ -5,7 +5,7 @@ import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { tidy } from '../language/phrases';
-import type { Booked, SendOnce } from '../money/postOnce';
+import type { Booked, SendOnce } from '../money/confirmAndPost';
 import { MONTHS, readReplyDate } from '../reading/readReplyDate';
 import { isCostNamed } from '../reading/standingCosts';
 import type { BookedExpense, ExpenseImportRow } from './importTypes';

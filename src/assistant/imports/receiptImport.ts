@@ -5,7 +5,7 @@ import { withSaid } from './handOver';
 import { buildExpenseImportSession } from './importSession';
 import { chipsFor, sessionWithImport } from './importState';
 import { handleExpenseImportTurn } from './importTurn';
-import { POST_ALL } from './saidOfFile';
+import { POST_ALL } from './ordersForFile';
 
 /** Imports receipts that are already read, and shows what a yes will book. */
 export async function importReceipts(

@@ -4,7 +4,7 @@ import { leadingDay } from '@/core/time/leadingDay';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { saveWithdrawal } from '@/records/treasury/saveWithdrawal';
 
-import type { Booked, SendOnce } from '../money/postOnce';
+import type { Booked, SendOnce } from '../money/confirmAndPost';
 import type { ExpenseImportRow, TillWithdrawal } from './importTypes';
 import { plateOfLine } from './routeResolution';
 

@@ -5,7 +5,7 @@ import { isPolite } from '../reading/readAnswer';
 import type { ExpenseImportSession } from './importTypes';
 import { isPutIn } from './importWords';
 import { STANDING } from './monthlyLines';
-import { returnsToFile } from './takesUp';
+import { returnsToFile } from './returnsToFile';
 
 const PUTS =
   /^(?:(?:tu|u|ni|mu)?(?:i|zi|ku)?(?:wek|ingiz|rekod|chapish|post|ingi)(?:a|e|i|ie|eni)|put|post|book|enter|record|save|add|include)$/;

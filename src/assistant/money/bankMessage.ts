@@ -7,7 +7,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { unexplainedWords } from '../reading/wordAccount';
-import { customerIn, readWithCompanyNames } from '../requests/readMessage';
+import { customerIn, readWithCompanyNames } from '../requests/readWithCompanyNames';
 import type { Turn } from '../turn/turn';
 import { accountNames } from './accounts';
 import { partyNames } from './knownNames';

@@ -26,11 +26,11 @@ import { EDITS, replyReader } from './readReply';
 import { amountsIn, namesShare } from './shareOfAmount';
 import { endingsOf } from './talk/endings';
 import { heldDrafts, type OpenDraft, UNKNOWN_NAME } from './talk/heldDrafts';
+import { ignoredParts, withImportantNamesMarked } from './talk/ignoredParts';
 import { textsOf } from './talk/moneyTexts';
 import { nextStepOf } from './talk/nextStep';
 import { asksToNote, asNote } from './talk/notedReply';
 import { orderReader, type ReadOrder } from './talk/orderReader';
-import { ignoredParts, withImportantNamesMarked } from './talk/passedOver';
 import { replyAnswers, shareBeside, withoutYesOrNo } from './talk/replies';
 import { endsAfterAll, isClearChange, nameNotIn, replyInClauses } from './talk/replyInClauses';
 

@@ -4,9 +4,9 @@ import type { SlipHints } from '@/records/documents/slipHints';
 import type { DraftSlot } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { Turn } from '../turn/turn';
+import type { SendOnce } from './confirmAndPost';
 import type { SensitiveActionKind } from './deviceConfirmation';
 import type { OrderFrame } from './order-frame/orderFrame';
-import type { SendOnce } from './postOnce';
 
 export interface MoneyTexts {
   /** For users who aren't signed in. */

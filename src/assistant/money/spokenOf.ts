@@ -2,7 +2,7 @@ import { fieldText } from '@/core/json/jsonRecord';
 
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { spokenOf } from '../requests/followUp';
-import { readWithCompanyNames } from '../requests/readMessage';
+import { readWithCompanyNames } from '../requests/readWithCompanyNames';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { openDrafts } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';

@@ -5,7 +5,7 @@ import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayme
 import { judgeOrderPayments, orderPayments } from '@/records/orders/orderPayments';
 import { type MovementPaths, movementSubmission, TOPUP_PATHS } from '@/records/treasury/saveMovement';
 
-import type { SendOnce } from '../money/postOnce';
+import type { SendOnce } from '../money/confirmAndPost';
 import { paymentFields } from './paidInvoices';
 import type { Posting } from './postingPlans';
 import type { BankReconDraft, OwnTransfer, PaidInvoice, PaidSupplier } from './reconciliationTypes';

@@ -8,7 +8,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { CashList } from '@/records/treasury/saveWithdrawal';
 
 import { anywhere } from '../language/phrases';
-import { confirmAndPost } from '../money/postOnce';
+import { confirmAndPost } from '../money/confirmAndPost';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, countBy, entryKey, fetchEntryRows, readEntries } from './bankEntries';
 import { bankLineAmount } from './matchStatement';

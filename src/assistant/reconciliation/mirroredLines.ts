@@ -1,4 +1,4 @@
-import { directionInNarration } from '@/records/statements/narratedSide';
+import { directionInNarration } from '@/records/statements/directionInNarration';
 
 import { withSaidSide } from './lineFixes';
 import { bankLineAmount } from './matchStatement';

@@ -5,7 +5,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import { type CashList, closeBookedCashSubmissions, saveCash } from '@/records/treasury/saveWithdrawal';
 
-import { confirmAndPost, type SendOnce } from '../money/postOnce';
+import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { inAccountTurn } from './accountTurns';
 import { type BankEntry, entryKey, fetchEntryRows, missingFromLedger, readEntries } from './bankEntries';
 import { bookNamed } from './bookNamed';

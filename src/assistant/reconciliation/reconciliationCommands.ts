@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 
 import { ASSISTANT_EXAMPLE_SPEAKER_NAME } from '../help/capabilities';
 import { anywhere, atStart, barely, tidy } from '../language/phrases';
-import { asksToBook } from '../uploads/saysPutIn';
+import { asksToBook } from '../uploads/asksToBook';
 
 const STARTS = [
   /\b(?:bank reconcil|bank statement reconcil)\w*/,

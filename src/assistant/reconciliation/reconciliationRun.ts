@@ -14,7 +14,7 @@ import { lastRate } from '../lists/lastRate';
 import { loadList } from '../lists/listCache';
 import { loadSuppliersForAssistant } from '../lists/supplierLists';
 import { payerReader } from './depositCustomer';
-import { balanceNow, entriesOfOtherLines } from './entriesApart';
+import { balanceNow, entriesOfOtherLines } from './entriesOfOtherLines';
 import { withExplanations, withSaidSide } from './lineFixes';
 import { reconcileBankStatement, unclearFinding, unknownToBank } from './matchStatement';
 import { withSidesTold } from './mirroredLines';

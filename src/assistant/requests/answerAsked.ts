@@ -31,8 +31,8 @@ import { isPlace } from './placeRoles';
 import { type Care, findAnswer } from './question-frame/findAnswer';
 import { type Asked, questionsOf } from './question-frame/questions';
 import { withoutUnknown, wordsFor } from './question-frame/untaken';
-import { readWithCompanyNames, readWithFewerNames } from './readMessage';
 import { type ReadRequest, readRequest } from './readRequest';
+import { readWithCompanyNames, readWithFewerNames } from './readWithCompanyNames';
 import { LISTENS, NOT_WRITTEN, remarkIn, replyToRemark, tellsOfTrip } from './remarks';
 import { TELLS, type Understood, understand, understandWithRecords } from './understand';
 

@@ -12,7 +12,7 @@ import { askForKnownName } from './askBack';
 import type { AssistantAction } from './assistantAction';
 import { actionNeedsConfirmation, directExecuteAck, shouldExecuteActionImmediately } from './confirmationRules';
 import type { ResolvedIntent } from './intentResolution';
-import { readWithCompanyNames } from './readMessage';
+import { readWithCompanyNames } from './readWithCompanyNames';
 import { understandRequest } from './understandRequest';
 
 const ASSISTANT_CONFIRM_FOOTER = '\n\nThibitisha? Jibu ndio / yes kufanya, au ghairi / cancel kuacha.';

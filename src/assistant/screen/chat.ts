@@ -34,6 +34,7 @@ import {
 } from '../turn/turn';
 import { turnCode } from '../turn/turnCode';
 import type { AssistantUserContext } from '../turn/userContext';
+import { ordersFile } from '../uploads/asksToBook';
 import {
   areKnownByName,
   asksPurpose,
@@ -44,7 +45,6 @@ import {
   isBankStatement,
 } from '../uploads/heldFiles';
 import { complaintAbout } from '../uploads/readableFiles';
-import { ordersFile } from '../uploads/saysPutIn';
 import type { KnownOfFiles, UploadedFile, UploadIntent } from '../uploads/upload';
 import { uploadCode } from '../uploads/uploadCode';
 import { pendingWebUploadMessage } from '../uploads/uploadTexts';

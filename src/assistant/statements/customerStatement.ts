@@ -18,7 +18,7 @@ import { askToConfirm } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withNextStep } from '../turn/withNextStep';
-import { asksToBook, ordersFile } from '../uploads/saysPutIn';
+import { asksToBook, ordersFile } from '../uploads/asksToBook';
 import { asksForNext, createdNumber, placeWithout, speaksOfOtherWork, withoutHalfNo } from './besideWork';
 import { checkAgain } from './customerStatementCheck';
 import { formatCustomerInvoiceStatementReport } from './customerStatementReport';

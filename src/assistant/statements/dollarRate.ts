@@ -2,7 +2,7 @@ import { formatMoneyWhole, formatWithCents } from '@/core/money/moneyText';
 
 import { isDollarRate, lastRate } from '../lists/lastRate';
 import { readAnswer } from '../reading/readAnswer';
-import { asksToBook } from '../uploads/saysPutIn';
+import { asksToBook } from '../uploads/asksToBook';
 import { type CustomerStatementDraft, numbersThatAre } from './statementDraft';
 
 const RATE =

@@ -4,11 +4,10 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import type { CustomerStatementLine } from '@/records/invoices/customer-statements/customerStatementLines';
 import type { ManualInvoiceDraft } from '@/records/invoices/new-invoices/manualInvoice';
 import { resolveInvoiceNumberForRegistration } from '@/records/invoices/numbers/invoiceNumbers';
-
+import type { SendOnce } from '../money/confirmAndPost';
 import type { InvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { writeInvoice } from '../money/invoice/writeInvoice';
-import type { SendOnce } from '../money/postOnce';
 import type { StatementCustomer } from './statementCustomer';
 import type { UnansweredInvoice } from './statementDraft';
 import { type Company, invoiceOfLine, statementRouteId } from './statementInvoice';

@@ -6,12 +6,12 @@ import type { CustomerStatementLine } from '@/records/invoices/customer-statemen
 import { truckPlatesMatch } from '@/records/trucks/plates';
 
 import { literally } from '../language/phrases';
+import { mayBeBooked } from '../money/confirmAndPost';
 import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { type InvoiceCreateDraft, startInvoiceCreateDraft } from '../money/invoice/invoiceDraft';
 import { isInvoiceCreateStart } from '../money/invoice/invoiceWords';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
 import { moneyRefusal } from '../money/moneyRights';
-import { mayBeBooked } from '../money/postOnce';
 import { readReplyDate } from '../reading/readReplyDate';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import type { CustomerStatementDraft } from './statementDraft';

@@ -7,7 +7,7 @@ import { bookInvoicePayment } from '@/records/invoices/payments/bookInvoicePayme
 
 import { loadBanks } from '../lists/moneyLists';
 import { findAccount } from '../money/accounts';
-import { confirmAndPost, type SendOnce } from '../money/postOnce';
+import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { paymentFields } from '../reconciliation/paidInvoices';
 import { checkAgain } from './customerStatementCheck';
 import { type MissingPayment, missingPayments } from './paidByCustomer';

@@ -2,8 +2,8 @@ import { newSubmissionId } from '@/core/http/submissionKey';
 import { canMutateByRole, type RoleNames } from '@/core/roles/roles';
 
 import { canAccessModule } from '../actions/moduleAccess';
+import { confirmAndPost, type SendOnce } from '../money/confirmAndPost';
 import { INVOICE_TEXTS } from '../money/invoice/scannedInvoice';
-import { confirmAndPost, type SendOnce } from '../money/postOnce';
 import { checkAgain, checkCustomerInvoiceStatementLines } from './customerStatementCheck';
 import { askForRate } from './dollarRate';
 import { type Written, writeInvoices } from './invoiceWriter';

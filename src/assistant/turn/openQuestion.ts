@@ -8,7 +8,7 @@ import { isAssistantChitchat } from '../language/smallTalk';
 import { readAnswer, readOpening } from '../reading/readAnswer';
 import { withoutPoliteness } from '../reading/withoutPoliteness';
 import { findAnswer } from '../requests/question-frame/findAnswer';
-import { readWithCompanyNames } from '../requests/readMessage';
+import { readWithCompanyNames } from '../requests/readWithCompanyNames';
 import type { Conversation } from './conversation';
 import { hasClosableDraft, isWork, openDrafts, waitingIn } from './draftSlots';
 import { type AssistantTurnOptions, type AssistantTurnResult, createTurn, type Turn } from './turn';

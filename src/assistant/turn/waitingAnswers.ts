@@ -6,7 +6,7 @@ import { inFormat } from '../exports/fileOf';
 import { asksToHandOut } from '../exports/handOutRequest';
 import { hasQuestionWord } from '../language/questionTests';
 import { namesFileFormat, reportFormatFromText } from '../language/reportFormats';
-import { mayBeBooked } from '../money/postOnce';
+import { mayBeBooked } from '../money/confirmAndPost';
 import { readAnswer } from '../reading/readAnswer';
 import { confirmOrRun } from '../requests/answerRequest';
 import type { AssistantAction } from '../requests/assistantAction';

@@ -2,7 +2,7 @@ import { recordFailedTurn, recordTurn } from '../audit/turnOutcome';
 import { afterReply } from '../turn/draftSlots';
 import { answerOpenQuestion } from '../turn/openQuestion';
 import { createTurn } from '../turn/turn';
-import { isFileOrdered } from './saysPutIn';
+import { isFileOrdered } from './asksToBook';
 import type { Upload, UploadIntent, UploadResult } from './upload';
 import { uploadTable } from './uploadTable';
 import { intentTexts } from './uploadTexts';

@@ -1,4 +1,4 @@
-import { pauseForTaps, SLICE_MS } from '@/platform/giveWay';
+import { pauseForTaps, SLICE_MS } from '@/platform/pauseForTaps';
 
 /**
  * Runs long work without freezing the screen. The work has to `yield` often, so that taps and drawing get their turn

@@ -1,4 +1,4 @@
-import { NO_ANSWER, STILL_READING } from '@/core/http/patiently';
+import { NO_ANSWER, STILL_READING } from '@/core/http/loadWithoutBlocking';
 import { serverWords } from '@/core/http/serverWords';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { inSwahili } from '@/core/language/inSwahili';

@@ -5,7 +5,7 @@ import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/p
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { TrackingPositionComposer } from '@/ui/fleet/TrackingPositionComposer';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import type { DashboardOpenRouteRow } from './openRouteRows';
 import type { OpenRoutesSheet } from './useOpenRoutesSheet';

@@ -1,8 +1,8 @@
 import type { Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { waitUntilLoaded } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { parseAmountInput } from '@/core/money/amountTyping';

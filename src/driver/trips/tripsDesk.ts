@@ -1,10 +1,10 @@
 import { LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { createDesk, type Desk, type Words } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { waitUntilLoaded } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { isAwaited } from '@/core/http/openSubmission';
-import { loadWithoutBlocking } from '@/core/http/patiently';
 import { closeSubmission, readSubmissions } from '@/core/http/submissionMemory';
 import { takeStep } from '@/core/http/takeStep';
 import type { DriverText } from '@/core/language/driverTexts';

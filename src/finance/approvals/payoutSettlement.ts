@@ -4,7 +4,7 @@ import { joinFilled } from '@/core/json/recordFields';
 import { selcomDisbursementAccountNumber } from '@/records/funding/disbursementAccount';
 import type { FundingChannel } from '@/records/funding/fundingSources';
 import { requestMoney } from '@/records/requests/requestSummary';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 /** Where the money of an owner's payout comes from. */
 export type PayoutFunding = Extract<

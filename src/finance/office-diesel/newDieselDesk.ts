@@ -11,7 +11,7 @@ import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { buildExpenseRoutePickOptions, type RoutePickOption } from '@/records/routes/routePickOptions';
 import { readTripOfRoute } from '@/records/routes/truckPlates';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 interface RouteOption extends RoutePickOption {
   readonly tripId: string;

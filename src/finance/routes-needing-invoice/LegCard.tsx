@@ -9,7 +9,7 @@ import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { formatTripRouteDurationLabel } from '@/records/trips/tripDuration';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { useInvoicingDesk } from './invoicingDesk';
 import { LegInvoiceForm } from './LegInvoiceForm';

@@ -7,7 +7,7 @@ import {
   hasSupplierExpenseEntry,
 } from '@/navigation/roles/staffTaskRights';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import {
   type EntryProblems,

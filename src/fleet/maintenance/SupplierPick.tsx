@@ -1,7 +1,7 @@
 import { useStore } from 'zustand';
 
 import type { ListChoice } from '@/navigation/screens/resourceListProps';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { useMaintenance } from './maintenanceDesks';

@@ -3,14 +3,14 @@ import { createDesk, type Desk } from '@/core/desks/desk';
 import { choicesOf, readInto, withReadableError } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBinary, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import type { DriverText, TextPair } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { readableMoment } from '@/core/time/businessTime';
 import { type BreakdownThread, readBreakdownThread } from '@/records/breakdowns/breakdownThread';
 import { userRecordDisplayName } from '@/records/users/userRecords';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { asList } from './maintenanceVehicle';
 

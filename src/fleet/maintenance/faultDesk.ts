@@ -1,9 +1,9 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
-import { waitUntilLoaded } from '@/core/desks/untilRead';
+import { waitUntilLoaded } from '@/core/desks/waitUntilLoaded';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { loadWithoutBlocking } from '@/core/http/patiently';
+import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { keepWhile } from '@/core/json/keepWhile';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';

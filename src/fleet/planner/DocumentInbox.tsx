@@ -14,7 +14,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { UPLOAD } from './inboxDesk';
 import { documentLines, type PlannerInboxDocument } from './inboxDocuments';

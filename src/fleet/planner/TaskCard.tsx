@@ -8,7 +8,7 @@ import { PREMIUM_CHROME, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { usePlannerDesk } from './plannerDesk';
 import type { PlannerTask } from './plannerTask';

@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import type { ExpiryBadge } from './documentRules';
 

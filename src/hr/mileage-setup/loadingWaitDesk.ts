@@ -6,7 +6,7 @@ import { fieldText, recordsIn } from '@/core/json/jsonRecord';
 import type { HrMessage } from '@/hr/shell/hrShell';
 
 import { normalName } from './locationSearch';
-import { requireAsSent, saveNewRecordOnce } from './storeNew';
+import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
 import { type LoadingDraft, type LoadingWaitLocation, loadingBody, readLoadingPlace } from './waitingPay';
 
 interface LoadingWaitState {

@@ -6,7 +6,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { normalName } from './locationSearch';
 import { type MileageSetupCore, RATES } from './mileageSetupCore';
 import { isSaving, SAVING } from './mileageSetupState';
-import { requireAsSent, saveNewRecordOnce } from './storeNew';
+import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
 import { type MileageDriverRate, type OverstayLocation, overstayBody, rateBody } from './waitingPay';
 
 /** Saves the rates of single drivers, and what all drivers get for waiting. */

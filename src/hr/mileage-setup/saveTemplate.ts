@@ -7,7 +7,7 @@ import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { chosenLocations, commitSearchIntoIds, type MileagePair, normalName, pairWords } from './locationSearch';
 import { type MileageSetupCore, TEMPLATES } from './mileageSetupCore';
 import { changeDraft, changeIfOpen, isSaving, rememberSavedTemplate, SAVING } from './mileageSetupState';
-import { requireAsSent, saveNewRecordOnce } from './storeNew';
+import { requireAsSent, saveNewRecordOnce } from './saveNewRecordOnce';
 import {
   type MileageTemplate,
   openedDraft,

@@ -5,7 +5,7 @@ import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amount
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { chosenLocations, localMileagePairs, type MileageLocation, type MileagePair } from './locationSearch';
 import { activeStages, allocatedTotal, type MileageStageDraft, makeStage, stagesMode, stageValue } from './stageCards';

@@ -5,7 +5,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { type MileageLocation, normalName } from './locationSearch';
 import { LOCATIONS, type MileageSetupCore, TEMPLATES } from './mileageSetupCore';
 import { changeIfOpen } from './mileageSetupState';
-import { saveNewRecordOnce } from './storeNew';
+import { saveNewRecordOnce } from './saveNewRecordOnce';
 import { readPairs, type TemplateDraft } from './template';
 
 /** Adds locations to the open template, and loads the origin–destination pairs that the server makes of them. */

@@ -6,7 +6,7 @@ import { formatMoneyWhole, groupThousands } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import { businessDay } from '@/core/time/businessTime';
 import { leadingDay } from '@/core/time/leadingDay';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 /** What one driver gets for a stage, instead of the template's amount. */

@@ -3,7 +3,7 @@ import { createDesk } from '@/core/desks/desk';
 import { readInto } from '@/core/desks/readInto';
 import { businessDay } from '@/core/time/businessTime';
 import type { SalaryRecordingFormProps } from '@/hr/shell/hrPanelProps';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { type ClerkForm, clerkState, firstClerkForm, updateClerkForm } from './clerkForm';
 import { type FundingLists, NO_FUNDING } from './fundingLists';

@@ -1,7 +1,7 @@
 import type { Desk } from '@/core/desks/desk';
 import type { OpenSubmission } from '@/core/http/openSubmission';
 import type { FundingSource } from '@/records/funding/fundingSources';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 import { type ClerkDeskState, type ClerkHost, createClerkCore } from './clerkCore';
 import type { ClerkForm } from './clerkForm';
 import { createClerkRecording } from './clerkRecording';

@@ -3,7 +3,7 @@ import type { FundingSource } from '@/records/funding/fundingSources';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { isPayMethod, type PayMethod } from '@/records/payroll/payMethods';
 import type { PayrollMonthPeriod } from '@/records/payroll/payrollMonth';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { type AmountEntry, NOTHING_TYPED, updateTypedAmounts } from './amountEntry';
 import { type DollarEntry, fundingBalanceIssue, salaryUsdFundingFields, salaryUsdFundingIssue } from './fundingIssues';

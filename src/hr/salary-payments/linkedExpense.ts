@@ -5,7 +5,7 @@ import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { payrollMoney } from '@/records/payroll/payrollAmounts';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 import type { ClerkCore } from './clerkCore';
 import type { ClerkForm } from './clerkForm';
 

@@ -5,7 +5,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ChoicePick } from '@/ui/typeahead/ChoicePick';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 interface RecordPickProps {
   readonly label: string;

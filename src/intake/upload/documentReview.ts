@@ -3,7 +3,7 @@ import { isClearRefusal } from '@/core/http/submissionKey';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import type { FactLine } from '@/ui/figures/FactLines';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 /** What the server has read from an uploaded document, and what posting it will move. */
 export interface DocumentReview {

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { numberComplaint, parseAmountInput } from '@/core/money/amountTyping';
 import { businessDay } from '@/core/time/businessTime';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import type { DocumentReview } from './documentReview';
 

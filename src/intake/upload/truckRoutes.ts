@@ -3,7 +3,7 @@ import { failed, LOADING, ready } from '@/core/actions/loaded';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { readOpenRoutes } from './documentReview';
 import { NOBODY } from './reviewEdit';

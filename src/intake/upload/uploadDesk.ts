@@ -1,5 +1,5 @@
 import type { Desk } from '@/core/desks/desk';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { createDocumentPosting } from './documentPosting';
 import { createDocumentUpload } from './documentUpload';

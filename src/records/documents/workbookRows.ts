@@ -2,7 +2,7 @@ import type { CellObject } from '@e965/xlsx';
 
 import { runInSlices } from '@/core/actions/runInSlices';
 import { formatWhole } from '@/core/money/moneyText';
-import { createPauses } from '@/platform/giveWay';
+import { createPauses } from '@/platform/pauseForTaps';
 import { readAssetArrayBuffer } from '@/platform/pickedFile';
 
 import type { PickedFileAsset } from './pickedFile';

@@ -1,10 +1,10 @@
 import { saysSum } from '../documents/sheetCells';
 import type { Balances } from './balanceSteps';
 import { withLearnedColumns } from './columnMeaning';
+import { directionInNarration } from './directionInNarration';
 import { explainLines } from './explainChange';
 import { columnFigures, type FigureLine, feeWithin, type Side } from './figureLine';
 import { type Followed, followBalance } from './followBalance';
-import { directionInNarration } from './narratedSide';
 import { withSectionSides } from './sectionTotals';
 import { type Movement, settleLines } from './settleLines';
 import { settleOpenLineByTotals, toldBySideTotals } from './statedTotals';

@@ -15,7 +15,7 @@ import { hasRowDetails, isRowOpen, toggleRowDetails } from '@/resource-list/engi
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { PlainPressable, PlainView } from '@/ui/lists/plainElements';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { CardActions } from './CardActions';
 import { ResourceListCardHeader } from './ResourceListCardHeader';

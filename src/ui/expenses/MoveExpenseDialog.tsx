@@ -11,8 +11,8 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FieldError } from '@/ui/inputs/FieldError';
 import { FormTextField } from '@/ui/inputs/FormTextField';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { matchesTypeaheadQuery } from '@/ui/typeahead/matching';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import {

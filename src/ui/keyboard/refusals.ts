@@ -1,7 +1,7 @@
 import { currentDialog, subscribeDialogs } from '@/platform/dialogs';
-import { pauseForTaps } from '@/platform/giveWay';
+import { pauseForTaps } from '@/platform/pauseForTaps';
 
-import { focusFieldWithError } from './focusRefused';
+import { focusFieldWithError } from './focusFieldWithError';
 import { refusedFields } from './refusedFields';
 import { scrollToCentre } from './reveal';
 import { measureField } from './scrollHosts';

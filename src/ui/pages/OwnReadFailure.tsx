@@ -1,4 +1,4 @@
-import { STILL_READING } from '@/core/http/patiently';
+import { STILL_READING } from '@/core/http/loadWithoutBlocking';
 import { useDriverLanguage } from '@/core/language/DriverLanguage';
 
 import { ReadFailure } from './ReadFailure';

@@ -1,4 +1,4 @@
-import { type Choice, choicePickerProps } from './pickedChoice';
+import { type Choice, choicePickerProps } from './choicePickerProps';
 import { TypeaheadSelect } from './TypeaheadSelect';
 import type { LoadedOptions } from './types';
 

@@ -8,7 +8,7 @@ import { useDesk } from '@/core/desks/useDesk';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { ChoicePick } from './ChoicePick';
-import type { Choice } from './pickedChoice';
+import type { Choice } from './choicePickerProps';
 
 interface RecordPickProps {
   readonly label: string;

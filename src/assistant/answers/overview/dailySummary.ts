@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { pauseForTaps } from '@/platform/giveWay';
+import { pauseForTaps } from '@/platform/pauseForTaps';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { computeFreeTrucks } from '../fleet/freeTrucks';

@@ -4,7 +4,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { fetchCorridorExpenseAnomaliesReport } from '@/core/server-calls/corridorAnomalies';
 import type { CorridorAnomalyReport } from '@/core/server-calls/corridorRecogniser';
 import { businessDay } from '@/core/time/businessTime';
-import { pauseForTaps } from '@/platform/giveWay';
+import { pauseForTaps } from '@/platform/pauseForTaps';
 import { documentTruckPlate, type TruckDocument } from '@/records/trucks/truckDocument';
 
 import { expiresSoon, isExpired } from '../logistics/truckPapers';

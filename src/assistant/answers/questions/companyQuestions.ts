@@ -5,7 +5,7 @@ import { anywhere, atStart, wholly } from '../../language/phrases';
 import { namesFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
 import { explainsEveryWord } from '../../requests/actionWords';
-import { readWithCompanyNames } from '../../requests/readMessage';
+import { readWithCompanyNames } from '../../requests/readWithCompanyNames';
 import { planIn } from '../../schedules/planIn';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';

@@ -20,7 +20,7 @@ import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
 import { closedDraftNote, withClosedDraftNoted } from '../../turn/waitingAnswers';
-import { asksToBook } from '../../uploads/saysPutIn';
+import { asksToBook } from '../../uploads/asksToBook';
 import { OF_TODAY, type Upload, type UploadResult } from '../../uploads/upload';
 import { handOverSupplierStatement } from '../expenseImport';
 import { isPostAllIntent } from '../importWords';

@@ -5,7 +5,7 @@ import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
 import { type ExpenseDocumentHints, formatExpenseDocumentHintsForDisplay } from '@/records/documents/fuelFormHints';
 import { isFuelLabel } from '@/records/documents/fuelWords';
 
-import { confirmAndPost, mayBeBooked } from '../../money/postOnce';
+import { confirmAndPost, mayBeBooked } from '../../money/confirmAndPost';
 import { type CustomerExpenseDraft, mergeCustomerInvoiceExpenseFromText, startDraft } from './expenseDraft';
 import { isInBooks, requestOf } from './expensePost';
 import { type ResolvedExpense, resolveDraftEntities } from './expenseResolution';

@@ -1,7 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { idOrLabel, inShillings, noteOf } from '../order-frame/idOrLabel';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { idOrLabel, inShillings, noteOf } from '../order-frame/settled';
 import type { SupplierBalanceAddDraft } from './balanceAddDraft';
 
 /** Orders such as "Gurudumu ongeza balance 1,350,000" (add 1,350,000 to Gurudumu's balance). */

@@ -19,16 +19,16 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { WHOLE_BALANCE } from '../../reading/wholeBalance';
-import { customerIn, readWithCompanyNames } from '../../requests/readMessage';
+import { customerIn, readWithCompanyNames } from '../../requests/readWithCompanyNames';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import { type AssistantTurnResult, says, type Turn } from '../../turn/turn';
 import { accountNames } from '../accounts';
 import { accountsNamedIn } from '../batch-payment/accountsNamedIn';
 import { startsBatchPayment } from '../batch-payment/batchRequest';
 import { leftOutOfBatch } from '../batch-payment/leftOutOfBatch';
+import type { SendOnce } from '../confirmAndPost';
 import { type MoneyConversation, moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import { applyTzsVatToInvoicePaymentDraft, formatTzsVatRuleShort } from './bankVat';
 import {
   applySlipHintsToInvoicePayment,

@@ -6,8 +6,8 @@ import { readTruckFromInvoiceRow } from '@/records/invoices/numbers/invoiceNumbe
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { isTown } from '../../answers/logistics/places';
+import { inKnownMoney, noteOf, settledSource } from '../order-frame/idOrLabel';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { inKnownMoney, noteOf, settledSource } from '../order-frame/settled';
 import type { InvoicePaymentDraft } from './paymentDraft';
 import { unpaidInvoicesFor } from './unpaidInvoices';
 

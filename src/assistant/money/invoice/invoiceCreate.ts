@@ -18,9 +18,9 @@ import { neededList } from '../../lists/neededList';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import { oncePerMessage } from '../../turn/oncePerMessage';
 import type { Turn } from '../../turn/turn';
+import type { SendOnce } from '../confirmAndPost';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import {
   draftMissingField,
   formatInvoiceCreateIntro,

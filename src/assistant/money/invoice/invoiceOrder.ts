@@ -1,7 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { idOrLabel } from '../order-frame/idOrLabel';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { idOrLabel } from '../order-frame/settled';
 import { forWaitingTrip, type InvoiceCreateDraft } from './invoiceDraft';
 
 /** As in "invoice HC-0392 Mto Copper, T 315 DXS, $3700, kwa HARBO CARRIERS" (… by HARBO CARRIERS). */

@@ -2,8 +2,8 @@ import { businessDay } from '@/core/time/businessTime';
 import { normTruckPlate } from '@/records/trucks/plates';
 
 import { isCostNamed, standingCostPlacesIn } from '../../reading/standingCosts';
+import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/idOrLabel';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/settled';
 import { typedTruck } from '../trucks';
 import { type MonthlyExpenseDraft, sharedByTrucks } from './monthlyDraft';
 import { hydrateMonthlyExpenseFromRow } from './monthlySearch';

@@ -6,8 +6,8 @@ import { monthlySubmission } from '@/records/expenses/monthly/postMonthlyExpense
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 
 import { bookedFacts } from '../bookedFacts';
+import type { Booked, SendOnce } from '../confirmAndPost';
 import type { Receipt } from '../moneyKind';
-import type { Booked, SendOnce } from '../postOnce';
 import { changesOf, type MonthlyExpenseDraft, paymentsTotal, paysSeveral, splitOf, totalOf } from './monthlyDraft';
 
 type Draft = MonthlyExpenseDraft;

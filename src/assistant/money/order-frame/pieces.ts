@@ -11,7 +11,7 @@ import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standi
 import { namePlacesIn } from '../../reading/wordAccount';
 import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
-import { meaningsInContext } from './besideOthers';
+import { meaningsInContext } from './meaningsInContext';
 import { type OrderWord, orderWordAt } from './orderWords';
 import { type Named, type NamedRecord, namePlacesOf, type Sort } from './recordNames';
 

@@ -2,8 +2,8 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { movesMoney } from '../../reading/moneyVerbs';
 import type { Turn } from '../../turn/turn';
+import { idOrLabel, inShillings, noteOf, settledSource } from '../order-frame/idOrLabel';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { idOrLabel, inShillings, noteOf, settledSource } from '../order-frame/settled';
 import type { PersonalFinanceDraft } from './personalDraft';
 
 const SLOTS = {

@@ -5,8 +5,8 @@ import { businessDay } from '@/core/time/businessTime';
 
 import { askToConfirm, onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
+import { type Booked, mayBeBooked, readBooked } from '../confirmAndPost';
 import type { MoneyKind } from '../moneyKind';
-import { type Booked, mayBeBooked, readBooked } from '../postOnce';
 import { readSlipsOfDraft, type SlipsOfDraft } from '../slips/slipsOfDraft';
 
 /** An open draft, and how far the conversation about it has come. */

@@ -1,8 +1,8 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { moduleTitle } from '../../actions/moduleAccess';
+import type { Booked } from '../confirmAndPost';
 import type { MoneyKind, MoneyTexts } from '../moneyKind';
-import type { Booked } from '../postOnce';
 
 /** Suggested answers to a summary. */
 export const ANSWERS = ['ndio', 'ghairi'];

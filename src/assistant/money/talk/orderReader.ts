@@ -9,10 +9,10 @@ import { asksWhich, isSameButNotes, type Reading, type Readings } from '../money
 import { moneyRefusal } from '../moneyRights';
 import { amountsIn, partOfOrder } from '../shareOfAmount';
 import { type HeldDrafts, UNKNOWN_NAME } from './heldDrafts';
+import { ignoredParts } from './ignoredParts';
 import { textsOf } from './moneyTexts';
 import type { NextStep } from './nextStep';
 import { askWhichWay } from './openChoice';
-import { ignoredParts } from './passedOver';
 
 /** An order, as one kind of payment understands it. */
 export interface ReadOrder {

@@ -10,9 +10,9 @@ import type { Turn } from '../../turn/turn';
 import { shillingAccounts } from '../accounts';
 import { isAlreadyListed } from '../bookedAlike';
 import { bookedFacts } from '../bookedFacts';
+import type { SendOnce } from '../confirmAndPost';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import {
   applySlipHintsToSupplierTopup,

@@ -1,7 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/idOrLabel';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { idOrLabel, inShillings, noteOf, settledAccount } from '../order-frame/settled';
 import type { SupplierTopupDraft } from './topupDraft';
 
 /** Orders such as "weka 8m Mkuki Chalinze kutoka operations" (put 8m into Mkuki Chalinze from operations). */

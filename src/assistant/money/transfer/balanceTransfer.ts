@@ -11,9 +11,9 @@ import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS, isCalendarDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
+import type { SendOnce } from '../confirmAndPost';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt, Resolved } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import { supplierNames } from '../suppliers';
 import { movesFromBank } from '../topup/topupDraft';
 import {

@@ -1,7 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { idOrLabel, inShillings, noteOf } from '../order-frame/idOrLabel';
 import type { OrderFrame } from '../order-frame/orderFrame';
-import { idOrLabel, inShillings, noteOf } from '../order-frame/settled';
 import type { BalanceTransferDraft } from './transferDraft';
 
 /** Orders such as "punguza salio la Isaka 6m upeleke Makambako" (take 6m off Isaka's balance, send it to Makambako). */

@@ -12,10 +12,10 @@ import { neededList } from '../../lists/neededList';
 import { readAnswer } from '../../reading/readAnswer';
 import { askForRealDay } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
+import type { SendOnce } from '../confirmAndPost';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
 import { ownerNames } from '../personal/ownerNames';
-import type { SendOnce } from '../postOnce';
 import { yesTakesPlate } from '../trucks';
 import {
   asksForChange,

@@ -14,10 +14,10 @@ import { accountAndPurpose, accountNames } from '../accounts';
 import { isAlreadyListed } from '../bookedAlike';
 import { isTripCost, TRIP_COSTS } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
+import type { SendOnce } from '../confirmAndPost';
 import { knownNames } from '../knownNames';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import type { SendOnce } from '../postOnce';
 import {
   applySlipHintsToCashWithdraw,
   type CashWithdrawDraft,

@@ -1,7 +1,6 @@
 import { businessDay } from '@/core/time/businessTime';
-
+import { inKnownMoney, noteOf, settledAccount } from '../order-frame/idOrLabel';
 import type { Filled, OrderFrame } from '../order-frame/orderFrame';
-import { inKnownMoney, noteOf, settledAccount } from '../order-frame/settled';
 import { type CashWithdrawDraft, isTill } from './withdrawalDraft';
 
 /** Amounts from here on are in shillings, unless the user says otherwise. */

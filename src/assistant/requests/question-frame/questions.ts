@@ -4,8 +4,8 @@ import type { AskedBefore } from '../../turn/conversationMemory';
 import type { Turn } from '../../turn/turn';
 import { asAskedBefore } from '../followUp';
 import { isPlace } from '../placeRoles';
-import { readQuestionPart } from '../readMessage';
 import type { ReadRequest } from '../readRequest';
+import { readQuestionPart } from '../readWithCompanyNames';
 import { isOfUnnamedThing } from '../unnamedSubject';
 import { type Clause, clausesIn, costOfTale, isNotAsked, OUT } from './clauses';
 

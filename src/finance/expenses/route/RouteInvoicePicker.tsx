@@ -8,7 +8,7 @@ import type { ListChoice } from '@/navigation/screens/resourceListProps';
 import { formatSelectedInvoiceSummary, routeInvoiceRowsToTypeaheadOptions } from '@/records/invoices/invoicePicker';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { ActionButton } from '@/ui/buttons/ActionButton';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 

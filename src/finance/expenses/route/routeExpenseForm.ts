@@ -3,7 +3,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { routeInWords } from '@/finance/invoices/create/invoiceRoutes';
-import { openedSupplier } from '@/finance/suppliers/list/openSupplier';
+import { openedSupplier } from '@/finance/suppliers/list/openedSupplier';
 import { navigateCeoModuleOpen } from '@/navigation/opening/openModule';
 import { askChoice } from '@/platform/dialogs';
 import { expenseComposerTitle, expenseDraftIsDirty } from '@/records/expenses/booking/expenseDraftState';

@@ -11,7 +11,7 @@ import { FieldRow, FormText } from '@/resource-list/forms/FormText';
 import { CompactChoiceRow } from '@/ui/inputs/CompactChoiceRow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 
 import { supplierExpenseForms } from './supplierComposer';
 import { accountChoiceFields, asksForRate, isBatch, orPastedId, supplierChoiceFields } from './supplierExpenseDraft';

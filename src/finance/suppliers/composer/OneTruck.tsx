@@ -17,7 +17,7 @@ import {
 } from '@/records/tracking/trackingFacts';
 import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 

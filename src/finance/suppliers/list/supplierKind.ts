@@ -13,7 +13,7 @@ import { SupplierCreateForm } from '../records/SupplierCreateForm';
 import { supplierForms } from '../records/supplierWrites';
 import { SupplierSummary } from '../totals/SupplierTotals';
 import { followSupplierRollups } from './followSupplierRollups';
-import { followOpenSupplier } from './openSupplier';
+import { followOpenSupplier } from './openedSupplier';
 import { SupplierSearchHits } from './SupplierSearchHits';
 import { supplierCard } from './supplierCard';
 import { supplierExports } from './supplierExports';

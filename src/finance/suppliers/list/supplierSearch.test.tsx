@@ -3,7 +3,7 @@ import { viewSlice } from '@/resource-list/engine/viewSlice';
 import { closeTestLists, openTestList } from '../../../../test/openTestList';
 import { answerRequests } from '../../../../test/platform/httpTransport';
 
-import { openedSupplier } from './openSupplier';
+import { openedSupplier } from './openedSupplier';
 import { focusSupplierFromCatalogue } from './supplierFocus';
 import { supplierKind } from './supplierKind';
 import { leaveFocusedSupplier } from './supplierSearch';

@@ -9,7 +9,7 @@ import { liveFleetMotion } from '@/records/gps/freshness';
 import { liveFleetListStatusDetail, liveFleetSignalLabel } from '@/records/gps/liveLabels';
 import { formatPlateForDisplay } from '@/records/trucks/plates';
 import { shortKm } from '@/ui/fleet/fleetMapRules';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import type { FleetVehicle } from './fleetVehicle';
 

@@ -5,7 +5,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { LazyComponent } from '@/ui/lazy/LazyComponent';
-import { recordCardStyle } from '@/ui/lists/recordCard';
+import { recordCardStyle } from '@/ui/lists/recordCardStyle';
 
 import { readTripStableId } from '../records/recordIdentity';
 import { formatTzs, sortRoutesByDirection } from '../records/rowDisplay';

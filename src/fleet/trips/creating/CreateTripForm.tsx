@@ -13,7 +13,7 @@ import type { TypeaheadOption } from '@/ui/typeahead/types';
 import { type FormList, fetchTripsForTruckLite } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
-import { LoadFormLists } from '../forms/FormLists';
+import { LoadFormLists } from '../forms/LoadFormLists';
 import { driverOptions } from '../forms/pickerOptions';
 import { missingFields } from '../forms/routeDraft';
 import { changeBeingSent, sendTripChange, showFormErrors, storeTripRecord, writeForms } from '../forms/sendTripChange';

@@ -5,13 +5,13 @@ import { useStyles } from '@/core/theme/useStyles';
 import { DatePickField } from '@/ui/inputs/DatePickField';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 import { FORM_TYPEAHEAD_PROPS } from '@/ui/typeahead/types';
 
 import type { FormList } from '../data/tripsPayload';
 import { FormButtons, FormField } from '../forms/FormArea';
-import { LoadFormLists } from '../forms/FormLists';
+import { LoadFormLists } from '../forms/LoadFormLists';
 import { bankAccountOptions, expenseTypeOptions, supplierOptions } from '../forms/pickerOptions';
 import type { FieldErrors } from '../forms/routeDraft';
 import { formatTzs } from '../records/rowDisplay';

@@ -12,7 +12,7 @@ import type { TripsDesk } from '../screen/tripsDesk';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormArea, FormButtons, FormField } from './FormArea';
-import { LoadFormLists } from './FormLists';
+import { LoadFormLists } from './LoadFormLists';
 import { driverOptions, truckOptions } from './pickerOptions';
 import { NO_CHOICE } from './routeDraft';
 import { changeBeingSent, sendTripChange, writeForms } from './sendTripChange';

@@ -6,7 +6,7 @@ import type { FormList } from '../data/tripsPayload';
 import { useTrips } from '../screen/useTrips';
 import { ChoiceField } from './ChoiceField';
 import { FormField } from './FormArea';
-import { LoadFormLists } from './FormLists';
+import { LoadFormLists } from './LoadFormLists';
 import { customerOptions } from './pickerOptions';
 import type { FieldErrors, RouteDraft } from './routeDraft';
 

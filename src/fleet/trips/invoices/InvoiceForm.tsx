@@ -12,7 +12,7 @@ import { useRevealedPart } from '../cards/useRevealedPart';
 import type { FormList } from '../data/tripsPayload';
 import { ChoiceField } from '../forms/ChoiceField';
 import { FormArea, FormButtons, FormField } from '../forms/FormArea';
-import { LoadFormLists } from '../forms/FormLists';
+import { LoadFormLists } from '../forms/LoadFormLists';
 import { invoicePersonOptions } from '../forms/pickerOptions';
 import { changeBeingSent } from '../forms/sendTripChange';
 import { useTrips, useTripsDesk } from '../screen/useTrips';

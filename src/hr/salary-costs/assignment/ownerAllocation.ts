@@ -1,7 +1,7 @@
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { parseAmountInput } from '@/core/money/amountTyping';
 import type { PendingOwnerAllocation } from '@/hr/shell/hrPanelProps';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 export interface AllocationOwner {
   readonly id: string;

@@ -12,7 +12,7 @@ import { FormTextField } from '@/ui/inputs/FormTextField';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
 import { SupplierTypeaheadSelect } from '@/ui/suppliers/SupplierTypeaheadSelect';
-import { choicePickerProps } from '@/ui/typeahead/pickedChoice';
+import { choicePickerProps } from '@/ui/typeahead/choicePickerProps';
 
 import { useHrLists, useHrShell, useHrState } from '../hrShellContext';
 import { MileagePayment } from './MileagePayment';

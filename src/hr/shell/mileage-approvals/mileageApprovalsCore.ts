@@ -7,7 +7,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { recordsIn } from '@/core/json/jsonRecord';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
-import type { Choice } from '@/ui/typeahead/pickedChoice';
+import type { Choice } from '@/ui/typeahead/choicePickerProps';
 
 import { HR_REQUEST_FAILED } from '../hrShell';
 import {

@@ -1,4 +1,4 @@
-import { loadWithoutBlocking, STILL_READING } from './patiently';
+import { loadWithoutBlocking, STILL_READING } from './loadWithoutBlocking';
 
 beforeEach(() => jest.useFakeTimers());
 

@@ -1,6 +1,6 @@
 import { pause } from '@/core/actions/abortableWait';
 import type { Loaded } from '@/core/actions/loaded';
-import { STILL_READING } from '@/core/http/patiently';
+import { STILL_READING } from '@/core/http/loadWithoutBlocking';
 
 const LONGEST_WAIT_MS = 90_000;
 

@@ -1,4 +1,4 @@
-import { blackenInk } from './evenLight';
+import { blackenInk } from './blackenInk';
 
 it('makes faint ink black and its paper white, in the light and in the shade', async () => {
   const [width, height] = [200, 120];

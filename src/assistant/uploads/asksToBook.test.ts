@@ -1,4 +1,4 @@
-import { asksToBook, ordersFile } from './saysPutIn';
+import { asksToBook, ordersFile } from './asksToBook';
 
 test.each([
   'weka ambazo hatuna',

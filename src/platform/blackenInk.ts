@@ -1,5 +1,5 @@
-import { brightnessAt, createMeanAround, type Pixels } from './boxMeans';
-import { createPauses } from './giveWay';
+import { brightnessAt, createMeanAround, type Pixels } from './createMeanAround';
+import { createPauses } from './pauseForTaps';
 
 /** Radius in pixels for the brightness around a pixel. A line of text is less high. */
 const REACH = 32;

@@ -1,4 +1,4 @@
-import { entriesOfOtherLines } from './entriesApart';
+import { entriesOfOtherLines } from './entriesOfOtherLines';
 import type { BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
 /** The account held 1,000 before these lines. */
