@@ -71,8 +71,7 @@ export const bankReport = exportRow<'export_bank_balance_report'>({
     if (scope === 'all')
       return willDo(`Nita-export ripoti ya salio za benk zote (${accounts.length} akaunti, ${word}).`);
     const words = bankQueryTokens(bankQuery);
-    if (words.length === 0)
-      return wontDo('Which bank do you mean? For example, say "Export bank balance report NMB TZS PDF".');
+    if (words.length === 0) return wontDo('Say which bank — e.g. "Export bank balance report NMB TZS PDF".');
     const account = pickBestBankAccount(accounts, bankQuery);
     if (!account) return wontDo(notMatched('bank account', words.join(' ')));
     const { balanceOf, bankLabel } = await reports.load();

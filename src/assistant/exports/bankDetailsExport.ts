@@ -72,7 +72,7 @@ function bankDetailsExport<Kind extends 'export_bank_pdf' | 'export_bank_picture
       return wontDo(
         words.length > 0
           ? `No bank account matched "${words.join(' ')}". Try another name from Menu → Bank Accounts.`
-          : 'Which bank account do you mean? For example, say "Export bank details PDF ya NMB TZS".',
+          : 'Say which bank account — any name on file, e.g. "Export bank details PDF ya NMB TZS".',
       );
     },
     async run({ bankQuery }, token, options) {

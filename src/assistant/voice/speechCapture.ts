@@ -158,7 +158,7 @@ export function createSpeechRecognitionSession(callbacks: CaptureCallbacks, opti
       });
     } catch {
       tellEnd();
-      fail("Couldn't start the microphone. Type your message, or tap the mic again.");
+      fail('Could not start the microphone. Type your message, or tap the mic again.');
       end();
     }
   }

@@ -30,7 +30,7 @@ export function TruckCreateFields() {
         onChoose={({ trailer_id, trailer_query, isTakenOver }) => form.type({ trailer_id, trailer_query, isTakenOver })}
         label="Trailer (optional)"
         placeholder="Type T 512 EKD…"
-        hint="Trailer ikiwa kwenye lori lingine, utaona namba ya lori hilo (mf. T 204 DKL). Bonyeza trailer ili kuihamishia hapa."
+        hint="Trailer iliyo kwenye lori nyingine: onyesha lori gani (mf. T 204 DKL). Gusa kuondoa kutoka lori hiyo na tumia hapa."
       />
       <FieldRow>
         <FormPicker
