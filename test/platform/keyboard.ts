@@ -25,4 +25,4 @@ export function setFieldFocused(isFocused: boolean): void {
 
 export const isFieldFocused = () => focused;
 
-export function leadTabInto(): void {}
+export function startTabOrderAt(): void {}

@@ -1,7 +1,7 @@
 import type { View } from 'react-native';
 
 /** In tests, every view counts as visible. */
-export function followSight(_view: View, onChange: (isInSight: boolean) => void): () => void {
+export function onVisibilityChange(_view: View, onChange: (isInSight: boolean) => void): () => void {
   onChange(true);
   return () => {};
 }
