@@ -92,7 +92,7 @@ export function visibleItems(inbox: Inbox, payouts: OwnerPayouts, filter: InboxF
   return focusId ? [...items.filter(isFocused), ...items.filter((item) => !isFocused(item))] : items;
 }
 
-/** Adds the details from the owners' list. The kind filter then looks at the kind from both lists. */
+/** Adds the details from the list of owners' payouts, so that users can also filter by the expense type named there. */
 function withPayout(item: ApprovalItem, payout: Partial<ApprovalItem> | undefined): ApprovalItem {
   if (!payout) return item;
   const { expenseType = '' } = payout;

@@ -75,7 +75,7 @@ export interface TemplateDraft {
   readonly originSearch: string;
   readonly destinationSearch: string;
   readonly excluded: readonly string[];
-  /** The pairs from the server. Shown until the locations have loaded. */
+  /** The saved pairs of origin and destination. Shown until the locations have loaded. */
   readonly serverPairs: readonly MileagePair[];
   readonly total: string;
   /** The saved total, which may be more exact than the form's. Null once the total or a stage was changed. */

@@ -16,7 +16,7 @@ interface ChromePressableProps extends Omit<PressableProps, 'style'> {
 /** `public/index.html` colours elements with this attribute under the mouse. */
 const HOVER: object = { dataSet: { hover: 'fill' } };
 
-/** A button of the office frame. Its background changes on hover and press, and it has a ring on keyboard focus. */
+/** A button in the menu or header around the screens. Its background changes on hover and press, and it has a ring on keyboard focus. */
 export function ChromePressable({ style, ...press }: ChromePressableProps) {
   const styles = useStyles(buildStyles);
   return (

@@ -23,7 +23,7 @@ export function dayOfRow(row: Row, days?: DateOptions): string | null {
   return stored.length === 1 && (isAlone || SAYS_DAY.test(text)) ? readDay(stored[0], days) : null;
 }
 
-/** For lines without a date. It is above them, or below them with a label. */
+/** The date of a document whose lines have none. It is printed above the lines, or with a label below them. */
 export function dayOfPaper(top: readonly Row[], foot: readonly Row[], days?: DateOptions): string | null {
   const named = foot.filter((row) => row.some((cell) => SAYS_DAY.test(cellText(cell))));
   const found = [top, named].map((rows) => new Set(rows.flatMap((row) => dayOfRow(row, days) ?? [])));

@@ -7,7 +7,7 @@ import { leadToFieldError } from './refusals';
 export function useShownAfterPress(): RefObject<Text | null> {
   const text = useRef<Text>(null);
   useEffect(() => {
-    // Stop at once, because later errors lead to their own fields.
+    // Scrolls to the error once. Errors that appear later scroll to themselves.
     if (text.current) leadToFieldError(text.current)();
   }, []);
   return text;
