@@ -27,7 +27,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     await press(page, tab);
   };
   const select = async (page: Page, employee: { readonly employee_code: string; readonly full_name: string }) => {
-    await page.getByRole('searchbox', { name: /^Search (another )?employee/ }).fill(employee.employee_code);
+    await page.getByRole('searchbox', { name: /^Search (for another )?employee/ }).fill(employee.employee_code);
     await press(page, employee.full_name);
     await page.getByRole('button', { name: `Selected · ${employee.full_name}` }).waitFor();
   };
