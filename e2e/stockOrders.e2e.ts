@@ -106,7 +106,7 @@ const test: BrowserTest = async ({ step, openApp, openTestPage, service }) => {
     loseReply('/order-payments');
     await page.getByRole('button', { name: new RegExp(`^Pay selected \\(${open.length}\\) · TZS`) }).click();
     await answer(page, 'Pay selected orders', 'Pay');
-    await page.getByText(new RegExp(`1 of these ${open.length} are still outstanding`)).waitFor();
+    await page.getByText(new RegExp(`1 of these ${open.length} orders are still unpaid`)).waitFor();
     await press(page, 'OK');
     deepEqual([last?.payment_status, supplier.available_amount], ['unpaid', (last?.unpaid_amount ?? 0) - 1]);
 

@@ -73,7 +73,7 @@ const test: BrowserTest = async ({ step, openApp, service }) => {
     }
     service.faults.add({ path: '/expense-payments', method: 'POST', fault: { kind: 'lost reply' } });
     await pay(30);
-    await answer(page, /the books have the payments\. 30 payment\(s\) recorded — TZS 300,000 total/);
+    await answer(page, /the payments were recorded\. 30 payment\(s\) recorded — TZS 300,000 total/);
     service.faults.clear();
     equal(unpaid(), UNPAID - 30);
     await press('Clear dates');
