@@ -8,7 +8,7 @@ import { TZS_PER_USD } from './records/corridors';
 import { countedExpenses } from './records/expenses';
 import { owedOnBill } from './records/hrBills';
 import { outstandingOf as mileageOwed } from './records/hrMileage';
-import { paidOf } from './records/hrPayroll';
+import { deductAdvance, paidOf } from './records/hrPayroll';
 import type { PaymentRequest } from './records/paymentRequests';
 import { unpaidBills } from './reports/debts';
 import { outstandingOf } from './requestPayments';
@@ -470,4 +470,18 @@ it.each(Object.entries(ASKING))('asks for the payment of %s until they are delet
   expect(outstandingOf(records, request)).toBe(cost.amount);
   await ask('Accountant', `${path}/${id}`, undefined, 'DELETE');
   expect(outstandingOf(records, request)).toBe(0);
+});
+
+it('deducts an advance once if all prepared months were approved before it was paid', async () => {
+  const { hr } = records;
+  const employee = found(hr.employees, ({ isHeld, salaries }) => !isHeld && salaries.length > 0);
+  for (const { lines } of hr.periods) for (const line of lines) line.status = 'approved';
+  employee.advance = 0;
+  deductAdvance(hr, employee, 50_000, 'Advance');
+  for (const month of ['2030-01', '2030-02']) {
+    const plan = { month, second_installment_on: `${month}-28`, employee_ids: [employee.id] };
+    await ask('Accountant', '/hr/payroll/plan/prepare', plan);
+  }
+  const deducted = hr.periods.slice(-2).flatMap(({ lines }) => lines.flatMap(({ deductions }) => deductions));
+  expect(deducted.flatMap(({ label, amount }) => (label === 'Advance' ? amount : []))).toEqual([50_000]);
 });

@@ -9,6 +9,7 @@ import {
   CORRECTED,
   calculateLine,
   correctLine,
+  deductWaitingAdvance,
   type InstallmentLabel,
   type PayrollLine,
   type PayrollPeriod,
@@ -46,6 +47,10 @@ export const hrPlanEndpoints = endpoints()
       return isThere || employee.isHeld ? [] : (line ?? []);
     });
     period.lines.push(...prepared);
+    for (const { employeeId } of prepared) {
+      const employee = hr.employees.find(({ id }) => id === employeeId);
+      if (employee) deductWaitingAdvance(period, employee);
+    }
     if (!known && prepared.length > 0) hr.periods.push(period);
     const skippedCount = wanted.length - prepared.length;
     return reply(call, { prepared: prepared.length, skippedCount, calculated: period.lines.length });

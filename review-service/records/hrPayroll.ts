@@ -221,6 +221,15 @@ export function deductAdvance(payroll: Payroll, employee: HrEmployee, amount: nu
   employee.advance += amount;
 }
 
+/** The new month has deducted an advance that was waiting for it. Keeps it there, so that later months don't deduct it. */
+export function deductWaitingAdvance({ corrections }: PayrollPeriod, employee: HrEmployee): void {
+  const { id: employeeId, advance } = employee;
+  if (advance === 0) return;
+  const createdAt = new Date().toISOString();
+  corrections.push({ employeeId, field: 'advance', newValue: advance, note: 'Advance', createdAt });
+  employee.advance = 0;
+}
+
 /** Replaces a calculated value with a confirmed one and calculates the employee's pay again. */
 export function correctLine(
   { loans }: Pick<Payroll, 'loans'>,
