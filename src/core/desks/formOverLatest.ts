@@ -27,7 +27,7 @@ interface FormOverLatest<Form> {
   requireNoClash(): void;
 }
 
-/** For desks that send whole records. Forms that write a record's values in their own way use `layOverLatest`. */
+/** `layOverLatest` for desks that send whole records. Compares what users read in the form, not the record's values. */
 export function formOverLatest<Form extends object>(
   parts: readonly FormPart<Form>[],
   { opened, typed, latest }: FormVersions<Form>,

@@ -1,9 +1,10 @@
 import { useFocusEffect } from '@react-navigation/native';
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useCallback, useContext, useEffect, useRef, useState } from 'react';
 import { ActivityIndicator, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
+import { NewVisitContext } from '@/core/navigation/newVisit';
 import { canMutateByRole, isTruckOwnerRole } from '@/core/roles/roles';
 import { useAuth } from '@/core/session/useAuth';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -68,10 +69,10 @@ function Papers({
   initialOpenAction = '',
   initialQuery = '',
   opening,
-  newVisit,
   isModuleTabActive = true,
 }: PapersProps) {
   const styles = useStyles(buildDocumentStyles);
+  const newVisit = useContext(NewVisitContext);
   const [desks] = useState(() => createDocumentDesks(token, truckId, initialTruckDocumentFilter, initialTruckLabel));
   const [pointed, setPointed] = useState<PointedAction>('');
   useDesk(desks.list);

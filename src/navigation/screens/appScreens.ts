@@ -76,8 +76,6 @@ export interface AppScreenProps {
     /** Searches for this registration when the module opens, and again whenever `opening` changes. */
     readonly initialQuery?: string;
     readonly opening?: string;
-    /** See `newVisit` in `ModuleTab`. */
-    readonly newVisit?: string;
     /** False while the tab is open but another one is on screen. */
     readonly isModuleTabActive?: boolean;
   };

@@ -100,8 +100,9 @@ async function tellFailure<Reply>(
   sending.failed?.(own?.message ?? sentence);
   if (own) void showAlert(own.title, own.message);
   else void showAlert(writeFailureTitle(error, title), sentence);
-  // Without a clear refusal it may have been saved, so reload the list to show that.
+  // Reloads everything that shows the colleague's old values. Unlike `readAgain`, this keeps all loaded pages.
   if (error instanceof ChangedByColleagueError) writesOver.tell(list.opening().props.endpoint);
+  // Without a clear refusal it may have been saved, so reload the list to show that.
   else if (!isClearRefusal(error)) await sending.readAgain();
 }
 

@@ -13,7 +13,6 @@ export function TruckDocuments({
   initialOpenAction = '',
   initialQuery,
   opening,
-  newVisit,
   isModuleTabActive,
 }: ResourceListScreenProps) {
   const styles = useStyles(buildStyles);
@@ -32,7 +31,6 @@ export function TruckDocuments({
           initialOpenAction,
           initialQuery,
           opening,
-          newVisit,
           isModuleTabActive,
         }}
       />
