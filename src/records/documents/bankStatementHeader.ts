@@ -76,7 +76,7 @@ function statementHeaderSection(lines: readonly string[]): readonly string[] {
 function cleanAccountNumber(text: string | undefined): string | undefined {
   const number = (text ?? '')
     // Removes the text of the next cell.
-    .replace(/^((?:\d[\d-]*\s?)*\d{4,})\s+[a-z].*$/i, '$1')
+    .replace(/^(\d[\d-]*(?:\s\d[\d-]*)*(?<=\d{4}))\s+[a-z].*$/i, '$1')
     .replace(/(\d)(?:\s+[a-z-]+)+\s*$/i, '$1')
     .replace(/^(?:[a-z]{3,}\s+)+(?=.*\d)/i, '')
     .replace(/[\s-]/g, '')

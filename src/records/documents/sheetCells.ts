@@ -71,7 +71,7 @@ export function cellQuantity(cell: Cell): number {
 }
 
 const SUM =
-  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|ya .*|of .*|for .*|amount|tzs|tshs?|usd|(?:with |incl\w* )?vat|incl\w*))*\W*$/i;
+  /^(?:(?:grand|sub|page|net|overall)\W*)?(?:totals?|jumla|jml)(?:\W+(?:kuu|ndogo|amount|tzs|tshs?|usd|(?:with )?vat|incl\w*))*(?:\W+(?:ya|of|for) .*)?\W*$/i;
 
 /** Also true for "-" and "nil". */
 export function isNothing(cell: Cell): boolean {

@@ -123,7 +123,7 @@ function codeIn(line: string, shortest: number): string | undefined {
 const SHORTEST_ALONE = 5;
 const NUMBER = String.raw`(?:no\b|number\b|namba\b|na\b|id\b|#)`;
 /** Matches if a code such as "KSB-FX-10447", "77/3391" or "GH 2207" follows. */
-const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]{1,4}[/-]?)*)(?:\d{1,4}[/-])*\d{3})`;
+const CODE_NEXT = String.raw`(?=\s*:?\s*(?:(?!(?:for|of|the|on|from|to|a\/?c|acc|date|tel|ya|za|kwa|na|no|tzs|tshs?|usd)\b)[A-Z]{2,4} |(?:[A-Z]+[/-])*[A-Z]*)(?:\d{1,4}[/-])*\d{3})`;
 /** Labels before the number of a payment, the best ones first. OCR may read "Ref" as "Ret". */
 const REFERENCE_LABELS = [
   String.raw`(?<!\b(?:bill|invoice|order|beneficiary|customer|output|input) )(?:ref(?:erence)?(?! invoice)|rejea|rrn|ret(?=\W+[A-Z]{1,4}\d{5}))\b(?:\s*${NUMBER})?`,
@@ -140,7 +140,7 @@ const REFERENCE_LABELS = [
 export const OF_SOMETHING_ELSE =
   /\b(?:z|tin|vrn|vat|reg|tel|phone|simu|mobile|fax|account|acc|a\/c|akaunti|box|plot|truck|vehicle|gari|lori|trailer|trip|order|lpo|po|cheque|licen[cs]e|serial|seal|admission|member|student|customer|meter)[\s.]*$/i;
 /** A number at the end of a line, as in "MPAKA CLEARING AGENTS No. 1847". */
-const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]{1,5}[/-]?)*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
+const NUMBER_AT_END = /\bn[oa]\.?\s*:?\s*((?:[a-z]+[/-])*[a-z]*\d{3}[\w/-]*)(?=$|\s+(?:date|tarehe)\b)/i;
 /** A number on the line below a title such as "INVOICE". */
 const BELOW_TITLE = /\b(?:invoice|note|receipt|risiti|stakabadhi)\s*\n((?=\S*\d{3})[a-z]{1,5}[/-][\w/-]+)\s*$/im;
 

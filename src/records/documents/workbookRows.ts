@@ -45,10 +45,10 @@ export async function readWorkbook(file: PickedFileAsset): Promise<readonly Work
   if (!file.file && !file.uri.trim()) return [];
   const data = await readAssetArrayBuffer(file);
   if (isZip(data) && (await orRefused(() => unpackedSize(data))) > MOST_BYTES) throw new Error(TOO_LARGE);
-  if (isPaper(data)) throw new Error(NOT_OPENED);
+  if (isPaper(data) || isOtherSheet(data)) throw new Error(NOT_OPENED);
   const { read, SSF } = await import('@e965/xlsx');
   // `nodim` ignores the size that the file states. It may say a million rows and have three.
-  const options = { raw: true, nodim: true, cellNF: true, dense: true };
+  const options = { raw: true, nodim: true, cellNF: true, dense: true, sheetRows: 2 ** 20 };
   const open = () =>
     isText(data) ? read(textIn(data), { ...options, type: 'string' }) : read(data, { ...options, type: 'array' });
   const { SheetNames, Sheets, Workbook } = await orRefused(open);
@@ -137,7 +137,8 @@ async function unpackedSize(data: ArrayBuffer): Promise<number> {
   const { unzipSync, Unzip, UnzipInflate } = await import('fflate');
   const bytes = new Uint8Array(data);
   let [said, held] = [0, 0];
-  const add = ({ originalSize }: { readonly originalSize: number }) => {
+  const add = ({ name, originalSize }: { readonly name: string; readonly originalSize: number }) => {
+    if (name === 'content.xml') throw new Error('Not a workbook.');
     said += originalSize;
     return false;
   };
@@ -184,6 +185,9 @@ function isPaper(data: ArrayBuffer): boolean {
   const isPdf = beginsWith(data, 0x25, 0x50, 0x44, 0x46);
   return isPdf || (isText(data) && new Uint8Array(data).subarray(0, CHUNK).includes(0));
 }
+
+const isOtherSheet = (data: ArrayBuffer) =>
+  isText(data) && /^\W*ID;P|<office:document/.test(new TextDecoder().decode(new Uint8Array(data).subarray(0, CHUNK)));
 
 /** False for workbooks, and for text with two bytes per letter, which some banks save as ".xls". */
 const isText = (data: ArrayBuffer) => !isZip(data) && !beginsWith(data, 0xd0, 0xcf) && !beginsWith(data, 0xff, 0xfe);

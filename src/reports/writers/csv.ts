@@ -14,7 +14,7 @@ export function csvCell(value: unknown): string {
 /** Adds quotes only if the text has commas, quotes or line breaks. */
 export function csvEscape(text: string): string {
   const doubled = text.replaceAll('"', '""');
-  return /[",\n]/.test(doubled) ? `"${doubled}"` : doubled;
+  return /[",\n\r]/.test(doubled) ? `"${doubled}"` : doubled;
 }
 
 /** CSV with few quotes, because people also read it as plain text. No cell can run as a formula. */
