@@ -42,6 +42,7 @@ function note(target: EventTarget | null): void {
   const pane = all.find((part) => part.getAttribute('aria-modal') === 'true' || panels.has(part)) ?? null;
   const pressed = all.findIndex((part) => part.matches('button, a, input, textarea, [tabindex]'));
   places.delete(pane);
+  forgetGone();
   places.set(pane, pressed < 0 ? [] : all.slice(pressed));
 }
 
@@ -88,10 +89,14 @@ function isInSight(part: Element | null): boolean {
   return part?.isConnected === true && part.checkVisibility?.() !== false;
 }
 
-function giveBack(): void {
+function forgetGone(): void {
   for (const pane of places.keys()) {
     if (pane && !pane.isConnected) places.delete(pane);
   }
+}
+
+function giveBack(): void {
+  forgetGone();
   for (const around of [...places.values()].reverse()) {
     if (hasNoFocus()) around.some(takesFocus);
   }

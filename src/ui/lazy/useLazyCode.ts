@@ -21,7 +21,9 @@ export function useLazyCode<T>(source: LazyCode<T>): LazyCodeState<T> {
   if (now !== answer) setAnswer(now);
 
   // A layout effect starts the download before the browser paints the loading state.
+  const isReady = now.state.status === 'ready';
   useLayoutEffect(() => {
+    if (isReady) return;
     let isWanted = true;
     const take = (state: LazyCodeState<T>) =>
       isWanted && setAnswer((known) => (known.state.status === 'ready' ? known : { source, state }));
@@ -32,7 +34,7 @@ export function useLazyCode<T>(source: LazyCode<T>): LazyCodeState<T> {
     return () => {
       isWanted = false;
     };
-  }, [source]);
+  }, [source, isReady]);
   return now.state;
 }
 
