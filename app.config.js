@@ -108,6 +108,8 @@ const config = {
     package: env.ANDROID_PACKAGE ?? 'com.tuvidalu.zirodudivezovumobile',
     versionCode: Number(env.BUILD_NUMBER ?? 1),
     googleServicesFile: env.GOOGLE_SERVICES_FILE,
+    // Expo's template asks for it, but only React Native's performance monitor draws over other apps.
+    blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
     // Without a key of its own, the map has no tiles; without any text in its place, it would not open at all.
     config: { googleMaps: { apiKey: env.GOOGLE_MAPS_API_KEY ?? 'none' } },
     adaptiveIcon: {

@@ -1,13 +1,14 @@
-import { Keyboard, Platform, TextInput, type View } from 'react-native';
+import { Dimensions, Keyboard, Platform, TextInput, type View } from 'react-native';
 
-/** Reports the height of the on-screen keyboard in points, or 0 when it closes. */
+/** Reports how much of the screen the on-screen keyboard covers, in points, or 0 when it closes. */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
-  const [showEvent, hideEvent] =
-    Platform.OS === 'ios'
-      ? (['keyboardWillShow', 'keyboardWillHide'] as const)
-      : (['keyboardDidShow', 'keyboardDidHide'] as const);
-  const shown = Keyboard.addListener(showEvent, (event) => listener(event.endCoordinates?.height ?? 0));
-  const hidden = Keyboard.addListener(hideEvent, () => listener(0));
+  const isIos = Platform.OS === 'ios';
+  const shown = Keyboard.addListener(isIos ? 'keyboardWillShow' : 'keyboardDidShow', ({ endCoordinates }) => {
+    const { height, screenY } = endCoordinates;
+    // On Android, `height` leaves out the navigation bar, which the keyboard covers, too.
+    listener(isIos ? height : Dimensions.get('screen').height - screenY);
+  });
+  const hidden = Keyboard.addListener(isIos ? 'keyboardWillHide' : 'keyboardDidHide', () => listener(0));
   return () => {
     shown.remove();
     hidden.remove();

@@ -105,19 +105,22 @@ function isShielded(x: number, y: number): boolean {
   );
 }
 
-it('where a window has opened or closed, no second tap counts, and everywhere else every press', async () => {
+it('where a window has opened or closed, no second tap counts, but a press in the next row of a list does', async () => {
   render(
     <>
       <Page part={OverlayWindow} hidesOpener={false} />
       <SecondTapShield />
     </>,
   );
-  for (const [name, x] of [['Open', 100] as const, ['Close', 300] as const]) {
+  for (const [name, x, by, row] of [
+    ['Open', 100, 'finger', 40],
+    ['Close', 300, 'mouse', 34],
+  ] as const) {
     await act(async () => {
-      presses.tell({ x, y: 80 });
+      presses.tell({ x, y: 80, by });
       screen.getByRole('button', { name }).click();
     });
-    expect([isShielded(x + 5, 85), isShielded(x + 5, 200)]).toEqual([true, false]);
+    expect([isShielded(x + 5, 85), isShielded(x + 5, 80 + row / 2)]).toEqual([true, false]);
   }
   expect(screen.queryByRole('button', { name: 'Close' })).toBeNull();
   await wait();
@@ -130,13 +133,13 @@ it.each([
 ])('a %s', async (_what, open, pauses) => {
   render(<DialogHost />);
   const onAnswer = jest.fn();
-  presses.tell({ x: 100, y: 80 });
+  presses.tell({ x: 100, y: 80, by: 'finger' });
   await act(async () => void open().then(onAnswer));
   for (const ms of pauses) {
     await act(() => jest.advanceTimersByTimeAsync(ms));
     expect(onAnswer).not.toHaveBeenCalled();
     await act(async () => {
-      presses.tell({ x: 104, y: 82 });
+      presses.tell({ x: 104, y: 82, by: 'finger' });
       screen.getByRole('button', { name: 'OK' }).click();
     });
   }

@@ -15,6 +15,9 @@ import { closeLatestLayer, useBackToClose } from './useBackToClose';
 /** Darkens the page behind a window. */
 export const SHADE = 'rgba(7, 14, 26, 0.55)';
 
+/** On iPhones and iPads, a window turns upright unless it lists the other orientations. */
+const ORIENTATIONS: ModalProps['supportedOrientations'] = ['portrait', 'portrait-upside-down', 'landscape'];
+
 interface OverlayWindowProps extends Omit<ModalProps, 'transparent' | 'onShow' | 'onRequestClose'> {
   /** Called once something in the window can get the focus. */
   onShow?(): void;
@@ -60,7 +63,8 @@ export function OverlayWindow({
         transparent
         statusBarTranslucent
         navigationBarTranslucent
-        animationType={modalAnimation(animationType)}
+        supportedOrientations={ORIENTATIONS}
+        animationType={modalAnimation(animationType, isShown)}
         onShow={() => setShown(true)}
         onRequestClose={closeLatestLayer}
         {...props}

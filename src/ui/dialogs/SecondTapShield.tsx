@@ -20,7 +20,7 @@ export function SecondTapShield({ coversAll = false }: { readonly coversAll?: bo
   );
 }
 
-function squareAround({ x, y }: PressPlace) {
-  const size = 2 * DOUBLE_TAP_REACH;
-  return { position: 'absolute', left: x - size / 2, top: y - size / 2, width: size, height: size } as const;
+function squareAround({ x, y, by }: PressPlace) {
+  const reach = DOUBLE_TAP_REACH[by];
+  return { position: 'absolute', left: x - reach, top: y - reach, width: 2 * reach, height: 2 * reach } as const;
 }

@@ -4,8 +4,11 @@ import { createListeners } from '@/platform/listeners';
 import { type PressPlace, presses } from '@/platform/presses';
 
 const SHIELD_MS = 500;
-/** The taps of a double tap are hardly ever further apart than this. */
-export const DOUBLE_TAP_REACH = 32;
+/**
+ * The taps of a double tap are hardly ever further apart than this. Less than half a row of a list, because users who
+ * work down a list press just as quickly, and mean every press.
+ */
+export const DOUBLE_TAP_REACH = { finger: 16, mouse: 8 } as const;
 
 interface Shielded {
   /** Where presses are ignored for now. */
@@ -33,7 +36,7 @@ presses.add((place) => {
 });
 
 function isNear(a: PressPlace, b: PressPlace): boolean {
-  return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= DOUBLE_TAP_REACH;
+  return Math.max(Math.abs(a.x - b.x), Math.abs(a.y - b.y)) <= DOUBLE_TAP_REACH[b.by];
 }
 
 /**
