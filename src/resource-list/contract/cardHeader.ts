@@ -54,6 +54,7 @@ export interface CardHeader {
   readonly status: string;
   /** A button next to the status. */
   readonly titleAction: CardAction | null;
+  /** The same captions in all rows of a list: on desktop, they stand only once, above the rows. */
   readonly lines: readonly CardLine[];
   /** Label of the button that opens the details. */
   readonly detailsLabel: string;

@@ -14,8 +14,8 @@ interface CreateButtonProps extends PropsWithChildren {
 }
 
 /**
- * The main action of a list, always in the same place: at the right end of the toolbar, or on a line of its own on
- * phones. `children` are secondary buttons next to it.
+ * The main action of a list, always in the same place: at the right end of the toolbar. On phones it takes all
+ * the room there. `children` are secondary buttons next to it.
  */
 export function CreateButton({ label, accessibilityLabel, isQuiet = false, onPress, children }: CreateButtonProps) {
   const { isWide } = useLayoutBreakpoint();
@@ -35,13 +35,14 @@ export function CreateButton({ label, accessibilityLabel, isQuiet = false, onPre
 
 const styles = StyleSheet.create({
   place: {
+    flexGrow: 1,
     flexDirection: 'row-reverse',
     flexWrap: 'wrap',
     gap: PREMIUM_SPACE.sm,
     paddingHorizontal: PREMIUM_SPACE.md,
     paddingBottom: PREMIUM_SPACE.xs,
   },
-  atTheEnd: { flexDirection: 'row', alignItems: 'center', marginLeft: 'auto', paddingBottom: 0 },
+  atTheEnd: { flexGrow: 0, flexDirection: 'row', alignItems: 'center', marginLeft: 'auto', paddingBottom: 0 },
   slim: { minHeight: 38, paddingVertical: PREMIUM_SPACE.sm },
   wide: { flexGrow: 1, minHeight: 44 },
 });

@@ -13,15 +13,25 @@ import { CardButton, SmallButton } from './CardButton';
 
 /** Width reserved for each button, so that amounts stay in their column when a button's label changes. */
 const BUTTON_WIDTH = 74;
+/** Space around a label, and the average width of its letters. */
+const LABEL_MARGINS = 28;
+const LETTER_WIDTH = 6.6;
+
+/** Width of the buttons on desktop: "Details" or a longer label, and `room` others. */
+export function actionsWidth(room: number, detailsLabel: string): number {
+  return room * BUTTON_WIDTH + Math.max(BUTTON_WIDTH, LABEL_MARGINS + detailsLabel.length * LETTER_WIDTH);
+}
 
 interface CardActionsProps extends RowViewProps {
   readonly header: CardHeader;
   readonly isOpen: boolean;
+  /** Beside the card's texts, instead of below them. */
+  readonly isBeside: boolean;
   /** How many buttons to reserve room for, besides "Details". */
   readonly room: number;
 }
 
-export function CardActions({ row, rowId, header, isOpen, room }: CardActionsProps) {
+export function CardActions({ row, rowId, header, isOpen, isBeside, room }: CardActionsProps) {
   const list = useOpenList();
   const { isWide } = useLayoutBreakpoint();
   // Kept by row id, because phones reuse a card for another row while scrolling.
@@ -34,7 +44,9 @@ export function CardActions({ row, rowId, header, isOpen, room }: CardActionsPro
     <PlainView
       style={[
         styles.actions,
-        isWide ? [styles.beside, { minWidth: (room + 1) * BUTTON_WIDTH }] : styles.below,
+        isBeside ? styles.beside : styles.below,
+        isBeside && !isWide && styles.atTheTitle,
+        isWide && { minWidth: actionsWidth(room, header.detailsLabel) },
         isWide && showsMore && styles.unfolded,
       ]}
     >
@@ -71,4 +83,6 @@ const styles = StyleSheet.create({
   /** The buttons wrap to a second line, so that the card's texts keep their room. */
   unfolded: { maxWidth: '45%' },
   below: { marginTop: -10 },
+  /** The label is on the line of the title, and ends where the texts of other cards end. */
+  atTheTitle: { marginTop: -2, paddingRight: PREMIUM_SPACE.xs },
 });

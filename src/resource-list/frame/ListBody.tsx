@@ -8,6 +8,7 @@ import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { RowList } from '@/ui/lists/RowList';
 import type { RowListHandle } from '@/ui/lists/rowListProps';
 
+import { ColumnHead } from './ColumnHead';
 import { FirstLoadBanner } from './FirstLoadBanner';
 import { ListHeader } from './ListHeader';
 import { LoadMore } from './LoadMore';
@@ -28,8 +29,9 @@ export function ListBody({ viewport }: { readonly viewport: Ref<RowListHandle> }
       ref={viewport}
       items={rows}
       keyOf={(_row, index) => keys[index] ?? ''}
-      renderItem={(row) => <RowCard row={row} />}
+      renderItem={(row, index) => <RowCard row={row} isFirst={index === 0} isLast={index === rows.length - 1} />}
       header={<ListHeader />}
+      columnHead={<ColumnHead />}
       footer={<LoadMore />}
       empty={
         <>

@@ -1,4 +1,4 @@
-import { type PropsWithChildren, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
@@ -42,25 +42,6 @@ export function ListHeader() {
 
 /** Folds away what isn't always needed, to leave the height to the rows. */
 function ToolsOnAPhone() {
-  return (
-    <>
-      <ListSearch />
-      <HeaderParts place="belowSearch" />
-      <HeaderParts place="createForm" />
-      <View style={styles.line}>
-        <HeaderParts place="filters" />
-        <Fold>
-          <DateFilterBar />
-          <HeaderParts place="pickers" />
-          <HeaderParts place="panels" />
-          <ExportRow />
-        </Fold>
-      </View>
-    </>
-  );
-}
-
-function Fold({ children }: PropsWithChildren) {
   const filters = useListState(activeFilters);
   const [isOpen, setOpen] = useState(false);
   const [wasOpened, setWasOpened] = useState(false);
@@ -70,16 +51,31 @@ function Fold({ children }: PropsWithChildren) {
   };
   return (
     <>
-      <View style={styles.fold}>
-        <ExpandableDetails
-          label={joinFilled(['Filters and exports', filters], ': ')}
-          openLabel="Filters and exports"
-          isOpen={isOpen}
-          onToggle={toggle}
-        />
+      <ListSearch />
+      <HeaderParts place="belowSearch" />
+      <View style={[styles.line, styles.fromTheRight]}>
+        <HeaderParts place="createForm" />
+        <View style={styles.fold}>
+          <ExpandableDetails
+            label={joinFilled(['Filters and exports', filters], ': ')}
+            openLabel="Filters and exports"
+            isOpen={isOpen}
+            onToggle={toggle}
+          />
+        </View>
+        <View style={[styles.line, styles.filters]}>
+          <HeaderParts place="filters" />
+        </View>
       </View>
       {/* Closing only hides the fields, so that nothing typed in them is lost. */}
-      {wasOpened && <View style={isOpen ? styles.unfolded : styles.hidden}>{children}</View>}
+      {wasOpened && (
+        <View style={isOpen ? styles.unfolded : styles.hidden}>
+          <DateFilterBar />
+          <HeaderParts place="pickers" />
+          <HeaderParts place="panels" />
+          <ExportRow />
+        </View>
+      )}
     </>
   );
 }
@@ -109,10 +105,13 @@ function ToolsOnADesk() {
 }
 
 const styles = StyleSheet.create({
-  fold: { maxWidth: '100%', paddingHorizontal: PREMIUM_SPACE.md },
+  fold: { maxWidth: '100%', paddingLeft: PREMIUM_SPACE.md },
+  filters: { maxWidth: '100%' },
   unfolded: { width: '100%', gap: PREMIUM_SPACE.xs },
   hidden: { display: 'none' },
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  // The main action is on the right of the first line, or fills it. Everything else begins on the left.
+  fromTheRight: { flexDirection: 'row-reverse', justifyContent: 'flex-end' },
   // They scroll sideways instead of pushing the button next to them to another line.
   tools: { flexGrow: 1, flexShrink: 1, flexBasis: 300 },
 });

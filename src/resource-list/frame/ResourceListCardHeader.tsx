@@ -10,8 +10,10 @@ import type { Row } from '@/resource-list/contract/row';
 import { useListState } from '@/resource-list/engine/useOpenList';
 import { statusStyle } from '@/resource-list/labels/statusChip';
 import { PlainSpan, PlainText, PlainView, ROUNDED_TEXT } from '@/ui/lists/plainElements';
+import { SHOWS_COLUMN_HEAD } from '@/ui/lists/RowList';
 
 import { CardButton } from './CardButton';
+import { figureCaption, figureWidth } from './figureColumns';
 import { factsOnOneLine, keepFactsTogether } from './keepFactsTogether';
 
 interface ResourceListCardHeaderProps {
@@ -107,7 +109,13 @@ function CardColumns(props: ResourceListCardHeaderProps) {
   return (
     <PlainView style={styles.columns}>
       {hasFigures || hasButtons ? (
-        <PlainView style={[styles.titleAndFacts, isCompact && (hasTwoFactLines ? styles.threeLines : styles.twoLines)]}>
+        <PlainView
+          style={[
+            styles.titleAndFacts,
+            isCompact && (hasTwoFactLines ? styles.threeLines : styles.twoLines),
+            hasFigures && styles.besideFigures,
+          ]}
+        >
           {hasFigures ? (
             <PlainView style={styles.titleLine}>
               {title}
@@ -163,19 +171,13 @@ function Amount({ amountAfterPrimary, amountNote, isColumn = false }: AmountProp
 }
 
 const AMOUNT = /^(TZS|USD) -?[\d,.]+$/;
-const SHORT_WIDTH = 60;
-const AMOUNT_WIDTH = 98;
-/** Average width of a letter in a caption. */
-const LETTER_WIDTH = 5.9;
 
-function FigureColumn({ text, value, tone, strong = false, isShort = false }: CardLine) {
+function FigureColumn({ text, value, tone, strong = false, isShort }: CardLine) {
   const styles = useStyles(buildStyles);
-  // Depends only on the caption, so that the column is equally wide in every row.
-  const width = isShort ? SHORT_WIDTH : Math.max(AMOUNT_WIDTH, text.length * LETTER_WIDTH);
   const { figures, remark } = splitFigure(value);
   return (
-    <PlainView style={[styles.figureColumn, { width }]}>
-      <PlainText style={styles.caption}>{text.replace(/:$/, '')}</PlainText>
+    <PlainView style={[styles.figureColumn, { width: figureWidth({ text, isShort }) }]}>
+      <PlainText style={SHOWS_COLUMN_HEAD ? styles.spoken : styles.caption}>{figureCaption(text)}</PlainText>
       <PlainText style={[styles.text, styles.figure, strong && styles.strong, tone && styles[tone]]}>
         {keepFactsTogether(figures.join('\n'))}
       </PlainText>
@@ -242,9 +244,13 @@ const buildStyles = (palette: PremiumPalette) =>
     titleAndFacts: { flex: 1, minWidth: 140 },
     twoLines: { minHeight: 39, justifyContent: 'center' },
     threeLines: { minHeight: 57, justifyContent: 'center' },
+    // The title is on the line of the figures.
+    besideFigures: { justifyContent: 'flex-start' },
     factColumns: { flex: 1, flexDirection: 'row', columnGap: PREMIUM_SPACE.md },
     factColumn: { flex: 1 },
-    figureColumn: { flexShrink: 1, alignItems: 'flex-end', alignSelf: 'flex-start' },
+    figureColumn: { flexShrink: 1, alignItems: 'flex-end', alignSelf: 'flex-start', paddingTop: 1 },
+    // Screen readers need the caption in each row.
+    spoken: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', opacity: 0 },
     // Keeps the remark on one line, even if it runs below the columns to its left.
     remark: { width: 200 },
     amounts: { maxWidth: '100%', marginLeft: 'auto', alignItems: 'flex-end' },

@@ -7,6 +7,7 @@ import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
+import type { CardHeader } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
@@ -22,14 +23,23 @@ import { ResourceListCardHeader } from './ResourceListCardHeader';
 import { RowDetails } from './RowDetails';
 import { readCardHeader } from './readCardHeader';
 
+interface RowCardProps {
+  readonly row: Row;
+  /** On desktop, the rows form one table. Only its first and its last row have round corners. */
+  readonly isFirst?: boolean;
+  readonly isLast?: boolean;
+}
+
 /** One record of the list. Drawn again only when something that it shows has changed. */
-export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
+export const RowCard = memo(function RowCard({ row, isFirst = false, isLast = false }: RowCardProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const header = useListState((open) => readCardHeader(open, row), isSameData);
   const card = useListState((open) => readCard(open, row));
   const { rowId, hasDetails, isOpen, opensRecord, Strip, Note, Panel, Workspace } = card;
+
+  const isBeside = isWide || hasRoomForButton(header);
 
   const tap = () => {
     if (isTapOnControl(list)) return;
@@ -43,12 +53,13 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
       style={[
         styles.card,
         card.isCompact && styles.compact,
-        isWide && styles.dense,
+        isWide && [styles.joined, isFirst && styles.first, isLast && styles.last],
         card.isUrgent && styles.urgent,
         header.isSelected && styles.selected,
+        isWide && (card.isUrgent || header.isSelected) && styles.onTop,
       ]}
     >
-      <PlainView style={isWide && styles.wide}>
+      <PlainView style={[isBeside && styles.beside, isWide && styles.centred]}>
         <PlainPressable
           // If a tap only opens the details, screen readers and keyboards use the "Details" button instead.
           accessible={opensRecord}
@@ -58,7 +69,7 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           style={[
             styles.body,
             isWide && styles.denseBody,
-            isWide && hasDetails && styles.besideButtons,
+            isBeside && hasDetails && styles.besideButtons,
             !hasDetails && !opensRecord && styles.still,
           ]}
         >
@@ -72,7 +83,16 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
           {Strip && <Strip key={`strip ${rowId}`} row={row} rowId={rowId} />}
           {Note && <Note key={`note ${rowId}`} row={row} rowId={rowId} />}
         </PlainPressable>
-        {hasDetails && <CardActions row={row} rowId={rowId} header={header} isOpen={isOpen} room={card.buttons} />}
+        {hasDetails && (
+          <CardActions
+            row={row}
+            rowId={rowId}
+            header={header}
+            isOpen={isOpen}
+            isBeside={isBeside}
+            room={card.buttons}
+          />
+        )}
       </PlainView>
       {Panel && <Panel key={`panel ${rowId}`} row={row} rowId={rowId} />}
       {isOpen && <RowDetails key={`details ${rowId}`} row={row} rowId={rowId} />}
@@ -80,6 +100,11 @@ export const RowCard = memo(function RowCard({ row }: { readonly row: Row }) {
     </PlainView>
   );
 });
+
+/** On phones, a single button fits beside the texts, unless figures are there. */
+function hasRoomForButton({ actions, moreActions, amountAfterPrimary, lines }: CardHeader): boolean {
+  return actions.length + moreActions.length + lines.length === 0 && amountAfterPrimary === '';
+}
 
 function readCard(list: OpenList, row: Row) {
   const hasDetails = hasRowDetails(list);
@@ -124,10 +149,20 @@ const buildStyles = (palette: PremiumPalette) =>
       backgroundColor: palette.scheme === 'dark' ? palette.dangerSoft : '#FEF2F2',
     },
     selected: chosenLook(palette),
-    dense: { marginBottom: 4, borderRadius: PREMIUM_RADIUS.control },
-    wide: { flexDirection: 'row', alignItems: 'center' },
+    // The borders of two rows are one line.
+    joined: { marginBottom: -1, borderRadius: 0 },
+    first: { borderTopLeftRadius: PREMIUM_RADIUS.control, borderTopRightRadius: PREMIUM_RADIUS.control },
+    last: {
+      marginBottom: PREMIUM_SPACE.sm,
+      borderBottomLeftRadius: PREMIUM_RADIUS.control,
+      borderBottomRightRadius: PREMIUM_RADIUS.control,
+    },
+    // Its coloured border covers that of the next row.
+    onTop: { position: 'relative', zIndex: 1 },
+    beside: { flexDirection: 'row' },
+    centred: { alignItems: 'center' },
     body: { flexGrow: 1, flexShrink: 1, paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: 10 },
-    denseBody: { paddingVertical: 3 },
+    denseBody: { paddingVertical: 5 },
     besideButtons: { paddingRight: PREMIUM_SPACE.xs },
     still: { cursor: 'auto' },
   });

@@ -2,8 +2,9 @@ import { type PropsWithChildren, useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
+import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Icon } from '@/ui/icons/Icon';
 
 interface ExpandableDetailsProps extends PropsWithChildren {
   readonly label?: string;
@@ -33,7 +34,8 @@ export function ExpandableDetails({
         onPress={() => (onToggle ?? setOpenHere)(!open)}
         style={({ pressed }) => [styles.header, pressed && styles.pressed]}
       >
-        <Text style={styles.label}>{open ? `▾ ${openLabel}` : `▸ ${label}`}</Text>
+        <Text style={styles.label}>{open ? openLabel : label}</Text>
+        <Icon name={open ? 'chevron-up' : 'chevron-down'} size={16} color={styles.label.color} />
       </Pressable>
       {open && children}
     </View>
@@ -45,7 +47,7 @@ const buildStyles = (palette: PremiumPalette) =>
     fold: { maxWidth: '100%' },
     // If several are side by side, an open one takes the whole row.
     open: { width: '100%' },
-    header: { minHeight: 44, justifyContent: 'center' },
+    header: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.xs, minHeight: 44 },
     pressed: { opacity: 0.7 },
-    label: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentText(palette) },
+    label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: accentText(palette) },
   });

@@ -14,6 +14,7 @@ import {
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
+import { Icon } from '@/ui/icons/Icon';
 import { ensureFieldVisible } from '@/ui/keyboard/reveal';
 
 import { buildFieldStyles } from './fieldStyles';
@@ -55,6 +56,9 @@ export function SearchTextField({
       collapsable={false}
       style={[styles.box, layout.row, focused && styles.focused, style, containerStyle]}
     >
+      <View style={layout.sign}>
+        <Icon name="search" size={18} color={palette.muted} />
+      </View>
       <TextInput
         role="searchbox"
         accessibilityLabel={input.placeholder}
@@ -94,6 +98,8 @@ export function SearchTextField({
 
 const layout = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
+  // A press on the icon goes to the input below it.
+  sign: { marginLeft: PREMIUM_SPACE.md, marginRight: -PREMIUM_SPACE.xs, pointerEvents: 'none' },
   // The row around the input shows the focus.
   input: { flex: 1, minWidth: 0, outlineWidth: 0, outlineStyle: 'solid' },
   clear: { width: 44, minHeight: 44, marginRight: PREMIUM_SPACE.xs, alignItems: 'center', justifyContent: 'center' },

@@ -20,6 +20,9 @@ const NO_ANCHOR = { overflowAnchor: 'none' } as const;
 /** Without the margin below its card, a row would move each time it is drawn. */
 const WITH_GAP = { display: 'flow-root' } as const;
 const HIDDEN = { display: 'none' } as const;
+const HEAD = { position: 'sticky', top: 0, zIndex: 1, ...NO_ANCHOR } as const;
+
+export const SHOWS_COLUMN_HEAD = true;
 const ASIDE = { ...WITH_GAP, position: 'absolute', left: 0, right: 0 } as const;
 
 /** In browsers, only the rows near the screen are in the page. Empty space replaces all others. */
@@ -29,6 +32,7 @@ export function RowList<Item>({
   keyOf,
   renderItem,
   header,
+  columnHead,
   footer,
   empty,
   bottomSpace = 0,
@@ -58,6 +62,7 @@ export function RowList<Item>({
         <div ref={watchHeader} style={NO_ANCHOR}>
           {header}
         </div>
+        {items.length > 0 && columnHead && <div style={HEAD}>{columnHead}</div>}
         <div ref={body} style={NO_ANCHOR}>
           <div style={{ height: spaceBefore }} />
           <div ref={drawn} style={STICKY}>

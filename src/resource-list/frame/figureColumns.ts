@@ -1,0 +1,15 @@
+import type { CardLine } from '@/resource-list/contract/cardHeader';
+
+const SHORT_WIDTH = 60;
+const AMOUNT_WIDTH = 98;
+/** Average width of a letter in a caption. */
+const LETTER_WIDTH = 5.9;
+
+/** Depends only on the caption, so that the column is equally wide in every row. */
+export function figureWidth({ text, isShort = false }: Pick<CardLine, 'text' | 'isShort'>): number {
+  return isShort ? SHORT_WIDTH : Math.max(AMOUNT_WIDTH, text.length * LETTER_WIDTH);
+}
+
+export function figureCaption(text: string): string {
+  return text.replace(/:$/, '');
+}
