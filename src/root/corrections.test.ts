@@ -1,11 +1,15 @@
 import { masterDataForms, saveMasterDataEdit, startMasterDataEdit } from '@/administration/master-data/masterData';
 import { saveUserEdit, toggleUserEdit, userForms } from '@/administration/users/users';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { beginCustomerEdit, customerForms, updateCustomer } from '@/finance/customers/customers';
+import { invoiceEditForms, saveInvoiceEdit, startInvoiceEdit } from '@/finance/invoices/edit/invoiceActions';
 import { saveStockOrder, stockOrderForms } from '@/finance/orders/form/saveStockOrder';
 import { stockOrderDraftOf } from '@/finance/orders/form/stockOrderForm';
 import { saveSupplierEdit, startSupplierEdit, supplierForms } from '@/finance/suppliers/records/supplierWrites';
+import { bankAccountForms, saveBankAccountEdit, startBankAccountEdit } from '@/finance/treasury/accounts/bankAccounts';
 import { cashEditForms, saveCashEdit, startCashEdit } from '@/finance/treasury/movements/cashCorrections';
 import { openTrailerEdit, trailerForms, updateTrailer } from '@/fleet/trucks/trailers/trailers';
+import { currentDialog } from '@/platform/dialogs';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 
@@ -13,11 +17,19 @@ import { closeTestLists, openTestList } from '../../test/openTestList';
 import { setBuildConfig } from '../../test/platform/buildConfig';
 import { answerRequests, sentRequests } from '../../test/platform/httpTransport';
 
-const ID = 'x1';
+const ID = '0f0d1c3e-5b7a-4c21-9d3e-1a2b3c4d5e6f';
 
 beforeAll(() => jest.useFakeTimers());
 beforeEach(() => setBuildConfig({ settings: { defaultApiBase: 'http://api.test/api' } }));
-afterEach(closeTestLists);
+afterEach(() => {
+  closeTestLists();
+  for (let dialog = currentDialog(); dialog; dialog = currentDialog()) dialog.choices.forEach(dialog.answer);
+});
+
+/** Serves one record, at its own address and in its list. */
+function serve(record: object): void {
+  answerRequests(({ url }) => ({ data: { success: true, data: url.endsWith(ID) ? record : [record] } }));
+}
 
 async function written(): Promise<readonly unknown[]> {
   await jest.advanceTimersByTimeAsync(5000);
@@ -84,10 +96,10 @@ it.each<Correction>([
   },
 ])('a correction in $endpoint sends what was typed or emptied, and nothing else', async (correction) => {
   const { endpoint, record, actions, type, sent } = correction;
-  answerRequests(() => ({ data: { success: true, data: {} } }));
   const list = openTestList({ endpoint });
   const [start, save] = actions;
   const row = { id: ID, ...record };
+  serve(row);
   start(list, row, list.reload);
   save(list, row, list.reload);
   expect(await written()).toEqual([]);
@@ -95,6 +107,72 @@ it.each<Correction>([
   type(list);
   save(list, row, list.reload);
   expect(await written()).toEqual([sent]);
+});
+
+it.each<Correction & { readonly colleague: object; readonly told: string }>([
+  {
+    endpoint: '/invoices',
+    record: { invoice_number: 'N-1', total_amount: 5_000_000, invoice_date: '2026-03-05', status: 'open' },
+    actions: [startInvoiceEdit, saveInvoiceEdit],
+    type: (list) => invoiceEditForms.at(list, ID).typeText('amount', '4,000,000'),
+    colleague: { total_amount: 6_000_000 },
+    told: '6,000,000',
+    sent: { total_amount: 4_000_000, total_amount_usd: 0 },
+  },
+  {
+    endpoint: '/bank-accounts',
+    record: { bank_name: 'CRDB', account_name: 'Harbo', account_number: '0152 1', currency: 'TZS' },
+    actions: [startBankAccountEdit, saveBankAccountEdit],
+    type: (list) => bankAccountForms.at(list, ID).typeText('account_number', '0152 2'),
+    colleague: { account_number: '0152 3' },
+    told: '0152 3',
+    sent: { account_number: '0152 2' },
+  },
+  {
+    endpoint: '/users',
+    record: { role_id: 'r', first_name: 'Asha', last_name: 'Mushi', phone_number: '0711000001' },
+    actions: [toggleUserEdit, saveUserEdit],
+    type: (list) => userForms.at(list, ID).type({ role_id: 'clerk', role_query: 'Clerk' }),
+    colleague: { role_id: 'a', role_name: 'Accountant' },
+    told: 'Accountant',
+    sent: { role_id: 'clerk' },
+  },
+])('a field in $endpoint that a colleague has changed too is only sent after the user has read it', async (both) => {
+  const { endpoint, record, actions, type, colleague, told, sent } = both;
+  const list = openTestList({ endpoint });
+  const [start, save] = actions;
+  const row = { id: ID, ...record };
+  start(list, row, list.reload);
+  type(list);
+  serve({ ...row, ...colleague });
+  save(list, row, list.reload);
+  expect(await written()).toEqual([]);
+  expect(currentDialog()?.message).toContain(`changed this meanwhile: ${told}.`);
+  save(list, row, list.reload);
+  expect(await written()).toEqual([sent]);
+});
+
+it("nothing is saved if the latest record couldn't be loaded", async () => {
+  const invoice = { id: ID, invoice_number: 'N-1', total_amount: 5_000_000, invoice_date: '2026-03-05' };
+  const list = openTestList({ endpoint: '/invoices' });
+  startInvoiceEdit(list, invoice, list.reload);
+  invoiceEditForms.at(list, ID).typeText('amount', '4,000,000');
+  answerRequests(({ method }) => (method === 'GET' ? { status: 500 } : { data: { success: true } }));
+  saveInvoiceEdit(list, invoice, list.reload);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(await written()).toEqual([]);
+  expect(currentDialog()?.message).toBe(LATEST_NOT_LOADED);
+});
+
+it('a role that a colleague has taken away stays away', async () => {
+  const user = { id: ID, role_id: 'r', first_name: 'Asha', last_name: 'Mushi', phone_number: '0711000001' };
+  const withRoles = (...ids: readonly string[]) => ({ ...user, roles: ids.map((role_id) => ({ role_id })) });
+  const list = openTestList({ endpoint: '/users' });
+  toggleUserEdit(list, withRoles('pays', 'drives'), list.reload);
+  userForms.at(list, ID).type({ additional_role_ids: ['pays', 'drives', 'plans'] });
+  serve(withRoles('drives'));
+  saveUserEdit(list, user, list.reload);
+  expect(await written()).toEqual([{ additional_role_ids: ['drives', 'plans'] }]);
 });
 
 it('a server that takes only whole records gets the rest as a colleague has left it', async () => {
@@ -107,11 +185,22 @@ it('a server that takes only whole records gets the rest as a colleague has left
     trailer_value: 900,
     trailer_decription: 'Flat',
   };
-  const line = { item_id: 'diesel', quantity: '250.50', price: 2950 };
-  const order = { id: ID, supplier_id: 's', order_person_id: 'p', order_date: '2026-03-05', ordered_items: [line] };
+  const [diesel, oil] = [
+    { item_id: 'diesel', quantity: 200, price: 2950 },
+    { item_id: 'oil', quantity: 1, price: 8000 },
+  ];
+  const order = {
+    id: ID,
+    supplier_id: 's',
+    order_person_id: 'p',
+    order_date: '2026-03-05',
+    ordered_items: [diesel, oil],
+  };
   answerRequests(({ url }) => {
-    const now = url.includes('/trailers') ? [{ ...trailer, trailer_value: 1000 }] : { ...order, supplier_id: 's2' };
-    return { data: { success: true, data: now } };
+    const orderNow = { ...order, supplier_id: 's2', ordered_items: [{ ...diesel, quantity: '250.50' }, oil] };
+    return {
+      data: { success: true, data: url.includes('/trailers') ? [{ ...trailer, trailer_value: 1000 }] : orderNow },
+    };
   });
 
   const trailers = openTestList({ endpoint: '/trailers' });
@@ -122,14 +211,21 @@ it('a server that takes only whole records gets the rest as a colleague has left
 
   const orders = openTestList({ endpoint: '/stock-orders' });
   stockOrderForms.at(orders, ID).open(stockOrderDraftOf(order));
-  stockOrderForms.at(orders, ID).typeText('description', 'Tunduma');
+  const { lines } = stockOrderForms.at(orders, ID).state.draft;
+  stockOrderForms.at(orders, ID).type({
+    description: 'Tunduma',
+    lines: lines.map((line) => (line.item.id === 'oil' ? { ...line, price: '9,000' } : line)),
+  });
   saveStockOrder(orders, ID);
   const [, sent] = await written();
   expect(sent).toMatchObject({
     supplier_id: 's2',
     description: 'Tunduma',
-    total_order_price: 738_975,
-    ordered_items: [{ quantity: 250.5, price: 2950 }],
+    total_order_price: 747_975,
+    ordered_items: [
+      { quantity: 250.5, price: 2950 },
+      { quantity: 1, price: 9000 },
+    ],
   });
 });
 

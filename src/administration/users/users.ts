@@ -1,6 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { idsOverLatest } from '@/core/json/latestList';
 import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { changedFields, filledFields } from '@/core/json/sentFields';
@@ -20,6 +21,8 @@ import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { openRowDetails } from '@/resource-list/engine/rowDetails';
+import { draftOverLatest, draftText } from '@/resource-list/forms/draftOverLatest';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -164,7 +167,18 @@ export const saveUserEdit: RowAction = (list, user, readAgain) => {
   void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/users/${id}`, token, changes),
+    async send(token) {
+      const latest = formOf(await loadLatestRow(token, '/users', user, genericRecordId));
+      const corrected = draftOverLatest(form, latest, {
+        lists: { additional_role_ids: idsOverLatest },
+        valueText: (field, now) => draftText(field === 'role_id' ? 'role_query' : field, now),
+      });
+      // A colleague may have given the user a role that can't be combined with the one chosen here.
+      const forbidden = rolesError(list, corrected);
+      if (forbidden) throw new Error(forbidden);
+      const body = changedFields(userFields(latest), userFields(corrected));
+      return mutateAuthedResource('PUT', apiPath`/users/${id}`, token, body);
+    },
     saved: (reply) => {
       if (isJsonRecord(reply)) list.putRows([{ ...user, ...reply, id: user.id }]);
       note(list, id, 'success', editedText(reply));

@@ -1,4 +1,5 @@
 import { isJsonRecord } from './jsonRecord';
+import type { ListOverLatest } from './latestList';
 import { changedFields } from './sentFields';
 
 /** The user's changes, laid over the record as it is on the server now. */
@@ -8,8 +9,16 @@ interface LaidOver<Fields> {
   readonly clashes: readonly string[];
 }
 
-/** Fields that only make sense together, such as quantity and price: a change of one counts as a change of all. */
-export type FieldGroups<Fields> = readonly (readonly (keyof Fields & string)[])[];
+type FieldGroups<Fields> = readonly (readonly (keyof Fields & string)[])[];
+
+export interface LatestRules<Fields> {
+  /** Fields that only make sense together, such as quantity and price: a change of one counts as a change of all. */
+  readonly groups?: FieldGroups<Fields>;
+  /** Lists whose entries count one by one, such as the lines of an order, with a function that calls `listOverLatest`. */
+  readonly lists?: { readonly [Name in keyof Fields]?: MergeList<Fields[Name]> };
+}
+
+type MergeList<List> = (opened: List, typed: List, latest: List) => ListOverLatest<List>;
 
 /**
  * For servers that accept only whole records. A form that was opened before a colleague's correction must not undo it.
@@ -18,16 +27,22 @@ export function layOverLatest<Fields extends object>(
   opened: Fields,
   typed: Fields,
   latest: Fields,
-  groups: FieldGroups<Fields> = [],
+  { groups = [], lists = {} }: LatestRules<Fields> = {},
 ): LaidOver<Fields> {
   const changedByUser = changedNames(opened, typed, groups);
   const changedByOthers = changedNames(opened, latest, groups);
   const news = Object.entries(latest).filter(([name]) => changedByOthers.has(name) && !changedByUser.has(name));
-  const isInBoth = (name: string) => changedByUser.has(name) && changedByOthers.has(name);
-  return {
-    fields: { ...typed, ...Object.fromEntries(news) },
-    clashes: [...changedNames(latest, typed)].filter(isInBoth),
-  };
+  const fields = { ...typed, ...Object.fromEntries(news) };
+  const clashes = new Set(
+    [...changedNames(latest, typed)].filter((name) => changedByUser.has(name) && changedByOthers.has(name)),
+  );
+  for (const name in lists) {
+    const merged = clashes.has(name) && lists[name]?.(opened[name], typed[name], latest[name]);
+    if (!merged) continue;
+    fields[name] = merged.list;
+    if (!merged.hasClash) clashes.delete(name);
+  }
+  return { fields, clashes: [...clashes] };
 }
 
 function changedNames<Fields extends object>(

@@ -6,6 +6,7 @@ import { isPartyActive } from '@/records/parties/party';
 import { setPartyActive } from '@/records/parties/setPartyActive';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -56,6 +57,7 @@ export const updateCustomer: RowAction = (list, customer, readAgain) => {
   void sendCorrection(list, changes, {
     form,
     readAgain,
+    latest: async (token) => customerDraftOf(await loadLatestRow(token, '/customers', customer, readCustomerId)),
     send: (token) => mutateAuthedResource('PUT', apiPath`/customers/${id}`, token, changes),
     success: () => ['Success', 'Customer updated successfully.'],
     failure: ['Update failed', 'Failed to update customer.'],

@@ -3,6 +3,10 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { AssignedSuppliersPanel } from './AssignedSuppliersPanel';
 
+const SUPPLIERS = [
+  { id: 1, name: 'Pwani Fuel' },
+  { id: 2, name: 'Bara Tyres' },
+];
 const waiting = new Map<string, (answer: Answer) => void>();
 
 beforeEach(() => {
@@ -10,7 +14,7 @@ beforeEach(() => {
   waiting.clear();
   answerRequests(({ method, url }) => {
     const path = url.replace(/^.*\/api/, '');
-    if (path === '/suppliers') return { data: [{ id: 1, name: 'Pwani Fuel' }] };
+    if (path === '/suppliers') return { data: SUPPLIERS };
     return new Promise((resolve) => waiting.set(`${method} ${path}`, resolve));
   });
 });
@@ -40,13 +44,15 @@ it('saves for a user only what was loaded for that very user', async () => {
   expect(screen.queryByLabelText('Save assigned suppliers')).toBeNull();
   fireEvent.press(screen.getByText('Try again'));
   await settle();
-  await answer('GET /users/b/assigned-suppliers', [{ id: 1 }]);
-  screen.getByText('Selected: Pwani Fuel');
+  await answer('GET /users/b/assigned-suppliers', SUPPLIERS);
+  screen.getByText('Selected: Bara Tyres');
   fireEvent.press(screen.getByText('Assigned only'));
 
   fireEvent.press(screen.getByLabelText('Save assigned suppliers'));
   await settle();
   expect(screen.getByLabelText('Saving')).toBeDisabled();
+  // A colleague has taken away the other supplier in the meantime.
+  await answer('GET /users/b/assigned-suppliers', [{ id: 1 }]);
   expect(writes()).toEqual([{ supplier_ids: ['1'] }]);
   await answer('PUT /users/b/assigned-suppliers', {});
   expect(writes()).toEqual([{ supplier_ids: ['1'] }, { supplier_list_scope: 'assigned' }]);

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 
+import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedBody, fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -7,7 +8,11 @@ import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
 import { type ScopeKind, ScopePanel } from './ScopePanel';
-import { readSupplierScope, type SupplierScope, savedSuppliersText } from './scopeRows';
+import { assignedOverLatest, readSupplierScope, type SupplierScope, savedSuppliersText } from './scopeRows';
+
+function loadAssigned(token: string, userId: string): Promise<unknown> {
+  return fetchAuthedBody(apiPath`/users/${userId}/assigned-suppliers`, token);
+}
 
 const SUPPLIERS: ScopeKind<SupplierScope> = {
   title: 'Assigned suppliers',
@@ -18,19 +23,21 @@ const SUPPLIERS: ScopeKind<SupplierScope> = {
   async load(token, userId) {
     const [suppliers, assigned] = await Promise.all([
       fetchAuthedResource('/suppliers', token),
-      fetchAuthedBody(apiPath`/users/${userId}/assigned-suppliers`, token),
+      loadAssigned(token, userId),
     ]);
     return readSupplierScope(suppliers, assigned);
   },
-  async save(token, userId, scope) {
-    const { selectedIds, listScope } = scope;
+  async save(token, userId, { opened, typed }) {
+    const latest = readSupplierScope([], await requireLatest(loadAssigned(token, userId)));
+    const listScope = typed.listScope === opened.listScope ? latest.listScope : typed.listScope;
+    const scope = { ...assignedOverLatest(opened, typed, latest), listScope };
     await mutateAuthedResource('PUT', apiPath`/users/${userId}/assigned-suppliers`, token, {
-      supplier_ids: selectedIds,
+      supplier_ids: scope.selectedIds,
     });
     await mutateAuthedResource('PUT', apiPath`/users/${userId}/supplier-list-scope`, token, {
       supplier_list_scope: listScope,
     });
-    return savedSuppliersText(scope);
+    return { scope, message: savedSuppliersText(scope) };
   },
 };
 

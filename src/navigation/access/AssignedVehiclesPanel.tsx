@@ -1,10 +1,15 @@
+import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { loadTruckList } from '@/records/trucks/truckList';
 import { AssignmentMultiSelect } from '@/ui/inputs/AssignmentMultiSelect';
 
 import { type ScopeKind, ScopePanel } from './ScopePanel';
-import { readVehicleScope, type VehicleScope } from './scopeRows';
+import { assignedOverLatest, readVehicleScope, type VehicleScope } from './scopeRows';
+
+function loadAssigned(token: string, userId: string): Promise<unknown> {
+  return fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token);
+}
 
 const VEHICLES: ScopeKind<VehicleScope> = {
   title: 'Assigned vehicles (maintenance)',
@@ -16,16 +21,22 @@ const VEHICLES: ScopeKind<VehicleScope> = {
     const [trucks, trailers, assigned] = await Promise.all([
       loadTruckList(token),
       fetchAuthedResource('/trailers', token),
-      fetchAuthedResource(apiPath`/users/${userId}/assigned-vehicles`, token),
+      loadAssigned(token, userId),
     ]);
     return readVehicleScope(trucks, trailers, assigned);
   },
-  async save(token, userId, { trucks, trailers }) {
+  async save(token, userId, { opened, typed }) {
+    const latest = readVehicleScope([], [], await requireLatest(loadAssigned(token, userId)));
+    const trucks = assignedOverLatest(opened.trucks, typed.trucks, latest.trucks);
+    const trailers = assignedOverLatest(opened.trailers, typed.trailers, latest.trailers);
     await mutateAuthedResource('PUT', apiPath`/users/${userId}/assigned-vehicles`, token, {
       truck_ids: trucks.selectedIds,
       trailer_ids: trailers.selectedIds,
     });
-    return 'Saved assigned trucks and trailers. Empty lists mean the officer is not restricted yet.';
+    return {
+      scope: { trucks, trailers },
+      message: 'Saved assigned trucks and trailers. Empty lists mean the officer is not restricted yet.',
+    };
   },
 };
 

@@ -19,8 +19,23 @@ export interface ScopeKind<Scope> {
   readonly loadFailed: string;
   readonly saveFailed: string;
   load(token: string, userId: string): Promise<Scope>;
-  /** Returns the success message. */
-  save(token: string, userId: string, scope: Scope): Promise<string>;
+  /** Puts the user's changes into the latest assignments, and saves these. */
+  save(token: string, userId: string, scope: OpenScope<Scope>): Promise<SavedScope<Scope>>;
+}
+
+interface OpenScope<Scope> {
+  /** The assignments as they were when they were loaded or last saved. */
+  readonly opened: Scope;
+  readonly typed: Scope;
+}
+
+interface SavedScope<Scope> {
+  readonly scope: Scope;
+  readonly message: string;
+}
+
+function openScope<Scope>(scope: Scope): Loaded<OpenScope<Scope>> {
+  return ready({ opened: scope, typed: scope });
 }
 
 interface ScopePanelProps<Scope> {
@@ -40,7 +55,7 @@ export function ScopePanel<Scope>(props: ScopePanelProps<Scope>) {
 function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Scope>) {
   const styles = useStyles(buildStyles);
   const { palette } = usePremiumTheme();
-  const [scope, setScope] = useState<Loaded<Scope>>(LOADING);
+  const [scope, setScope] = useState<Loaded<OpenScope<Scope>>>(LOADING);
   const [attempt, setAttempt] = useState(0);
   const [error, setError] = useState('');
   const [success, setSuccess] = useState('');
@@ -51,7 +66,7 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
     if (!token || !userId) return;
     let wanted = true;
     kind.load(token, userId).then(
-      (loaded) => wanted && setScope(ready(loaded)),
+      (loaded) => wanted && setScope(openScope(loaded)),
       (failure: unknown) => wanted && setScope({ status: 'failed', message: parseApiError(failure, kind.loadFailed) }),
     );
     return () => {
@@ -60,15 +75,23 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
   }, [kind, token, userId, attempt]);
 
   const save = () => {
-    // Saving replaces everything on the server, so it has to be loaded first.
     if (!token || !isReady(scope)) return;
     setError('');
     setSuccess('');
     guardSaving(() =>
-      kind
-        .save(token, userId, scope.value)
-        .then(setSuccess, (failure) => setError(parseApiError(failure, kind.saveFailed))),
+      kind.save(token, userId, scope.value).then(
+        (saved) => {
+          setScope(openScope(saved.scope));
+          setSuccess(saved.message);
+        },
+        (failure) => setError(parseApiError(failure, kind.saveFailed)),
+      ),
     );
+  };
+
+  /** While a save runs, changes are ignored, because it ends with the saved assignments on screen. */
+  const change = (typed: Scope) => {
+    if (!saving && isReady(scope)) setScope(ready({ ...scope.value, typed }));
   };
 
   const loadAgain = () => {
@@ -81,7 +104,7 @@ function UserScope<Scope>({ kind, token, userId, children }: ScopePanelProps<Sco
       <Text style={styles.title}>{kind.title}</Text>
       <Text style={styles.help}>{kind.help}</Text>
       {scope.status === 'loading' && <ActivityIndicator color={palette.muted} aria-label="Loading" />}
-      {isReady(scope) && children(scope.value, (next) => setScope(ready(next)))}
+      {isReady(scope) && children(scope.value.typed, change)}
       <FieldError message={scope.message ?? error} />
       {success !== '' && (
         <Text aria-live="polite" style={styles.success}>

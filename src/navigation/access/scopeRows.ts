@@ -1,5 +1,6 @@
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { idsOverLatest } from '@/core/json/latestList';
 import { type FieldList, fieldList, firstFilledText } from '@/core/json/recordFields';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
@@ -80,6 +81,14 @@ function withMissing(
 ): readonly TypeaheadOption[] {
   const known = new Set(options.map(({ id }) => id));
   return [...options, ...assigned.filter(({ id }) => !known.has(id))];
+}
+
+/** Puts what the user has assigned or removed into the latest assignments. */
+export function assignedOverLatest(opened: Assigned, typed: Assigned, latest: Assigned): Assigned {
+  return {
+    options: withMissing(typed.options, latest.options),
+    selectedIds: idsOverLatest(opened.selectedIds, typed.selectedIds, latest.selectedIds).list,
+  };
 }
 
 /** The success message, with the suppliers' names. */

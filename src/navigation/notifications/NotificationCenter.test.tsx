@@ -93,6 +93,8 @@ it('saves recipients only under the event that they were loaded for', async () =
 
   fireEvent.press(screen.getByLabelText('Save recipients'));
   await pass();
+  // A colleague has added somebody else since.
+  await answer('/notifications/routes', [...routes, { event_type: 'loan_review', user_id: 5 }]);
   const flags = { push_enabled: false, in_app_enabled: false };
   expect(lastSent()).toMatchObject({
     method: 'PUT',
@@ -100,6 +102,7 @@ it('saves recipients only under the event that they were loaded for', async () =
     body: {
       recipients: [
         { user_id: '2', ...flags },
+        { user_id: '5', ...flags },
         { user_id: '3', ...flags },
       ],
     },

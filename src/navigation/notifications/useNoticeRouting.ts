@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
@@ -24,6 +25,18 @@ interface Edits {
 
 const NO_EDITS: Edits = { added: [] };
 
+function withEdits({ recipients, push, inApp }: NoticeRouting, edits: Edits): NoticeRouting {
+  return {
+    recipients: withRecipients(recipients, edits.added),
+    push: edits.push ?? push,
+    inApp: edits.inApp ?? inApp,
+  };
+}
+
+async function loadRouting(token: string, event: RoutedEvent): Promise<NoticeRouting> {
+  return readNoticeRouting(await fetchAuthedResource('/notifications/routes', token, { priority: true }), event);
+}
+
 /** The recipients of one event. Reloaded whenever the settings open. */
 export function useNoticeRouting(token: string | null, open: boolean, onMessage: (message: string) => void) {
   const [event, setEvent] = useState<RoutedEvent>('mileage_requested');
@@ -36,8 +49,8 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
     let wanted = true;
     setLoaded(null);
     setEdits(NO_EDITS);
-    fetchAuthedResource('/notifications/routes', token, { priority: true }).then(
-      (reply) => wanted && setLoaded({ event, routing: readNoticeRouting(reply, event) }),
+    loadRouting(token, event).then(
+      (routing) => wanted && setLoaded({ event, routing }),
       // If loading fails, users can't save, so nothing is lost.
       () => {},
     );
@@ -47,12 +60,18 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
   }, [open, token, event]);
 
   const stored = loaded?.event === event ? loaded.routing : null;
-  const { recipients, push, inApp } = stored ?? NOBODY_YET;
-  const routing: NoticeRouting = {
-    recipients: withRecipients(recipients, edits.added),
-    push: edits.push ?? push,
-    inApp: edits.inApp ?? inApp,
-  };
+  const routing = withEdits(stored ?? NOBODY_YET, edits);
+
+  async function save(to: string): Promise<void> {
+    // The server replaces all recipients, so those that a colleague has added since are sent too.
+    const latest = await requireLatest(loadRouting(to, event));
+    await mutateAuthedResource(
+      'PUT',
+      apiPath`/notifications/routes/${event}`,
+      to,
+      routingBody(withEdits(latest, edits)),
+    );
+  }
 
   return {
     event,
@@ -67,7 +86,7 @@ export function useNoticeRouting(token: string | null, open: boolean, onMessage:
     save() {
       if (!stored || !token) return;
       guardSaving(() =>
-        mutateAuthedResource('PUT', apiPath`/notifications/routes/${event}`, token, routingBody(routing)).then(
+        save(token).then(
           () => onMessage('Notification recipients saved.'),
           (error) => onMessage(parseApiError(error, 'Recipients could not be saved.')),
         ),

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
+import { formOverLatest } from '@/core/desks/formOverLatest';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -16,6 +17,7 @@ import type { TrackingDesk } from './trackingDesk';
 import {
   autofixSwappedTrackingUrls,
   navirecAddresses,
+  TRACKING_PARTS,
   type TrackingProviderForm as Values,
   validateTrackingForm,
 } from './trackingForm';
@@ -33,6 +35,7 @@ const PLAIN = { autoCapitalize: 'none', autoCorrect: false } as const;
 
 export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProviderFormProps) {
   const styles = useStyles(buildCardPageStyles);
+  const [opened, setOpened] = useState(record.form);
   const [form, setForm] = useState(record.form);
   const [isDefault, setDefault] = useState(record.isDefault);
   const [connection, setConnection] = useState(record.connectionStatus);
@@ -50,7 +53,20 @@ export function TrackingProviderForm({ desk, id, record, onSaved }: TrackingProv
     setForm(corrected.form);
     const refusal = validateTrackingForm(corrected.form);
     setProblem(refusal ?? '');
-    if (!refusal && (await desk.save(id, corrected.form, isDefault, corrected.note))) onSaved?.();
+    if (refusal) return;
+    const isSaved = await desk.save({
+      id,
+      opened,
+      typed: corrected.form,
+      // Sent only if the user has ticked it, because a colleague may have chosen another default since.
+      isDefault: isDefault && !(id && record.isDefault),
+      note: corrected.note,
+      onLatest(latest) {
+        setForm((typed) => formOverLatest(TRACKING_PARTS, { opened, typed, latest }).form);
+        setOpened(latest);
+      },
+    });
+    if (isSaved) onSaved?.();
   };
   const test = async () => {
     const result = await desk.test(id, form, isDefault);

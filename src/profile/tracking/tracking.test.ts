@@ -1,6 +1,9 @@
 import { ApiRequestError } from '@/core/http/apiRequestError';
 
+import { fastForward } from '../../../test/fastForward';
 import { setBuildConfig } from '../../../test/platform/buildConfig';
+import { answerRequests, sentRequests } from '../../../test/platform/httpTransport';
+import { createTrackingDesk } from './trackingDesk';
 import { autofixSwappedTrackingUrls, buildPayload, emptyForm, validateTrackingForm } from './trackingForm';
 import { parseTrackingSaveError } from './trackingSaveError';
 
@@ -73,4 +76,29 @@ it.each([
   const request = { method: 'POST', url: '', baseURL: '', headers: {}, timeoutMs: 0 } as const;
   const response = { status, statusText: '', data, headers: {}, request };
   expect(parseTrackingSaveError(new ApiRequestError('', { response }))).toEqual(sentence);
+});
+
+it("changes a user name without undoing a colleague's correction of the address", async () => {
+  jest.useFakeTimers();
+  const stored = { id: 'g', name: 'GPS', wialon_base_url: 'https://new.example', wialon_username: 'harbo' };
+  answerRequests(() => ({ data: { success: true, data: stored } }));
+  const opened = filled({ slug: '', baseUrl: 'https://old.example' });
+  const onLatest = jest.fn();
+  const save = (typed: object) =>
+    fastForward(
+      createTrackingDesk('token').save({
+        id: 'g',
+        opened,
+        typed: { ...opened, ...typed },
+        isDefault: false,
+        note: '',
+        onLatest,
+      }),
+    );
+  const writes = () => sentRequests.flatMap(({ method, body }) => (method === 'PUT' ? [body] : []));
+  expect(await save({ baseUrl: 'https://other.example' })).toBe(false);
+  expect(onLatest).toHaveBeenCalledWith(expect.objectContaining({ baseUrl: 'https://new.example' }));
+  expect(writes()).toEqual([]);
+  await save({ username: 'asha' });
+  expect(writes()).toMatchObject([{ wialon_base_url: 'https://new.example', wialon_username: 'asha' }]);
 });

@@ -1,6 +1,7 @@
 import { createLatestGate } from '@/core/actions/latestGate';
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
+import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
 import { sendOnce } from '@/core/desks/postOnce';
 import { readInto } from '@/core/desks/readInto';
 import { apiPath } from '@/core/http/apiPath';
@@ -10,9 +11,10 @@ import { parseApiError } from '@/core/http/errorSentences';
 import { isNotFoundError } from '@/core/http/errorTests';
 import { writeFailureTitle } from '@/core/http/unclearWrite';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { showAlert } from '@/platform/dialogs';
 
-import { buildLegacyPayload, buildPayload, emptyForm, type TrackingProviderForm } from './trackingForm';
+import { buildLegacyPayload, buildPayload, emptyForm, TRACKING_PARTS, type TrackingProviderForm } from './trackingForm';
 import {
   readTrackingProvider,
   readTrackingRecord,
@@ -41,17 +43,26 @@ export interface TrackingState {
   readonly open: OpenSupplier | null;
 }
 
+interface SupplierToSave {
+  /** Null for the only supplier of an older server, and empty for a new one. */
+  readonly id: string | null;
+  /** The supplier as it was when the form was opened. */
+  readonly opened: TrackingProviderForm;
+  readonly typed: TrackingProviderForm;
+  readonly isDefault: boolean;
+  /** Added to the success message. */
+  readonly note: string;
+  /** Gets the supplier as it is on the server now. The form must compare with it from now on. */
+  onLatest(latest: TrackingProviderForm): void;
+}
+
 export interface TrackingDesk extends Desk<TrackingState> {
   create(): void;
   edit(id: string): Promise<void>;
   close(): void;
   setDefault(id: string): Promise<boolean>;
   remove(id: string): Promise<boolean>;
-  /**
-   * `id` is null for the only supplier of an older server, and empty for a new one. `note` is added to the success
-   * message.
-   */
-  save(id: string | null, form: TrackingProviderForm, isDefault: boolean, note: string): Promise<boolean>;
+  save(supplier: SupplierToSave): Promise<boolean>;
   /** Null if the test couldn't run. The user has already seen why. */
   test(id: string | null, form: TrackingProviderForm, isDefault: boolean): Promise<TrackingTest | null>;
 }
@@ -76,6 +87,17 @@ export function createTrackingDesk(token: string): TrackingDesk {
   function open(supplier: OpenSupplier | null): void {
     opened.close();
     setState({ open: supplier });
+  }
+
+  /** The server replaces the whole supplier, so this returns the user's changes in its latest version. */
+  async function withLatest(path: string, { opened, typed, onLatest }: SupplierToSave): Promise<TrackingProviderForm> {
+    const reply = await requireLatest(fetchAuthedResource(path, token, READ));
+    if (!isJsonRecord(reply)) throw new Error(LATEST_NOT_LOADED);
+    const { form: latest } = readTrackingRecord(reply);
+    onLatest(latest);
+    const { form, requireNoClash } = formOverLatest(TRACKING_PARTS, { opened, typed, latest });
+    requireNoClash();
+    return form;
   }
 
   const saveFailure = (title: string) => (error: unknown) =>
@@ -125,18 +147,22 @@ export function createTrackingDesk(token: string): TrackingDesk {
         `delete ${id}`,
       ),
 
-    save(id, form, isDefault, note) {
+    save(supplier) {
+      const { id, typed, isDefault, note } = supplier;
       const words = (sentence: string) => ['Saved', note ? `${sentence}\n\n${note}` : sentence] as const;
       return desk.press(
         'suppliers',
         async () => {
           if (id === null) {
+            const form = await withLatest(LEGACY, supplier);
             await mutateAuthedResource('PUT', LEGACY, token, buildLegacyPayload(form));
             return words('Tracking provider settings were updated.');
           }
-          const payload = buildPayload(form, isDefault);
-          if (id) await mutateAuthedResource('PUT', apiPath`/settings/tracking/profiles/${id}`, token, payload);
-          else await createProfile(token, payload);
+          if (id) {
+            const path = apiPath`/settings/tracking/profiles/${id}`;
+            const form = await withLatest(path, supplier);
+            await mutateAuthedResource('PUT', path, token, buildPayload(form, isDefault));
+          } else await createProfile(token, buildPayload(typed, isDefault));
           if (getState().open?.id === id) open(null);
           return words(id ? 'Tracking supplier profile updated.' : 'Tracking supplier profile created.');
         },

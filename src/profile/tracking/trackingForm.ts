@@ -1,3 +1,4 @@
+import type { FormPart } from '@/core/desks/formOverLatest';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { buildSetting } from '@/platform/buildConfig';
 
@@ -12,6 +13,22 @@ export interface TrackingProviderForm {
   readonly apiToken: string;
   readonly password: string;
 }
+
+const LABELS = [
+  ['name', 'Supplier name'],
+  ['slug', 'Slug'],
+  ['baseUrl', 'Base API URL'],
+  ['loginPageUrl', 'Login page URL'],
+  ['oauthClientId', 'OAuth Client ID'],
+  ['username', 'Username'],
+] as const;
+
+/** Two users can correct different fields at the same time. Secrets are only sent if the user has typed new ones. */
+export const TRACKING_PARTS: readonly FormPart<TrackingProviderForm>[] = LABELS.map(([field, label]) => ({
+  label,
+  fields: [field],
+  text: (form) => form[field].trim(),
+}));
 
 export function emptyForm(): TrackingProviderForm {
   return {

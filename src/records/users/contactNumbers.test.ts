@@ -1,9 +1,11 @@
 import {
   contactNumbersBody,
   draftsFromApi,
+  numbersOverLatest,
   withNewNumber,
   withoutNumber,
   withPreferredWhatsApp,
+  withPrimaryCall,
 } from './contactNumbers';
 
 const ROWS = [
@@ -39,4 +41,21 @@ it('sends every row whole, with ids of its own for new ones', () => {
     ],
   });
   expect(draftsFromApi(undefined)).toEqual([]);
+});
+
+it.each([
+  ["a colleague's new number stays", [...ROWS, { id: 4, nationalNumber: '700100121' }], 4, false],
+  ['a colleague has removed the number to call first', ROWS.slice(0, 1), 1, false],
+  ['a colleague calls another number first', [...ROWS.slice(0, 2), { ...ROWS[2], isPrimaryCall: true }], 3, true],
+])("puts the user's changes into the latest numbers: %s", (_case, latest, count, hasClash) => {
+  const opened = draftsFromApi(ROWS);
+  const merged = numbersOverLatest(opened, withPrimaryCall(opened, '2'), draftsFromApi(latest));
+  expect(merged).toMatchObject({ list: { length: count }, hasClash });
+  expect(merged.list.filter(({ isPrimaryCall }) => isPrimaryCall)).toHaveLength(1);
+});
+
+it('adds the first numbers of two users to an empty list', () => {
+  const [own, other] = [withNewNumber([]), draftsFromApi(ROWS.slice(0, 1))];
+  const { list, hasClash } = numbersOverLatest([], own, other);
+  expect([list.map(({ isPrimaryCall }) => isPrimaryCall), hasClash]).toEqual([[false, true], false]);
 });

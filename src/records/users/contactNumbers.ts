@@ -1,4 +1,6 @@
 import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type ListOverLatest, listOverLatest } from '@/core/json/latestList';
+import { layOverLatest } from '@/core/json/latestRecord';
 
 /** One of the phone numbers of a person. The number for signing in is stored separately. */
 export interface ContactNumberDraft {
@@ -96,4 +98,44 @@ export function withPreferredWhatsApp(numbers: Numbers, id: string): Numbers {
 function withPrimary(numbers: Numbers): Numbers {
   const [first] = numbers;
   return !first || numbers.some(({ isPrimaryCall }) => isPrimaryCall) ? numbers : withPrimaryCall(numbers, first.id);
+}
+
+/** Puts the user's changes into a person's latest numbers. */
+export function numbersOverLatest(opened: Numbers, typed: Numbers, latest: Numbers): ListOverLatest<Numbers> {
+  const [before, now] = [partsOf(opened), partsOf(latest)];
+  const own = partsOf(typed);
+  // The first number of an empty list is marked as first by the app, not by the user.
+  const firstOfUser = opened.length > 0 ? own.firstToCall : now.firstToCall;
+  const { fields, clashes } = layOverLatest(before, { ...own, firstToCall: firstOfUser }, now, {
+    // The server may give all numbers new ids with each save, so they are told apart by their digits.
+    lists: {
+      numbers: (...versions) => listOverLatest(...versions, { key: digitsOf, value: ({ id, ...number }) => number }),
+    },
+  });
+  const { numbers, firstToCall, firstOnWhatsApp } = fields;
+  const list = numbers.map((number) => ({
+    ...number,
+    isPrimaryCall: digitsOf(number) === firstToCall,
+    isPreferredWhatsApp: digitsOf(number) === firstOnWhatsApp,
+  }));
+  return { list: withPrimary(list), hasClash: clashes.length > 0 };
+}
+
+/** Which number comes first is separate from the numbers, because only one of them can. */
+function partsOf(numbers: Numbers) {
+  const [firstToCall, firstOnWhatsApp] = [
+    numbers.find(({ isPrimaryCall }) => isPrimaryCall),
+    numbers.find(({ isPreferredWhatsApp }) => isPreferredWhatsApp),
+  ].map((number) => number && digitsOf(number));
+  const others: Numbers = numbers.map((number) => ({ ...number, isPrimaryCall: false, isPreferredWhatsApp: false }));
+  return { numbers: others, firstToCall, firstOnWhatsApp };
+}
+
+function digitsOf({ countryCode, nationalNumber }: ContactNumberDraft): string {
+  return `${countryCode} ${nationalNumber}`.replace(/\D/g, '');
+}
+
+/** Such as "+255 712000001, +260 955000002". */
+export function numbersText(numbers: Numbers): string {
+  return numbers.map(({ countryCode, nationalNumber }) => `+${countryCode} ${nationalNumber}`).join(', ');
 }

@@ -1,5 +1,5 @@
 import { newRequestKey } from '@/core/http/submissionKey';
-import { type FieldGroups, layOverLatest } from '@/core/json/latestRecord';
+import { type LatestRules, layOverLatest } from '@/core/json/latestRecord';
 import type { ListSlice, OpenList } from '@/resource-list/contract/openList';
 import { refusedFields } from '@/ui/keyboard/refusedFields';
 
@@ -37,7 +37,7 @@ export interface RecordForm<Draft extends object> extends SentForm {
   typeText(field: TextFields<Draft>, text: string): void;
   showErrors(errors: FieldErrors): void;
   /** Replaces the opened values with the record as it is now. What the user has changed stays. */
-  compareWith(latest: Draft, groups?: FieldGroups<Draft>): void;
+  compareWith(latest: Draft, rules?: LatestRules<Draft>): void;
   /** Keeps what was typed for the next time. */
   close(): void;
 }
@@ -96,10 +96,10 @@ export function recordForms<Draft extends object>(id: string, empty: Draft): Rec
         type: (change) => type((draft) => ({ ...draft, ...change }), Object.keys(change)),
         typeText: (field, text) => type((draft) => ({ ...draft, [field]: text }), [field]),
         showErrors: (errors) => refuse({ errors }),
-        compareWith(latest, groups) {
+        compareWith(latest, rules) {
           // The user may have typed more while the record was loading.
           const { opened, draft } = list.read(slice).forms[rowId] ?? untouched;
-          write({ opened: latest, draft: layOverLatest(opened, draft, latest, groups).fields });
+          write({ opened: latest, draft: layOverLatest(opened, draft, latest, rules).fields });
         },
         close: () => write({ isOpen: false, errors: {} }),
         refuse: (errors) => refuse({ errors, key: newRequestKey() }),

@@ -1,23 +1,41 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import type { LatestRules } from '@/core/json/latestRecord';
 import type { OpenList } from '@/resource-list/contract/openList';
 
-import type { SentForm } from './recordForms';
+import { draftOverLatest } from './draftOverLatest';
+import type { RecordForm } from './recordForms';
 import { type SendOptions, sendForm } from './sendForm';
 
-interface Correction<Reply> extends SendOptions<Reply> {
-  readonly form: SentForm & { close(): void };
+interface Correction<Draft extends object, Reply> extends SendOptions<Reply> {
+  readonly form: RecordForm<Draft>;
+  /**
+   * Loads the record as it is on the server now, with `loadLatestRow`. If a colleague has changed the same field, nothing
+   * is sent, and the user reads the new value.
+   */
+  latest?(token: string): Promise<Draft>;
+  /** Fields that only make sense together, such as an amount and its currency. */
+  readonly groups?: LatestRules<Draft>['groups'];
 }
 
 /**
  * Sends only the changed fields of a record, which `changedFields` finds by comparing `opened` and `draft`. If nothing
  * was changed, the form just closes.
  */
-export async function sendCorrection<Reply>(
+export async function sendCorrection<Draft extends object, Reply>(
   list: OpenList,
   changes: JsonRecord,
-  sending: Correction<Reply>,
+  { latest, groups, ...sending }: Correction<Draft, Reply>,
 ): Promise<boolean> {
-  if (Object.keys(changes).length > 0) return sendForm(list, sending);
-  sending.form.close();
-  return false;
+  const { form, send } = sending;
+  if (Object.keys(changes).length === 0) {
+    form.close();
+    return false;
+  }
+  return sendForm(list, {
+    ...sending,
+    async send(token, key) {
+      if (latest) draftOverLatest(form, await latest(token), { groups });
+      return send(token, key);
+    },
+  });
 }

@@ -4,15 +4,19 @@ import { ActivityIndicator, View } from 'react-native';
 import { createLatestGate } from '@/core/actions/latestGate';
 import { failed, LOADING, type Loaded, ready } from '@/core/actions/loaded';
 import { useActionGuard } from '@/core/actions/useActionGuard';
+import { requireLatest } from '@/core/desks/formOverLatest';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { useStyles } from '@/core/theme/useStyles';
 import { showAlert } from '@/platform/dialogs';
 import {
   type ContactNumberDraft,
   contactNumbersBody,
   isBlankNumber,
+  numbersOverLatest,
+  numbersText,
   readContactNumbers,
 } from '@/records/users/contactNumbers';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -46,6 +50,8 @@ export function ContactNumbersSection({ title, hint, ...form }: ContactNumbersSe
 }
 
 interface Contacts {
+  /** The numbers as they were when they were last loaded. */
+  readonly opened: readonly ContactNumberDraft[];
   readonly numbers: readonly ContactNumberDraft[];
   readonly loginPhoneNote: string;
 }
@@ -54,7 +60,6 @@ interface NumbersFormProps extends Omit<ContactNumbersSectionProps, 'title' | 'h
   onClose(): void;
 }
 
-/** Saving replaces the whole list, so the form appears once the list has loaded. */
 function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
   const styles = useStyles(buildCardPageStyles);
   const [contacts, setContacts] = useState<Loaded<Contacts>>(LOADING);
@@ -83,7 +88,13 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
       setNamesBlanks(hasBlanks);
       if (hasBlanks) return;
       try {
-        await mutateAuthedResource('PUT', path, token, contactNumbersBody(contacts.value.numbers));
+        // The server replaces the whole list, so a colleague's changes have to be in it.
+        const latest = readContacts(await requireLatest(fetchAuthedResource(path, token)));
+        const { opened, numbers } = contacts.value;
+        const merged = numbersOverLatest(opened, numbers, latest.numbers);
+        setContacts(ready({ ...latest, numbers: merged.list }));
+        if (merged.hasClash) throw new ChangedByColleagueError({ numbers: numbersText(latest.numbers) });
+        await mutateAuthedResource('PUT', path, token, contactNumbersBody(merged.list));
       } catch (error) {
         return showAlert('Contact numbers', parseApiError(error, words.unsaved));
       }
@@ -113,5 +124,6 @@ function NumbersForm({ token, path, words, onClose }: NumbersFormProps) {
 
 function readContacts(reply: unknown): Contacts {
   const loginPhoneNote = isJsonRecord(reply) ? fieldText(reply.loginPhoneNote) : '';
-  return { numbers: readContactNumbers(reply), loginPhoneNote };
+  const numbers = readContactNumbers(reply);
+  return { opened: numbers, numbers, loginPhoneNote };
 }

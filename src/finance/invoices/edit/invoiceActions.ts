@@ -1,9 +1,11 @@
+import { apiPath } from '@/core/http/apiPath';
 import { fieldText } from '@/core/json/jsonRecord';
 import { showAlert } from '@/platform/dialogs';
 import { validateInvoiceFields } from '@/records/invoices/new-invoices/manualInvoice';
 import { invalidateRoutesWithoutInvoiceCache } from '@/records/invoices/route-invoices/routesWithoutInvoice';
 import { toggledStatus } from '@/records/toggledStatus';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -39,6 +41,9 @@ export const saveInvoiceEdit: RowAction = (list, invoice, readAgain) => {
     form,
     readAgain,
     fieldNames: FIELD_NAMES,
+    latest: async (token) =>
+      invoiceEditDraft(await loadLatestRow(token, apiPath`/invoices/${id}`, invoice, readInvoiceId)),
+    groups: [['invoice_type', 'amount', 'amount_tzs']],
     send: (token) => updateInvoice(token, id, changes),
     success: () => ['Success', 'Invoice updated successfully.'],
     failure: ['Update failed', 'Failed to update invoice.'],

@@ -1,17 +1,22 @@
+import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { LATEST_NOT_LOADED } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
 import { showAlert } from '@/platform/dialogs';
 import type { OpenList } from '@/resource-list/contract/openList';
 import { bookForm } from '@/resource-list/forms/bookForm';
-import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
+import { draftOverLatest, draftText } from '@/resource-list/forms/draftOverLatest';
+import { NEW_RECORD, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
 import { fetchStockOrder } from '../payments/orderVouchers';
 import { newStockOrder } from './newStockOrder';
 import {
   EMPTY_ORDER,
+  linesOverLatest,
+  linesText,
   type StockOrderDraft,
   stockOrderBody,
   stockOrderComplaint,
@@ -51,8 +56,7 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
   }
   const isNew = rowId === NEW_RECORD;
   const { opened, draft } = form.state;
-  const changes = changedFields(opened, draft);
-  if (!isNew && Object.keys(changes).length === 0) {
+  if (!isNew && Object.keys(changedFields(opened, draft)).length === 0) {
     form.close();
     list.closeDialog();
     return;
@@ -80,19 +84,26 @@ export function saveStockOrder(list: OpenList, rowId: string): void {
   }
   void sendForm(list, {
     ...shared,
-    send: (token) => correctStockOrder(token, rowId, changes),
+    send: (token) => correctStockOrder(token, rowId, form),
     success: () => ['Imefanikiwa', 'Agizo limehaririwa.'],
     failure: ['Imeshindwa', 'Could not update order.'],
   });
 }
 
 /** The server accepts only complete orders, so the user's changes are added to its latest version. */
-async function correctStockOrder(token: string, id: string, changes: Partial<StockOrderDraft>): Promise<unknown> {
-  const now = await fetchStockOrder(token, id);
-  if (!now) throw new Error('Invalid order response');
-  const { customerNotes } = changes;
+async function correctStockOrder(token: string, id: string, form: RecordForm<StockOrderDraft>): Promise<unknown> {
+  const order = await requireLatest(fetchStockOrder(token, id));
+  if (!order) throw new Error(LATEST_NOT_LOADED);
+  const latest = stockOrderDraftOf(order);
+  const corrected = draftOverLatest(form, latest, {
+    lists: { lines: linesOverLatest },
+    valueText: (field, now) => (field === 'lines' ? linesText(now.lines) : draftText(field, now)),
+  });
+  const complaint = stockOrderComplaint(corrected);
+  if (complaint) throw new Error(complaint.text);
   return mutateAuthedResource('PUT', apiPath`/stock-orders/${id}`, token, {
-    ...stockOrderBody({ ...stockOrderDraftOf(now), ...changes }),
-    ...(customerNotes !== undefined && { customer_notes: customerNotes.trim() }),
+    ...stockOrderBody(corrected),
+    // An emptied note is only deleted if it is sent.
+    ...(corrected.customerNotes !== latest.customerNotes && { customer_notes: corrected.customerNotes.trim() }),
   });
 }

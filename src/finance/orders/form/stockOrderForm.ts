@@ -1,4 +1,5 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type ListOverLatest, listOverLatest } from '@/core/json/latestList';
 import { fieldList, firstPresent, firstPresentText, nestedRecord } from '@/core/json/recordFields';
 import { amountValue, roundedToCents } from '@/core/money/amounts';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
@@ -87,6 +88,22 @@ export function firstStockOrder(): StockOrderDraft {
 
 export function withAnotherLine(lines: readonly StockOrderLine[]): readonly StockOrderLine[] {
   return [...lines, { ...FIRST_LINE, key: Math.max(...lines.map(({ key }) => key)) + 1 }];
+}
+
+type Lines = readonly StockOrderLine[];
+
+/** Puts the lines that the user has changed into the latest version of an order. */
+export function linesOverLatest(opened: Lines, typed: Lines, latest: Lines): ListOverLatest<Lines> {
+  const { list, hasClash } = listOverLatest(opened, typed, latest, {
+    key: ({ item }) => item.id,
+    value: ({ qty, price }) => [qty, price],
+  });
+  return { list: list.map((line, key) => ({ ...line, key })), hasClash };
+}
+
+/** Such as "Diesel 300 × 2,950, Oil 2 × 10,000". */
+export function linesText(lines: Lines): string {
+  return lines.map(({ item, qty, price }) => `${item.label} ${qty} × ${price}`.trim()).join(', ');
 }
 
 const SUPPLIER = fieldList('supplier.supplier_name', 'supplier_name');

@@ -9,6 +9,7 @@ import { readSupplierId } from '@/records/suppliers/supplierNames';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -67,10 +68,12 @@ export const saveSupplierEdit: RowAction = (list, supplier, readAgain) => {
   if (!id || !isOpen || !isComplete(list, id)) return;
   const rules = { isNew: false, isAdmin: isSupplierAdmin(list) };
   const changes = changedFields(supplierWritePayload(opened, rules), supplierWritePayload(draft, rules));
+  const path = apiPath`/suppliers/${id}`;
   void sendCorrection(list, changes, {
     form,
     readAgain,
-    send: (token) => mutateAuthedResource('PUT', apiPath`/suppliers/${id}`, token, changes),
+    latest: async (token) => supplierDraftOf(await loadLatestRow(token, path, supplier, readSupplierId)),
+    send: (token) => mutateAuthedResource('PUT', path, token, changes),
     success: () => [DONE, 'Mabadiliko yamehifadhiwa. / Changes saved.'],
     failure: [FAILED, 'Could not update supplier.'],
   });

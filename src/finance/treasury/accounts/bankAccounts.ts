@@ -8,6 +8,7 @@ import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { bookForm } from '@/resource-list/forms/bookForm';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { NEW_RECORD, recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -67,6 +68,7 @@ export const saveBankAccountEdit: RowAction = (list, account, readAgain) => {
   void sendCorrection(list, changes, {
     form,
     readAgain,
+    latest: async (token) => bankAccountFormOf(await loadLatestRow(token, pathOf(list), account, readBankAccountId)),
     send: (token) => mutateAuthedResource('PUT', pathOf(list, id), token, changes),
     success: () => ['Success', 'Bank account updated successfully.'],
     failure: ['Update failed', 'Failed to update bank account. Nothing was changed.'],

@@ -8,6 +8,7 @@ import { leadingDay } from '@/core/time/leadingDay';
 import { showAlert } from '@/platform/dialogs';
 import { readBankFlowId } from '@/records/treasury/bankFlowId';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
+import { loadLatestRow } from '@/resource-list/forms/latestRow';
 import { recordForms } from '@/resource-list/forms/recordForms';
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
@@ -88,6 +89,7 @@ export const saveCashEdit: RowAction = (list, flow, readAgain) => {
     form,
     readAgain,
     fieldNames: MOVEMENT_FIELD_NAMES,
+    latest: async (token) => cashEditOf(await loadLatestRow(token, flags.cleanPath, flow, readBankFlowId)),
     send: (token) => mutateAuthedResource('PUT', `${flags.cleanPath}${apiPath`/${id}`}`, token, changes),
     success: () => ['Success', `${label} updated successfully.`],
     failure: ['Update failed', `Failed to update ${label.toLowerCase()}.`],

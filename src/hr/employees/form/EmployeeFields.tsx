@@ -120,9 +120,9 @@ function CurrentAllocation({ employeeId }: { readonly employeeId: string }) {
 
 function StatusFields({ form }: Pick<EmployeeFieldsProps, 'form'>) {
   const styles = useStyles(buildCardPageStyles);
-  const { draft, statusOn, errors } = useStore(form.store);
+  const { stored, draft, statusOn, errors } = useStore(form.store);
   const { employment_status: status } = draft;
-  const before = form.opened?.employment_status;
+  const before = form.opened && stored.employment_status;
   return (
     <View style={styles.section}>
       <CompactChoiceRow

@@ -1,22 +1,35 @@
 import { LOADING, type Loaded } from '@/core/actions/loaded';
 import { createDesk, type Desk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
+import { formOverLatest, requireLatest } from '@/core/desks/formOverLatest';
+import { apiPath } from '@/core/http/apiPath';
+import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { parseApiValidationFieldMap } from '@/core/http/validationMessages';
+import { layOverLatest } from '@/core/json/latestRecord';
 import { changedFields } from '@/core/json/sentFields';
 import { businessDay } from '@/core/time/businessTime';
 
 import type { PendingAllocation } from '../allocation/pendingAllocation';
 import { employeeFieldError, isRealCalendarDate } from '../record/employeeChecks';
-import { draftFromEmployee, EMPTY_EMPLOYEE, type Employee, type EmployeeDraft } from '../record/employeeRecord';
+import {
+  draftFromEmployee,
+  EMPTY_EMPLOYEE,
+  type Employee,
+  type EmployeeDraft,
+  readEmployee,
+} from '../record/employeeRecord';
 import { compensationIntent, NO_SALARY_ENTRY, type SalaryEntry } from '../salary/salaryEntry';
 import type { SalaryProfile } from '../salary/salaryProfile';
+import { EMPLOYEE_PARTS, PAYOUT_FIELDS } from './employeeParts';
 import { type SavedEmployee, saveEmployee } from './saveEmployee';
 
 const NO_SALARY_ERRORS = { salary_amount: '', effective_on: '', payment_schedule: '' };
 
 interface EmployeeFormState {
+  /** The employee as last loaded. Whatever differs from this in `draft` is a change by the user. */
+  readonly stored: EmployeeDraft;
   readonly draft: EmployeeDraft;
   /** The day from which a new employment status applies. */
   readonly statusOn: string;
@@ -59,7 +72,7 @@ export function createEmployeeForm(
   const schedule = savedSalary.value?.schedule ?? '';
   const salary = { ...NO_SALARY_ENTRY, schedule };
   const desk = createDesk<EmployeeFormState>(
-    { draft: first, statusOn: businessDay(), salary, allocation, allocationLacks: '', errors: {} },
+    { stored: first, draft: first, statusOn: businessDay(), salary, allocation, allocationLacks: '', errors: {} },
     tellInLine,
   );
   const { getState, setState } = desk.store;
@@ -70,16 +83,31 @@ export function createEmployeeForm(
     throw new Error(message);
   }
 
+  /** Loads what colleagues have changed, and puts it into the form. */
+  async function withLatest({ id }: Employee) {
+    const path = apiPath`/hr/employees/${id}/profile/employment`;
+    const now = readEmployee(await requireLatest(fetchAuthedResource(path, token)));
+    const latest = draftFromEmployee(now);
+    const { stored, draft: typed } = getState();
+    // If both have corrected the same kind of account, the form shows the colleague's number under the name typed here.
+    // Otherwise, the next "Save" would bring back the old number.
+    const groups = latest.payout_method === typed.payout_method ? [] : [PAYOUT_FIELDS];
+    const draft = layOverLatest(stored, typed, latest, { groups }).fields;
+    setState({ stored: latest, draft });
+    formOverLatest(EMPLOYEE_PARTS, { opened: stored, typed, latest }).requireNoClash();
+    return { opened: { ...now, id }, draft };
+  }
+
   return {
     ...desk,
     opened: opened ?? null,
     savedSalary,
     type: (fields) =>
-      setState(({ draft, statusOn, errors }) => ({
+      setState(({ stored, draft, statusOn, errors }) => ({
         draft: { ...draft, ...fields },
         // The date field appears only with a new status. Until then, the date is today, even if the form stays open
         // overnight.
-        statusOn: draft.employment_status === first.employment_status ? businessDay() : statusOn,
+        statusOn: draft.employment_status === stored.employment_status ? businessDay() : statusOn,
         errors: Object.fromEntries(Object.entries(errors).filter(([name]) => !(name in fields))),
       })),
     typeSalary: (entry) =>
@@ -90,9 +118,9 @@ export function createEmployeeForm(
     holdAllocation: (next, allocationLacks) =>
       setState(({ errors }) => ({ allocation: next, allocationLacks, errors: { ...errors, allocation: '' } })),
     isChanged() {
-      const { draft, salary: typed, allocation: held } = getState();
+      const { stored, draft, salary: typed, allocation: held } = getState();
       return (
-        held !== null || Object.keys({ ...changedFields(first, draft), ...changedFields(salary, typed) }).length > 0
+        held !== null || Object.keys({ ...changedFields(stored, draft), ...changedFields(salary, typed) }).length > 0
       );
     },
     save: () =>
@@ -100,10 +128,10 @@ export function createEmployeeForm(
         'employee',
         async () => {
           const state = getState();
-          const { draft, statusOn } = state;
+          const { stored, draft, statusOn } = state;
           const fault = employeeFieldError(draft);
           if (fault) refuse({ [fault.field]: fault.message }, fault.message);
-          const isOtherStatus = opened && draft.employment_status !== opened.employment_status;
+          const isOtherStatus = opened && draft.employment_status !== stored.employment_status;
           if (isOtherStatus && !isRealCalendarDate(statusOn)) {
             const message = 'Employment status effective date must be a real calendar date.';
             refuse({ status_on: message }, message);
@@ -115,8 +143,7 @@ export function createEmployeeForm(
           setState({ errors: {} });
           const sent = {
             form,
-            opened: opened ?? null,
-            draft,
+            ...(opened ? await withLatest(opened) : { opened: null, draft }),
             statusOn,
             salary: intent,
             keepsSchedule: opened !== undefined && state.salary.schedule === schedule,

@@ -1,18 +1,14 @@
 import { createOnce } from '@/core/desks/postOnce';
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
+import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
-import type { JsonRecord } from '@/core/json/jsonRecord';
-import { changedFields } from '@/core/json/sentFields';
 
 import { type PendingAllocation, postAllocation } from '../allocation/pendingAllocation';
 import {
-  draftFromEmployee,
   type Employee,
   type EmployeeDraft,
   employeeSavePayload,
   employmentStatusEffect,
-  readEmployee,
 } from '../record/employeeRecord';
 import { fetchSalaryProfile, recordSalaryEvent } from '../salary/salaryCalls';
 import type { CompensationIntent } from '../salary/salaryEntry';
@@ -20,8 +16,9 @@ import type { CompensationIntent } from '../salary/salaryEntry';
 export interface EmployeeToSave {
   /** Identifies the open form, so that a retry after changes doesn't create a second employee. */
   readonly form: string;
-  /** The employee as it was when the form was opened. Null for a new one. */
+  /** The employee as it is on the server now. Null for a new one. */
   readonly opened: Employee | null;
+  /** The server replaces the whole record, so this also contains what the user hasn't changed. */
   readonly draft: EmployeeDraft;
   /** The day from which a new employment status applies. */
   readonly statusOn: string;
@@ -90,26 +87,11 @@ async function createEmployee(token: string, { form, draft }: EmployeeToSave): P
   return id;
 }
 
-/** The server replaces the whole record, so unchanged fields are sent as the server has them now. */
 async function correctEmployee(token: string, opened: Employee, { draft, statusOn }: EmployeeToSave): Promise<string> {
-  const path = apiPath`/hr/employees/${opened.id}`;
-  const now = draftFromEmployee(readEmployee(await fetchAuthedResource(`${path}/profile/employment`, token)));
-  const changes = changedFields(draftFromEmployee(opened), draft);
-  const body: JsonRecord = employeeSavePayload({ ...now, ...(hasPayout(changes) && payoutOf(draft)), ...changes });
-  const status = 'employment_status' in changes && { employment_status_effective_on: statusOn };
-  await mutateAuthedResource('PUT', path, token, { ...body, ...status });
+  const isOtherStatus = draft.employment_status !== opened.employment_status;
+  await mutateAuthedResource('PUT', apiPath`/hr/employees/${opened.id}`, token, {
+    ...employeeSavePayload(draft),
+    ...(isOtherStatus && { employment_status_effective_on: statusOn }),
+  });
   return opened.id;
-}
-
-/** Payout details are always sent together, because a bank name and an account number must match. */
-function payoutOf(draft: EmployeeDraft): Partial<EmployeeDraft> {
-  return Object.fromEntries(Object.entries(draft).filter(([name]) => isPayoutField(name)));
-}
-
-function hasPayout(changes: Partial<EmployeeDraft>): boolean {
-  return Object.keys(changes).some(isPayoutField);
-}
-
-function isPayoutField(name: string): boolean {
-  return /^(payout|bank|mobile)_/.test(name);
 }

@@ -89,7 +89,7 @@ it('sends what was changed here beside what a colleague has changed since', asyn
   const form = await formOf(pane);
   form.type({ phone: '', employment_status: 'suspended' });
   form.store.setState({ statusOn: '2027-02-03' });
-  records.a = { ...records.a, department: 'Workshop', phone: '0712 333 333' };
+  records.a = { ...records.a, department: 'Workshop' };
   await form.save();
   const put = sentRequests.find(({ method }) => method === 'PUT');
   expect(put?.body).toMatchObject({
@@ -102,6 +102,25 @@ it('sends what was changed here beside what a colleague has changed since', asyn
     kind: 'list',
     saved: { id: 'a', note: expect.stringMatching(/2027-02-03 is the date/) },
   });
+});
+
+it.each([
+  [{ bank_account: '0152 9' }, { bank_name: 'CRDB', bank_account: '0152 9' }, 'CRDB 0152 9 Asha'],
+  [{ payout_method: 'cash' }, { bank_name: 'CRDB', bank_account: '0152 1' }, 'cash'],
+])('pays no salary to an account that a colleague has replaced with %j', async (correction, paidTo, told) => {
+  const { panel, pane, line, records } = openPanel();
+  const account = { payout_method: 'bank', bank_name: 'CRDB', bank_account: '0152 1', bank_account_holder: 'Asha' };
+  records.a = { ...records.a, ...account };
+  panel.open({ id: 'a', isEdited: true });
+  const form = await formOf(pane);
+  form.type({ bank_account_holder: 'Asha Juma' });
+  records.a = { ...records.a, ...correction };
+  expect(await form.save()).toBe(false);
+  expect(line).toHaveBeenLastCalledWith(expect.stringContaining(`Salary payout method (${told})`), true);
+  expect(writes()).toEqual([]);
+  await form.save();
+  const put = sentRequests.find(({ method }) => method === 'PUT');
+  expect(put?.body).toMatchObject({ ...paidTo, bank_account_holder: 'Asha Juma' });
 });
 
 it('creates somebody once after a lost answer, and gives the next one another key', async () => {

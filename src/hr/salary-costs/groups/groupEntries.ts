@@ -1,5 +1,6 @@
 import { isSameData } from '@/core/json/isSameData';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { listOverLatest } from '@/core/json/latestList';
 import { formatDecimalAmountTyping, parseAmountInput } from '@/core/money/amountTyping';
 import { someNames } from '@/core/text/someNames';
 import { businessDay } from '@/core/time/businessTime';
@@ -105,6 +106,30 @@ export function sameTruckSplit(group: SalaryCostGroup | null, { method, trucks }
   if (!group || group.method !== method || group.trucks.length !== trucks.length) return false;
   const shares = new Map(group.trucks.map(({ truckId, share }) => [truckId, share]));
   return trucks.every(({ id, share }) => shares.has(id) && (!hasShares(method) || shares.get(id) === share));
+}
+
+interface SplitOverLatest {
+  readonly entries: GroupEntries;
+  /** The user has to check the new list of trucks before anything is sent. */
+  readonly needsCheck: boolean;
+}
+
+/** Puts the user's changes to the trucks into the latest list, because the server replaces the whole list. */
+export function splitOverLatest(
+  opened: SalaryCostGroup,
+  entries: GroupEntries,
+  latest: SalaryCostGroup,
+): SplitOverLatest {
+  const [before, now] = [openedGroupSelection(opened), openedGroupSelection(latest)];
+  if (sameTruckSplit(latest, before) || sameTruckSplit(latest, entries)) return { entries, needsCheck: false };
+  const { list: trucks } = listOverLatest(before.trucks, entries.trucks, now.trucks, {
+    key: ({ id }) => id,
+    value: ({ share }) => share,
+  });
+  const method = entries.method === before.method ? now.method : entries.method;
+  // Only an equal split is right for any trucks. Other shares depend on each other.
+  const needsCheck = [before, entries, now].some((split) => split.method !== 'equal');
+  return { entries: { ...entries, method, trucks }, needsCheck };
 }
 
 /** For the other methods, the server expects trucks without a share. */

@@ -1,14 +1,23 @@
 import type { GatePass } from '@/core/actions/latestGate';
+import { requireLatest } from '@/core/desks/formOverLatest';
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isJsonRecord } from '@/core/json/jsonRecord';
+import { ChangedByColleagueError } from '@/core/json/latestRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 
 import { fetchCostGroup, readCostGroup, type SalaryCostGroup } from './costGroups';
-import { changesCosts, earlierMonths, type GroupEntries, sameTruckSplit, saveComplaint } from './groupEntries';
+import {
+  changesCosts,
+  earlierMonths,
+  type GroupEntries,
+  sameTruckSplit,
+  saveComplaint,
+  splitOverLatest,
+} from './groupEntries';
 import { type GroupPages, unsavedWords } from './groupPages';
 import { GROUP_CHANGE, type GroupsCore } from './groupsState';
 import { createGroup, saveOpenedGroup, unsavedPeople } from './saveGroup';
@@ -47,7 +56,20 @@ export function createGroupSaving({ token, desk, host, tell }: GroupsCore, { pag
     return savedWords(group, effectiveFrom);
   }
 
-  async function saveChanges(opened: SalaryCostGroup, entries: GroupEntries, mine: GatePass): Promise<string> {
+  /** Returns what to send, so that trucks that a colleague has removed since don't bear the cost again. */
+  async function withLatestTrucks(opened: SalaryCostGroup, typed: GroupEntries, mine: GatePass): Promise<GroupEntries> {
+    if (sameTruckSplit(opened, typed)) return typed;
+    const latest = await requireLatest(fetchCostGroup(token, opened.id));
+    const { entries, needsCheck } = splitOverLatest(opened, typed, latest);
+    if (!needsCheck) return entries;
+    const { method, trucks } = latest;
+    if (mine.current) setState({ opened: { ...opened, method, trucks }, entries });
+    const names = trucks.map(({ truckId, registration, share }) => joinFilled([registration || truckId, share], ' '));
+    throw new ChangedByColleagueError({ trucks: names.join(', ') });
+  }
+
+  async function saveChanges(opened: SalaryCostGroup, typed: GroupEntries, mine: GatePass): Promise<string> {
+    const entries = await withLatestTrucks(opened, typed, mine);
     const stored = new Set<string>();
     const group = await saveOpenedGroup(token, opened, entries, (id) => stored.add(id)).catch(
       async (error: unknown) => {

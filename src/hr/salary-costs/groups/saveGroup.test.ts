@@ -137,6 +137,28 @@ it('puts somebody in once though the answer is lost, and goes on from there afte
   expect(writes().filter((write) => write === 'members')).toHaveLength(1);
 });
 
+it.each(['equal', 'percent'])(
+  'with the method "%s", a group charges no truck that a colleague has taken out',
+  async (method) => {
+    const isEqual = method === 'equal';
+    const trucks = ['t1', 't2', 't3', 't4'].map((truckId) => ({ truckId, ...(!isEqual && { percent: 20 }) }));
+    const group = serve();
+    Object.assign(group, { method, trucks, members: [] });
+    const desk = createGroupsDesk('token');
+    await fastForward(desk.open('g', 'edit'));
+    desk.change({ trucks: desk.store.getState().entries.trucks.slice(0, 3) });
+    Object.assign(group, { trucks: trucks.slice(1) });
+    await fastForward(desk.save());
+    if (!isEqual) {
+      // Percentages depend on each other, so the user checks them first.
+      expect(desk.store.getState().told.text).toContain('changed this meanwhile: t2 20, t3 20, t4 20.');
+      expect(writes()).toEqual([]);
+      await fastForward(desk.save());
+    }
+    expect(sent()).toMatchObject([['split', { trucks: [{ truck_id: 't2' }, { truck_id: 't3' }] }]]);
+  },
+);
+
 it('names who is missing after a saving that broke off, and once more to whoever leaves it so', async () => {
   serve((path, { hr_employee_id: id }) => (path.endsWith('/members') && id === 'Neema' ? REFUSED : undefined));
   const desk = createGroupsDesk('token');
