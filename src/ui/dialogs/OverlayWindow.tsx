@@ -7,6 +7,7 @@ import { modalAnimation, WindowEntrance } from '@/platform/WindowEntrance';
 import { ScrollingHeadContext } from '@/ui/keyboard/scrollingHeadContext';
 
 import { FirstMomentsContext, useFirstMoments, useMeantKeys } from './firstMoments';
+import { useNewWindow, WindowContext } from './inFront';
 import { tellWindowOpened } from './openedWindows';
 import { SecondTapShield } from './SecondTapShield';
 import { ignoreSecondTap } from './secondTaps';
@@ -42,6 +43,7 @@ export function OverlayWindow({
   children,
   ...props
 }: OverlayWindowProps) {
+  const id = useNewWindow();
   const isNew = useFirstMoments(isNotice);
   useMeantKeys(isDialog, isNew);
   useBackToClose(() => (isDialog && isNew) || onRequestClose?.());
@@ -70,7 +72,9 @@ export function OverlayWindow({
         {...props}
       >
         <FirstMomentsContext value={isDialog && isNew}>
-          <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+          <WindowContext value={id}>
+            <WindowEntrance animationType={animationType}>{children}</WindowEntrance>
+          </WindowContext>
         </FirstMomentsContext>
         {(!isNotice || isNew) && <SecondTapShield coversAll={isDialog && isNew} />}
       </Modal>

@@ -1,6 +1,3 @@
-import { currentDialog } from '@/platform/dialogs';
-import { createListeners } from '@/platform/listeners';
-
 import { forgetPress } from './refusals';
 
 /** After a press has taken the focus from a field, the click follows within this time. */
@@ -8,23 +5,28 @@ const CLICK_MS = 500;
 /** A press that is held down on a button ends within this time. */
 const SLOW_PRESS_MS = 2000;
 
-const hidden = createListeners();
-const shown = createListeners();
+/** What a picker says after it has dropped typed text. */
+interface DroppedTextMessage {
+  /** False while a window or another panel covers the picker. */
+  isInFront(): boolean;
+  /** Called after the press that took the focus away, because the message moves the buttons. */
+  show(): void;
+  /** Called when a later press sends the form. */
+  hide(): void;
+}
+
+const hidden = new Set<DroppedTextMessage>();
+const shown = new Set<DroppedTextMessage>();
 let timer: ReturnType<typeof setTimeout>;
 
-/**
- * For a picker that has dropped typed text and wants to say so. `show` is called after the press that took the focus
- * away, because the message moves the buttons. `hide` is called when a later press sends the form. Returns a function
- * that cancels both.
- */
-export function scheduleDroppedTextMessage(show: () => void, hide: () => void): () => void {
-  let stop = hidden.add(() => {
-    stop();
-    stop = shown.add(hide);
-    show();
-  });
+/** Returns a function that cancels the message. */
+export function scheduleDroppedTextMessage(message: DroppedTextMessage): () => void {
+  hidden.add(message);
   showWithin(CLICK_MS);
-  return () => stop();
+  return () => {
+    hidden.delete(message);
+    shown.delete(message);
+  };
 }
 
 /** Messages about dropped text wait for the end of a press on a button. */
@@ -37,12 +39,19 @@ export function waitForPressEnd(): void {
  * typed text was dropped.
  */
 export function isStoppedByDroppedText(isSending: boolean): boolean {
-  // A press in a dialog has nothing to do with the form behind it.
-  if (currentDialog()) return false;
-  const isNews = hidden.size > 0;
-  if (isNews) hidden.tell();
-  else if (isSending) shown.tell();
-  return isNews && isSending;
+  // A press in a window has nothing to do with the form behind it.
+  const news = [...hidden].filter((message) => message.isInFront());
+  news.forEach(show);
+  if (!isSending) return false;
+  if (news.length > 0) return true;
+  for (const message of [...shown]) if (message.isInFront()) message.hide();
+  return false;
+}
+
+function show(message: DroppedTextMessage): void {
+  hidden.delete(message);
+  shown.add(message);
+  message.show();
 }
 
 function showWithin(ms: number): void {
@@ -50,6 +59,6 @@ function showWithin(ms: number): void {
   timer = setTimeout(() => {
     // The user may be typing in the next field by now.
     if (hidden.size > 0) forgetPress();
-    hidden.tell();
+    [...hidden].forEach(show);
   }, ms);
 }

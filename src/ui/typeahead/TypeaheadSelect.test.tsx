@@ -2,9 +2,11 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useState } from 'react';
 
 import { failed, LOADING } from '@/core/actions/loaded';
+import { PanelOnView } from '@/core/navigation/useOnView';
 import { showAlert } from '@/platform/dialogs';
 import { ActionButton } from '@/ui/buttons/ActionButton';
 import { DialogHost } from '@/ui/dialogs/DialogHost';
+import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
 
 import { ChoicePick } from './ChoicePick';
 import { TypeaheadSelect } from './TypeaheadSelect';
@@ -134,6 +136,34 @@ it('tells of dropped text after the press on "Cancel", which the message would m
   screen.getByText(`${UNKNOWN}\nChoose another truck.`);
   fireEvent.changeText(field(), 'Uhu');
   screen.getByText('Choose another truck.');
+});
+
+it.each([
+  ['the form has chosen another option since', 'blur', { chosen: UHURU }],
+  ['another panel hides the picker', 'blur', { isHidden: true }],
+  ['another panel hides the picker, which still has the focus', 'focus', { isHidden: true }],
+  ['a window covers the picker', 'blur', { isCovered: true }],
+  ['a window covers the picker, which still has the focus', 'focus', { isCovered: true }],
+])('ignores no press for a message that nobody sees: %s', async (_name, event, later) => {
+  const page = ({ isHidden = false, isCovered = false, ...props }) => {
+    const button = <ActionButton label="Pay" onPress={() => calls.push('pay')} />;
+    return (
+      <>
+        <PanelOnView value={!isHidden}>
+          <Form truck={null} {...props} />
+        </PanelOnView>
+        {isCovered ? <OverlayWindow>{button}</OverlayWindow> : button}
+      </>
+    );
+  };
+  const { rerender } = render(page({}));
+  await type('908');
+  fireEvent(field(), event);
+  rerender(page(later));
+  const pay = screen.getByRole('button', { name: 'Pay' });
+  fireEvent(pay, 'pressIn');
+  fireEvent.press(pay);
+  expect(calls).toContain('pay');
 });
 
 describe('the return key and Tab', () => {

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 
 import { scheduleDroppedTextMessage } from '@/ui/keyboard/droppedTexts';
 
@@ -6,28 +6,32 @@ import { droppedTextMessage } from './listTexts';
 import type { TypeaheadOption } from './types';
 import type { DroppedText } from './useChosenText';
 
-interface Told {
-  readonly message: string;
-  readonly left: TypeaheadOption | null;
-}
-
-export function useDroppedText(chosen: TypeaheadOption | null | undefined) {
-  const [told, setTold] = useState<Told | null>(null);
+export function useDroppedText(chosen: TypeaheadOption | null | undefined, isInFront: () => boolean) {
+  const [message, setMessage] = useState('');
   const cancel = useRef<() => void>(undefined);
-  useEffect(() => () => cancel.current?.(), []);
+  /** Id of the option that the form has instead of the dropped text. */
+  const leftId = useRef('');
+  const chosenId = idOf(chosen);
 
   const forget = () => {
     cancel.current?.();
-    setTold(null);
+    setMessage('');
   };
+  const forgetReplaced = useEffectEvent(forget);
+  useLayoutEffect(() => {
+    if (chosenId !== leftId.current) forgetReplaced();
+  }, [chosenId]);
+  useEffect(() => () => cancel.current?.(), []);
+
   return {
     /** Empty if nothing was dropped, or if the form has chosen another option since. */
-    message: told && idOf(told.left) === idOf(chosen) ? told.message : '',
+    message,
     forget,
     tell({ text, left }: DroppedText, isUnknown: boolean) {
       forget();
-      const message = droppedTextMessage(text, isUnknown);
-      cancel.current = scheduleDroppedTextMessage(() => setTold({ message, left }), forget);
+      leftId.current = idOf(left);
+      const show = () => setMessage(droppedTextMessage(text, isUnknown));
+      cancel.current = scheduleDroppedTextMessage({ isInFront, show, hide: forget });
     },
   };
 }

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useId, useLayoutEffect, useRef, useState } f
 import type { TextInputKeyPressEvent } from 'react-native';
 
 import { deviceInfo } from '@/platform/deviceInfo';
+import { useIsInFront } from '@/ui/dialogs/inFront';
 import { settleBeforePress } from '@/ui/keyboard/settleFields';
 
 import { findOptionByName, findOptions } from './matching';
@@ -42,7 +43,8 @@ export function useTypeahead(props: TypeaheadProps) {
     latest.current = props;
   });
   const chosenText = useChosenText(latest);
-  const droppedText = useDroppedText(chosen);
+  const isInFront = useIsInFront();
+  const droppedText = useDroppedText(chosen, isInFront);
 
   const openField = () => {
     clearTimeout(closeTimer.current);
@@ -115,7 +117,8 @@ export function useTypeahead(props: TypeaheadProps) {
   };
 
   const settles = open && chosen !== undefined;
-  const leaveBeforePress = useEffectEvent(leave);
+  // A press in a window has nothing to do with the form behind it.
+  const leaveBeforePress = useEffectEvent(() => isInFront() && leave());
   useEffect(() => (settles ? settleBeforePress(() => leaveBeforePress()) : undefined), [settles]);
 
   useEffect(() => () => clearTimeout(closeTimer.current), []);
