@@ -28,6 +28,13 @@ export function readAmount(row: JsonRecord): number | null {
   return readAmountPair(row)?.tzs ?? null;
 }
 
+/** True if the record has a text such as "N/A" in place of an amount. False for a missing amount and a dash. */
+export function hasUnreadableAmount(row: JsonRecord): boolean {
+  return [...AMOUNTS, 'total_order_price', 'available_amount'].some(
+    (name) => /\w/.test(fieldText(row[name])) && amountOrNull(row[name]) === null,
+  );
+}
+
 /** The first of these amounts that the record has. Some records only have dollars. */
 export function statedAmount(row: JsonRecord, ...names: readonly string[]): DualAmount | null {
   const stated = names.flatMap((name) => {

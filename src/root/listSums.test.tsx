@@ -79,6 +79,12 @@ it.each<[string, readonly JsonRecord[], string, readonly string[]]>([
     'TZS 5,000 · USD 200',
     ['TZS 5,000', 'USD 200', ''],
   ],
+  [
+    '/reports/expenses',
+    [{ total_amount: 900 }, { total_amount: 'see receipt' }, { total_amount: '-' }],
+    "TZS 900 · unpaid TZS 900 · 1 amount can't be read",
+    ['TZS 900', '', ''],
+  ],
 ])('sums up %s, on the screen and in files', async (endpoint, records, sum, amounts) => {
   const rows = records.map((record, at) => ({ id: `${at}`, ...record }));
   answerRequests(() => ({ data: { data: rows } }));

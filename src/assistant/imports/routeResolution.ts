@@ -6,6 +6,7 @@ import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 import { dateInRouteRange } from '@/records/invoices/route-invoices/invoiceRouteMatch';
 import { normalizeGoReturnRouteType } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
+import { readRouteStatus } from '@/records/routes/routeRows';
 import { formatSystemTruckPlate, normTruckPlate, plateFromCell, truckPlatesMatch } from '@/records/trucks/plates';
 
 import type { ExpenseImportRow, RowStatus } from './importTypes';
@@ -15,12 +16,11 @@ type Route = JsonRecord;
 /** The import only stores these fields of a trip. */
 const ROUTE_FIELDS = (
   'id,truck_registration_number,truck_registration_name,start_date,end_date,tracking_date,created_at,initial_location,' +
-  'final_location,current_position,route_description,route_number,trip_number,trip_id,customer_name,status,trip_status,' +
-  'route_type,trip_type,type'
+  'final_location,current_position,route_description,route_number,trip_number,trip_id,customer_name,status,route_status,' +
+  'trip_status,route_type,trip_type,type'
 ).split(',');
 
 const TRUCK = fieldList('truck_registration_number', 'truck_registration_name');
-const STATUS = fieldList('status', 'trip_status');
 const GOAL = fieldList('final_location', 'to_location');
 const TRIP = fieldList('trip_id', 'trip_number', 'id');
 const START = fieldList('start_date', 'tracking_date');
@@ -176,7 +176,7 @@ function autoPickRoute({ file }: ExpenseImportRow, ranked: readonly Ranked[]): R
   if (!top) return undefined;
   if (!second || top.score - second.score >= CLEAR_LEAD) return top.route;
   const near = ranked.filter(({ score }) => top.score - score < CLEAR_LEAD).map(({ route }) => route);
-  const open = near.filter((route) => OPEN.includes(firstPresentText(route, STATUS).toLowerCase()));
+  const open = near.filter((route) => OPEN.includes(readRouteStatus(route).toLowerCase()));
   if (open.length === 1) return open[0];
   const pool = open.length > 0 ? open : near;
   const isDiesel = pool.length > 1 && normalizeAssistantText(file.expenseTypeName).includes('diesel');

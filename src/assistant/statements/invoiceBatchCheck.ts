@@ -1,6 +1,5 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import { explainZeroVariantMatch, findInvoicesByNumberQuery } from '@/records/invoices/numbers/invoiceNumberMatch';
 import { invoiceNumbersIn, isInvoiceBatchCheckRequest } from '@/records/invoices/numbers/invoiceReferences';
 
@@ -131,7 +130,7 @@ export async function runInvoiceBatchCheck(
   asked: readonly string[],
 ): Promise<{ readonly message: string; readonly draft: InvoiceBatchCheckDraft }> {
   const queries = [...new Set(asked.map((query) => query.trim()).filter(Boolean))];
-  const invoices = normalizeApiListResponse(await fetchAuthedResource('/invoices', token));
+  const invoices = await fetchWholeList(token, '/invoices');
   const result = checkInvoiceNumbersAgainstSystem(queries, invoices);
   return { message: formatInvoiceBatchCheckReport(result), draft: { queries, result, missingVuzazo: 0 } };
 }

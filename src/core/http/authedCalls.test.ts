@@ -40,6 +40,12 @@ it('fails in the words of a server that refuses with status 200', async () => {
   await expect(fetchAuthedResourcePost('/invoices/list', 't')).rejects.toThrow('The books are closed.');
 });
 
+it('does not call a write refused whose answer reports a crash', async () => {
+  answerInTurn({ data: { message: 'SQLSTATE[HY000]', exception: 'QueryException' } });
+  await expect(mutateAuthedResource('POST', '/invoices', 't')).rejects.toMatchObject({ unclearWrite: true });
+  await expect(fetchAuthedResource('/invoices', 't')).rejects.toMatchObject({ unclearWrite: false });
+});
+
 it('waits between the attempts of a write that the server is too busy for', async () => {
   jest.useFakeTimers();
   const sentAt: number[] = [];

@@ -15,6 +15,7 @@ import {
 import { isNonRetryableMutationError, isRateLimitedOrThrottleError } from './errorTests';
 import { readRetryAfterMs } from './replyDetection';
 import { authSessionWasReplaced, currentAuthSessionEpoch } from './sessionEpoch';
+import { leavesWriteUnclear } from './unclearWrite';
 
 const WRITE_TIMEOUT_MS = 25_000;
 
@@ -180,14 +181,14 @@ function withRequestKey(body: unknown, key: string): unknown {
   return isJsonRecord(body) ? { ...body, client_request_key: key } : body;
 }
 
-/**
- * Returns the body of a successful answer. Throws for refusals, some of which have status 200 and `success` false or 0.
- */
+/** Returns the body of a successful answer. Throws for refusals, some of which have status 200. */
 export function acceptedBody(reply: ApiReply): unknown {
   const body = ensureJsonLikeResponse(reply);
   const refusal = readLaravelEnvelopeFailureMessage(body);
   if (refusal === null) return body;
-  throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request: reply.request, response: reply });
+  const { request } = reply;
+  const unclearWrite = leavesWriteUnclear(request, reply);
+  throw new ApiRequestError(refusal, { code: 'ERR_BAD_REQUEST', request, response: reply, unclearWrite });
 }
 
 /** For writes that may safely happen twice. Retries them if the server is too busy. */

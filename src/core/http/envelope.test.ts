@@ -1,4 +1,10 @@
-import { normalizeApiListResponse, stripLaravelSuccessEnvelopeChain, toArray, unwrapLaravelApiData } from './envelope';
+import {
+  normalizeApiListResponse,
+  readLaravelEnvelopeFailureMessage,
+  stripLaravelSuccessEnvelopeChain,
+  toArray,
+  unwrapLaravelApiData,
+} from './envelope';
 
 const rows = [{ id: 1 }];
 
@@ -27,4 +33,17 @@ it('reads a payload that comes as JSON in a text', () => {
   expect(stripLaravelSuccessEnvelopeChain({ success: true, data: '{"Code":200,"Data":{"rows":[]}}' })).toEqual({
     rows: [],
   });
+});
+
+it.each<readonly [object, string | null]>([
+  [{ success: 'False', message: 'No funds.' }, 'No funds.'],
+  [{ error: 'No funds.' }, 'No funds.'],
+  [{ error: { message: 'No funds.' }, data: [] }, 'No funds.'],
+  [{ status: 'error', message: 'No funds.', data: null }, 'No funds.'],
+  [{ errors: { amount: ['Too low.'] } }, 'Request failed\n\nAmount: Too low.'],
+  [{ message: 'Saved.', error: false, errors: [] }, null],
+  [{ success: true, message: 'Saved.', errors: ['Row 3 was left out.'] }, null],
+  [{ id: 7, status: 'error', message: 'A record about an error.' }, null],
+])('recognises whether %j refuses', (body, message) => {
+  expect(readLaravelEnvelopeFailureMessage(body)).toBe(message);
 });

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
 
 import type { ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
@@ -8,6 +8,7 @@ import { combineUserFacingApiMessage, flattenApiErrorSidecars } from './validati
 /** The fields of the envelope around most replies. Any of them may be missing. */
 const ENVELOPE_KEYS = new Set(['success', 'Success', 'code', 'Code', 'message', 'Message', 'data', 'Data']);
 const ERROR_KEYS = new Set(['message', 'error', 'errors', 'exception', 'file', 'line', 'trace', 'traceString']);
+const REFUSAL_KEYS = new Set([...ENVELOPE_KEYS, ...ERROR_KEYS, 'status']);
 
 /** The fields in which servers send the rows of a list, in the order in which they are tried. */
 const LIST_KEYS = [
@@ -135,8 +136,23 @@ export function stripLaravelSuccessEnvelopeChain(body: unknown, maxLevels = 8): 
 /** The server's message if the reply refuses the request, whatever its status. Null for any other reply. */
 export function readLaravelEnvelopeFailureMessage(body: unknown): string | null {
   if (!isJsonRecord(body)) return null;
-  if (!['0', 'false', 'False', 'FALSE'].includes(String(body.success ?? body.Success))) return null;
+  const success = body.success ?? body.Success;
+  if (!saysNo(success) && (saysYes(success) || !isOnlyError(body))) return null;
   const data = tryParseJsonString(readEnvelopeDataField(body));
-  const sentence = fieldText(body.message ?? body.Message) || (isJsonRecord(data) && fieldText(data.message));
-  return combineUserFacingApiMessage(sentence || 'Request failed', flattenApiErrorSidecars({ ...body, data }));
+  const error = isJsonRecord(body.error) ? body.error.message : body.error;
+  const sentences = [body.message ?? body.Message, isJsonRecord(data) && data.message, error, body.errors];
+  const sentence = sentences.map(fieldText).find(Boolean) ?? 'Request failed';
+  return combineUserFacingApiMessage(sentence, flattenApiErrorSidecars({ ...body, data }));
+}
+
+/** Some servers refuse without `success`: the answer contains an error, but no data. */
+function isOnlyError(body: JsonRecord): boolean {
+  if (hasContent(readEnvelopeDataField(body)) || !hasOnlyKeysOf(body, REFUSAL_KEYS)) return false;
+  const isError = fieldText(body.status).toLowerCase() === 'error';
+  return isError || [body.error, body.errors, body.exception].some((error) => hasContent(error) && !saysNo(error));
+}
+
+/** False for an empty list or record, too. */
+function hasContent(value: unknown): boolean {
+  return isFilled(value) && (typeof value !== 'object' || Object.keys(value ?? {}).length > 0);
 }

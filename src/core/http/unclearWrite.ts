@@ -28,7 +28,7 @@ export function writeFailureTitle(error: unknown, title: string): string {
 /** Checks a write each time it was sent. True if the server hasn't said whether the write was saved. */
 export function leavesWriteUnclear(request: ApiRequest, reply?: ApiReply): boolean {
   if (request.method === 'GET' || request.__qimRepeatable) return false;
-  if (reply === undefined || isFromFailingHost(reply) || isEmptyAnswer(reply)) return true;
+  if (reply === undefined || isFromFailingHost(reply) || isEmptyAnswer(reply) || isCrashReport(reply)) return true;
   const lostAnEarlierAnswer = Boolean(request.__qimRetryAttempt || request.__qimBaseIdx);
   return lostAnEarlierAnswer && !hasJudgedWrite(reply);
 }
@@ -46,6 +46,11 @@ export function hasIdempotencyKey({ headers, body, __qimSentOnce }: ApiRequest):
 /** False if the server refused a repeat without looking at it. This says nothing about the earlier try. */
 function hasJudgedWrite({ status, data }: ApiReply): boolean {
   return status < 500 && status !== 401 && status !== 429 && !isLikelyHtmlPayload(data);
+}
+
+/** Some servers report their crash with status 200. They may have saved the write before. */
+function isCrashReport({ status, data }: ApiReply): boolean {
+  return status < 300 && isJsonRecord(data) && fieldText(data.exception) !== '';
 }
 
 /** The host answered instead of the server behind it. The server may still have saved the write. */

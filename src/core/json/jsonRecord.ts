@@ -22,6 +22,16 @@ export function parseJsonRecord(text: string | null | undefined): JsonRecord | n
   }
 }
 
+/** True for a yes of the server, which may come as true, as 1 or as text. */
+export function saysYes(value: unknown): boolean {
+  return /^(1|true|yes|on)$/i.test(String(value ?? '').trim());
+}
+
+/** True for a no of the server. False if the field is missing. */
+export function saysNo(value: unknown): boolean {
+  return /^(0|false|no|off)$/i.test(String(value ?? '').trim());
+}
+
 /** A field as trimmed text. Ids may be numbers. Any other value becomes an empty text. */
 export function fieldText(value: unknown): string {
   return typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';

@@ -1,5 +1,5 @@
 import { fetchAuthedBody } from '@/core/http/authedCalls';
-import { unwrapLaravelApiData } from '@/core/http/envelope';
+import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { dedupeRows, listQuery } from './listCalls';
@@ -109,6 +109,24 @@ export function fetchInvoicesListPaged(
     pageUrl: (limit, offset) => `/invoices?limit=${limit}&offset=${offset}${filter}`,
     readPaging: expenseListPagingFromPayload,
   });
+}
+
+/**
+ * All rows of a list that most servers send at once. If the first answer is only a page, loads the others. Throws if
+ * rows are missing, because callers conclude from the list that a record doesn't exist.
+ */
+export async function fetchWholeList(token: string, path: '/expenses' | '/invoices'): Promise<readonly JsonRecord[]> {
+  const body = await fetchAuthedBody(path, token);
+  const reply = unwrapLaravelApiData(body);
+  const paging = expenseListPagingFromPayload(reply) ?? expenseListPagingFromPayload(body);
+  const rows = normalizeApiListResponse(reply);
+  if (!paging || paging.complete || rows.length >= paging.matched) return rows;
+  const all = { maxPages: Number.POSITIVE_INFINITY, priority: false };
+  const list = await (path === '/invoices'
+    ? fetchInvoicesListPaged(token, all)
+    : fetchExpensesListPaged(token, { limit: 200, ...all }));
+  if (!list.complete) throw new Error(`Couldn't load all ${path.slice(1)}. Try again.`);
+  return list.rows;
 }
 
 interface PageRange {

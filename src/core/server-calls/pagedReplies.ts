@@ -1,5 +1,5 @@
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount, roundedToCents } from '@/core/money/amounts';
+import { amountOrNull, readableAmount, roundedToCents } from '@/core/money/amounts';
 
 import { pagingNumber } from './listCalls';
 
@@ -49,9 +49,11 @@ export function expenseListPagingFromPayload(reply: unknown): ExpenseListPaging 
   return {
     ...pagingFigures(paging),
     include_qa: paging.include_qa === true,
-    totals: isJsonRecord(totals)
-      ? { amount: pagingNumber(totals.amount), paid: pagingNumber(totals.paid), unpaid: pagingNumber(totals.unpaid) }
-      : undefined,
+    // A total that can't be read isn't 0.
+    totals:
+      isJsonRecord(totals) && amountOrNull(totals.amount) !== null
+        ? { amount: pagingNumber(totals.amount), paid: pagingNumber(totals.paid), unpaid: pagingNumber(totals.unpaid) }
+        : undefined,
   };
 }
 

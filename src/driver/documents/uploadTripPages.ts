@@ -3,7 +3,7 @@ import { ApiRequestError } from '@/core/http/apiRequestError';
 import { fetchAuthedResource, mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal } from '@/core/http/submissionKey';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysNo } from '@/core/json/jsonRecord';
 import type { DriverText } from '@/core/language/driverTexts';
 import { failureWords } from '@/core/requests/failureWords';
 import { keptPictures } from '@/platform/keptPictures';
@@ -34,7 +34,7 @@ async function readEvidence(token: string, routeId: string): Promise<readonly Js
     throw isRefused ? new PagesRefused(parseApiError(error, '')) : error;
   });
   if (!isJsonRecord(reply)) return recordsIn(reply);
-  if (isJsonRecord(reply.upload) && reply.upload.allowed === false) {
+  if (isJsonRecord(reply.upload) && saysNo(reply.upload.allowed)) {
     throw new PagesRefused(fieldText(reply.upload.message));
   }
   return recordsIn(reply.items);

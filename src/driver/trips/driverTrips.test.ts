@@ -24,7 +24,7 @@ it('tells the assigned trip from the history', () => {
     trip(4, 'Open'),
     { status: 'closed' },
   ];
-  const trips = readDriverTrips(rows);
+  const trips = readDriverTrips({ items: rows });
   const assigned = pickAssignedTrip(trips);
   expect(assigned?.id).toBe('4');
   expect(pickHistoryTrips(trips, assigned).map(({ id }) => id)).toEqual(['1', '2', '3']);

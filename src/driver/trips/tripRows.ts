@@ -1,3 +1,4 @@
+import { normalizeApiListResponse } from '@/core/http/envelope';
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
 /** One leg of a trip. */
@@ -31,7 +32,7 @@ export interface DriverTripRow {
 }
 
 export function readDriverTrips(reply: unknown): readonly DriverTripRow[] {
-  return recordsIn(reply).map((row) => ({
+  return normalizeApiListResponse(reply).map((row) => ({
     id: fieldText(row.trip_id ?? row.id),
     rowId: fieldText(row.id),
     status: tripStatusOf(row),

@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { type StepEnd, takeStep, unclearStepWords } from '@/core/http/takeStep';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { nestedRecord } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
@@ -98,7 +98,7 @@ function readBulkResult(answer: unknown): BulkResult {
     failed: readableAmount(reply.failed),
     skipped: readableAmount(reply.skipped),
     lines: recordsIn(reply.results).map(({ requester_name, ok, message }) =>
-      [fieldText(requester_name), ok === true ? 'Approved' : 'Not approved', fieldText(message)]
+      [fieldText(requester_name), saysYes(ok) ? 'Approved' : 'Not approved', fieldText(message)]
         .filter(Boolean)
         .join(' · '),
     ),

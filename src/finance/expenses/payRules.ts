@@ -1,5 +1,13 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
+import {
+  readExpensePaid,
+  readExpenseRowTotalTzs,
+  readExpenseStatus,
+  readExpenseTotal,
+  readExpenseUnpaid,
+  readMonthlyExpenseTotal,
+} from '@/records/expenses/expense';
 import { expenseOverpaymentTzs, rollupExpenseRowAmounts } from '@/records/expenses/expenseAmounts';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import {
@@ -17,9 +25,9 @@ function whole(value: unknown): number {
 
 /** The correct paid amount of an expense that was paid too much. */
 export function expenseFixTargetPaidTzs(expense: JsonRecord): number {
-  const total = whole(expense.total_amount);
+  const total = readExpenseRowTotalTzs(expense);
   if (total > 0) return total;
-  const [paid, unpaid] = [whole(expense.paid_amount), whole(expense.unpaid_amount)];
+  const [paid, unpaid] = [whole(readExpensePaid(expense)), whole(readExpenseUnpaid(expense))];
   if (unpaid < 0 && paid > 0) return Math.max(0, paid + unpaid);
   const overpaid = expenseOverpaymentTzs(expense);
   if (overpaid > 0 && paid > overpaid) return paid - overpaid;
@@ -34,7 +42,7 @@ export function supplierPaySkipReason(expense: JsonRecord, sort: ExpenseSort): s
   const isRoute = sort === 'route';
   if (!isRoute && !hasSupplier) return 'hakuna supplier';
   if (isRoute && isExpenseCustomerInvoicePayment(expense)) return 'malipo kutoka invoice ya mteja';
-  if (isRoute && fieldText(expense.status).toLowerCase() === 'paid') return 'tayari paid';
+  if (isRoute && readExpenseStatus(expense).toLowerCase() === 'paid') return 'tayari paid';
   if (routeExpenseUnpaidBalanceTzs(expense) <= 0) return 'salio unpaid ni 0';
   return hasSupplier || readExpenseAccountId(expense) ? 'haiwezi kulipwa kwa batch' : 'hakuna supplier/account';
 }
@@ -45,8 +53,7 @@ export function patchExpenseRowAfterSupplierFullPay<Expense extends JsonRecord>(
   paidSum: number,
   sort: ExpenseSort,
 ): Expense {
-  const full = sort === 'monthly' ? expense.amount : (expense.total_amount ?? expense.amount);
-  const total = Math.max(0, whole(full));
-  const paid = Math.max(0, whole(expense.paid_amount)) + Math.max(0, Math.round(paidSum));
+  const total = Math.max(0, whole(sort === 'monthly' ? readMonthlyExpenseTotal(expense) : readExpenseTotal(expense)));
+  const paid = Math.max(0, whole(readExpensePaid(expense))) + Math.max(0, Math.round(paidSum));
   return { ...expense, paid_amount: total > 0 ? Math.min(paid, total) : paid, unpaid_amount: 0, status: 'paid' };
 }

@@ -31,7 +31,11 @@ export function LegDetailWindow({ leg, onClose }: LegDetailWindowProps) {
         <Text style={styles.text}>{`${leg.type || '-'} · ${leg.status || '-'}`}</Text>
       </View>
       <View style={styles.beside}>
-        <Metric label="Total expenses" value={money.expenses} note={`${expenses?.count ?? 0} expense records`} />
+        <Metric
+          label="Total expenses"
+          value={money.expenses}
+          note={expenses ? `${expenses.count} expense records` : ''}
+        />
         <Metric label="Truck" value={leg.truck || '-'} note={leg.trip || 'No trip name'} />
       </View>
       <View style={styles.beside}>

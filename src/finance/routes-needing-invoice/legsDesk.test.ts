@@ -47,6 +47,28 @@ it('shows the newest legs first, with what they have cost', async () => {
   ]);
 });
 
+it('adds up the expenses of all pages, or none if a page is missing', async () => {
+  const expenses = [{ route_id: 'b' }, { route_id: 'a' }, { route_id: 'b' }].map((row, id) => ({
+    id,
+    amount: 5,
+    ...row,
+  }));
+  const servePages = (last: Answer) =>
+    answerRequests(({ url }) => {
+      if (!url.includes('/expenses')) return { data: LEGS };
+      if (url.includes('offset=2')) return last;
+      const paging = { matched: 3, complete: false };
+      return { data: { data: { items: expenses.slice(0, 2), paging } } };
+    });
+  const { store, visit, reload } = createLegsDesk();
+  servePages({ status: 400 });
+  await settle(visit('t'));
+  expect(store.getState()).toMatchObject({ isLoadingExpenses: false, expenses: new Map() });
+  servePages({ data: { data: { items: expenses.slice(2), paging: { matched: 3, complete: true } } } });
+  await settle(reload('t'));
+  expect(store.getState().expenses.get('b')).toEqual({ total: 10, count: 2 });
+});
+
 it('asks together with others, again when it is asked to, and when legs were billed', async () => {
   serve({ data: LEGS });
   const { store, visit, reload, billed } = createLegsDesk();

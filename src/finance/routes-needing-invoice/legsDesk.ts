@@ -2,11 +2,10 @@ import { createStore, type StoreApi } from 'zustand/vanilla';
 
 import { createLatestGate } from '@/core/actions/latestGate';
 import { ApiRequestError } from '@/core/http/apiRequestError';
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import {
   fetchRoutesGoingReturnWithoutInvoice,
   invalidateRoutesWithoutInvoiceCache,
@@ -78,18 +77,15 @@ export function createLegsDesk(): LegsDesk {
     }
   }
 
-  /** If the expenses can't be loaded, the previous ones stay. */
+  /** If not all expenses can be loaded, the previous ones stay. */
   async function loadExpenses(token: string, legs: readonly UnbilledLeg[]): Promise<void> {
     const ids = legs.map(({ id }) => id).filter(Boolean);
     if (ids.length === 0) return;
     const pass = expenseGate.enter();
     store.setState({ isLoadingExpenses: true });
-    const reply = await fetchAuthedResource('/expenses', token).catch(() => null);
+    const rows = await fetchWholeList(token, '/expenses').catch(() => null);
     if (!pass.current) return;
-    store.setState({
-      isLoadingExpenses: false,
-      ...(reply !== null && { expenses: sumLegExpenses(ids, normalizeApiListResponse(reply)) }),
-    });
+    store.setState({ isLoadingExpenses: false, ...(rows && { expenses: sumLegExpenses(ids, rows) }) });
   }
 
   return {

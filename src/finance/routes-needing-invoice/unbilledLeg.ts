@@ -4,7 +4,8 @@ import { oncePer } from '@/core/json/oncePer';
 import { fieldList, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { codeWords } from '@/core/text/codeWords';
-import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { readExpenseTotal } from '@/records/expenses/expense';
+import { readInvoiceRouteCaption, readRouteStatus, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { firstTimeOf, formatDisplayDateOnly } from '@/records/rowDates';
 
 /** The expenses so far, in TZS. */
@@ -41,7 +42,6 @@ export interface UnbilledLeg {
 const ID = fieldList('id', 'uuid', 'route_id');
 const NAME = fieldList('route_name', 'name');
 const TYPE = fieldList('route_type');
-const STATUS = fieldList('status', 'trip_status');
 const CUSTOMER = fieldList('customer.customer_name', 'customer_name');
 const TRIP = fieldList('trip.trip_name', 'trip_name', 'trip_code', 'trip_number');
 const FROM = fieldList('initial_location', 'route_from');
@@ -78,7 +78,7 @@ export const readUnbilledLeg = oncePer((row: JsonRecord): UnbilledLeg => {
     number,
     name: text(NAME) || joinFilled([number && `Route ${number}`, type, way], ' · ') || 'Route',
     type,
-    status: codeWords(text(STATUS)),
+    status: codeWords(readRouteStatus(row)),
     customer,
     truck,
     trip: text(TRIP),
@@ -136,11 +136,10 @@ export function sumLegExpenses(
   for (const expense of expenses) {
     const sum = sums.get(firstPresentText(expense, EXPENSE_ROUTE));
     if (!sum) continue;
-    sum.total += readableAmount(firstPresent(expense, EXPENSE_AMOUNT));
+    sum.total += readExpenseTotal(expense) ?? readableAmount(expense.item_price);
     sum.count += 1;
   }
   return sums;
 }
 
 const EXPENSE_ROUTE = fieldList('route_id', 'route.id');
-const EXPENSE_AMOUNT = fieldList('total_amount', 'amount', 'item_price');

@@ -5,7 +5,7 @@ import { failed, isReady, LOADING, type Loaded, ready } from '@/core/actions/loa
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
+import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
 import type { ReportRow } from '@/reports/writers/reportModel';
@@ -75,10 +75,11 @@ interface DueService {
 
 function readDueService(row: JsonRecord): DueService {
   const due = isJsonRecord(row.due) ? row.due : {};
+  const dueKm = amountOrNull(due.dueKm);
   const line = [
     fieldText(row.name),
     `last ${fieldText(row.lastServiceOn) || 'not recorded'}`,
-    `next ${fieldText(due.dueOn) || (fieldText(due.dueKm) && `${formatWhole(Number(due.dueKm))} km`) || 'not recorded'}`,
+    `next ${fieldText(due.dueOn) || (dueKm !== null && `${formatWhole(dueKm)} km`) || 'not recorded'}`,
     dueLabel(fieldText(due.status), fieldText(due.reason)),
   ];
   return { id: fieldText(row.id), line: line.join(' · ') };

@@ -1,6 +1,6 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 import { UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { formatWhole } from '@/core/money/moneyText';
@@ -48,7 +48,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceCore) {
         if (getState().record.opening !== record.opening) return undefined;
         const preview = isJsonRecord(reply) ? reply : {};
         setState({ decisions: recordsIn(preview.decisions).map(decisionLine) });
-        return preview.blocked === true ? `Blocked: ${reasonsOf(preview)}${KEPT}` : costText(preview);
+        return saysYes(preview.blocked) ? `Blocked: ${reasonsOf(preview)}${KEPT}` : costText(preview);
       };
       await fleet.press(STEP, ask, `Costing could not be previewed.${KEPT}`);
     },
@@ -76,7 +76,7 @@ export function createServicePosting({ fleet, store, keep }: ServiceCore) {
         const answer = isJsonRecord(reply) ? reply : {};
         const postedIds = postedIdsOf(answer);
         keep(record.opening, { isPosted: true, postedIds });
-        return postedText(answer.duplicate === true, postedIds);
+        return postedText(saysYes(answer.duplicate), postedIds);
       };
       await fleet.press(STEP, post, 'Expense was not posted.');
     },

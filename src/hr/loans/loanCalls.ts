@@ -6,7 +6,7 @@ import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { holdsLatest } from '@/core/http/openSubmission';
 import { submissionFailure } from '@/core/http/requireBooked';
 import { type Outcome, openSubmissions, type Submission, submitOnce } from '@/core/http/submissionMemory';
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
 import type { FundingSource } from '@/records/funding/fundingSources';
@@ -97,7 +97,7 @@ export const APPROVED_BEFORE =
   "Your earlier loan was approved with the amounts you entered then. This one wasn't approved. Check the loan account.";
 
 function needsTruck(answer: unknown): boolean {
-  return isJsonRecord(answer) && answer.requires_truck_selection === true;
+  return isJsonRecord(answer) && saysYes(answer.requires_truck_selection);
 }
 
 /** Returns the message for the user. */
@@ -127,7 +127,7 @@ export async function disburseLoan(
 }
 
 function wasDisbursed(answer: unknown): boolean {
-  return isJsonRecord(answer) && answer.alreadyDisbursed === true;
+  return isJsonRecord(answer) && saysYes(answer.alreadyDisbursed);
 }
 
 /** Sends a change to a loan. If it stays unconfirmed, the loan account is reloaded for the user to check. */

@@ -1,6 +1,6 @@
 import type { Desk } from '@/core/desks/desk';
 import { fetchAuthedResourcePost, mutateAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, saysYes } from '@/core/json/jsonRecord';
 import type { HrMessage } from '@/hr/shell/hrShell';
 import { readPickedFileBase64 } from '@/platform/pickedFile';
 import { pickWorkbook } from '@/platform/workbookPicker';
@@ -57,7 +57,7 @@ export function createReplacementSteps(
             { ...file, confirm: true },
             { timeoutMs: SAVE_MS },
           );
-          const isPrepared = isJsonRecord(reply) && reply.prepared === true;
+          const isPrepared = isJsonRecord(reply) && saysYes(reply.prepared);
           setState({
             replacement: { file, isArmed: false, preview: isPrepared ? preview : readReplacement(reply) },
           });

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { buildSetting } from '@/platform/buildConfig';
@@ -23,7 +23,7 @@ export function readReplacement(reply: unknown): ReplacementWorkbookPreview {
   const listed = (value: unknown) => textsIn(value).join(', ') || 'none';
   const people = Array.isArray(found.people) ? found.people.length : 0;
   return {
-    isSaved: found.saved === true,
+    isSaved: saysYes(found.saved),
     lines: [
       `Named rows ${fieldText(firstPresent(found, NAMED)) || 0} · gross ${money(found.gross)} · NSSF ${money(found.nssf)}`,
       `Scheduled 15th ${money(firstPresent(found, FIFTEENTH))} · scheduled month-end ${money(found.scheduledMonthEnd)}`,
@@ -36,7 +36,7 @@ export function readReplacement(reply: unknown): ReplacementWorkbookPreview {
       isPassed: pass === true,
       text: `${pass === true ? 'PASS' : 'BLOCKED'} ${fieldText(name)} · expected ${fieldText(expected)} · actual ${fieldText(actual)}`,
     })),
-    people: `People ${people}. Payments recorded by this save: ${found.recordsPayments === true}.`,
+    people: `People ${people}. Payments recorded by this save: ${saysYes(found.recordsPayments)}.`,
     rows: recordsIn(found.rows).map((row) => ({ id: fieldText(row.excelRow), text: rowText(row) })),
   };
 }

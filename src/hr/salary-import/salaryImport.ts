@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { groupThousands } from '@/core/money/moneyText';
@@ -141,7 +141,7 @@ export function momentWords(value: unknown): string {
 
 export function approvalWords(reply: unknown, filename: string, uploadedAt: string): string {
   const answer = isJsonRecord(reply) ? reply : {};
-  if (answer.idempotent === true) return 'This approval was already applied. No salaries were written again.';
+  if (saysYes(answer.idempotent)) return 'This approval was already applied. No salaries were written again.';
   const parts = [
     filename,
     `uploaded ${momentWords(answer.uploaded_at) || uploadedAt}`,

@@ -1,4 +1,6 @@
-import { differentAmounts, readSalaryBatchAnswer } from './salaryBatch';
+import { readUnifiedPaymentResult } from '@/records/payroll/billPayment';
+
+import { differentAmounts, isWritten, readSalaryBatchAnswer } from './salaryBatch';
 
 it('names whom the review would pay all that is left in place of a typed 0', () => {
   const item = (employeeId: string, recording: number) => ({
@@ -11,4 +13,18 @@ it('names whom the review would pay all that is left in place of a typed 0', () 
   expect(differentAmounts(readSalaryBatchAnswer({ items: [item('Asha', 50)] }), batch)).toBe('');
   const answer = readSalaryBatchAnswer({ items: [item('Asha', 50), item('Baraka', 300)] });
   expect(differentAmounts(answer, batch)).toContain('for Baraka.');
+});
+
+it.each([
+  [{}, true],
+  [{ blocked: 0, wrote: 1 }, true],
+  [{ blocked: 1 }, false],
+  [{ blocked: 'true' }, false],
+  [{ wrote: 0 }, false],
+  [{ wrote: 'false' }, false],
+])('knows whether %j recorded a payment', (answer, written) => {
+  expect([isWritten(readSalaryBatchAnswer(answer)), readUnifiedPaymentResult(answer).isWritten]).toEqual([
+    written,
+    written,
+  ]);
 });

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, recordsIn, saysNo, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import type { InstallmentChoice } from '@/records/payroll/installmentNames';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
@@ -70,13 +70,13 @@ export function readSalaryBatchAnswer(reply: unknown): SalaryBatchAnswer {
       recipientDetail: fieldText(item.recipientDetail),
       preferredMethod: fieldText(item.preferredMethod),
       actualMethod: fieldText(item.actualMethod),
-      selcomEligible: item.selcomEligible === true,
+      selcomEligible: saysYes(item.selcomEligible),
     })),
-    blocked: answer.blocked === true,
+    blocked: saysYes(answer.blocked),
     blockReason: fieldText(answer.blockReason),
     sendBlockReason: fieldText(answer.sendBlockReason),
-    wrote: answer.wrote !== false,
-    linked: answer.linked === true,
+    wrote: !saysNo(answer.wrote),
+    linked: saysYes(answer.linked),
     fundingSourceName: fieldText(answer.fundingSourceName),
     batchTotal: amountOrNull(answer.batchTotal),
     paidOn: fieldText(answer.paidOn),

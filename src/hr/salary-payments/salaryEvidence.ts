@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import type { PayrollMonthSummary } from '@/hr/shell/payrollMonthSummary';
 import { moneyInt } from '@/records/payroll/payrollAmounts';
@@ -11,7 +11,7 @@ export interface StoredPayment {
 }
 
 export function readStoredPayments(reply: unknown): readonly StoredPayment[] {
-  if (!isJsonRecord(reply) || reply.stored !== true) return [];
+  if (!isJsonRecord(reply) || !saysYes(reply.stored)) return [];
   return recordsIn(reply.payments).map((payment) => ({
     employeeName: fieldText(payment.employeeName),
     amount: moneyInt(amountOrNull(payment.amount)),

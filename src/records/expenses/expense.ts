@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import { type FieldList, fieldList, fieldTexts, firstFilledText, firstPresent } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
+import { amountOrNull, amountValue } from '@/core/money/amounts';
 import { businessDay } from '@/core/time/businessTime';
 
 import { readTime, ymdFromRowValue } from '../rowDates';
@@ -73,7 +73,7 @@ export const readExpense = oncePer((expense: JsonRecord): ExpenseRecord => {
     unitPrice: firstAmount(expense, UNIT_PRICE),
     total: readExpenseTotal(expense),
     paid: firstAmount(expense, PAID),
-    unpaid: firstAmount(expense, UNPAID),
+    unpaid: readExpenseUnpaid(expense),
     currency: firstFilledText(expense, CURRENCY),
     totalUsd: firstAmount(expense, TOTAL_USD),
     rate: firstAmount(expense, RATE),
@@ -85,7 +85,7 @@ export const readExpense = oncePer((expense: JsonRecord): ExpenseRecord => {
     truck: readTruckNumber(expense),
     routeId: routeId ?? '',
     tripId: tripId ?? '',
-    status: firstFilledText(expense, STATUS),
+    status: readExpenseStatus(expense),
     description: firstFilledText(expense, DESCRIPTION),
   };
 });
@@ -107,6 +107,20 @@ export function readExpenseTotal(expense: JsonRecord): number | null {
 /** In whole shillings. 0 if the record has no total. */
 export function readExpenseRowTotalTzs(expense: JsonRecord): number {
   return Math.round(readExpenseTotal(expense) ?? 0);
+}
+
+/** 0 if the record doesn't say what was paid. NaN if the amount can't be read. */
+export function readExpensePaid(expense: JsonRecord): number {
+  return firstAmount(expense, PAID) ?? amountValue(firstFilledText(expense, PAID));
+}
+
+/** Null if the record doesn't say. Lists set only the first field to 0 after a payment, so a 0 there counts. */
+export function readExpenseUnpaid(expense: JsonRecord): number | null {
+  return amountOrNull(firstFilledText(expense, UNPAID));
+}
+
+export function readExpenseStatus(expense: JsonRecord): string {
+  return firstFilledText(expense, STATUS);
 }
 
 /** Monthly costs of a truck have their total in another field than route expenses. */

@@ -1,8 +1,7 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountValue } from '@/core/money/amounts';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { parseMoneyDigitsOnly, readAmount } from '../rowAmounts';
-import { readExpense } from './expense';
+import { readExpense, readExpensePaid, readExpenseRowTotalTzs, readExpenseUnpaid } from './expense';
 import { routeExpenseUnpaidBalanceTzs } from './expenseBalance';
 
 /** In whole shillings, for one expense or the sum of many. */
@@ -16,11 +15,11 @@ export interface ExpenseTotals {
 export type ExpensePayStatus = 'all' | 'unpaid' | 'paid';
 
 export function rollupExpenseRowAmounts(expense: JsonRecord): ExpenseTotals {
-  const total = Math.max(0, parseMoneyDigitsOnly(expense.total_amount)) || Math.max(0, readAmount(expense) ?? 0);
-  const paid = parseMoneyDigitsOnly(expense.paid_amount);
-  const stored = fieldText(expense.unpaid_amount) ? Math.round(amountValue(expense.unpaid_amount)) : Number.NaN;
-  const isStoredSound = Number.isFinite(stored) && (stored >= 0 || total === 0);
-  return { total, paid, unpaid: isStoredSound ? stored : total - paid };
+  const total = Math.max(0, readExpenseRowTotalTzs(expense)) || Math.max(0, readAmount(expense) ?? 0);
+  const paid = parseMoneyDigitsOnly(readExpensePaid(expense));
+  const stored = readExpenseUnpaid(expense);
+  const isStoredSound = stored !== null && (stored >= 0 || total === 0);
+  return { total, paid, unpaid: isStoredSound ? Math.round(stored) : total - paid };
 }
 
 /** Null without any expenses, because we don't know that the total is 0. */
@@ -49,7 +48,7 @@ export function sumExpenseOverpaymentTzs(expenses: readonly JsonRecord[]): numbe
 
 /** Amounts as in reports: paying too much for one expense doesn't lower what is unpaid of the others. */
 export function withOverpayments<Expense extends JsonRecord>(expenses: readonly Expense[]): readonly Expense[] {
-  if (!expenses.some(({ unpaid_amount }) => amountValue(unpaid_amount) < 0)) return expenses;
+  if (!expenses.some((expense) => (readExpenseUnpaid(expense) ?? 0) < 0)) return expenses;
   return expenses.map((expense) => {
     const unpaid = routeExpenseUnpaidBalanceTzs(expense);
     return { ...expense, unpaid_amount: unpaid, overpaid_amount: expenseOverpaymentTzs(expense) };

@@ -1,7 +1,6 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { amountValue } from '@/core/money/amounts';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { readAmount } from '../rowAmounts';
-import { readExpenseRowTotalTzs } from './expense';
+import { readExpensePaid, readExpenseRowTotalTzs, readExpenseStatus, readExpenseUnpaid } from './expense';
 import { isExpenseCustomerInvoicePayment, readExpenseAccountId, readExpenseSupplierId } from './expensePayment';
 
 /**
@@ -9,28 +8,24 @@ import { isExpenseCustomerInvoicePayment, readExpenseAccountId, readExpenseSuppl
  * nothing to a total.
  */
 export function routeExpenseUnpaidBalanceTzs(expense: JsonRecord): number {
-  const unpaid = Math.round(amountValue(expense.unpaid_amount));
-  if (fieldText(expense.unpaid_amount) && Number.isFinite(unpaid)) return Math.max(0, unpaid);
+  const unpaid = readExpenseUnpaid(expense) ?? readExpenseRowTotalTzs(expense) - Math.max(0, readExpensePaid(expense));
+  return Number.isFinite(unpaid) ? Math.max(0, Math.round(unpaid)) : 0;
+}
 
-  const total = wholeAmount(expense.total_amount ?? expense.amount);
-  const paid = wholeAmount(expense.paid_amount);
-  const balance = total - paid;
-  return Number.isFinite(balance) ? Math.max(0, balance) : 0;
+/** The amount that lists show for a cost: the unpaid part, or else the whole cost. Null if there is none. */
+export function listedExpenseAmount(expense: JsonRecord): number | null {
+  return Math.round(readExpenseUnpaid(expense) ?? 0) || readAmount(expense);
 }
 
 /** Returns "unpaid" if lists show only the unpaid part of the cost. */
 export function unpaidNote(expense: JsonRecord): string {
-  const shown = readAmount(expense) ?? 0;
+  const shown = listedExpenseAmount(expense) ?? 0;
   return shown > 0 && shown < readExpenseRowTotalTzs(expense) ? 'unpaid' : '';
-}
-
-function wholeAmount(value: unknown): number {
-  return Math.max(0, Math.round(amountValue(value)));
 }
 
 export function isRouteExpenseSupplierPayable(expense: JsonRecord): boolean {
   if (isExpenseCustomerInvoicePayment(expense)) return false;
   if (!readExpenseSupplierId(expense) && !readExpenseAccountId(expense)) return false;
-  if (fieldText(expense.status).toLowerCase() === 'paid') return false;
+  if (readExpenseStatus(expense).toLowerCase() === 'paid') return false;
   return routeExpenseUnpaidBalanceTzs(expense) > 0;
 }

@@ -20,6 +20,7 @@ it.each([
   ['overpaid', { total_amount: '100,000', paid_amount: 120_000 }, 100_000, 120_000, -20_000],
   ['without a total', { unpaid_amount: 500, paid_amount: 300 }, 500, 300, 500],
   ['only overpaid', { unpaid_amount: -5000, paid_amount: 5000 }, 0, 5000, -5000],
+  ['partly paid, under other names', { amount: 900, amount_paid: 500, remaining_amount: 400 }, 900, 500, 400],
   ['unpaid, which nobody wrote down', { total_amount: 900, unpaid_amount: null }, 900, 0, 900],
 ])('works out an expense that is %s', (_case, expense, total, paid, unpaid) => {
   expect(rollupExpenseRowAmounts(expense)).toEqual({ total, paid, unpaid });

@@ -56,6 +56,9 @@ it.each([
   ['a blank unpaid amount', { unpaid_amount: ' ', amount: 900.4, paid_amount: 100 }, 800],
   ['a total that says no number', { total_amount: 'see receipt' }, 0],
   ['a payment that says no number', { total_amount: 900, paid_amount: 'half' }, 0],
+  ['other names', { total: 900, amount_paid: 300 }, 600],
+  ['another name for the unpaid amount', { total_amount: 900, remaining_amount: 300 }, 300],
+  ['a row that was just paid', { total_amount: 900, unpaid_amount: 0, balance_amount: 900 }, 0],
 ])('reads what is unpaid: %s', (_case, amounts, balance) => {
   const expense = { supplier_id: 's1', ...amounts };
   expect(routeExpenseUnpaidBalanceTzs(expense)).toBe(balance);
@@ -64,8 +67,13 @@ it.each([
 
 it('pays nothing that is paid, deducted from an invoice, or linked to nobody', () => {
   const unpaid = { unpaid_amount: 500 };
-  const rows = [{ ...unpaid, supplier, status: 'Paid' }, { ...unpaid, invoice_id: 'i1' }, unpaid];
-  expect(rows.map(isRouteExpenseSupplierPayable)).toEqual([false, false, false]);
+  const rows = [
+    { ...unpaid, supplier, status: 'Paid' },
+    { ...unpaid, supplier, payment_status: 'paid' },
+    { ...unpaid, invoice_id: 'i1' },
+    unpaid,
+  ];
+  expect(rows.map(isRouteExpenseSupplierPayable)).toEqual([false, false, false, false]);
 });
 
 it('reads truck and type from the first field that names them', () => {

@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, firstPresent, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { amountValue } from '@/core/money/amounts';
+import { amountValue, readableAmount } from '@/core/money/amounts';
 import { compareLetters } from '@/core/text/compareTexts';
 
 /** All screens read stock orders with these functions, so they agree on which ones can be paid. */
@@ -50,9 +50,12 @@ export function readOrderUnpaidTzs(order: JsonRecord): number {
   const stated = firstPresent(order, UNPAID);
   const unpaid = stated === undefined ? Number.NaN : Math.round(amountValue(stated));
   if (Number.isFinite(unpaid) && unpaid >= 0) return unpaid;
-  const total = Math.round(amountValue(firstPresent(order, TOTAL)));
-  const paid = Math.round(amountValue(firstPresent(order, PAID)));
-  return Number.isFinite(total) ? Math.max(0, total - (Number.isFinite(paid) ? paid : 0)) : 0;
+  return Math.max(0, Math.round(readableAmount(firstPresent(order, TOTAL))) - readOrderPaidTzs(order));
+}
+
+/** In whole shillings. 0 if the order doesn't say. */
+export function readOrderPaidTzs(order: JsonRecord): number {
+  return Math.round(readableAmount(firstPresent(order, PAID)));
 }
 
 export function isSupplierOrderPayable(order: JsonRecord): boolean {

@@ -1,3 +1,4 @@
+import { saysYes } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
 const TOLERANCE = 0.005;
@@ -11,11 +12,6 @@ export function formatAmount(amount: unknown): string {
 export function invoicePaymentStatus(paid: unknown, unpaid: unknown): 'PAID' | 'UNPAID' | 'PARTIALLY PAID' {
   if (readableAmount(unpaid) <= TOLERANCE) return 'PAID';
   return readableAmount(paid) > TOLERANCE ? 'PARTIALLY PAID' : 'UNPAID';
-}
-
-/** Servers write "yes" in several ways. */
-export function saysYes(value: unknown): boolean {
-  return /^(1|true|yes|on)$/i.test(String(value ?? '').trim());
 }
 
 export function tripStatusLabel(isOnTrip: unknown): 'ON TRIP' | 'NOT ON TRIP' {

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysNo, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 
 import { normalizeSingleEntityRecord } from '../replyRows';
@@ -66,12 +66,4 @@ export function destinationTitle({ nickname, institutionName }: PayoutDestinatio
 
 export function verificationWords({ verificationLabel }: PayoutDestination): string {
   return verificationLabel || 'Saved — unverified';
-}
-
-function saysYes(flag: unknown): boolean {
-  return ['true', '1'].includes(String(flag).toLowerCase());
-}
-
-function saysNo(flag: unknown): boolean {
-  return ['false', '0'].includes(String(flag).toLowerCase());
 }

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import type { FundingSource } from '@/records/funding/fundingSources';
@@ -46,11 +46,11 @@ export interface UnifiedPaymentResult {
 export function readUnifiedPaymentResult(reply: unknown): UnifiedPaymentResult {
   const answer = isJsonRecord(reply) ? reply : {};
   return {
-    isBlocked: answer.blocked === true,
+    isBlocked: saysYes(answer.blocked),
     blockReason: fieldText(answer.blockReason),
     total: amountOrNull(answer.combinedTotal) ?? 0,
     fundingName: fieldText(answer.fundingName),
-    isWritten: answer.wrote !== false && answer.blocked !== true,
+    isWritten: !saysNo(answer.wrote) && !saysYes(answer.blocked),
   };
 }
 

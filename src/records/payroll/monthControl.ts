@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
+import { leadingDay } from '@/core/time/leadingDay';
 
 import { controlMonth } from './controlMonth';
 import { INSTALLMENTS, type PayKind } from './installmentNames';
@@ -271,7 +272,7 @@ function operationalCards(operational: JsonRecord): readonly ControlInstallmentC
     return {
       kind: payKind,
       title,
-      dueOn: fieldText(card.dueOn),
+      dueOn: leadingDay(card.dueOn),
       scheduledCount: money(card.scheduledCount),
       scheduledAmount: money(card.scheduledAmount),
       paidCount: money(card.paidCount),

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull, readableAmount } from '@/core/money/amounts';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { codeWords } from '@/core/text/codeWords';
@@ -67,11 +67,11 @@ function readMonthlyBill(row: JsonRecord): HrMonthlyExpenseRow {
     truckCount: readableAmount(row.truckCount),
     allocated: readableAmount(row.allocated),
     status: fieldText(row.paymentStatus),
-    isPayable: row.payable === true,
+    isPayable: saysYes(row.payable),
     sourceId: fieldText(row.payableSourceId),
     paid: readableAmount(row.paidAmount),
     outstanding: amountOrNull(row.outstanding) ?? 0,
-    isHeld: row.conflict === true,
+    isHeld: saysYes(row.conflict),
     heldReason: fieldText(row.conflictReason),
     employeeName: fieldText(row.employeeName),
     history: recordsIn(row.history).map((payment) => ({

@@ -1,5 +1,5 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import type { BillMark, BillToPay } from './billPayment';
 import { moneyInt } from './payrollAmounts';
@@ -45,7 +45,7 @@ function readObligation(row: JsonRecord, kind: PayrollObligation['kind']): Payro
     amount: moneyInt(amountOrNull(row.amount) ?? outstanding),
     paid: moneyInt(amountOrNull(row.paidAmount)),
     outstanding,
-    isPaid: row.alreadyPaid === true || outstanding <= 0,
+    isPaid: saysYes(row.alreadyPaid) || outstanding <= 0,
     ownerId: fieldText(row.ownerId),
     truckId: fieldText(row.truckId),
   };

@@ -69,6 +69,7 @@ const REGISTRATION_NAME_ID = fieldList(
 );
 
 const ROUTE_TYPE = fieldList('route_type');
+const STATUS = fieldList('status', 'route_status', 'trip_status');
 
 type Route = JsonRecord | null | undefined;
 
@@ -82,6 +83,11 @@ export function readTruckFromDashboardRoute(route: Route): string {
 
 export function readCustomerFromDashboardRoute(route: Route): string {
   return firstPresentText(route, CUSTOMER);
+}
+
+/** As the server sends it, such as "not_started". */
+export function readRouteStatus(route: Route): string {
+  return firstPresentText(route, STATUS);
 }
 
 /** The company under whose name the route's truck is registered. */

@@ -25,7 +25,7 @@ export function parseSupplierBalancePayload(reply: unknown): SupplierFunds {
   return {
     total_amount: figureOf(record.total_amount),
     used_amount: figureOf(record.used_amount),
-    available_amount: figureOf(record.available_amount),
+    available_amount: figureOf(record.available_amount ?? record.available_balance),
     balance_history: [...recordsIn(record.balance_history)].sort((a, b) => timeOf(b) - timeOf(a)),
     bank_topups: recordsIn(record.bank_topups),
     in_transfered_balance: recordsIn(record.in_transfered_balance),

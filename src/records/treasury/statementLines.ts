@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, saysNo } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, firstPresentText, joinFilled } from '@/core/json/recordFields';
 import { amountValue, readableAmount, roundedToCents } from '@/core/money/amounts';
@@ -101,7 +101,7 @@ function rowIsCredit(line: JsonRecord): boolean {
 }
 
 function lineMovesBalance({ affects_balance, posted, status }: JsonRecord): boolean {
-  return affects_balance !== false && posted !== false && !NOT_POSTED.includes(fieldText(status).toLowerCase());
+  return !saysNo(affects_balance) && !saysNo(posted) && !NOT_POSTED.includes(fieldText(status).toLowerCase());
 }
 
 function serverBalance({ running_balance: balance }: JsonRecord): number | null {

@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
@@ -19,5 +19,5 @@ export function computeExpectedBankCreditFromInvoicePaymentTx(payment: JsonRecor
 }
 
 export function depositHasVat({ include_vat_on_bank_deposit: flag }: JsonRecord): boolean {
-  return ['true', '1'].includes(String(flag).trim().toLowerCase());
+  return saysYes(flag);
 }

@@ -1,11 +1,10 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
-import { readExpenseDay } from '@/records/expenses/expense';
+import { readExpenseDay, readExpenseStatus } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
-import { monthlyIndirectAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 
@@ -28,7 +27,7 @@ const LONGEST_DESCRIPTION = 100;
 function amountsOf(expense: JsonRecord): readonly number[] {
   return [
     Math.round(monthlyIndirectAmount(expense)),
-    Math.round(readableAmount(expense.paid_amount)),
+    Math.round(monthlyPaidAmount(expense)),
     routeExpenseUnpaidBalanceTzs(expense),
   ];
 }
@@ -59,7 +58,7 @@ export function* buildIndirectExpenseListSheet<Expense extends JsonRecord>(
       fieldText(expense.month),
       readExpenseDay(expense),
       ...amounts.map(cellOf),
-      fieldText(expense.status),
+      readExpenseStatus(expense),
       shortened(fieldText(expense.description)),
     ]);
     yield;
@@ -80,7 +79,7 @@ export function buildSingleMonthlyExpenseDetailKvRows(
     ['Amount TZS', formatMoney(amount)],
     ['Paid TZS', formatMoney(Math.max(0, paid))],
     ['Unpaid TZS', formatMoney(unpaid)],
-    ['Status', fieldText(expense.status) || '—'],
+    ['Status', readExpenseStatus(expense) || '—'],
     ['Description', fieldText(expense.description) || '—'],
     ['Expense ID', readExpenseId(expense) || '—'],
   ];

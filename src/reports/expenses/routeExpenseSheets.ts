@@ -2,7 +2,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney, formatWhole } from '@/core/money/moneyText';
-import { readExpenseDay } from '@/records/expenses/expense';
+import { readExpenseDay, readExpensePaid, readExpenseStatus } from '@/records/expenses/expense';
 import {
   expenseOverpaymentTzs,
   readExpenseQtyPriceTotal,
@@ -49,7 +49,7 @@ function whole(amount: number): ReportCell {
 }
 
 function paidAmount(expense: JsonRecord): number {
-  return Math.max(0, Math.round(readableAmount(expense.paid_amount)));
+  return Math.max(0, Math.round(readableAmount(readExpensePaid(expense))));
 }
 
 /** A table of route expenses with totals. Run it with `runInSlices`. */
@@ -73,7 +73,7 @@ export function* buildRouteExpenseListSheet(
       qty ?? '—',
       unitPrice === null ? '—' : whole(unitPrice),
       ...amounts.map(whole),
-      fieldText(expense.status),
+      readExpenseStatus(expense),
       readExpensePaymentDisplay(expense).primary || '—',
       whole(expenseOverpaymentTzs(expense)),
     ]);
@@ -98,7 +98,7 @@ export function buildRouteExpenseDetailKvRows(
     ['Expense type', resolveExpenseTypeDisplayName(expense, types)],
     ['Description', fieldText(expense.description)],
     ['Expense date', readExpenseDay(expense)],
-    ['Status', fieldText(expense.status)],
+    ['Status', readExpenseStatus(expense)],
     ['Truck', readTruckNumber(expense)],
     ['Supplier', readExpenseSupplierName(expense)],
     ['Bank account', readExpenseAccountLabel(expense)],

@@ -1,8 +1,8 @@
-import { type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { invoiceCurrencyOf } from '@/records/invoices/invoiceMoney';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
-import { formatAmount, saysYes } from '@/records/owners/ownerReportLabels';
+import { formatAmount } from '@/records/owners/ownerReportLabels';
 import {
   invoiceAmounts,
   invoiceCustomerDisplay,

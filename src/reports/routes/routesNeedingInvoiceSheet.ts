@@ -1,6 +1,6 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
-import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import { readInvoiceRouteCaption, readRouteStatus, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
 import { formatExportDateCell } from '@/reports/writers/exportDates';
 import type { ReportRow } from '@/reports/writers/reportModel';
 
@@ -16,7 +16,7 @@ const dayOf = (fields: FieldList) => (route: JsonRecord) => formatExportDateCell
 const COLUMNS: readonly (readonly [header: string, cell: (route: JsonRecord) => string])[] = [
   ['Route', (route) => firstPresentText(route, NAME) || 'Route'],
   ['Type', textOf(fieldList('route_type'))],
-  ['Status', textOf(fieldList('status', 'trip_status'))],
+  ['Status', readRouteStatus],
   ['Caption', (route) => readInvoiceRouteCaption(route)],
   ['Truck', readTruckFromDashboardRoute],
   ['Trip', textOf(TRIP)],

@@ -3,12 +3,12 @@ import {
   fieldList,
   fieldsOf,
   firstFilledText,
-  firstPresent,
   firstPresentText,
   joinFilled,
   nestedRecord,
 } from '@/core/json/recordFields';
 import { leadingDay } from '@/core/time/leadingDay';
+import { readRouteStatus } from '@/records/routes/routeRows';
 import { trackingSummaryRecord } from '@/records/tracking/trackingSummary';
 import { trackingStatusLabel } from '@/records/trips/tripStatus';
 import { exportStageStamp } from './stageStamp';
@@ -60,7 +60,6 @@ const TRAILER = fieldList(
   ...fieldsOf('trip.truck.trailer', PLATE),
 );
 const CLIENT = fieldList('customer.customer_name', 'customer_name');
-const STATUS = fieldList('status', 'route_status', 'trip_status');
 const PLACE = fieldList('position', 'description');
 const STAGE_NAME = fieldList('stage', 'name');
 
@@ -92,7 +91,7 @@ export function readTrackedRoute(row: JsonRecord): TrackedRoute {
     driverPhone: stringifyTrackingPhone(summary.driver_phone),
     client: fact('client_name', firstFilledText(row, CLIENT)),
     position: fact('current_location', postedPosition(row)),
-    status: trackingStatusLabel(firstPresent(row, STATUS)),
+    status: trackingStatusLabel(readRouteStatus(row)),
     stages: {
       loading: stage('loading', LOADING, 'started_at'),
       loadingEnd: stage('loading_end', LOADING, 'completed_at'),

@@ -3,6 +3,7 @@ import type { ComponentType } from 'react';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole, formatWhole } from '@/core/money/moneyText';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import { countWithNoun } from '@/records/payroll/payrollAmounts';
 import type { Row } from '@/resource-list/contract/row';
 import { kindForPlace } from '@/resource-list/engine/kindForPlace';
 import { isRowCountUnknown, loadSlice, rowCountText } from '@/resource-list/engine/loadSlice';
@@ -40,7 +41,7 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
     NOTHING_YET,
   );
   const money = useListState(recordMoney);
-  const { amount, unpaid } = sumRows(rows, money);
+  const { amount, unpaid, unreadable } = sumRows(rows, money);
   const inWords = ({ tzs, usd }: DualAmount) =>
     joinFilled([formatMoneyWhole(tzs), (money.inBothCurrencies || usd !== 0) && formatMoneyWhole(usd, 'USD')], ' · ');
   return (
@@ -49,7 +50,14 @@ export function PlainSummary({ owner }: PlainSummaryProps) {
       {/* The sum of only some rows would look like the total. */}
       {amount && !isPart && (
         <SummaryText
-          text={joinFilled([`Total Amount: ${inWords(amount)}`, unpaid && `unpaid ${inWords(unpaid)}`], ' · ')}
+          text={joinFilled(
+            [
+              `Total Amount: ${inWords(amount)}`,
+              unpaid && `unpaid ${inWords(unpaid)}`,
+              unreadable > 0 && `${countWithNoun(unreadable, 'amount')} can't be read`,
+            ],
+            ' · ',
+          )}
         />
       )}
       <LoadingRest />

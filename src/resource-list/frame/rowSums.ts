@@ -1,5 +1,6 @@
 import { oncePer } from '@/core/json/oncePer';
 import type { DualAmount } from '@/records/invoices/invoiceBalance';
+import { hasUnreadableAmount } from '@/records/rowAmounts';
 import type { RecordMoney } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 
@@ -8,17 +9,27 @@ export interface RowSums {
   readonly amount: DualAmount | null;
   /** Null for records that aren't paid in parts. */
   readonly unpaid: DualAmount | null;
+  /** Number of rows that the sums leave out, because their amounts can't be read. */
+  readonly unreadable: number;
 }
 
 const sumsBy = oncePer(({ amount, unpaid }: RecordMoney) =>
   oncePer(
-    (rows: readonly Row[]): RowSums => ({ amount: sumOf(rows, amount), unpaid: unpaid ? sumOf(rows, unpaid) : null }),
+    (rows: readonly Row[]): RowSums => ({
+      amount: sumOf(rows, amount),
+      unpaid: unpaid ? sumOf(rows, unpaid) : null,
+      unreadable: rows.filter((row) => isNothing(amount(row)) && hasUnreadableAmount(row)).length,
+    }),
   ),
 );
 
 /** Adds up the amounts of all rows. The result is cached, so views can ask for it whenever they are drawn. */
 export function sumRows(rows: readonly Row[], money: RecordMoney): RowSums {
   return sumsBy(money)(rows);
+}
+
+function isNothing(amount: DualAmount | null): boolean {
+  return !amount || (amount.tzs === 0 && amount.usd === 0);
 }
 
 function sumOf(rows: readonly Row[], amountOf: (row: Row) => DualAmount | null): DualAmount | null {

@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
+import { leadingDay } from '@/core/time/leadingDay';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { storedMoneyText } from '@/records/rowAmounts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
@@ -46,6 +47,7 @@ export function readPrimary(row: Row, primaryKey: string): string {
 export function readSecondary(row: Row, secondaryKey: string): string {
   const own = fieldText(row[secondaryKey]);
   if (!own || looksLikeUuid(own)) return firstFilledText(row, SUBTITLE);
+  if (secondaryKey.endsWith('date')) return leadingDay(own) || own;
   return secondaryKey.endsWith('_amount') ? storedMoneyText(own) : own;
 }
 

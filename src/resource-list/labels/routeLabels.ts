@@ -1,6 +1,7 @@
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { cutText } from '@/core/text/cutText';
+import { leadingDay } from '@/core/time/leadingDay';
 import { trackingStayHeadline } from '@/records/tracking/gpsStay';
 import {
   readRouteRowDateRange,
@@ -57,7 +58,7 @@ export const routeSubtitle = factLine(
   ['Customer: ', readTrackingCustomerName],
   ['Stage: ', readTrackingRouteStageName],
   ['Current location: ', readCurrentPlace],
-  ['Last tracking: ', ['tracking_date']],
+  ['Last tracking: ', ({ tracking_date }) => leadingDay(tracking_date)],
   [
     '',
     (row) => {

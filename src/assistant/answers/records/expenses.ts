@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { readableAmount } from '@/core/money/amounts';
+import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
 
 import { lastDays } from '../../language/askedPeriod';
 import { withCountries } from '../logistics/places';
@@ -198,8 +198,8 @@ export const expenses: RecordList<Cost> = {
 
 const NAME = fieldList('expense_name', 'name');
 const monthlyOf = (row: JsonRecord) => ({
-  amount: readableAmount(row.amount),
-  paid: readableAmount(row.paid_amount),
+  amount: monthlyIndirectAmount(row),
+  paid: monthlyPaidAmount(row),
 });
 const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthlyOf(row)) > 0] as const;
 

@@ -1,8 +1,7 @@
-import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
 import { isUnclearWriteError } from '@/core/http/unclearWrite';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { formatMoneyWhole } from '@/core/money/moneyText';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import { readInvoiceRowCurrency } from '@/records/invoices/invoiceBalance';
 import { readInvoiceNumber, readInvoiceParty } from '@/records/invoices/invoiceParties';
 import { bookInvoicePayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
@@ -139,9 +138,7 @@ function moreThanOwed({ amount = 0 }: Draft, invoice: JsonRecord): string {
   return amount > owed && owed > 0 ? `Angalia: invoice hii inadaiwa ${formatMoneyWhole(owed)} tu.` : '';
 }
 
-const allInvoicesFor = oncePerMessage(async ({ options }) =>
-  normalizeApiListResponse(await fetchAuthedResource('/invoices', options.token ?? '')),
-);
+const allInvoicesFor = oncePerMessage(({ options }) => fetchWholeList(options.token ?? '', '/invoices'));
 
 /** Explains that an invoice is already paid, because only unpaid ones are searched: "lipa HC-0065" (pay HC-0065). */
 async function isPaidAlready({ invoiceQuery = '' }: Draft, turn: Turn): Promise<string | null> {

@@ -1,6 +1,7 @@
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import { parseMoneyDigitsOnly } from '@/records/rowAmounts';
 
 import { neededList } from '../../lists/neededList';
@@ -19,7 +20,7 @@ export async function loadUnpaidInvoices(token: string): Promise<readonly JsonRe
     return normalizeApiListResponse(await fetchAuthedResource('/invoices/unpaid', token));
   } catch {
     // Some servers don't have the list of unpaid invoices.
-    return normalizeApiListResponse(await fetchAuthedResource('/invoices', token)).filter(owesAnything);
+    return (await fetchWholeList(token, '/invoices')).filter(owesAnything);
   }
 }
 

@@ -3,8 +3,8 @@ import { fetchAuthedObjectQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { formatWithCents } from '@/core/money/moneyText';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import { registrationPersonLabel } from '@/records/invoices/invoicePersons';
-import { loadInvoiceRows } from '@/records/invoices/new-invoices/createInvoice';
 import {
   detectRouteInvoiceDuplicate,
   resolveInvoiceNumberForRegistration,
@@ -180,7 +180,10 @@ async function checkInvoice(at: Resolved<Draft>, { options }: Turn): Promise<Res
   const billed = detectRouteInvoiceDuplicate(at.draft, route);
   if (billed) return { ...at, errors: [billed] };
   const asked = { ...at.draft, invoiceNumber: asGiven ?? invoiceNumber, invoiceNumberOriginal: undefined };
-  const numbered = resolveInvoiceNumberForRegistration(asked, await neededList('invoices', loadInvoiceRows(token)));
+  const numbered = resolveInvoiceNumberForRegistration(
+    asked,
+    await neededList('invoices', fetchWholeList(token, '/invoices')),
+  );
   const { draft, adjustmentNote, blockedReason } = numbered;
   if (blockedReason) return { ...at, errors: [blockedReason] };
   return { ...at, draft, notes: adjustmentNote ? [...at.notes, adjustmentNote] : at.notes };

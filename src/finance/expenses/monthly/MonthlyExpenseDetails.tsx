@@ -83,7 +83,7 @@ function factsOf(expense: Row): readonly string[] {
     `Month: ${fieldText(expense.month) || '-'}`,
     `Date: ${readExpenseDay(expense) || '-'}`,
     `Amount: ${formatMoney(monthlyIndirectAmount(expense))}`,
-    `Paid / Unpaid: ${fieldText(expense.paid_amount) || 0} / ${routeExpenseUnpaidBalanceTzs(expense)}`,
+    `Paid / Unpaid: ${monthlyPaidAmount(expense)} / ${routeExpenseUnpaidBalanceTzs(expense)}`,
     `Status: ${firstFilledText(expense, STATUS) || '-'}`,
     ...(description ? [`Description: ${description}`] : []),
   ];

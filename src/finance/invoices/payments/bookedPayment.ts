@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoneyWithCents } from '@/core/money/moneyText';
@@ -38,7 +38,7 @@ export function bookedPaymentDraft(list: OpenList, invoice: JsonRecord, payment:
     supplier: named(fieldText(payment.supplier_id), supplierPickOptions(referenceList(list, 'suppliers').rows)),
     payment_date: leadingDay(firstFilledText(payment, BOOKED_ON)) || businessDay(),
     description: fieldText(payment.description),
-    include_vat_on_bank_deposit: [true, 1, '1'].some((yes) => yes === payment.include_vat_on_bank_deposit),
+    include_vat_on_bank_deposit: saysYes(payment.include_vat_on_bank_deposit),
   };
 }
 

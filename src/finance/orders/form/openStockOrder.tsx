@@ -1,9 +1,8 @@
 import { createLatestGate, type GatePass } from '@/core/actions/latestGate';
 import { parseApiError } from '@/core/http/errorSentences';
 import { fieldText } from '@/core/json/jsonRecord';
-import { readableAmount } from '@/core/money/amounts';
 import { showAlert } from '@/platform/dialogs';
-import { readStockOrderId } from '@/records/orders/stockOrders';
+import { readOrderPaidTzs, readStockOrderId } from '@/records/orders/stockOrders';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -35,8 +34,8 @@ export function openStockOrderCreate(list: OpenList): void {
 }
 
 /** An order can't be changed once any part of it is paid. */
-export function isStockOrderLocked({ payment_status, paid_amount }: Row): boolean {
-  return fieldText(payment_status).toLowerCase() === 'paid' || readableAmount(paid_amount) > 0;
+export function isStockOrderLocked(order: Row): boolean {
+  return fieldText(order.payment_status).toLowerCase() === 'paid' || readOrderPaidTzs(order) > 0;
 }
 
 export function canEditStockOrder(order: Row): boolean {

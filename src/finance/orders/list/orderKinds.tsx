@@ -1,12 +1,14 @@
 import { fieldText } from '@/core/json/jsonRecord';
-import { amountOrNull, readableAmount } from '@/core/money/amounts';
+import { amountOrNull } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
 import { fetchOrderPaymentsList } from '@/core/server-calls/orderPayments';
+import { readOrderUnpaidTzs } from '@/records/orders/stockOrders';
 import { statedAmount } from '@/records/rowAmounts';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { ListSource } from '@/resource-list/contract/listSource';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind, RecordMoney } from '@/resource-list/contract/recordKind';
+import type { Row } from '@/resource-list/contract/row';
 import { rowsOfReply } from '@/resource-list/engine/listRequests';
 import { useListState, useOpenList } from '@/resource-list/engine/useOpenList';
 import { withQuery } from '@/resource-list/engine/withQuery';
@@ -65,12 +67,16 @@ function fileActions(list: OpenList, actions: readonly Pick<CardAction, 'name' |
   return actions.map((action) => ({ ...action, disabled, keepsCard: true }));
 }
 
+function unpaidOf(order: Row): number {
+  return Math.max(0, amountOrNull(order.unpaid_amount) ?? readOrderUnpaidTzs(order));
+}
+
 const orderMoney: RecordMoney = {
   amount(order) {
     const total = statedAmount(order, 'total_order_price', 'total_amount', 'amount');
     return total && inRowCurrency(order, total);
   },
-  unpaid: (order) => inRowCurrency(order, { tzs: Math.max(0, readableAmount(order.unpaid_amount)), usd: 0 }),
+  unpaid: (order) => inRowCurrency(order, { tzs: unpaidOf(order), usd: 0 }),
 };
 
 export const orderKind: RecordKind = {
@@ -91,7 +97,7 @@ export const orderKind: RecordKind = {
       const mayEdit = mayOrder(list) && canEdit && canEditStockOrder(order);
       const mayDelete = mayOrder(list) && canDelete && !isStockOrderLocked(order);
       const total = amountOrNull(order.total_order_price);
-      const unpaid = amountOrNull(order.unpaid_amount) ?? 0;
+      const unpaid = unpaidOf(order);
       return {
         ...(total !== null && { amountAfterPrimary: formatMoney(total) }),
         amountNote: unpaid > 0 ? `Unpaid: ${formatMoney(unpaid)}` : '',

@@ -1,6 +1,7 @@
 import { fieldText, isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { addCalendarDays } from '@/core/time/calendarDays';
+import { leadingDay } from '@/core/time/leadingDay';
 import { buildSetting } from '@/platform/buildConfig';
 
 import { moneyTzs } from './fundingRules';
@@ -87,7 +88,7 @@ export function readStatement(reply: unknown): SelcomStatement {
 function readStatementRow(row: JsonRecord): SelcomStatementRow {
   return {
     id: fieldText(row.id),
-    date: fieldText(row.date),
+    date: leadingDay(row.date),
     type: fieldText(row.transaction_type),
     status: fieldText(row.status),
     direction: fieldText(row.direction),

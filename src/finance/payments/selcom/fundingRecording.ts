@@ -3,7 +3,7 @@ import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { isClearRefusal, newSubmissionId } from '@/core/http/submissionKey';
 import { closeSubmission, submitOnce } from '@/core/http/submissionMemory';
-import { isJsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { chosenSource, FUNDING, type FundingCore } from './fundingCore';
 import {
   bookedTransfer,
@@ -135,5 +135,5 @@ function fundingBody(draft: SelcomFundingDraft, source: SelcomFundingSourceRow, 
 
 function replyStatus(reply: unknown) {
   const { duplicate, status } = isJsonRecord(reply) ? reply : {};
-  return duplicate ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending';
+  return saysYes(duplicate) ? 'duplicate' : status === 'confirmed' ? 'confirmed' : 'pending';
 }

@@ -1,4 +1,4 @@
-import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { type FieldList, fieldList, firstFilledText, nestedRecord } from '@/core/json/recordFields';
 import { amountValue } from '@/core/money/amounts';
 
@@ -82,7 +82,7 @@ export function parseSupplierSelectedBalance(replies: BalanceReplies): SupplierS
     usd: readBook(merged, USD),
     unpaidDebtTzs,
     unpaidDebtStatus: unpaidDebtTzs === null ? 'unavailable' : 'ready',
-    allowNegativeExpensePayments: ['true', '1'].includes(String(merged.allow_negative_expense_payments)),
+    allowNegativeExpensePayments: saysYes(merged.allow_negative_expense_payments),
   };
 }
 

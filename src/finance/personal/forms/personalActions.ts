@@ -1,7 +1,7 @@
 import { apiPath } from '@/core/http/apiPath';
 import { mutateAuthedResource } from '@/core/http/authedCalls';
 import { newSubmissionId } from '@/core/http/submissionKey';
-import type { JsonRecord } from '@/core/json/jsonRecord';
+import { type JsonRecord, saysNo } from '@/core/json/jsonRecord';
 import { changedFields, filledFields } from '@/core/json/sentFields';
 import { askChoice, showAlert } from '@/platform/dialogs';
 import { expensePaymentPayload } from '@/records/funding/expensePaymentDraft';
@@ -95,7 +95,7 @@ export async function createPersonalFinanceRecord(list: OpenList): Promise<void>
     },
     saved([reply]) {
       // Saved but not paid: the form stays open, so that the user can see to the payment.
-      if (normalizeSingleEntityRecord(reply)?.payment_completed === false) return;
+      if (saysNo(normalizeSingleEntityRecord(reply)?.payment_completed)) return;
       form.finish();
       void closePersonalSubmission(kind, id);
     },

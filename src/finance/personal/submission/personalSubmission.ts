@@ -1,7 +1,7 @@
 import { scopedStorageKey } from '@/core/environment/apiEnvironment';
 import { parseApiError } from '@/core/http/errorSentences';
 import { failedWithStatus } from '@/core/http/errorTests';
-import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, parseJsonRecord, saysNo, saysYes } from '@/core/json/jsonRecord';
 import { keyValueStore } from '@/platform/keyValueStore';
 import type { PersonalKind } from '@/records/expenses/personal/savePersonalRecord';
 
@@ -86,8 +86,8 @@ export const RECOVERY_TEXTS: Readonly<Record<DraftRecovery, string>> = {
 /** Tells what happened to a new expense. `intent` is empty after a retry, when nobody knows which try was saved. */
 export function personalSaveResultCopy(record: JsonRecord, intent: string): string {
   const ref = fieldText(record.id).slice(0, 8);
-  if (record.already_recorded === true) return `This expense was already saved (${ref}). It was not posted again.`;
-  if (record.payment_completed === false) return `Expense saved (${ref}) — payment not completed`;
+  if (saysYes(record.already_recorded)) return `This expense was already saved (${ref}). It was not posted again.`;
+  if (saysNo(record.payment_completed)) return `Expense saved (${ref}) — payment not completed`;
   if (intent === 'unpaid') return `Personal expense saved unpaid (${ref}). Nothing was paid.`;
   if (intent === 'request_payment') {
     return `Personal expense saved (${ref}) and payment was requested. No transfer was sent.`;

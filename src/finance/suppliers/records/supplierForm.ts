@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { normalizePartyType, type PartyDraft, partyErrors } from '@/records/parties/party';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
@@ -51,7 +51,7 @@ export function supplierDraftOf(supplier: JsonRecord): SupplierFormDraft {
     contact_person_name: text('contact_person_name'),
     contact_person_phone: text('contact_person_phone'),
     balance_books: normalizeSupplierBalanceBooks(supplier.balance_books),
-    allow_negative_expense_payments: ['true', '1'].includes(String(allowed)),
+    allow_negative_expense_payments: saysYes(allowed),
   };
 }
 

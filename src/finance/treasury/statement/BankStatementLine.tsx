@@ -1,6 +1,6 @@
 import { StyleSheet, Text, View } from 'react-native';
 
-import { fieldText } from '@/core/json/jsonRecord';
+import { fieldText, saysNo } from '@/core/json/jsonRecord';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -36,7 +36,7 @@ export function BankStatementLine({ accountId, currency, line, position }: BankS
   const facts = [
     ...detailLines,
     moved.every(Boolean) && `Source ${moved[0]} → destination ${moved[1]}${rate && ` · rate ${rate}`}`,
-    raw.affects_balance === false && 'Not posted — excluded from the balance',
+    saysNo(raw.affects_balance) && 'Not posted — excluded from the balance',
     status && `Hali: ${status}`,
   ].filter(Boolean);
   const isEdited = useListState((open) => {

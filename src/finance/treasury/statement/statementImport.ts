@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 
@@ -30,9 +30,9 @@ function countOf(value: unknown): number {
 /** The result that stays visible below the buttons. */
 export function importReplyText(reply: JsonRecord): string {
   const { creates_payments, storage, saved, duplicates } = reply;
-  const isSaved = saved === true || storage === 'saved';
+  const isSaved = saysYes(saved) || storage === 'saved';
   const count = Array.isArray(duplicates) ? duplicates.length : fieldText(duplicates) || 0;
-  return `${isSaved ? 'Saved' : 'Not saved'}. ${creates_payments === true ? 'Payments were created' : 'No payment was created'}. Duplicate lines: ${count}.`;
+  return `${isSaved ? 'Saved' : 'Not saved'}. ${saysYes(creates_payments) ? 'Payments were created' : 'No payment was created'}. Duplicate lines: ${count}.`;
 }
 
 export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
@@ -40,7 +40,7 @@ export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
   const duplicate = countOf(duplicates);
   const listed = (value: unknown) => (Array.isArray(value) ? value.length : 0);
   const isBlind = storage === 'unavailable' || fingerprint_check === 'unavailable';
-  const isSaved = reply.saved === true || storage === 'saved';
+  const isSaved = saysYes(reply.saved) || storage === 'saved';
   return joinFilled(
     [
       `Matched ${listed(matched)}, unmatched ${listed(unmatched)}, duplicate ${duplicate}.`,
@@ -53,7 +53,7 @@ export function importOutcome(reply: JsonRecord, isPreview: boolean): string {
 }
 
 export function repairOutcome({ posted, audit_stored, audit }: JsonRecord): string {
-  const isAudited = audit_stored ?? (isJsonRecord(audit) && audit.stored === true);
+  const isAudited = audit_stored ?? (isJsonRecord(audit) && saysYes(audit.stored));
   const sentence = `Posted ${fieldText(posted) || 0}. A second run does not post those expenses again.`;
   return isAudited === true ? sentence : `${sentence} Audit storage is unavailable, so this action was not recorded.`;
 }

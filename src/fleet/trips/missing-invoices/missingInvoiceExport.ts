@@ -4,6 +4,7 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { compareLetters } from '@/core/text/compareTexts';
 import { showAlert } from '@/platform/dialogs';
 import type { MissingInvoiceDisplayRow } from '@/records/invoices/route-invoices/missingInvoiceRows';
+import { readRouteStatus } from '@/records/routes/routeRows';
 import { safeExportFileBase } from '@/reports/writers/exportNames';
 import type { ReportRow } from '@/reports/writers/reportModel';
 import { reportWriters } from '@/ui/lazy/reportWriters';
@@ -23,7 +24,6 @@ const PDF_HEADER = [
   'End date',
   'Route ID',
 ];
-const STATUS = fieldList('status', 'trip_status');
 const END = fieldList('end_date', 'tracking_date');
 const DEEPEST = 8;
 
@@ -57,7 +57,7 @@ export function missingInvoicePdfRows(rows: Rows): readonly ReportRow[] {
       row.customerName,
       row.truckNumber,
       fieldText(route.route_type),
-      firstPresentText(route, STATUS),
+      readRouteStatus(route),
       fieldText(route.initial_location),
       fieldText(route.final_location),
       fieldText(route.start_date),

@@ -1,5 +1,6 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText, joinFilled } from '@/core/json/recordFields';
+import { readRouteStatus } from '@/records/routes/routeRows';
 
 import { routeStatusLabel } from '../records/lifecycle';
 import { wholeNumber } from './scopedMoney';
@@ -25,13 +26,13 @@ export interface CompactRoute {
 }
 
 export function readCompactRoute(route: JsonRecord): CompactRoute {
-  const type = routeTypeOf(route);
+  const [type, status] = [routeTypeOf(route), readRouteStatus(route)];
   const typeLabel = TYPE_LABELS.get(type) ?? type.charAt(0).toUpperCase() + type.slice(1);
   const way = joinFilled([firstPresentText(route, START), firstPresentText(route, END)], ' → ');
   return {
     typeLabel,
     title: joinFilled([firstPresentText(route, CUSTOMER) || 'Customer', way], ' · '),
-    status: fieldText(route.status) ? routeStatusLabel(route.status) : 'Status unknown',
+    status: status ? routeStatusLabel(status) : 'Status unknown',
     invoiceCount: wholeNumber(firstPresentText(route, INVOICE_COUNT)) ?? 0,
     takesInvoices: /going|return/i.test(typeLabel),
   };

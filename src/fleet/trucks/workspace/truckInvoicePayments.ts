@@ -1,4 +1,4 @@
-import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { oncePer } from '@/core/json/oncePer';
 import {
   fieldList,
@@ -148,9 +148,8 @@ export function paymentDay(payment: JsonRecord): string {
 
 /** If VAT was paid on top of the invoice, shows the whole amount that the bank received. */
 function vatSuffix({ include_vat_on_bank_deposit: flag, amount_paid }: JsonRecord): string {
-  const isIncluded = flag === true || ['1', 'true'].includes(fieldText(flag).toLowerCase());
   const paid = Math.round(amountValue(amount_paid));
-  return isIncluded && paid > 0 ? ` · bank TZS ${formatWhole(paid + vatOnShillings(paid))} (incl. 18% VAT)` : '';
+  return saysYes(flag) && paid > 0 ? ` · bank TZS ${formatWhole(paid + vatOnShillings(paid))} (incl. 18% VAT)` : '';
 }
 
 /** For example "2026-03-05 — TZS 1,250,000 · USD 500". */

@@ -3,7 +3,7 @@ import { createDesk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
 import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 import { type EmployeeWorkspaceRow, readWorkspaceRow } from '@/records/employees/workspaceRow';
 import { controlMonth, proposedSecondInstallment } from '@/records/payroll/controlMonth';
@@ -124,8 +124,8 @@ export function createWorkforceCore(token: string, payroll: PayrollMonth | null,
     return {
       rows: recordsIn(reply.rows).map(readWorkspaceRow),
       hasArchived,
-      canEdit: reply.canEdit === true,
-      canAllocate: reply.canAllocate === true,
+      canEdit: saysYes(reply.canEdit),
+      canAllocate: saysYes(reply.canAllocate),
     };
   }
 

@@ -2,7 +2,7 @@ import { createDesk } from '@/core/desks/desk';
 import type { TellInLine } from '@/core/desks/deskReads';
 import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
-import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { isJsonRecord, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { amountOrNull } from '@/core/money/amounts';
 import { pickSalaryAccountSource, readFundingLists } from '@/hr/salary-payments/fundingLists';
 import { FUNDING_SOURCES } from '@/hr/salary-payments/fundingReads';
@@ -68,7 +68,7 @@ export function createPayrollCore(token: string, month: string, tellInLine: Tell
       async ask() {
         const query = new URLSearchParams({ reference: recorded.reference });
         const reply = await fetchAuthedResource(`/hr/payroll/payments/by-reference?${query}&${fresh()}`, token);
-        return isJsonRecord(reply) && reply.stored === true ? storedBatch(reply, recorded.reference) : null;
+        return isJsonRecord(reply) && saysYes(reply.stored) ? storedBatch(reply, recorded.reference) : null;
       },
     });
   }

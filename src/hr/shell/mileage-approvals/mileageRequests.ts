@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { wholeShillings } from '@/hr/self-service/wholeShillings';
@@ -74,14 +74,14 @@ export function readMileagePreview(reply: unknown): MileagePaymentPreview {
       `Status ${status}`,
     ],
     isPaid: status === 'paid',
-    blockReason: row.blocked === true ? fieldText(row.blockReason) || 'This request cannot be paid now.' : '',
+    blockReason: saysYes(row.blocked) ? fieldText(row.blockReason) || 'This request cannot be paid now.' : '',
   };
 }
 
 export function readMileagePayment(answer: unknown): MileagePayment {
   const row = isJsonRecord(answer) ? answer : {};
   return {
-    isDuplicate: row.duplicate === true,
+    isDuplicate: saysYes(row.duplicate),
     amount: amountOrNull(row.amount),
     outstanding: amountOrNull(row.outstanding) ?? 0,
     reference: fieldText(row.reference),

@@ -6,7 +6,7 @@ import { submissionFailure } from '@/core/http/requireBooked';
 import { newRequestKey } from '@/core/http/submissionKey';
 import { closeSubmission, readSubmissions, submitOnce } from '@/core/http/submissionMemory';
 import { isSameData } from '@/core/json/isSameData';
-import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, type JsonRecord, saysYes } from '@/core/json/jsonRecord';
 
 export const PAYOUT_REQUESTS = '/truck-owner/payout-requests';
 
@@ -92,7 +92,7 @@ async function lookUp(token: string, open: OpenSubmission, content: JsonRecord):
     const path = `${PAYOUT_REQUESTS}?client_request_id=${encodeURIComponent(key)}`;
     const reply = await fetchAuthedResource(path, token, { priority: true });
     const { found, item } = isJsonRecord(reply) ? reply : {};
-    if (found !== true || !isJsonRecord(item)) return { status: isAnother ? 'unknown' : 'not found' };
+    if (!saysYes(found) || !isJsonRecord(item)) return { status: isAnother ? 'unknown' : 'not found' };
     await closeSubmission(key);
     const held = { ...item, amount: item.requested_amount };
     const isAsSent = holdsLatest(held, [...others, latest]);
@@ -103,7 +103,7 @@ async function lookUp(token: string, open: OpenSubmission, content: JsonRecord):
 }
 
 function isDuplicate(answer: unknown): boolean {
-  return isJsonRecord(answer) && answer.duplicate === true;
+  return isJsonRecord(answer) && saysYes(answer.duplicate);
 }
 
 function idIn(answer: unknown): string {

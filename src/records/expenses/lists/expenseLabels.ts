@@ -10,11 +10,12 @@ import {
 } from '@/core/json/recordFields';
 import { formatMoney } from '@/core/money/moneyText';
 import { readExpenseDay } from '@/records/expenses/expense';
+import { listedExpenseAmount } from '@/records/expenses/expenseBalance';
 import { readExpenseRowTypeName } from '@/records/expenses/expenseNames';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
 import { formatRouteDays } from '@/records/routes/routePickOptions';
 import { readOpenRouteGoReturnLabel } from '@/records/routes/routeTypes';
-import { readAmount, storedMoneyText } from '@/records/rowAmounts';
+import { storedMoneyText } from '@/records/rowAmounts';
 import { readRouteFromToCorridor, readRouteRowDateRange } from '@/records/tracking/trackingFacts';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 
@@ -63,7 +64,7 @@ export function expenseListDashboardSecondary(expense: JsonRecord, types?: reado
 
 /** The unpaid amount, or else the whole expense. Empty if both are missing. */
 export function expenseListAmountLine(expense: JsonRecord): string {
-  const amount = readAmount(expense);
+  const amount = listedExpenseAmount(expense);
   if (amount !== null && amount > 0) return formatMoney(amount);
   const text = storedMoneyText(firstFilledText(expense, AMOUNT));
   return text && !text.startsWith('TZS ') ? `TZS ${text}` : text;

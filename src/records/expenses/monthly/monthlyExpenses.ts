@@ -3,10 +3,9 @@ import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { readableAmount } from '@/core/money/amounts';
 import { formatMoney } from '@/core/money/moneyText';
-import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expense';
-import { routeExpenseUnpaidBalanceTzs, unpaidNote } from '@/records/expenses/expenseBalance';
+import { readExpenseDay, readExpensePaid, readMonthlyExpenseTotal } from '@/records/expenses/expense';
+import { listedExpenseAmount, routeExpenseUnpaidBalanceTzs, unpaidNote } from '@/records/expenses/expenseBalance';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
-import { readAmount } from '@/records/rowAmounts';
 import { formatDisplayDateOnly } from '@/records/rowDates';
 
 /** Monthly costs of a truck, such as its insurance, don't belong to a trip. */
@@ -33,12 +32,12 @@ export function readMonthlyExpenseDate(expense: JsonRecord): string {
 
 /** The unpaid part, such as "2026-01-31 · TZS 60,000 unpaid", or else the whole cost. */
 export function monthlyExpenseListSecondary(expense: JsonRecord): string {
-  const amount = readAmount(expense) ?? 0;
+  const amount = listedExpenseAmount(expense) ?? 0;
   const day = formatDisplayDateOnly(readExpenseDay(expense), '');
   const money = amount > 0 && joinFilled([formatMoney(amount), unpaidNote(expense)], ' ');
   return joinFilled([day, money], ' · ');
 }
 
 export function monthlyPaidAmount(expense: JsonRecord): number {
-  return readableAmount(expense.paid_amount);
+  return readableAmount(readExpensePaid(expense));
 }

@@ -1,6 +1,5 @@
 import { apiPath } from '@/core/http/apiPath';
-import { fetchAuthedArrayQuiet, fetchAuthedResource } from '@/core/http/authedCalls';
-import { normalizeApiListResponse } from '@/core/http/envelope';
+import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { parseApiError } from '@/core/http/errorSentences';
 import { heldFields, type OpenSubmission, storedForm } from '@/core/http/openSubmission';
 import { outcomeWords } from '@/core/http/outcomeWords';
@@ -9,6 +8,7 @@ import { UNCLEAR_WRITE_MESSAGE } from '@/core/http/unclearWrite';
 import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresentText } from '@/core/json/recordFields';
+import { fetchWholeList } from '@/core/server-calls/pagedLists';
 import {
   registrationPersonId,
   registrationPersonLabel,
@@ -72,10 +72,6 @@ export type SharedInvoiceValues = Omit<ManualInvoiceDraft, 'invoice_number' | 'a
 const INVOICE_FACTS = ['invoice_number', 'invoice_person', 'invoice_date', 'total_amount', 'total_amount_usd'];
 const INVOICE_ROUTE_ID = fieldList('route_id', 'route.id');
 
-export async function loadInvoiceRows(token: string): Promise<Invoices> {
-  return normalizeApiListResponse(await fetchAuthedResource('/invoices', token));
-}
-
 /** Sends one invoice. If the existing invoices can't be loaded, this fails and nothing is sent. */
 export async function submitManualInvoiceCreate(input: {
   readonly token: string;
@@ -96,7 +92,7 @@ export async function submitManualInvoiceCreate(input: {
   const duplicate = detectRouteInvoiceDuplicate({}, route);
   if (duplicate) return { ok: false, phase: 'blocked', message: duplicate };
 
-  const invoices = input.invoices ?? (await loadInvoiceRows(token));
+  const invoices = input.invoices ?? (await fetchWholeList(token, '/invoices'));
   const written = await writeInvoice(token, routeId, draft, invoices, form);
   if (!written.ok) return written;
   return { ...written, customerHint: invoicePersonRouteCustomerHint(route, personLabel(draft)) };
@@ -144,7 +140,7 @@ async function writeInvoice(
     case 'booked before':
       return blocked(earlierText(outcome.holds ?? {}));
     case 'unknown': {
-      const invoice = findInvoice(await loadInvoiceRows(token).catch(() => []), routeId, request);
+      const invoice = findInvoice(await fetchWholeList(token, '/invoices').catch(() => []), routeId, request);
       if (!invoice) return { ok: false, phase: 'unconfirmed', message: UNCLEAR_WRITE_MESSAGE };
       await closeSubmission(outcome.open.key);
       return createdInvoice(routeId, request, invoice, adjustmentNote);
@@ -227,7 +223,7 @@ export async function submitManualInvoiceBatchCreate(input: {
   }
   if (lines.length === 0) return { posted: 0, failed, notes };
 
-  let invoices = await loadInvoiceRows(token);
+  let invoices = await fetchWholeList(token, '/invoices');
   const needsPersons = lines.some((line) => !line.invoice_person?.trim() && line.route);
   const persons = needsPersons ? await fetchAuthedArrayQuiet('/registration-names', token) : [];
   let posted = 0;

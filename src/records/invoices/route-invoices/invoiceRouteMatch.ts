@@ -1,19 +1,21 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
-import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { leadingDay } from '@/core/time/leadingDay';
 
 import { scoreCustomerMatch } from '@/records/matching/customers';
-import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
+import {
+  readCustomerFromDashboardRoute,
+  readRouteStatus,
+  readTruckFromDashboardRoute,
+} from '@/records/routes/routeRows';
 import { plateSimilarityScore } from '@/records/trucks/plateMatch';
 import { normalizeGoReturnRouteType } from './routeInvoiceIndex';
 
 const NEAR_PLATE = 75;
 const CLEAR_LEAD = 10;
 const MOST_CANDIDATES = 5;
-const STATUS = fieldList('status', 'trip_status');
 
 function isOpen(route: JsonRecord): boolean {
-  return firstPresentText(route, STATUS).toLowerCase().includes('open');
+  return readRouteStatus(route).toLowerCase().includes('open');
 }
 
 export interface RouteMatch {

@@ -1,5 +1,6 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstPresent, firstPresentText } from '@/core/json/recordFields';
+import { readRouteStatus } from '@/records/routes/routeRows';
 
 /** The routes that have an invoice. */
 export interface GoReturnInvoiceIndex {
@@ -31,7 +32,6 @@ export const ROUTES_NEEDING_INVOICE_DENIED_STATUSES: ReadonlySet<string> = new S
 const ROUTE_ID = fieldList('route_id', 'trip_route_id');
 const OWN_ID = fieldList('id', 'uuid');
 const DIRECTION = fieldList('route_type', 'trip_type', 'type');
-const STATUS = fieldList('status', 'trip_status');
 
 const TRIP_ID = fieldList('trip_id', 'trip.id');
 const ROUTE_TYPE = fieldList('route_type', 'trip_type');
@@ -60,7 +60,7 @@ export function normalizeGoReturnRouteType(row: JsonRecord): GoReturnRouteType {
 }
 
 function readStatus(route: JsonRecord): string {
-  return firstPresentText(route, STATUS).toLowerCase();
+  return readRouteStatus(route).toLowerCase();
 }
 
 export function isActiveRouteNeedingGoReturnInvoice(route: JsonRecord): boolean {

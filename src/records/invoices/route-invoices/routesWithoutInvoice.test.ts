@@ -38,6 +38,8 @@ describe('the rule', () => {
   it('lists and counts by status', () => {
     const statuses = ['open', 'not_complete', 'closed', '', 'Cancelled'];
     const routes = [...statuses.map((status, id) => ({ id, route_type: 'return', status })), { id: 9, status: 'open' }];
+    const renamed = routes.map(({ status, ...route }) => ({ ...route, route_status: status }));
+    expect(countActiveGoReturnRoutes(renamed)).toBe(2);
     expect(filterGoReturnRoutesMissingInvoice(routes, { invoices: [{ route_id: 1 }] }).map(({ id }) => id)).toEqual([
       0,
     ]);

@@ -1,4 +1,4 @@
-import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
+import { fieldText, isJsonRecord, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { type AccountEntry, EMPTY_ACCOUNT } from '@/records/payouts/accountEntry';
 
@@ -42,7 +42,7 @@ export function readHolderLookup(reply: unknown): HolderLookup {
 export function savedDestinationNote(reply: unknown): string {
   const answer = isJsonRecord(reply) ? reply : {};
   if (fieldText(answer.note)) return fieldText(answer.note);
-  return answer.approval_invalidated === true
+  return saysYes(answer.approval_invalidated)
     ? 'Destination saved. Payment authorisation is invalid until the request is approved again.'
     : 'Payout destination saved. This did not pay the request.';
 }

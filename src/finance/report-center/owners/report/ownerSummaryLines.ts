@@ -1,9 +1,9 @@
-import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
+import { fieldText, type JsonRecord, recordsIn, saysYes } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled, nestedRecord } from '@/core/json/recordFields';
 import { amountOrNull } from '@/core/money/amounts';
 import { profitLoss } from '@/records/owners/ownerPositions';
 import type { TruckOwnerReportFigures } from '@/records/owners/ownerReportFigures';
-import { formatAmount, saysYes, valuationDisplay } from '@/records/owners/ownerReportLabels';
+import { formatAmount, valuationDisplay } from '@/records/owners/ownerReportLabels';
 import { pickNumber } from '@/records/owners/reportFields';
 import type { FactLine } from '@/ui/figures/FactLines';
 
