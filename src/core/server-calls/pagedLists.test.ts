@@ -3,7 +3,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fastForward } from '../../../test/fastForward';
 import { type Answer, answerRequests, sentRequests } from '../../../test/platform/httpTransport';
 import { fetchExpenseMatchingIds, fetchExpensesMatchingForExport } from './matchingExpenses';
-import { fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
+import { fetchAllPages, fetchExpensesListPaged, fetchInvoicesListPaged } from './pagedLists';
 import { expenseListPagingFromPayload, personalListPagingFromPayload } from './pagedReplies';
 
 const rowsOf = (count: number): readonly JsonRecord[] =>
@@ -90,6 +90,12 @@ it('keeps what has come when a later page fails', async () => {
 
   answerRequests(() => refused);
   await expect(fetchExpensesListPaged('t')).rejects.toThrow('400');
+});
+
+it('ends a whole list at a server that ignores the offset, also if the rows have no ids', async () => {
+  const rows = Array.from({ length: 300 }, (_, index) => ({ name: `Supplier ${index}` }));
+  answerRequests(() => ({ data: rows }));
+  expect(await fastForward(fetchAllPages('t', '/suppliers?limit=300'))).toEqual(rows);
 });
 
 it('tells when an export would lack rows', async () => {

@@ -1,4 +1,4 @@
-import { fetchAuthedBody } from '@/core/http/authedCalls';
+import { fetchAuthedBody, fetchAuthedResource } from '@/core/http/authedCalls';
 import { normalizeApiListResponse, unwrapLaravelApiData } from '@/core/http/envelope';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 
@@ -127,6 +127,25 @@ export async function fetchWholeList(token: string, path: '/expenses' | '/invoic
     : fetchExpensesListPaged(token, { limit: 200, ...all }));
   if (!list.complete) throw new Error(`Couldn't load all ${path.slice(1)}. Try again.`);
   return list.rows;
+}
+
+/**
+ * Loads a list whose address has a limit, such as "/suppliers?limit=500", with all rows beyond the limit. Fails if some of
+ * them can't be loaded, so that a part is never taken for the whole list.
+ */
+export async function fetchAllPages(token: string, path: string): Promise<readonly JsonRecord[]> {
+  const limit = Number(/\blimit=(\d+)/.exec(path)?.[1]);
+  const read = async (address: string) => normalizeApiListResponse(await fetchAuthedResource(address, token));
+  const first = await read(path);
+  let rows = first;
+  for (let page = first; page.length === limit; ) {
+    page = await read(`${path}&offset=${rows.length}`);
+    const merged = dedupeRows([...rows, ...page], rowId);
+    // Some servers ignore the offset and send the same rows again.
+    if (merged.length === rows.length || isSamePage(page, first)) break;
+    rows = merged;
+  }
+  return rows;
 }
 
 interface PageRange {

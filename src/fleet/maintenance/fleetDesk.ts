@@ -4,6 +4,7 @@ import { readInto, withReadableError } from '@/core/desks/readInto';
 import { fetchAuthedResource } from '@/core/http/authedCalls';
 import { loadWithoutBlocking } from '@/core/http/loadWithoutBlocking';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
+import { fetchAllPages } from '@/core/server-calls/pagedLists';
 import type { TypeaheadOption } from '@/ui/typeahead/types';
 
 import {
@@ -94,12 +95,12 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
       of: ['/suppliers', '/fleet/service-sources'],
       async ask() {
         const [suppliers, workshops, sources] = await Promise.all([
-          read('/suppliers?limit=300'),
+          fetchAllPages(token, '/suppliers?limit=300'),
           orNothing('/fleet/workshops'),
           orNothing('/fleet/service-sources'),
         ]);
         setState(readSources(sources));
-        return supplierOptions(asList(workshops), asList(suppliers));
+        return supplierOptions(asList(workshops), suppliers);
       },
     });
   }

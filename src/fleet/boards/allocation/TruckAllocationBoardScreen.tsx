@@ -14,6 +14,7 @@ import { SheetFooter } from '@/ui/dialogs/SheetFooter';
 import { SheetWindow } from '@/ui/dialogs/SheetWindow';
 import { FormTextField } from '@/ui/inputs/FormTextField';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { ShownInParts } from '@/ui/lists/ShownInParts';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import { PageHead } from '@/ui/pages/PageHead';
 import { ReadFailure } from '@/ui/pages/ReadFailure';
@@ -90,9 +91,12 @@ function Board({ token, onOpenModule, onEmbeddedModuleActions }: BoardProps & { 
                       {`${LANE_LABEL[lane]} · ${cards.length}`}
                     </Text>
                   )}
-                  {cards.map((card) => (
-                    <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
-                  ))}
+                  <ShownInParts
+                    items={cards}
+                    renderItem={(card) => (
+                      <AllocationCardView key={card.truckId} card={card} desk={desk} onOpenModule={onOpenModule} />
+                    )}
+                  />
                 </View>
               ),
           )}

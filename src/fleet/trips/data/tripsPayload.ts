@@ -5,7 +5,7 @@ import { normalizeApiListResponse } from '@/core/http/envelope';
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldTexts } from '@/core/json/recordFields';
 import { listQuery } from '@/core/server-calls/listCalls';
-import { fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
+import { fetchAllPages, fetchExpensesListPaged, fetchInvoicesListPaged } from '@/core/server-calls/pagedLists';
 import { loadTruckList } from '@/records/trucks/truckList';
 
 import { readTripStableId, tripIdOfRoute } from '../records/recordIdentity';
@@ -62,7 +62,7 @@ export async function fetchFullTripsScreenPayload(
   report: Report,
   isNeeded: (list: FormList) => boolean,
 ): Promise<void> {
-  const trips = await readList(token, '/trips?limit=800&include_routes=true');
+  const trips = await fetchAllPages(token, '/trips?limit=800&include_routes=true');
   const embedded = embeddedRoutesOf(trips);
   // Some servers send routes only in their own list. Until it has loaded, we don't report that there are none.
   report({ trips, ...(embedded.length > 0 && { routes: filterCountableTripRoutes(embedded) }) });
@@ -100,7 +100,7 @@ export async function fetchFormLists(
 ): Promise<Partial<Record<FormList, Rows>>> {
   const lists = await Promise.all(
     names.map(async (name) => {
-      const rows = await quietly(readList(token, FORM_LISTS[name]));
+      const rows = await quietly(fetchAllPages(token, FORM_LISTS[name]));
       return [name, name === 'drivers' ? rows?.filter(isDriver) : rows];
     }),
   );

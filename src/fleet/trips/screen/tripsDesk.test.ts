@@ -73,6 +73,15 @@ it('keeps what a load could not read, on the screen and on the device', async ()
   expect([tripIds(next), next.read().lists.customers]).toEqual([[41, 42], [{ id: 'c' }]]);
 });
 
+it('loads the trips beyond the first page', async () => {
+  const trips = Array.from({ length: 801 }, (_, index) => ({ ...TRIP, id: index + 1 }));
+  answerRequests(({ url }) => {
+    const offset = Number(/offset=(\d+)/.exec(url)?.[1] ?? 0);
+    return url.includes('/trips?limit=800') ? rows(...trips.slice(offset, offset + 800)) : rows();
+  });
+  expect(tripIds(await openDesk())).toHaveLength(801);
+});
+
 it('shows the first trips while all are on their way, and counts nothing from them', async () => {
   const all = later(rows(TRIP, { id: 42, status: 'open' }));
   answerRequests(({ url }) =>
