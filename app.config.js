@@ -122,6 +122,8 @@ const config = {
   experiments: { reactCompiler: true },
   web: { bundler: 'metro', output: 'single', favicon: './assets/favicon.png' },
   plugins: [
+    // The library that reads PDFs names a class that it doesn't bring, and shrinking the code would fail on that.
+    ['expo-build-properties', { android: { enableMinifyInReleaseBuilds: false } }],
     'expo-font',
     'expo-asset',
     'expo-secure-store',

@@ -9,8 +9,8 @@ const { readdirSync } = require('node:fs');
 const native = require('jest-expo/jest-preset');
 const web = require('jest-expo/web/jest-preset');
 
-// Packages outside React Native's world whose entry is an ES module: Jest has to compile them.
-const esModules = 'pdfjs-dist';
+// Packages of ES modules that jest-expo doesn't know: Jest has to compile them.
+const esModules = 'pdfjs-dist|@shopify/flash-list';
 const compileToo = (preset) => preset.transformIgnorePatterns.map((p) => p.replace('(?!(', `(?!(${esModules}|`));
 
 // An adapter that has a stand-in under test/platform is replaced by it, so that no test needs a device.

@@ -5,6 +5,13 @@ const { copyReaderFiles } = require('./scripts/readerFiles');
 
 copyReaderFiles(__dirname);
 
+// The bundler shows its progress with this function, which Node.js 20 lacks.
+Promise.withResolvers ??= () => {
+  const parts = {};
+  parts.promise = new Promise((resolve, reject) => Object.assign(parts, { resolve, reject }));
+  return parts;
+};
+
 // A web build reads what a module exports once, when the module that uses it starts. Otherwise each export is a function
 // of its own: browsers compile thousands of them before the first page. So no module changes what it has exported, and
 // none import each other in a circle. The toolkit's own code for phones does both.

@@ -1,4 +1,4 @@
-import { type DimensionValue, StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { premiumPaint } from '@/core/theme/paint';
@@ -17,7 +17,7 @@ interface FigureBoxProps {
   readonly link?: string;
   onPress?(): void;
   /** Minimum width as a share of the row. Boxes grow to fill the rest. */
-  readonly basis: DimensionValue;
+  readonly basis: number | `${number}%`;
 }
 
 /** One figure of the home screen, which may open a list. */

@@ -43,7 +43,8 @@ export function EmbeddedWebView({
   onHttpError,
   onCanGoBackChange,
 }: EmbeddedWebViewProps) {
-  const view = useRef<WebView>(null);
+  // `object`, because the library's default type accepts no props.
+  const view = useRef<WebView<object>>(null);
   const refusedAddress = useRef<string | null>(null);
   const [lostViews, setLostViews] = useState(0);
   useImperativeHandle(ref, () => ({
@@ -56,7 +57,7 @@ export function EmbeddedWebView({
   const isRealStart = (page: string, loading: boolean) => !isAndroid || (loading && page !== refusedAddress.current);
 
   return (
-    <WebView
+    <WebView<object>
       key={lostViews}
       ref={view}
       source={{ uri: address, headers: { 'Cache-Control': 'no-cache' } }}

@@ -1,8 +1,8 @@
-import { AppState, InteractionManager } from 'react-native';
+import { AppState } from 'react-native';
 
 export type ForegroundState = 'active' | 'inactive' | 'background';
 
-function known(state: string | null): ForegroundState {
+function known(state: string | null | undefined): ForegroundState {
   return state === 'background' || state === 'inactive' ? state : 'active';
 }
 
@@ -17,13 +17,11 @@ export function onForegroundChange(listener: (state: ForegroundState) => void): 
 
 const LONGEST_WAIT_MS = 1_000;
 
-/** Waits for gestures and animations to finish, but no longer than a second: a busy browser is never idle. */
+/** Waits until the app has nothing else to do, but no longer than a second: a busy browser is never idle. */
 export function afterInteractions(): Promise<void> {
   return new Promise((resolve) => {
-    const limit = setTimeout(resolve, LONGEST_WAIT_MS);
-    InteractionManager.runAfterInteractions(() => {
-      clearTimeout(limit);
-      resolve();
-    });
+    // Not every browser has `requestIdleCallback`.
+    if ('requestIdleCallback' in globalThis) requestIdleCallback(() => resolve(), { timeout: LONGEST_WAIT_MS });
+    else setTimeout(resolve);
   });
 }

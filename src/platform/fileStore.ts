@@ -20,12 +20,12 @@ export interface FileStore {
 export const fileStore: FileStore = {
   async write(name, content) {
     const file = new File(Paths.cache, name);
-    file.write(content);
+    await file.write(content);
     return file.uri;
   },
   async writeBase64(name, base64) {
     const file = new File(Paths.cache, name);
-    file.write(base64, { encoding: 'base64' });
+    await file.write(base64, { encoding: 'base64' });
     return file.uri;
   },
   async copy(location, name) {

@@ -1,4 +1,4 @@
-import { Dimensions, Keyboard, Platform, TextInput, type View } from 'react-native';
+import { Dimensions, Keyboard, Platform, TextInput, type ViewInstance } from 'react-native';
 
 /** Reports how much of the screen the on-screen keyboard covers, in points, or 0 when it closes. */
 export function onKeyboardHeight(listener: (height: number) => void): () => void {
@@ -34,4 +34,4 @@ export function pageShift(): number {
 }
 
 /** Makes the Tab key continue inside this view, wherever the last press was. */
-export function startTabOrderAt(_view: View | null): void {}
+export function startTabOrderAt(_view: ViewInstance | null): void {}

@@ -14,7 +14,8 @@ export const longTextStore: LongTextStore = {
   },
   async set(key, value) {
     folder().create({ idempotent: true, intermediates: true });
-    fileOf(key).write(value);
+    // Not `write`: while that writes, others could read half of the text.
+    fileOf(key).writeSync(value);
   },
   remove: async (key) => removeFile(key),
   async keys() {

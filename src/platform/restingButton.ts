@@ -1,4 +1,4 @@
-import type { View } from 'react-native';
+import type { ViewInstance } from 'react-native';
 
 /** Properties of a button that can't be pressed at the moment. */
 export const RESTING: object = { disabled: true };
@@ -7,4 +7,4 @@ export const RESTING: object = { disabled: true };
  * In browsers, marks the button as disabled for screen readers only, because a really disabled button loses the
  * keyboard focus.
  */
-export function markDisabled(_button: View | null, _isResting: boolean): void {}
+export function markDisabled(_button: ViewInstance | null, _isResting: boolean): void {}

@@ -1,10 +1,9 @@
-import type { View } from 'react-native';
-import { Dimensions } from 'react-native';
+import { Dimensions, type ViewInstance } from 'react-native';
 
 const LOOK_EVERY_MS = 500;
 
 /** Calls `onChange` when a view appears on the screen or leaves it. */
-export function onVisibilityChange(view: View, onChange: (isInSight: boolean) => void): () => void {
+export function onVisibilityChange(view: ViewInstance, onChange: (isInSight: boolean) => void): () => void {
   let was = false;
   const look = () =>
     view.measureInWindow((_left, top, _width, height) => {

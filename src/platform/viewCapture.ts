@@ -1,12 +1,12 @@
-import type { View } from 'react-native';
+import type { ViewInstance } from 'react-native';
 import { captureRef } from 'react-native-view-shot';
 
 /** Saves a picture of a mounted view as a PNG file, even if it is outside the screen. Returns the file's location. */
-export function captureView(view: View, fileBase: string): Promise<string> {
+export function captureView(view: ViewInstance, fileBase: string): Promise<string> {
   return captureRef(view, { format: 'png', quality: 1, result: 'tmpfile', fileName: fileBase.padEnd(3, '_') });
 }
 
 /** Saves what a view shows as a JPEG file. Null in browsers, which can't do this. */
-export function captureScreenPart(view: View): Promise<string | null> {
+export function captureScreenPart(view: ViewInstance): Promise<string | null> {
   return captureRef(view, { format: 'jpg', quality: 0.8, result: 'tmpfile' });
 }

@@ -1,8 +1,8 @@
-import type { View } from 'react-native';
+import type { ViewInstance } from 'react-native';
 
 import { browserFiles } from './browserFiles';
 
-export async function captureView(view: View, fileBase: string): Promise<string> {
+export async function captureView(view: ViewInstance, fileBase: string): Promise<string> {
   const element: unknown = view;
   if (!(element instanceof HTMLElement)) throw new Error("Couldn't create the picture. Open the page again and retry.");
   const { drawElement } = await import('./elementPicture');

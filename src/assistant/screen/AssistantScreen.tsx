@@ -1,6 +1,6 @@
 import { useFocusEffect } from '@react-navigation/native';
 import { type Dispatch, type SetStateAction, useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, type TextInput, View } from 'react-native';
+import { StyleSheet, type TextInputInstance, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useAuth } from '@/core/session/useAuth';
@@ -99,7 +99,7 @@ function ChatPage({ user, role, initials, typed, onType }: ChatPageProps) {
     if (hasOwnKeyboard() || !isFieldFocused()) setRoom(roomFor(height));
   }, [height]);
 
-  const field = useRef<TextInput>(null);
+  const field = useRef<TextInputInstance>(null);
   // Don't focus the field where this opens a keyboard on the screen, because it would cover the chat.
   const typeOn = useCallback(() => {
     if (hasOwnKeyboard()) field.current?.focus();

@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
@@ -11,7 +11,7 @@ import { buildFieldStyles } from '@/ui/inputs/fieldStyles';
 import { CHAT_TEXTS } from './chatTexts';
 
 interface MessageComposerProps {
-  readonly ref: Ref<TextInput>;
+  readonly ref: Ref<TextInputInstance>;
   readonly text: string;
   onType(text: string): void;
   readonly isBusy: boolean;

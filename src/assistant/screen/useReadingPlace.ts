@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollView } from 'react-native';
+import type { LayoutChangeEvent, NativeScrollEvent, NativeSyntheticEvent, ScrollViewInstance } from 'react-native';
 
 /** Scroll position: at the newest exchange, at the end of the chat, or further up. */
 type Place = 'newest' | 'end' | 'earlier';
@@ -12,7 +12,7 @@ const NEAR = 16;
  * and below the newest exchange.
  */
 export function useReadingPlace(newestId: string | undefined, search: string, space: number) {
-  const list = useRef<ScrollView>(null);
+  const list = useRef<ScrollViewInstance>(null);
   const at = useRef({ place: 'newest' as Place, view: 0, content: 0, newest: 0, newestTop: 0 });
 
   function keepPlace(): void {

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ActivityIndicator, StyleSheet, Text, View } from 'react-native';
+import { ActivityIndicator, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -27,7 +27,7 @@ export function GlobalRecordSearch({ token, allowedModuleIds, onOpen }: GlobalRe
   const { palette } = usePremiumTheme();
   const [text, setText] = useState('');
   const { status, hits } = useRecordSearch(text.trim(), token, allowedModuleIds);
-  const field = useRef<View>(null);
+  const field = useRef<ViewInstance>(null);
   useBlockInView(field, hits.length > 0 ? ROOM_FOR_HITS : null);
   return (
     <View style={styles.search}>

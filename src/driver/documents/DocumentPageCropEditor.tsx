@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import { Image, StyleSheet, Text, View } from 'react-native';
+import { Image, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { useStore } from 'zustand';
 import { createStore, type StoreApi } from 'zustand/vanilla';
 
@@ -54,7 +54,7 @@ export function DocumentPageCropEditor({ uri, onRetake, onSave, onCancel }: Docu
   const [page, setPage] = useState('');
   const [error, setError] = useState('');
   const [guard, isBusy] = useActionGuard();
-  const shown = useRef<View>(null);
+  const shown = useRef<ViewInstance>(null);
 
   useEffect(() => {
     let isOver = false;
@@ -152,7 +152,7 @@ interface CropPartProps {
 interface CropBoxProps extends CropPartProps {
   readonly uri: string;
   /** The page as shown. It is captured from the screen if the device can't crop the photo. */
-  readonly shown: RefObject<View | null>;
+  readonly shown: RefObject<ViewInstance | null>;
 }
 
 function CropBox({ uri, crop, shown }: CropBoxProps) {

@@ -1,4 +1,4 @@
-import type { View } from 'react-native';
+import type { ViewInstance } from 'react-native';
 
 import { type PictureSize, pictureCutter } from '@/platform/pictureCutter';
 import { captureScreenPart } from '@/platform/viewCapture';
@@ -19,7 +19,7 @@ export async function cutPage(
   location: string,
   photo: PictureSize,
   box: DocumentCrop,
-  shown: View | null,
+  shown: ViewInstance | null,
 ): Promise<string> {
   try {
     const area = cropPixels(photo, box);

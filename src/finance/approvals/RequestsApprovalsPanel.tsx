@@ -1,5 +1,5 @@
 import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type ScrollView, Text, View } from 'react-native';
+import { type ScrollViewInstance, Text, View } from 'react-native';
 
 import { useDesk } from '@/core/desks/useDesk';
 import { readableAmount } from '@/core/money/amounts';
@@ -38,7 +38,7 @@ export function RequestsApprovalsPanel(props: AppScreenProps['RequestsApprovalsP
 
 function Approvals({ token, onOpenModule, opening, ...start }: AppScreenProps['RequestsApprovalsPanel']) {
   const styles = useStyles(buildApprovalStyles);
-  const page = useRef<ScrollView>(null);
+  const page = useRef<ScrollViewInstance>(null);
   const openModule = useEffectEvent(onOpenModule);
   const [desk] = useState(() => createApprovalsDesk(token, (id, options) => openModule(id, options)));
   useDesk(desk);

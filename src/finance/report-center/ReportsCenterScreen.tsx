@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { type ScrollView, Text, View } from 'react-native';
+import { type ScrollViewInstance, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useAuth } from '@/core/session/useAuth';
@@ -39,7 +39,7 @@ function ReportsCenter({ token, initialReportId, showAllModules }: CenterProps &
   // If the user's role changes, a report that is no longer allowed disappears.
   const chosen = visible.find((each) => each === entry);
 
-  const page = useRef<ScrollView>(null);
+  const page = useRef<ScrollViewInstance>(null);
 
   const open = useEffectEvent(() => void desk.open(visible, initialReportId));
   useEffect(() => open(), []);

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { Text, View } from 'react-native';
+import { Text, View, type ViewInstance } from 'react-native';
 
 import { formatDecimalAmountTyping } from '@/core/money/amountTyping';
 import { isAdminRole } from '@/core/roles/roles';
@@ -58,7 +58,7 @@ export function DocumentForm({ form }: { readonly form: OpenForm }) {
   const errorAt = (field: keyof TruckDocumentForm) => complaintAt(form, field);
   const [expenseLabel, expenseHint] = EXPENSE_SWITCH[isRenewal ? 'renewal' : 'new'];
 
-  const top = useRef<View>(null);
+  const top = useRef<ViewInstance>(null);
   // On a truck's own page, the form opens above the pressed document. Scroll up to it.
   useEffect(() => {
     if (opening && list.truckId) void ensureFieldVisible(top.current, 0, 'focus');

@@ -1,5 +1,5 @@
 import type { PropsWithChildren } from 'react';
-import { Text, View } from 'react-native';
+import { Text, View, type ViewInstance } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { ActionButton } from '@/ui/buttons/ActionButton';
@@ -8,7 +8,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import type { MileageFieldKey } from './templateChecks';
 
-const fields = new Map<MileageFieldKey, View>();
+const fields = new Map<MileageFieldKey, ViewInstance>();
 
 export function goToMileageField(key: MileageFieldKey): void {
   void revealInCentre(fields.get(key));

@@ -1,5 +1,12 @@
 import type { Ref } from 'react';
-import { Pressable, type PressableProps, type StyleProp, StyleSheet, type View, type ViewStyle } from 'react-native';
+import {
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  type ViewInstance,
+  type ViewStyle,
+} from 'react-native';
 
 import type { PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -10,7 +17,7 @@ import { chromeFocusRing, chromeHoverFill } from './chromeColours';
 interface ChromePressableProps extends Omit<PressableProps, 'style'> {
   /** A background colour here replaces the one that marks a press. */
   readonly style?: StyleProp<ViewStyle>;
-  readonly ref?: Ref<View>;
+  readonly ref?: Ref<ViewInstance>;
 }
 
 /** `public/index.html` colours elements with this attribute under the mouse. */

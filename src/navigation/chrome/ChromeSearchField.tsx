@@ -1,5 +1,5 @@
 import { type Ref, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
+import { StyleSheet, TextInput, type TextInputInstance, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -19,7 +19,7 @@ interface ChromeSearchFieldProps {
   onSubmit(): void;
   onFocus?(): void;
   onBlur?(): void;
-  readonly ref?: Ref<TextInput>;
+  readonly ref?: Ref<TextInputInstance>;
 }
 
 export function ChromeSearchField({ search, onSubmit, onFocus, onBlur, ref }: ChromeSearchFieldProps) {

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { StyleSheet, type TextInput, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, type TextInputInstance, useWindowDimensions, View } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -24,7 +24,7 @@ const MAX_SHARE = 0.88;
 export function ChromeSearchOverlay({ search, top, onClose }: ChromeSearchOverlayProps) {
   const styles = useStyles(buildStyles);
   const { height } = useWindowDimensions();
-  const field = useRef<TextInput>(null);
+  const field = useRef<TextInputInstance>(null);
   useEffect(() => focusInNewWindow(field), []);
 
   return (

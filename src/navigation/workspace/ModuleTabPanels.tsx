@@ -1,5 +1,5 @@
 import { memo, useCallback, useEffect, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewInstance } from 'react-native';
 
 import { NewVisitContext } from '@/core/navigation/newVisit';
 import { PanelOnView } from '@/core/navigation/useOnView';
@@ -67,7 +67,7 @@ const ModuleTabPanel = memo(function ModuleTabPanel({
   // These functions must not change, because screens depend on them in an effect.
   const report = useCallback((actions: EmbeddedModuleActions | null) => onReport(key, actions), [onReport, key]);
   const clearFocus = useCallback(() => onClearFocus(key), [onClearFocus, key]);
-  const panel = useRef<View>(null);
+  const panel = useRef<ViewInstance>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a module on view may be opened again, from elsewhere
   useEffect(() => {
     // Moves the keyboard focus to the top of the module, unless the user is already typing in a field.

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { Pressable, type ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
 
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -25,7 +25,7 @@ interface ModuleTabStripProps {
 /** The tabs of the open modules. Scrolls to the active one. */
 export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTabStripProps) {
   const styles = useStyles(buildStyles);
-  const strip = useRef<ScrollView>(null);
+  const strip = useRef<ScrollViewInstance>(null);
   const places = useRef(new Map<string, number>());
 
   useEffect(() => showTab(strip.current, places.current.get(activeKey ?? '')), [activeKey]);
@@ -52,7 +52,7 @@ export function ModuleTabStrip({ tabs, activeKey, onSelect, onClose }: ModuleTab
   );
 }
 
-function showTab(strip: ScrollView | null, x: number | undefined): void {
+function showTab(strip: ScrollViewInstance | null, x: number | undefined): void {
   if (x !== undefined) strip?.scrollTo({ x: Math.max(0, x - NEIGHBOUR_IN_SIGHT), animated: false });
 }
 

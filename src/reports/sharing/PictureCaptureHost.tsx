@@ -1,5 +1,5 @@
 import { type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewInstance } from 'react-native';
 
 import { waitWithBudget } from '@/core/actions/waitWithBudget';
 import { afterInteractions } from '@/platform/appState';
@@ -42,7 +42,7 @@ export function PictureCaptureHost<Model>({
   missingViewMessage,
 }: PictureCaptureHostProps<Model>) {
   const [capture, setCapture] = useState<Capture<Model> | null>(null);
-  const frame = useRef<View>(null);
+  const frame = useRef<ViewInstance>(null);
   const last = useRef({ id: 0, done: Promise.resolve() });
 
   const takePicture = async (model: Model, id: number) => {

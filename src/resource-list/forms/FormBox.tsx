@@ -1,5 +1,5 @@
 import { type ComponentProps, type PropsWithChildren, useRef } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -17,7 +17,7 @@ interface FormBoxProps extends PropsWithChildren {
 /** The frame around every form in a list. On desktop its width is limited, so that it stays readable. */
 export function FormBox({ title, help, leaveLabel, onLeave, children }: FormBoxProps) {
   const styles = useStyles(buildStyles);
-  const box = useRef<View>(null);
+  const box = useRef<ViewInstance>(null);
   // The button that opened the form is gone, so the focus moves to the form.
   useFocusInTurn(box, true);
   return (

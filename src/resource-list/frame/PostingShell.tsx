@@ -1,5 +1,5 @@
 import { type PropsWithChildren, type Ref, useImperativeHandle, useRef } from 'react';
-import { type ScrollView, StyleSheet, Text, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, Text, View } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -18,7 +18,7 @@ interface PostingShellProps extends PropsWithChildren {
 export function PostingShell({ form, viewport, children }: PostingShellProps) {
   const list = useOpenList();
   const styles = useStyles(buildStyles);
-  const fields = useRef<ScrollView>(null);
+  const fields = useRef<ScrollViewInstance>(null);
   useImperativeHandle(viewport, () => ({
     scrollToTop: () => fields.current?.scrollTo({ y: 0 }),
     scrollToRow: () => {},

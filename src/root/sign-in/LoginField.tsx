@@ -1,5 +1,13 @@
 import { type ReactNode, type Ref, useState } from 'react';
-import { StyleSheet, Text, TextInput, type TextInputProps, View } from 'react-native';
+import {
+  StyleSheet,
+  Text,
+  TextInput,
+  type TextInputInstance,
+  type TextInputProps,
+  View,
+  type ViewInstance,
+} from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -10,8 +18,8 @@ import { Icon, type IconName } from '@/ui/icons/Icon';
 export interface LoginFieldProps extends Omit<TextInputProps, 'style'> {
   readonly label: string;
   readonly icon: IconName;
-  readonly inputRef?: Ref<TextInput>;
-  readonly rowRef?: Ref<View>;
+  readonly inputRef?: Ref<TextInputInstance>;
+  readonly rowRef?: Ref<ViewInstance>;
   /** Appears at the end of the row, such as a button. */
   readonly children?: ReactNode;
 }

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { Image, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Image, ScrollView, type ScrollViewInstance, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 
 import { isOwnerHarboApp } from '@/core/edition/buildVariant';
@@ -17,14 +17,14 @@ export function LoginScreen() {
   const { loginCardMaxWidth, isCompact } = useLayoutBreakpoint();
   const styles = useStyles(buildStyles);
   const [keyboardHeight, setKeyboardHeight] = useState(0);
-  const scroll = useRef<ScrollView>(null);
-  const content = useRef<View>(null);
+  const scroll = useRef<ScrollViewInstance>(null);
+  const content = useRef<ViewInstance>(null);
   const scrollTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useEffect(() => onKeyboardHeight(setKeyboardHeight), []);
   useEffect(() => () => clearTimeout(scrollTimer.current), []);
 
-  const bringIntoView = (row: View | null) => {
+  const bringIntoView = (row: ViewInstance | null) => {
     clearTimeout(scrollTimer.current);
     scrollTimer.current = setTimeout(() => {
       if (!content.current) return;

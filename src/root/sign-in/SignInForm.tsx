@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, type TextInput, type View } from 'react-native';
+import { StyleSheet, Text, type TextInputInstance, type ViewInstance } from 'react-native';
 
 import { useAuth } from '@/core/session/useAuth';
 import { accentText } from '@/core/theme/accentText';
@@ -18,7 +18,7 @@ import { useSignIn } from './useSignIn';
 
 interface SignInFormProps {
   /** Called when the keyboard may cover the password row. */
-  onPasswordFocus(row: View | null): void;
+  onPasswordFocus(row: ViewInstance | null): void;
 }
 
 export function SignInForm({ onPasswordFocus }: SignInFormProps) {
@@ -28,8 +28,8 @@ export function SignInForm({ onPasswordFocus }: SignInFormProps) {
   const quickAvailable = useQuickSignInAvailable();
   const [identifier, setIdentifier] = useState('');
   const [password, setPassword] = useState('');
-  const passwordRow = useRef<View>(null);
-  const passwordInput = useRef<TextInput>(null);
+  const passwordRow = useRef<ViewInstance>(null);
+  const passwordInput = useRef<TextInputInstance>(null);
 
   useEffect(() => {
     if (!autofocusIdentifiers().includes(identifier)) return;

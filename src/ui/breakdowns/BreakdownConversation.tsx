@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 import { useStore } from 'zustand';
 
 import { useDesk } from '@/core/desks/useDesk';
@@ -89,7 +89,7 @@ export function BreakdownConversation({ token, reportId, known, canPost, canInst
 
 /** Loads the report once it is on screen, because the office may have 200 of them on a page. */
 function ReadWhenSeen({ desk }: { readonly desk: ConversationDesk }) {
-  const place = useRef<View>(null);
+  const place = useRef<ViewInstance>(null);
   const isPageShown = useOnView();
   const [isInSight, setInSight] = useState(false);
   const [wasSeen, setSeen] = useState(false);

@@ -1,5 +1,5 @@
 import { type Ref, use, useId, useImperativeHandle, useLayoutEffect, useRef } from 'react';
-import { type GestureResponderEvent, Pressable, type PressableProps, type View } from 'react-native';
+import { type GestureResponderEvent, Pressable, type PressableProps, type ViewInstance } from 'react-native';
 
 import { markDisabled, RESTING } from '@/platform/restingButton';
 import { FirstMomentsContext } from '@/ui/dialogs/firstMoments';
@@ -8,13 +8,13 @@ import { buttonGone, buttonPressed } from '@/ui/dialogs/secondTaps';
 interface ButtonPressableProps extends PressableProps {
   /** The last press is still being worked on. */
   readonly busy?: boolean;
-  readonly ref?: Ref<View>;
+  readonly ref?: Ref<ViewInstance>;
 }
 
 /** The base of all buttons. While it ignores presses, it keeps the keyboard focus. */
 export function ButtonPressable({ busy = false, disabled, onPress, onPressIn, ref, ...button }: ButtonPressableProps) {
-  const own = useRef<View>(null);
-  useImperativeHandle<View | null, View | null>(ref, () => own.current);
+  const own = useRef<ViewInstance>(null);
+  useImperativeHandle<ViewInstance | null, ViewInstance | null>(ref, () => own.current);
   const isResting = use(FirstMomentsContext) || busy || disabled === true;
   useLayoutEffect(() => markDisabled(own.current, isResting), [isResting]);
   const id = useId();

@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { ScrollView, StyleSheet, Text, View } from 'react-native';
+import { ScrollView, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -15,7 +15,7 @@ const SHORT_LABEL = 14;
 
 export function DialogWindow({ dialog }: { readonly dialog: OpenDialog }) {
   const styles = useStyles(buildStyles);
-  const firstFocus = useRef<View>(null);
+  const firstFocus = useRef<ViewInstance>(null);
   const { title, message, choices } = dialog;
   const cancel = choices.find((choice) => choice.tone === 'cancel');
   const sideBySide = choices.length === 2 && choices.every(({ label }) => label.length <= SHORT_LABEL);

@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useEffect, useEffectEvent, useRef } from 'react';
-import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { type StyleProp, View, type ViewInstance, type ViewStyle } from 'react-native';
 
 import { onDismissal } from '@/platform/dismissal';
 import { useFocusReturn } from '@/platform/focusReturn';
@@ -13,7 +13,7 @@ interface OpenPanelProps extends PropsWithChildren {
 
 /** A panel inside the page. The back button, Escape and a press outside close it. */
 export function OpenPanel({ onClose, style, children }: OpenPanelProps) {
-  const panel = useRef<View>(null);
+  const panel = useRef<ViewInstance>(null);
   useBackToClose(onClose);
   useFocusReturn(panel);
   const close = useEffectEvent(onClose);

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
@@ -58,7 +58,7 @@ function Calculator({
   const { palette } = usePremiumTheme();
   const [shown, setShown] = useState(() => ({ expression: initialExpression.replaceAll(',', ''), isAmount: true }));
   const { expression } = shown;
-  const confirmButton = useRef<View>(null);
+  const confirmButton = useRef<ViewInstance>(null);
 
   const press = (key: string) => setShown((before) => pressCalculatorKey(before, key, amountFormat, maxDecimals));
 

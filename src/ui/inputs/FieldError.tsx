@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { Text } from 'react-native';
+import { Text, type TextInstance } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { leadToFieldError } from '@/ui/keyboard/refusals';
@@ -20,7 +20,7 @@ export function invalidFieldProps(errorId: string, message: string | null | unde
 /** An error below a field. Screen readers announce it. If it follows a press on a button, the page scrolls to it. */
 export function FieldError({ message, id }: FieldErrorProps) {
   const styles = useStyles(buildFieldStyles);
-  const text = useRef<Text>(null);
+  const text = useRef<TextInstance>(null);
   // An error from the start isn't the result of a press.
   const told = useRef(message);
   useEffect(() => {

@@ -8,6 +8,7 @@ import {
   type TextInputProps,
   type TextStyle,
   View,
+  type ViewInstance,
   type ViewStyle,
 } from 'react-native';
 
@@ -48,7 +49,7 @@ export function SearchTextField({
 }: SearchTextFieldProps) {
   const styles = useStyles(buildFieldStyles);
   const { palette } = usePremiumTheme();
-  const row = useRef<View>(null);
+  const row = useRef<ViewInstance>(null);
   const [focused, setFocused] = useState(false);
   return (
     <View

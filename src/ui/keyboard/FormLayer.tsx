@@ -10,12 +10,12 @@ import {
   useRef,
   useState,
 } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewInstance } from 'react-native';
 
 import { FORM_SUGGESTION_RESERVE } from './geometry';
 
 interface Layer {
-  readonly origin: RefObject<View | null>;
+  readonly origin: RefObject<ViewInstance | null>;
   draw(id: string, content: ReactNode): void;
 }
 
@@ -30,7 +30,7 @@ interface FormLayerProps extends PropsWithChildren {
 
 /** The content of a scrolling form, with a layer above it for the lists that its fields open. */
 export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLayerProps) {
-  const origin = useRef<View>(null);
+  const origin = useRef<ViewInstance>(null);
   const [drawn, setDrawn] = useState<ReadonlyMap<string, ReactNode>>(new Map());
   const [layer] = useState<Layer>(() => ({
     origin,
@@ -59,7 +59,7 @@ export function FormLayer({ children, keyboardInset, hasKeyboardTail }: FormLaye
 }
 
 /** Shows its children below `anchor`, on top of the form. */
-export function DropDown({ anchor, children }: PropsWithChildren<{ readonly anchor: RefObject<View | null> }>) {
+export function DropDown({ anchor, children }: PropsWithChildren<{ readonly anchor: RefObject<ViewInstance | null> }>) {
   const id = useId();
   const layer = use(LayerContext);
   const [place, setPlace] = useState<Place>('unknown');

@@ -1,5 +1,5 @@
 import { type Ref, use, useImperativeHandle, useRef } from 'react';
-import { ScrollView, type ScrollViewProps, StyleSheet, View } from 'react-native';
+import { ScrollView, type ScrollViewInstance, type ScrollViewProps, StyleSheet, View } from 'react-native';
 
 import { FormLayer } from './FormLayer';
 import { useKeyboardCoveredInset } from './overlapStore';
@@ -11,7 +11,7 @@ import { ScrollingHeadContext } from './scrollingHeadContext';
 export interface FormScrollViewProps extends ScrollViewProps {
   /** Set this to false if the screen itself leaves room for the keyboard after the last field. */
   readonly keyboardInsetTail?: boolean;
-  readonly ref?: Ref<ScrollView>;
+  readonly ref?: Ref<ScrollViewInstance>;
 }
 
 /** The scroll view of a form. It keeps the focused field above the keyboard. */
@@ -28,11 +28,11 @@ export function FormScrollView({
   contentContainerStyle,
   ...scroll
 }: FormScrollViewProps) {
-  const container = useRef<ScrollView>(null);
+  const container = useRef<ScrollViewInstance>(null);
   const host = useFormScrollBinding(container);
   const inset = useKeyboardCoveredInset();
   const head = use(ScrollingHeadContext);
-  useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => container.current);
+  useImperativeHandle<ScrollViewInstance | null, ScrollViewInstance | null>(ref, () => container.current);
   return (
     <ScrollView
       {...scroll}

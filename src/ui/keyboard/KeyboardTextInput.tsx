@@ -1,5 +1,5 @@
 import { type Ref, useImperativeHandle } from 'react';
-import { TextInput, type TextInputProps } from 'react-native';
+import { TextInput, type TextInputInstance, type TextInputProps } from 'react-native';
 
 import { useFormFieldKeyboard } from './useFormFieldKeyboard';
 
@@ -7,7 +7,7 @@ export interface KeyboardTextInputProps extends Omit<TextInputProps, 'value' | '
   readonly value: string | number | null | undefined;
   /** Free space to keep below the field while it has the focus, in points. */
   readonly revealReserve?: number;
-  readonly ref?: Ref<TextInput>;
+  readonly ref?: Ref<TextInputInstance>;
 }
 
 /** With these return keys, the focus doesn't move to the next field. */
@@ -27,7 +27,7 @@ export function KeyboardTextInput({
   ...input
 }: KeyboardTextInputProps) {
   const field = useFormFieldKeyboard(input.keyboardType, input.editable !== false && !input.readOnly);
-  useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.inputRef.current);
+  useImperativeHandle<TextInputInstance | null, TextInputInstance | null>(ref, () => field.inputRef.current);
   const advances = !multiline && !ENDING_KEYS.includes(returnKeyType);
   return (
     <TextInput

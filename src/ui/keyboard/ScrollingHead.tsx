@@ -1,11 +1,11 @@
 import { type PropsWithChildren, type RefObject, useEffect, useRef } from 'react';
-import { type ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View, type ViewInstance } from 'react-native';
 
 import { useReturningHead } from './returningHead';
 import { useIsCrowded } from './useIsCrowded';
 
 interface ScrollingHeadProps extends PropsWithChildren {
-  readonly page: RefObject<ScrollView | null>;
+  readonly page: RefObject<ScrollViewInstance | null>;
   /** Scrolls down until at least this height of the content is out of sight. */
   scrollPast(height: number): void;
   onHeight(height: number): void;
@@ -13,7 +13,7 @@ interface ScrollingHeadProps extends PropsWithChildren {
 
 /** The top part of a page. It comes back as soon as the user scrolls up. */
 export function ScrollingHead({ page, scrollPast, onHeight, children }: ScrollingHeadProps) {
-  const head = useRef<View>(null);
+  const head = useRef<ViewInstance>(null);
   const height = useRef(0);
   const isCrowded = useIsCrowded();
   useReturningHead(page, head);

@@ -1,8 +1,11 @@
 import type { RefObject } from 'react';
-import type { ScrollView, ScrollViewProps, View } from 'react-native';
+import type { ScrollViewInstance, ScrollViewProps, ViewInstance } from 'react-native';
 
 /** For a scroll view that begins with the head of the page. The head comes back as soon as the user scrolls up. */
 export const RETURNING_HEAD: Partial<ScrollViewProps> = { stickyHeaderIndices: [0], stickyHeaderHiddenOnScroll: true };
 
 /** Does nothing on phones, where `RETURNING_HEAD` is enough. */
-export function useReturningHead(_page: RefObject<ScrollView | null>, _head: RefObject<View | null>): void {}
+export function useReturningHead(
+  _page: RefObject<ScrollViewInstance | null>,
+  _head: RefObject<ViewInstance | null>,
+): void {}

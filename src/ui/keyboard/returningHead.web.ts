@@ -1,14 +1,19 @@
 import { type RefObject, useEffect } from 'react';
-import type { ScrollView, ScrollViewProps, View } from 'react-native';
+import type { ScrollViewInstance, ScrollViewProps, ViewInstance } from 'react-native';
+
+import { scrollingElement } from './scrollingElement';
 
 /** Shorter movements don't count, because even a resting finger moves the page a little. */
 const MEANT = 24;
 
 export const RETURNING_HEAD: Partial<ScrollViewProps> = {};
 
-export function useReturningHead(page: RefObject<ScrollView | null>, head: RefObject<View | null>): void {
+export function useReturningHead(
+  page: RefObject<ScrollViewInstance | null>,
+  head: RefObject<ViewInstance | null>,
+): void {
   useEffect(() => {
-    const scroller: HTMLElement | undefined = page.current?.getScrollableNode();
+    const scroller = scrollingElement(page.current);
     const element: unknown = head.current;
     if (!scroller || !(element instanceof HTMLElement)) return;
     let isReturning = false;

@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
-import type { KeyboardTypeOptions, TextInput } from 'react-native';
+import type { KeyboardTypeOptions, TextInputInstance } from 'react-native';
 
 import { dismissKeyboard, hasOwnKeyboard } from '@/platform/keyboard';
 
@@ -12,7 +12,7 @@ import { windowFrame } from './windowFrame';
 
 /** Nothing is drawn above the keyboard. On iPhones, React Native adds a return key to number pads. */
 export interface FieldKeyboardBinding {
-  readonly inputRef: RefObject<TextInput | null>;
+  readonly inputRef: RefObject<TextInputInstance | null>;
   /** Call this when the input gets the focus. `reserve` is the free space wanted below the input. */
   reveal(reserve?: number): void;
   markBlurred(): void;
@@ -32,7 +32,7 @@ const NUMERIC_KEYBOARDS: readonly (KeyboardTypeOptions | undefined)[] = [
 
 /** Makes a text input part of its form. The return key skips fields that can't be edited. */
 export function useFormFieldKeyboard(keyboardType?: KeyboardTypeOptions, editable = true): FieldKeyboardBinding {
-  const inputRef = useRef<TextInput>(null);
+  const inputRef = useRef<TextInputInstance>(null);
   const [id] = useState(nextFormFieldId);
   /** Null while the input doesn't have the focus. */
   const reserveInFocus = useRef<number>(null);

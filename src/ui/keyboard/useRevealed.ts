@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
-import type { View } from 'react-native';
+import type { ViewInstance } from 'react-native';
 
 import { startTabOrderAt } from '@/platform/keyboard';
 
@@ -9,8 +9,12 @@ import { revealOpened } from './reveal';
  * Scrolls to a part of the page each time `isWanted` becomes true. Set `reserveBelow` if something covers the lower
  * edge of the page.
  */
-export function useRevealed(isWanted: boolean, onRevealed: () => void, reserveBelow = 0): RefObject<View | null> {
-  const view = useRef<View>(null);
+export function useRevealed(
+  isWanted: boolean,
+  onRevealed: () => void,
+  reserveBelow = 0,
+): RefObject<ViewInstance | null> {
+  const view = useRef<ViewInstance>(null);
   const done = useEffectEvent(onRevealed);
   useEffect(() => {
     if (!isWanted) return;

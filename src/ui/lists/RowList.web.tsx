@@ -6,6 +6,7 @@ import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { FormScrollView } from '@/ui/keyboard/FormScrollView';
+import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
 import type { RowListProps } from './rowListProps';
 import { useRowsInSight } from './useRowsInSight';
@@ -48,7 +49,7 @@ export function RowList<Item>({
     scrollToTop: () => scroller.current?.scrollTo({ y: 0, animated: false }),
     scrollToRow: (index) =>
       inFrames(CORRECTIONS, () => {
-        const page: HTMLElement | undefined = scroller.current?.getScrollableNode();
+        const page = scrollingElement(scroller.current);
         if (!page || !body.current) return;
         const start = body.current.getBoundingClientRect().top - page.getBoundingClientRect().top;
         // A twentieth of the screen stays free above the row.

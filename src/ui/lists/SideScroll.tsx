@@ -1,10 +1,10 @@
 import { type PropsWithChildren, type Ref, useImperativeHandle, useRef } from 'react';
-import { type Role, ScrollView, type StyleProp, type ViewStyle } from 'react-native';
+import { type Role, ScrollView, type ScrollViewInstance, type StyleProp, type ViewStyle } from 'react-native';
 
 import { useSideWheel } from './useSideWheel';
 
 interface SideScrollProps extends PropsWithChildren {
-  readonly ref?: Ref<ScrollView>;
+  readonly ref?: Ref<ScrollViewInstance>;
   readonly label?: string;
   readonly role?: Role;
   readonly style?: StyleProp<ViewStyle>;
@@ -13,8 +13,8 @@ interface SideScrollProps extends PropsWithChildren {
 
 /** One line of chips or tabs that scrolls sideways. */
 export function SideScroll({ ref, label, role = 'group', style, contentStyle, children }: SideScrollProps) {
-  const line = useRef<ScrollView>(null);
-  useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => line.current);
+  const line = useRef<ScrollViewInstance>(null);
+  useImperativeHandle<ScrollViewInstance | null, ScrollViewInstance | null>(ref, () => line.current);
   useSideWheel(line);
   return (
     <ScrollView

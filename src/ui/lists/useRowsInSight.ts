@@ -1,6 +1,8 @@
 import { type RefObject, startTransition, useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
-import type { ScrollView } from 'react-native';
+import type { ScrollViewInstance } from 'react-native';
+
+import { scrollingElement } from '@/ui/keyboard/scrollingElement';
 
 import { createRowCards, type RowOnCard } from './rowCards';
 import { containsRange, createRowPlaces, joinRanges, type RowPlaces, type RowRange, rowsBetween } from './rowWindow';
@@ -36,7 +38,7 @@ interface DrawnRow<Item> extends RowOnCard {
 }
 
 interface RowsInSight<Item> {
-  readonly scroller: RefObject<ScrollView | null>;
+  readonly scroller: RefObject<ScrollViewInstance | null>;
   /** Contains the drawn rows and the empty space around them. */
   readonly body: RefObject<HTMLDivElement | null>;
   /** Contains only the drawn rows. It is sticky. */
@@ -56,7 +58,7 @@ export function useRowsInSight<Item>(
   items: readonly Item[],
   keyOf: (item: Item, index: number) => string,
 ): RowsInSight<Item> {
-  const scroller = useRef<ScrollView>(null);
+  const scroller = useRef<ScrollViewInstance>(null);
   const body = useRef<HTMLDivElement>(null);
   const drawn = useRef<HTMLDivElement>(null);
   const headerHeight = useRef<number>(null);
@@ -75,7 +77,7 @@ export function useRowsInSight<Item>(
   }, [keys, sight]);
 
   const look = () => {
-    const page = scrollingElement(scroller);
+    const page = scrollingElement(scroller.current);
     if (!page?.clientHeight || !body.current) return;
     const top = page.getBoundingClientRect().top - body.current.getBoundingClientRect().top;
     const inSight = rowsBetween(places.tops(keys), top, top + page.clientHeight);
@@ -88,7 +90,7 @@ export function useRowsInSight<Item>(
   };
 
   const measureRows = (elements: Iterable<Element>) => {
-    const page = scrollingElement(scroller);
+    const page = scrollingElement(scroller.current);
     // In a hidden tab, every height is 0.
     if (!page?.clientHeight) return;
     const edge = page.getBoundingClientRect().top;
@@ -107,7 +109,7 @@ export function useRowsInSight<Item>(
   };
 
   const measureHeader = ([header]: readonly HTMLElement[]) => {
-    const page = scrollingElement(scroller);
+    const page = scrollingElement(scroller.current);
     if (!header || !page?.clientHeight) return;
     const growth = header.offsetHeight - (headerHeight.current ?? header.offsetHeight);
     headerHeight.current = header.offsetHeight;
@@ -130,7 +132,7 @@ export function useRowsInSight<Item>(
   }, [cards, layout.rows]);
 
   useEffect(() => {
-    const page = scrollingElement(scroller);
+    const page = scrollingElement(scroller.current);
     // Draws the rows before the browser shows the new scroll position.
     const follow = () => flushSync(() => latest.current.look());
     page?.addEventListener('scroll', follow, { passive: true });
@@ -150,10 +152,6 @@ export function useRowsInSight<Item>(
     watch: rowSizes.watch,
     topOf,
   };
-}
-
-function scrollingElement(scroller: RefObject<ScrollView | null>): HTMLElement | null {
-  return scroller.current?.getScrollableNode() ?? null;
 }
 
 /**

@@ -1,5 +1,5 @@
 import type { RefObject } from 'react';
-import type { ScrollView } from 'react-native';
+import type { ScrollViewInstance } from 'react-native';
 
 /** Does nothing on phones, because a finger can scroll sideways without help. */
-export function useSideWheel(_line: RefObject<ScrollView | null>): void {}
+export function useSideWheel(_line: RefObject<ScrollViewInstance | null>): void {}

@@ -1,5 +1,7 @@
 import { useLayoutEffect } from 'react';
 
+import { scrollingElement } from '@/ui/keyboard/scrollingElement';
+
 import type { useSideWheel as UseSideWheel } from './useSideWheel';
 
 /** Width of the faded edge that shows where a line continues. */
@@ -11,7 +13,7 @@ const FADE = 28;
  */
 export const useSideWheel: typeof UseSideWheel = (scroller) => {
   useLayoutEffect(() => {
-    const line: HTMLElement | undefined = scroller.current?.getScrollableNode();
+    const line = scrollingElement(scroller.current);
     if (!line) return;
     const show = () => {
       const before = line.scrollLeft > 1;

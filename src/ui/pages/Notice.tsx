@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { StyleSheet, Text } from 'react-native';
+import { StyleSheet, Text, type TextInstance } from 'react-native';
 
 import { NOTHING_TOLD, type ShownMessage } from '@/core/desks/told';
 import type { PremiumPalette } from '@/core/theme/palette';
@@ -10,7 +10,7 @@ export { NOTHING_TOLD, type ShownMessage };
 
 interface NoticeProps {
   readonly told: ShownMessage;
-  readonly ref?: Ref<Text>;
+  readonly ref?: Ref<TextInstance>;
 }
 
 export function Notice({ told, ref }: NoticeProps) {

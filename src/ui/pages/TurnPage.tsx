@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useRef } from 'react';
-import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewInstance, type ViewStyle } from 'react-native';
 
 import { PanelOnView } from '@/core/navigation/useOnView';
 import { useFocusInTurn } from '@/platform/focusReturn';
@@ -13,7 +13,7 @@ interface TurnPageProps extends PropsWithChildren {
 
 /** One of several pages that replace each other. The keyboard focus moves with them. */
 export function TurnPage({ isShown = true, style = styles.page, children }: TurnPageProps) {
-  const page = useRef<View>(null);
+  const page = useRef<ViewInstance>(null);
   useFocusInTurn(page, isShown);
   return (
     <View ref={page} collapsable={false} style={isShown ? style : styles.covered}>

@@ -1,5 +1,5 @@
 import { type ComponentProps, type RefObject, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type ViewInstance } from 'react-native';
 
 import { pause } from '@/core/actions/abortableWait';
 import { PREMIUM_SPACE } from '@/core/theme/palette';
@@ -12,7 +12,7 @@ import { useBlockInView } from './useBlockInView';
 
 interface InlineListProps extends Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'> {
   /** The whole picker, from its caption to its hint. */
-  readonly block: RefObject<View | null>;
+  readonly block: RefObject<ViewInstance | null>;
 }
 
 const USUAL_HEIGHT = 220;

@@ -4,6 +4,7 @@ import {
   type StyleProp,
   StyleSheet,
   TextInput,
+  type TextInputInstance,
   type TextInputProps,
   View,
   type ViewStyle,
@@ -21,7 +22,7 @@ import type { Typeahead } from './useTypeahead';
 
 export interface TypeaheadInputProps extends TextInputProps {
   readonly picker: Typeahead;
-  readonly inputRef: RefObject<TextInput | null>;
+  readonly inputRef: RefObject<TextInputInstance | null>;
   readonly clearable: boolean;
   readonly rowStyle?: StyleProp<ViewStyle>;
 }

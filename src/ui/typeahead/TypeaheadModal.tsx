@@ -1,5 +1,5 @@
 import { type ComponentProps, type RefObject, useEffect, useState } from 'react';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View, type ViewInstance } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 import { OverlayWindow } from '@/ui/dialogs/OverlayWindow';
@@ -13,7 +13,7 @@ import { TypeaheadList } from './TypeaheadList';
 
 interface TypeaheadModalProps {
   /** The field on the page. The modal shows its own input in the same place. */
-  readonly anchor: RefObject<View | null>;
+  readonly anchor: RefObject<ViewInstance | null>;
   readonly input: Omit<ComponentProps<typeof TypeaheadInput>, 'inputRef'>;
   readonly list: Omit<ComponentProps<typeof TypeaheadList>, 'maxHeight'>;
   readonly preferBelow: boolean;

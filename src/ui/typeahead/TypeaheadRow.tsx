@@ -1,5 +1,5 @@
 import type { Ref } from 'react';
-import { Pressable, StyleSheet, Text, type View } from 'react-native';
+import { Pressable, StyleSheet, Text, type ViewInstance } from 'react-native';
 import { joinFilled } from '@/core/json/recordFields';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -15,7 +15,7 @@ interface TypeaheadRowProps {
   readonly query: string;
   readonly marked: boolean;
   readonly picker: Pick<Typeahead, 'listId' | 'pick' | 'pressInRow' | 'pressOutRow'>;
-  readonly ref?: Ref<View>;
+  readonly ref?: Ref<ViewInstance>;
 }
 
 export function TypeaheadRow({ option, at, query, marked, picker, ref }: TypeaheadRowProps) {

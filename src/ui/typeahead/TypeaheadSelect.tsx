@@ -1,5 +1,5 @@
 import { useId, useRef } from 'react';
-import { StyleSheet, Text, View } from 'react-native';
+import { StyleSheet, Text, View, type ViewInstance } from 'react-native';
 
 import { useStyles } from '@/core/theme/useStyles';
 import { FieldError, invalidFieldProps } from '@/ui/inputs/FieldError';
@@ -51,10 +51,10 @@ interface PickerProps extends TypeaheadProps {
 function Picker({ unread, ...props }: PickerProps) {
   const { placeholder = PLACEHOLDER, hint, options, showLoadingWhenEmpty = true } = props;
   const field = useStyles(buildFieldStyles);
-  const block = useRef<View>(null);
+  const block = useRef<ViewInstance>(null);
   /** The input and its error message, which the list must not cover. */
-  const head = useRef<View>(null);
-  const row = useRef<View>(null);
+  const head = useRef<ViewInstance>(null);
+  const row = useRef<ViewInstance>(null);
   const errorId = useId();
   const picker = useTypeahead(props);
   const { open, listOpen, modal, hasQuery } = picker;

@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import type { TextInput } from 'react-native';
+import type { TextInputInstance } from 'react-native';
 
 import { dismissKeyboard } from '@/platform/keyboard';
 import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
@@ -7,7 +7,7 @@ import { useFormFieldKeyboard } from '@/ui/keyboard/useFormFieldKeyboard';
 /** The text field of a picker, and the one that a modal list shows instead. */
 export function usePickerInputs(isInUse: boolean, modal: boolean) {
   const { inputRef, advance } = useFormFieldKeyboard();
-  const modalInputRef = useRef<TextInput>(null);
+  const modalInputRef = useRef<TextInputInstance>(null);
   const modalShown = useRef(false);
 
   useEffect(() => {

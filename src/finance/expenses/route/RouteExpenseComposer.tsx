@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { StyleSheet, Switch, Text, View } from 'react-native';
+import { StyleSheet, Switch, Text, View, type ViewInstance } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
 import { FORM_MAX_WIDTH } from '@/core/theme/layout';
@@ -30,7 +30,7 @@ export function RouteExpenseComposer() {
   const styles = useStyles(buildStyles);
   const { isWide } = useLayoutBreakpoint();
   const { draft, errors, form } = useRecordForm(routeExpenseForms, NEW_RECORD);
-  const area = useRef<View>(null);
+  const area = useRef<ViewInstance>(null);
   const list = useOpenList();
   const { saved } = useListState((open) => open.read(composerSlice));
   useEffect(() => {

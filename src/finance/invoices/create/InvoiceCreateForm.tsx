@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useRef } from 'react';
-import { View } from 'react-native';
+import { View, type ViewInstance } from 'react-native';
 
 import { hasOwnKeyboard } from '@/platform/keyboard';
 import { useOpenList } from '@/resource-list/engine/useOpenList';
@@ -20,7 +20,7 @@ const HELP =
 export function InvoiceCreateForm({ children }: PropsWithChildren) {
   const list = useOpenList();
   const { isSending } = useRecordForm(invoiceCreateForms, NEW_RECORD);
-  const form = useRef<View>(null);
+  const form = useRef<ViewInstance>(null);
   const startNext = async () => {
     await revealOpened(form.current);
     // On a phone, the keyboard would cover the message about the saved invoice.

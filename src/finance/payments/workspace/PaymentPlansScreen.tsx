@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { type ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollViewInstance, StyleSheet, View } from 'react-native';
 
 import { fetchAuthedArrayQuiet } from '@/core/http/authedCalls';
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
@@ -28,7 +28,7 @@ type PaymentPlansScreenProps = Pick<AppScreenProps['PaymentPlansScreen'], 'initi
 /** The account at Selcom, approved payments, and payment plans for stock orders. */
 export function PaymentPlansScreen({ initialQuery = '', initialSupplierId = '' }: PaymentPlansScreenProps) {
   const { token, currentRoles } = useAuth();
-  const page = useRef<ScrollView>(null);
+  const page = useRef<ScrollViewInstance>(null);
   const suppliers = useSupplierOptions(token);
   const [status, setStatus] = useVisitState<'all' | 'active' | 'completed' | 'cancelled'>('all');
   const wanted = plansFilter({ id: initialSupplierId.trim(), query: initialQuery.trim() }, suppliers);

@@ -1,5 +1,5 @@
 import { type PropsWithChildren, useEffect, useRef } from 'react';
-import { Text, View } from 'react-native';
+import { Text, View, type ViewInstance } from 'react-native';
 
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
@@ -106,7 +106,7 @@ function FormBelow({ expense, title, hint, sendLabel, onSend, children }: FormBe
   const { desk } = useTruckWorkspace();
   const busy = useWorkspaceState(workingButton);
   const id = readExpenseId(expense);
-  const frame = useRef<View>(null);
+  const frame = useRef<ViewInstance>(null);
   useEffect(() => void ensureFieldVisible(frame.current, 0, 'focus'), []);
   return (
     <View ref={frame} role="group" aria-label={title} collapsable={false} style={styles.innerCard}>
