@@ -23,7 +23,7 @@ const bench: Bench = async () => {
   const { payNowAmount } = await import('@/finance/payments/queue/queueTotals');
   const { sendAgain } = await import('@/core/http/submissionMemory');
   const { judgePayment } = await import('@/records/payouts/payAttempt');
-  const { paymentReview } = await import('@/finance/payments/workspace/review/paymentReview');
+  const { buildPaymentReview } = await import('@/finance/payments/workspace/review/paymentReview');
 
   const owed = fillQueue(service);
   const dice = createSeed('live').dice('clerk');
@@ -105,7 +105,7 @@ const bench: Bench = async () => {
           const { view, result } = desk.store.getState();
           if (view.at !== 'review' || result) break;
           presses += 1;
-          if (paymentReview(desk.store.getState()).canConfirm) {
+          if (buildPaymentReview(desk.store.getState()).canConfirm) {
             await Promise.all([desk.confirm(), desk.confirm()]);
           } else await desk.runPreview();
         }

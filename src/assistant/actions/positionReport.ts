@@ -1,9 +1,9 @@
 import { businessDay } from '@/core/time/businessTime';
 
 import { isTown } from '../answers/logistics/places';
-import { anywhere, oneOf, tidy } from '../language/phrases';
+import { anywhere, phrasePattern, tidy } from '../language/phrases';
 import { isPolite } from '../reading/readAnswer';
-import { dayPlacesIn, isCalendarDay } from '../reading/readReplyDate';
+import { dayPlacesIn, isValidDate } from '../reading/readReplyDate';
 import { platePlacesIn } from '../reading/readReplyPlate';
 import { mayChangeMeaning } from '../reading/wordAccount';
 
@@ -28,7 +28,7 @@ const HAS_LINK = /^\s*(?:position\s+)?(?:kuwa|iwe|kwenda|at|to|→|->)(?=\s|$)/i
  * date.
  */
 const CLOCK = new RegExp(
-  `\\b(?:${oneOf(
+  `\\b(?:${phrasePattern(
     'alfajiri, asubuhi, mchana, jioni, usiku, morning, afternoon, evening, night, tonight, this morning, sasa hivi, muda huu, saa hii, saa hizi, saa hivi, sahivi, saivi, ' +
       'kwa sasa, right now, now, hivi, sasa',
   )}\\b|saa\\s+\\d{1,2}(?:[:.]\\d\\d)?\\b|\\d{1,2}(?::\\d\\d)?\\s*[ap]m\\b|\\d{1,2}:\\d\\d\\b)`,
@@ -36,7 +36,7 @@ const CLOCK = new RegExp(
 );
 /** Words at the end that only lead to the date or to the next truck. */
 const JOINS_AT_END = new RegExp(
-  `(?:[\\s,;.&+–—-]+(?:${oneOf(
+  `(?:[\\s,;.&+–—-]+(?:${phrasePattern(
     'na, and, kisha, halafu, pia, then, also, lori, gari, truck, ya, la, hiyo, as, of, since, on, from, by, tangu, toka, kuanzia, mnamo, tarehe',
   )})\\b)*[\\s,;.!&+–—-]*$`,
   'i',
@@ -106,7 +106,7 @@ export function positionsIn(words: string): readonly ToldPosition[] {
         .replace(LINK, '')
         .replace(/[\s.,!]+$/, ''),
     );
-    const isReal = !day || (isCalendarDay(day.day) && day.day <= businessDay());
+    const isReal = !day || (isValidDate(day.day) && day.day <= businessDay());
     return {
       plate,
       place,

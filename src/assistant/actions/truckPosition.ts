@@ -6,7 +6,7 @@ import { hasQuestionWord } from '../language/questionTests';
 import { asksWhere } from '../language/truckLocationRequest';
 import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { confirmOrRun } from '../requests/answerRequest';
-import { askToConfirm } from '../turn/draftSlots';
+import { clearOtherConfirmations } from '../turn/draftSlots';
 import { finalizeTurnResult } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { positionsIn, type ToldPosition, tellsPosition } from './positionReport';
@@ -50,7 +50,7 @@ export async function updateTruckPosition(turn: Turn): Promise<AssistantTurnResu
   const [offered, another] = offer?.positions ?? [];
   // The user can answer "Unamaanisha hii?" (do you mean this?) with a yes.
   const pendingAction = offered && !another ? ({ kind: 'post_position', ...offered } as const) : null;
-  const waiting = pendingAction ? askToConfirm({ ...session, pendingAction }, 'pendingAction') : session;
+  const waiting = pendingAction ? clearOtherConfirmations({ ...session, pendingAction }, 'pendingAction') : session;
   const result = { message, session: waiting, ...(offer && { suggestions: offer.suggestions }) };
   if (!isPosted) return result;
   return finalizeTurnResult(result, words, { kind: 'fleet_ops', operation: 'stale_positions', query: words }, options);

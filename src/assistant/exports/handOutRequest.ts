@@ -1,17 +1,20 @@
-import { anywhere, atStart, oneOf, tidy } from '../language/phrases';
+import { anywhere, atStart, phrasePattern, tidy } from '../language/phrases';
 import { namesFileFormat, withoutUnwantedFormat } from '../language/reportFormats';
 import { COURTESY } from '../reading/readAnswer';
 import { verbForms } from '../reading/verbStems';
 import { writtenOut } from '../requests/writtenOut';
 
 const HANDS_OUT = new RegExp(
-  `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${oneOf(
+  `\\b(?:${verbForms('to-, zito-, yato-, tol-, paku-, wek-, chapish-')}|${phrasePattern(
     'put, nipe, nipatie, export, download, share, save, get, give, print, hifadhi, nihifadhie',
   )}\\b)`,
   'i',
 );
 /** These verbs only count together with a format or WhatsApp. Alone, they confirm something or ask for a mail. */
-const SENDS = new RegExp(`\\b(?:${verbForms('tum-, zitum-, yatum-')}|${oneOf('send, forward, fanya, make')}\\b)`, 'gi');
+const SENDS = new RegExp(
+  `\\b(?:${verbForms('tum-, zitum-, yatum-')}|${phrasePattern('send, forward, fanya, make')}\\b)`,
+  'gi',
+);
 const TARGET = anywhere('whatsapp, whats app, wa.me');
 /** Words that can't name another list. If a request contains only these, it is about the last answer. */
 const SAME = anywhere(

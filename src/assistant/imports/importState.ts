@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 import type { ExpenseFileRow } from '@/records/documents/expenseFileRow';
 
-import { askToConfirm, openDraft } from '../turn/draftSlots';
+import { clearOtherConfirmations, openDraft } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { ExpenseImportSession } from './importTypes';
 import { officeChip } from './officeCosts';
@@ -29,7 +29,7 @@ export function importIn({ expenseImport: stored }: AssistantSession): ExpenseIm
 export function sessionWithImport(session: AssistantSession, open: ExpenseImportSession): AssistantSession {
   const awaitingConfirmation = open.awaitingBulkConfirm || open.awaitingConfirm;
   const held = openDraft(session, 'expenseImport', { ...open, awaitingConfirmation });
-  return awaitingConfirmation ? askToConfirm(held, 'expenseImport') : held;
+  return awaitingConfirmation ? clearOtherConfirmations(held, 'expenseImport') : held;
 }
 
 const MOST_LINES = 5;

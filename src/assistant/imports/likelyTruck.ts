@@ -80,7 +80,7 @@ function lineOfLack(words: string, { rows: [row, another] }: ExpenseImportSessio
 }
 
 /** "Ndiyo, ni T 816 DQV" (yes, it's T 816 DQV) becomes a command for the line with that truck. */
-export function lineOfLikelyTruck(words: string, open: ExpenseImportSession): string | null {
+export function truckReplyToCommand(words: string, open: ExpenseImportSession): string | null {
   const ofPossible = lineOfPossibleTruck(words, open) ?? lineOfLack(words, open);
   if (ofPossible) return ofPossible;
   const { rows } = open;

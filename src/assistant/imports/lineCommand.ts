@@ -18,7 +18,7 @@ import {
 } from '../uploads/spokenLine';
 import { type ExpenseImportRow, type ExpenseImportSession, isRowAlreadyPosted, writtenFigures } from './importTypes';
 import { readLineNumber, readPayerCommand, withoutHalfYes } from './importWords';
-import { lineOfLikelyTruck } from './likelyTruck';
+import { truckReplyToCommand } from './likelyTruck';
 import { newNameIn, orderIn } from './lineOrder';
 import { orderOfOnlyLine } from './onlyLine';
 import { routeById } from './routeResolution';
@@ -247,7 +247,7 @@ export function commandIn(words: string, open: ExpenseImportSession): string {
   const line = readLineNumber(numbered);
   const asSaid = plain === words ? withNumbers(plain, open) : plain;
   if (!line) {
-    return lineOfLikelyTruck(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
+    return truckReplyToCommand(said, open) ?? byWords(said, open) ?? orderOfOnlyLine(words, said, open) ?? asSaid;
   }
   if (!line.rest) return asSaid;
   // While we ask for the type, "ni ya parking" (it's for parking) names the type, and otherwise the supplier.

@@ -6,7 +6,7 @@ import type { ConversationMemory } from '../turn/conversationMemory';
 import type { ContextEntry } from '../turn/turn';
 import { bankIn, statementBankIn } from './bankWords';
 import { isExplanatoryMessage } from './explanationTest';
-import { anywhere, oneOf, tidy } from './phrases';
+import { anywhere, phrasePattern, tidy } from './phrases';
 
 type Memory = ConversationMemory | null | undefined;
 
@@ -20,7 +20,7 @@ const FRAMES = [
   'ninachotaka ni, ninachotaka, nina maana, ninamaanisha, what i want is, what i need is, i want you to, i need you to, ' +
     'nielewe vizuri, elewa hivi, let me explain, nisaidie kufanya, msaidie kufanya, help me',
   'kwa hiyo, therefore, hivyo basi, basi',
-].map((list) => new RegExp(`^${oneOf(list)}\\s+`, 'i'));
+].map((list) => new RegExp(`^${phrasePattern(list)}\\s+`, 'i'));
 
 export function stripExplanationFraming(text: string): string {
   const typed = text.trim();

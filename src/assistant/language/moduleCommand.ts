@@ -6,7 +6,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import type { PaidOrNot } from '../requests/assistantAction';
 import { matchBareModulePhrase, modulePhraseCatalog, spokenId } from './modulePhrases';
 import { isTruckOwnerReportRequest } from './ownerReportRequest';
-import { anywhere, literally, oneOf, tidy } from './phrases';
+import { anywhere, literally, phrasePattern, tidy } from './phrases';
 import { invoiceFilterFromText } from './reportFormats';
 import { isAssistantChitchat } from './smallTalk';
 import { prepareAssistantUserText } from './textPreparation';
@@ -23,7 +23,7 @@ export interface ModuleCommandMatch {
 }
 
 const OPENING = new RegExp(
-  `^\\s*(?:please\\s+)?${oneOf(
+  `^\\s*(?:please\\s+)?${phrasePattern(
     'open, show, go to, check, find, search, list, view, get, navigate, load, display, fungua, onyesha, nenda, angalia, ' +
       'tafuta, export, nataka, naomba, nionyeshe, nielekeze, niweke, peleka, leta, nifungue, take me to, let me see, ' +
       'i want to see, i need to see, want to see, need to see, can i see',

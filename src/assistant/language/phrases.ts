@@ -1,5 +1,5 @@
 /** Builds a regular expression that matches any phrase of a comma-separated list, the longest first. */
-export function oneOf(list: string): string {
+export function phrasePattern(list: string): string {
   const phrases = list
     .split(',')
     .map((phrase) => phrase.trim())
@@ -18,21 +18,21 @@ export function literally(phrase: string): string {
 
 /** Matches any of these phrases as whole words, anywhere in a text. */
 export function anywhere(list: string, flags = 'i'): RegExp {
-  return new RegExp(`\\b${oneOf(list)}\\b`, flags);
+  return new RegExp(`\\b${phrasePattern(list)}\\b`, flags);
 }
 
 export function atStart(list: string): RegExp {
-  return new RegExp(`^${oneOf(list)}\\b`, 'i');
+  return new RegExp(`^${phrasePattern(list)}\\b`, 'i');
 }
 
 /** Matches texts that consist of one of these phrases. */
 export function wholly(list: string): RegExp {
-  return new RegExp(`^${oneOf(list)}$`, 'i');
+  return new RegExp(`^${phrasePattern(list)}$`, 'i');
 }
 
 /** Matches texts that consist of one of these phrases, possibly with "please" or "now" at the end. */
 export function barely(list: string): RegExp {
-  return new RegExp(`^${oneOf(list)}(?: ${oneOf('tafadhali, please, sasa, now')})?[.!?]*$`, 'i');
+  return new RegExp(`^${phrasePattern(list)}(?: ${phrasePattern('tafadhali, please, sasa, now')})?[.!?]*$`, 'i');
 }
 
 /** Whether the text contains any piece of a comma-separated list, even inside a longer word. */

@@ -2,7 +2,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { ASKS_TO_BOOK, asOrdered } from '../reading/withoutPoliteness';
 import { periodPlacesIn } from './askedPeriod';
 import { isExplanatoryMessage } from './explanationTest';
-import { anywhere, atStart, oneOf } from './phrases';
+import { anywhere, atStart, phrasePattern } from './phrases';
 import { isAssistantChitchat } from './smallTalk';
 
 const EXPLAINED = anywhere(
@@ -18,7 +18,7 @@ const SHOWING = anywhere(
 );
 const ASKED = anywhere('ngapi, nini, why, kwa nini, lini, wapi, nani');
 const COMMANDING = new RegExp(
-  `^(?:please )?${oneOf('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, post, weka, record')}\\b`,
+  `^(?:please )?${phrasePattern('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, post, weka, record')}\\b`,
 );
 const COMMANDED = anywhere(
   'fanya balance transfer, balance transfer kutoka, nitumie ripoti, email me, export bank, personal expense, personal revenue',
@@ -142,7 +142,7 @@ export function asksForRecords({ text, words }: { readonly text: string; readonl
 }
 
 const TASK = new RegExp(
-  `^(?:please )?${oneOf('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, download, toa')}\\b`,
+  `^(?:please )?${phrasePattern('open, show, go to, fungua, export, nitumie, nipe, tuma, fanya, create, send, email, download, toa')}\\b`,
 );
 const STILL_ASKS = anywhere('nini, ngapi, how, what, je, eleza, niambie, salio, balance, kuna');
 const TOPIC = anywhere(

@@ -1,5 +1,5 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
-import { anywhere, oneOf, tidy } from './phrases';
+import { anywhere, phrasePattern, tidy } from './phrases';
 
 const SPOKEN = anywhere(
   'jibu kwa sauti, nijibu kwa sauti, nisomee, nisomee hii, soma kwa sauti, soma hii, niamkie, sema kwa sauti, ongea nami, ' +
@@ -14,7 +14,7 @@ const SILENT_EACH = anywhere(SILENT_PHRASES, 'gi');
 const SILENT_ALONE = /(?:^|[,;–—-])\s*silent(?=\s*(?:$|[,;.!–—-]))/i;
 const READS = /^soma\b/i;
 const CONTROL = new RegExp(
-  `\\b(?:(?:jibu|nijibu|nisaidie)\\s*)?${oneOf(
+  `\\b(?:(?:jibu|nijibu|nisaidie)\\s*)?${phrasePattern(
     'kwa sauti, nisomee, nisomee hii, soma hii, soma kwa sauti, soma hii kwa sauti, niamkie, sema kwa sauti, ' +
       'ongea na mimi, ongea nami, speak to me, read aloud, read it aloud, say it, say it aloud, say it out loud, ' +
       'with voice, use voice',

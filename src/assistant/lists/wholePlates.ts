@@ -86,7 +86,7 @@ const LETTERS = /^\W*(?:ni\s+)?([a-z]{3})\W*$/i;
  * Completes the plate "T 876" when the user answers which truck it is: "DGX", or "ya pili" (the second one on the
  * list).
  */
-export async function withChosenPlate(
+export async function completePlate(
   words: string,
   begun: string | undefined,
   token: string | null | undefined,

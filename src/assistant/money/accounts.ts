@@ -112,7 +112,7 @@ function isShortFor(word: string, account: JsonRecord): boolean {
 }
 
 /** Splits an unclear name such as "petty tdm lunch" after the last word that is part of an account's name. */
-export function accountAndPurpose(
+export function splitAccountAndPurpose(
   accounts: Rows,
   name: string,
   currency?: AccountCurrency,

@@ -90,7 +90,7 @@ export const isTripCost = (words: string, parties: readonly Pick<Party, 'name'>[
 
 export const TRIP_COSTS = `${ELSEWHERE.expenses} Expenses, si kama cash withdraw.`;
 
-export function leadElsewhere(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {
+export function referToModule(moduleId: Elsewhere, { session, options }: Turn): AssistantTurnResult {
   const title = moduleTitle(moduleId);
   return {
     message: `Sijarekodi kitu. ${ELSEWHERE[moduleId]} ${title}, si hapa kwenye chat.`,

@@ -12,12 +12,12 @@ import { readReplyDate, withoutDays } from '../reading/readReplyDate';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost, namesTripCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
-import { isActionVerb, namePlacesIn } from '../reading/wordAccount';
+import { findNameRanges, isActionVerb } from '../reading/wordAccount';
 import { hasClosableDraft } from '../turn/draftSlots';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { orderOfBankMessage } from './bankMessage';
 import { orderLikeLast } from './bookedBefore';
-import { bookedElsewhere, costsTruck, leadElsewhere, ordersSalary } from './bookedElsewhere';
+import { bookedElsewhere, costsTruck, ordersSalary, referToModule } from './bookedElsewhere';
 import { answerFramed, type MoneyStage } from './framedOrders';
 import { withNumbersAsWritten } from './invoice-payment/typedNumbers';
 import { unpaidInvoicesFor } from './invoice-payment/unpaidInvoices';
@@ -30,7 +30,7 @@ import { NO_CONDITIONS, ONLY_TOLD, onlyTells } from './notOrdered';
 import type { Filled } from './order-frame/orderFrame';
 import { answerWithBefore, WHICH_KIND } from './orderInMessages';
 import { ordersWithin } from './orderInStory';
-import { COMPARES, hasMoney, IS_CONDITIONAL, ordersTruckCost, paysSomebody, paysWhole } from './orderTests';
+import { COMPARES, hasMoney, IS_CONDITIONAL, isInvoicePayment, ordersTruckCost, paysSomebody } from './orderTests';
 import { withOwnerNamed } from './personal/ownerOfTruck';
 import { withNamesSpelt } from './spelling';
 import { cashWithdraw } from './withdrawal/cashWithdraw';
@@ -84,7 +84,7 @@ async function readMoneyOrder(asked: Turn): Promise<MoneyOrder | null> {
   const isQuestion = hasQuestionWord(rest) || asksOpinion(asked.words);
   if (isQuestion || asksForRecords({ text: rest, words: rest })) return null;
   const names = await partyNames(asked);
-  const isWhole = hasMoney(rest) || paysWhole(rest, names);
+  const isWhole = hasMoney(rest) || isInvoicePayment(rest, names);
   return { turn: { ...asked, words, text: inStandardMoneyWords(asked.text) }, rest, names, isWhole };
 }
 
@@ -103,7 +103,7 @@ async function refuseOrder(
   const elsewhere = bookedElsewhere(rest, names);
   const isOrder = isWhole || ordersSalary(rest) || BEGINS_TO_PAY.test(rest);
   if (!elsewhere || !isOrder) return null;
-  return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? leadElsewhere(elsewhere, turn);
+  return (OF_ACCOUNTS.includes(elsewhere) ? await answerFramed() : null) ?? referToModule(elsewhere, turn);
 }
 
 function refuseBelowZero({ rest }: MoneyOrder, { words, session }: Turn): AssistantTurnResult | null {
@@ -167,8 +167,8 @@ async function answerUnclear(
   if (completed || others.start(turn)) return completed;
   const mayBook = stages.some(({ conversation }) => moneyRefusal(turn, conversation.modules, NO_RIGHT) === null);
   if (!mayBook) return { message: NO_RIGHT.refusal, session };
-  if (isOfTrip) return leadElsewhere('expenses', turn);
-  const isMoved = movesMoney(words) && namePlacesIn(words, await knownNames(turn)).length > 0;
+  if (isOfTrip) return referToModule('expenses', turn);
+  const isMoved = movesMoney(words) && findNameRanges(words, await knownNames(turn)).length > 0;
   if (!(isWhole && isMoved) && others.ask(turn)) return null;
   // While a draft is open, an incomplete order is a reply to it.
   if (hasClosableDraft(session)) return null;
@@ -205,7 +205,7 @@ async function answerWithin(
  * Answers orders such as "toa 500000 NMB" (withdraw 500000 from NMB). The names in an order decide which kind of
  * payment it is.
  */
-export async function answerMoneyOrder(
+export async function answerPaymentCommand(
   typed: Turn,
   stages: readonly MoneyStage[],
   others: OtherRequests,

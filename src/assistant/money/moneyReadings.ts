@@ -9,7 +9,7 @@ import { isOrdinaryWord } from '../reading/ordinaryWords';
 import { readNote } from '../reading/readNote';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { verbForms } from '../reading/verbStems';
-import { type LeftWords, namePlacesIn, unexplainedWords } from '../reading/wordAccount';
+import { findNameRanges, type LeftWords, unexplainedWords } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { readCorrection } from './corrections';
 import { knownNames, PARTY_SORTS, type PartyNames, type PartySort, partyNames } from './knownNames';
@@ -64,7 +64,7 @@ const SAYS_MORE =
  */
 function nameAround(left: string, words: string, names: ReadonlySet<string>): string {
   const at = words.indexOf(left);
-  const whole = namePlacesIn(words, names)
+  const whole = findNameRanges(words, names)
     .filter(({ from, to }) => from <= at && at + left.length <= to)
     .toSorted((a, b) => b.to - b.from - (a.to - a.from))[0];
   return whole ? words.slice(whole.from, whole.to) : left;
@@ -77,7 +77,7 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
   const { note } = readNote(reworded);
   if (note === null || readNote(words).note !== null) return false;
   const isName = (each: ReadonlySet<string>) =>
-    namePlacesIn(note, each).some(({ from, to }) => from === 0 && to === note.length);
+    findNameRanges(note, each).some(({ from, to }) => from === 0 && to === note.length);
   return (
     !mayBePurpose(note) ||
     dayPlacesIn(note).length > 0 ||
@@ -89,7 +89,7 @@ function notesOthers(reworded: string, words: string, { names, parties }: Pick<O
 /** Makes a note of the words after the last name, amount or date: "mafuta" (fuel) in "NMB mafuta". */
 function withEndNoted(words: string, names: ReadonlySet<string>): string {
   const amounts = readNamedAmounts(words).filter(({ isDoubtful }) => !isDoubtful);
-  const places = [...namePlacesIn(words, names), ...amounts, ...monthPlacesIn(words), ...dayPlacesIn(words)];
+  const places = [...findNameRanges(words, names), ...amounts, ...monthPlacesIn(words), ...dayPlacesIn(words)];
   const end = Math.max(0, ...places.map(({ to }) => to));
   const said = words.slice(end).trim();
   const isNote = end > 0 && /^\p{L}/u.test(said) && !SAYS_MORE.test(said) && readNote(words).note === null;

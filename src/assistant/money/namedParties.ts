@@ -4,7 +4,7 @@ import { readNamedAmounts } from '../reading/namedAmounts';
 import { invoiceRefsIn } from '../reading/readInvoiceReference';
 import { dayPlacesIn } from '../reading/readReplyDate';
 import { wholeIn } from '../reading/wholeBalance';
-import { namePlacesIn } from '../reading/wordAccount';
+import { findNameRanges } from '../reading/wordAccount';
 import { PARTY_SORTS, type PartyNames, type PartySort } from './knownNames';
 
 /** A name in an order that we know from the company's records. It needs no label such as "supplier". */
@@ -67,11 +67,11 @@ export function orderPartsIn(words: string, names: PartyNames): readonly OrderPa
   // "Toa milioni CRDB" (withdraw a million from CRDB) has no figure, but the amount is clear enough.
   const amounts = clear.length > 0 ? clear : money.filter(({ value }) => (value ?? 0) >= 1000).slice(0, 1);
   const invoices = invoiceRefsIn(words).filter((reference) => /^[a-z]+-\d/i.test(reference));
-  const labelled = namePlacesIn(words, names.trades).filter(({ from, to }) =>
+  const labelled = findNameRanges(words, names.trades).filter(({ from, to }) =>
     isMeantAsName(words.slice(0, from), words.slice(to)),
   );
   const places = [
-    ...PARTY_SORTS.flatMap((sort) => namePlacesIn(words, names[sort]).map((place) => ({ ...place, sort }))),
+    ...PARTY_SORTS.flatMap((sort) => findNameRanges(words, names[sort]).map((place) => ({ ...place, sort }))),
     ...labelled.map((place) => ({ ...place, sort: 'supplier' as const })),
   ].toSorted((a, b) => b.to - b.from - (a.to - a.from));
   /** The 3000 in "Three Star 3000 Motors" is no amount. */
@@ -93,7 +93,7 @@ export function orderPartsIn(words: string, names: PartyNames): readonly OrderPa
   if (whole) known.push({ ...whole, is: 'whole' });
   const isFree = ({ from, to }: { from: number; to: number }) =>
     known.every((piece) => to <= piece.from || piece.to <= from);
-  const customers = namePlacesIn(words, names.customers);
+  const customers = findNameRanges(words, names.customers);
   const isOfCustomer = (place: { from: number; to: number }) =>
     customers.some(({ from, to }) => from <= place.from && place.to <= to && to - from > place.to - place.from);
   for (const { from, to } of places) {

@@ -7,7 +7,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost } from '../reading/standingCosts';
 import { verbForms } from '../reading/verbStems';
 import { wholeIn } from '../reading/wholeBalance';
-import { namePlacesIn } from '../reading/wordAccount';
+import { findNameRanges } from '../reading/wordAccount';
 import type { Turn } from '../turn/turn';
 import { PARTY_SORTS, type PartyNames } from './knownNames';
 
@@ -19,9 +19,9 @@ const NAMES_PART = /\b(?:nusu|robo|half|quarter)\b/i;
 const NAMES_INVOICE = /\b[a-z]{1,6}-\d{2,}/i;
 
 /** Does the text pay an invoice without an amount, like "HL-0382 imelipwa yote" (HL-0382 was paid in full)? */
-export function paysWhole(words: string, names: PartyNames): boolean {
+export function isInvoicePayment(words: string, names: PartyNames): boolean {
   const isPart = wholeIn(words) !== null || NAMES_PART.test(words);
-  const hasAccount = namePlacesIn(words, names.account).length > 0;
+  const hasAccount = findNameRanges(words, names.account).length > 0;
   const isPayment = HAS_PAID.test(words) || [isPart, PAYS.test(words), hasAccount].filter(Boolean).length > 1;
   return NAMES_INVOICE.test(words) && isPayment && !IS_OWED.test(words);
 }
@@ -35,7 +35,7 @@ const NAMES_PERSONAL =
   /^(?:ongeza|weka|ingiza|andika|rekodi|add|record|book|post)\s+(?:(?:a|the)\s+)?(?:personal\s+)?(?:mapato|matumizi|revenue|expense)\b(?!s)/i;
 /** Is this a payment without an amount, like "lipa Gurudumu" (pay Gurudumu)? */
 export function paysSomebody(words: string, names: PartyNames): boolean {
-  const isNamed = PARTY_SORTS.some((sort) => namePlacesIn(words, names[sort]).length > 0);
+  const isNamed = PARTY_SORTS.some((sort) => findNameRanges(words, names[sort]).length > 0);
   const isMeant = PAYS_FIRST.test(words) || ADDS_TO_THEM.test(words) || NAMES_PERSONAL.test(words);
   return isMeant && (isNamed || platesIn(words).length > 0);
 }

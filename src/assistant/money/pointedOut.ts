@@ -3,7 +3,7 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { hasQuestionWord } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 import { namesStandingCost } from '../reading/standingCosts';
-import { namePlacesIn } from '../reading/wordAccount';
+import { findNameRanges } from '../reading/wordAccount';
 import { isAnythingOpen, openDrafts } from '../turn/draftSlots';
 import type { Turn } from '../turn/turn';
 import { type PartySort, partyNames } from './knownNames';
@@ -54,7 +54,7 @@ const nameIn = (draft: JsonRecord, fields: readonly string[]) =>
 export async function withAccountOf(draft: JsonRecord, turn: Turn): Promise<string> {
   const name = nameIn(draft, ['accountLabel']);
   const { account } = await partyNames(turn);
-  return name && namePlacesIn(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
+  return name && findNameRanges(turn.words, account).length === 0 ? `${turn.words}, ${name}` : turn.words;
 }
 
 /** The open draft, or else the last one booked. */
@@ -84,6 +84,8 @@ export async function withReferencesResolved(turn: Turn): Promise<string> {
   return pointers.reduce((order, { sort, said, fields }) => {
     const name = nameIn(draft, fields);
     // After a name, "hapo hapo" only means "right away": "petty cash Tunduma, hapo hapo".
-    return name && namePlacesIn(order, names[sort]).length === 0 ? order.replace(said, () => `${name} `).trim() : order;
+    return name && findNameRanges(order, names[sort]).length === 0
+      ? order.replace(said, () => `${name} `).trim()
+      : order;
   }, words);
 }

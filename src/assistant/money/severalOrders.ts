@@ -236,7 +236,7 @@ const SETTLED = /\b(?:paid|cleared|settled)\b/i;
 const IN_BRACKETS = /\s*\(((?:usd|tzs|dola)?\s*\d[^()]{0,20})\)/gi;
 
 /** Splits a message into its requests, so that each can be read alone. */
-export async function ordersIn(turn: Turn): Promise<readonly string[]> {
+export async function splitIntoRequests(turn: Turn): Promise<readonly string[]> {
   if (isBankMessage(turn.words)) return [turn.words];
   // "Insurance 506 400k, 202 350k" names trucks by their digits.
   const plain = turn.words.replace(IN_BRACKETS, ' $1');

@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { countWord } from '@/core/money/numberWords';
-import { oneOf, tidy } from '../language/phrases';
+import { phrasePattern, tidy } from '../language/phrases';
 import { readNamedAmounts } from '../reading/namedAmounts';
 import { COURTESY } from '../reading/readAnswer';
 import { readNote } from '../reading/readNote';
@@ -15,7 +15,7 @@ const BEFORE =
 const BEHIND = `yake, yao, hiyo, ya hiyo, ya hicho, ya kiasi, kiasi, hicho, of it, of that, of this, it, that, the amount, only, kwanza, first, is enough, inatosha, zinatosha, ${COURTESY}`;
 
 const whole = (said: string) =>
-  new RegExp(`^(?:${oneOf(BEFORE)}\\s+)*${said}(?:[\\s,]+${oneOf(BEHIND)})*[\\s.!]*$`, 'i');
+  new RegExp(`^(?:${phrasePattern(BEFORE)}\\s+)*${said}(?:[\\s,]+${phrasePattern(BEHIND)})*[\\s.!]*$`, 'i');
 
 /** Words that change the amount in the summary, with the factor. */
 const SHARES: readonly (readonly [said: RegExp, share: number])[] = [

@@ -39,7 +39,7 @@ export function whichSupplier(suppliers: Rows, name: string): string | null {
   return finder.whichOne(suppliers, name);
 }
 
-export function supplierNotFound(suppliers: Rows, name: string): string {
+export function supplierNotFoundMessage(suppliers: Rows, name: string): string {
   return whichSupplier(suppliers, name) ?? `Sikupata supplier "${name}". ${supplierMatchHints(suppliers)}`;
 }
 

@@ -1,9 +1,9 @@
-import { oneOf, wholly } from '../language/phrases';
+import { phrasePattern, wholly } from '../language/phrases';
 import { movesMoney } from './moneyVerbs';
 import { isOrdinaryWord } from './ordinaryWords';
 import { platePlacesIn } from './readReplyPlate';
 import { tellsState } from './tellsState';
-import { isActionVerb, mayChangeMeaning, namePlacesIn } from './wordAccount';
+import { findNameRanges, isActionVerb, mayChangeMeaning } from './wordAccount';
 
 /** Matches a Swahili infinitive, such as "kulipa" (to pay). */
 const TO_DO = /^ku[a-z]{3,}$/i;
@@ -16,7 +16,7 @@ const JOINS_AROUND = new RegExp(
 );
 /** A last word such as "andika" (write it down) only repeats the order. It isn't part of the purpose. */
 const ASKS_AGAIN = new RegExp(
-  `(?:^|[,;.]\\s*)${oneOf('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa')}$`,
+  `(?:^|[,;.]\\s*)${phrasePattern('andika, iandike, rekodi, irekodi, record, record it, fanya, ifanye, weka, iweke, post, save, hifadhi, toa, tumia, lipa')}$`,
   'i',
 );
 /** A period such as "mwezi huu" (this month) isn't a purpose. */
@@ -46,7 +46,9 @@ const WHOSE = /\b(?:[ywzlv]a|cha|vya|na|of|for|and|to|kwenda|kwa)\s+$/i;
 
 /** Whether the text names a company, a person or a truck without a word such as "wa" (of) before it. */
 export function namesPartyOrTruck(words: string, names: ReadonlySet<string>): boolean {
-  return [...namePlacesIn(words, names), ...platePlacesIn(words)].some(({ from }) => !WHOSE.test(words.slice(0, from)));
+  return [...findNameRanges(words, names), ...platePlacesIn(words)].some(
+    ({ from }) => !WHOSE.test(words.slice(0, from)),
+  );
 }
 
 /** "Record it as his personal revenue" names the kind of record. "Gari lake binafsi" (his private car) doesn't. */

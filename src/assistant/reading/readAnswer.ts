@@ -1,4 +1,4 @@
-import { atStart, oneOf } from '../language/phrases';
+import { atStart, phrasePattern } from '../language/phrases';
 import { isCancelText } from './replyWords';
 import { withoutPoliteness } from './withoutPoliteness';
 
@@ -36,13 +36,13 @@ const NO_MORE =
 const BUT = 'lakini, lkn, ila, but, bt, however';
 
 const GAP = String.raw`[\s,.;:!–—-]+`;
-const begins = (list: string) => new RegExp(`^${oneOf(list)}(?:${GAP}|$)`, 'i');
+const begins = (list: string) => new RegExp(`^${phrasePattern(list)}(?:${GAP}|$)`, 'i');
 /** Spellings of yes in a hurry or as spoken: "ndioo", "ndyo", "yesss", "eeh". */
 const HASTY_YES = 'n+di*y*i*o+|ye+s+|ok+|oka+y+|(?:sawa)+a*|po+a+|e{2,}h*|e+n?he+|inatosha(?=[\\s,.]+(?:ndi|yes))';
 /** Matches "the boss has agreed" and similar phrases, which mean yes. */
 const AGREED =
   '(?:boss?i?|mkuu|meneja|manager|mkurugenzi|director|ceo|mhasibu|accountant)\\s+(?:ame|ka)(?:kubali|ruhusu|idhinisha|thibitisha|sema\\s+(?:sawa|ndiy?o|ok|poa))|(?:ime|ame)(?:kubaliwa|idhinishwa)|approved|(?:ame|wame|ka)(?:kubali|idhinisha|ruhusu)(?=[\\s,.]+(?:ndi|yes|endelea|fanya|sawa|proceed)|\\W*$)';
-const SAYS_YES = new RegExp(`^(?:${oneOf(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
+const SAYS_YES = new RegExp(`^(?:${phrasePattern(YES)}|${HASTY_YES}|${AGREED})(?:${GAP}|$)`, 'i');
 const SAYS_NOT_YET = begins(NOT_YET);
 const SAYS_NO_MORE = begins(NO_MORE);
 const SAYS_BUT = begins(BUT);
@@ -50,9 +50,9 @@ const SAYS_BUT = begins(BUT);
  * Matches replies that end in "lakini" or "but", such as "ndio lakini…" (yes, but…). The user hasn't said yet what to
  * change.
  */
-const ENDS_IN_BUT = new RegExp(`\\s${oneOf(BUT)}(?:${GAP}${oneOf(COURTESY)})*[\\s.…]*$`, 'i');
+const ENDS_IN_BUT = new RegExp(`\\s${phrasePattern(BUT)}(?:${GAP}${phrasePattern(COURTESY)})*[\\s.…]*$`, 'i');
 const nothingBut = (...lists: readonly string[]) =>
-  new RegExp(`^(?:(?:${oneOf(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
+  new RegExp(`^(?:(?:${phrasePattern(lists.join(','))}|${HASTY_YES})(?:${GAP}|$))*$`, 'i');
 const SAYS_NOTHING_NEW = nothingBut(COURTESY, YES, DONE, IT);
 const ONLY_YES = nothingBut(COURTESY, YES, DONE, IT, ALL_OF_THEM, AS_SHOWN);
 const ONLY_ENDS = nothingBut(COURTESY, DONE, IT, NO_MORE);
@@ -66,7 +66,7 @@ const SAYS_WHEN = nothingBut(
 );
 const IS_POLITE = begins(COURTESY);
 const OPENS_POLITELY = new RegExp(
-  `^(?:${oneOf(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
+  `^(?:${phrasePattern(`${COURTESY}, on second thought, on second thoughts, actually, well, oh, ah, aah, apologies, vizuri, safi, good, great, perfect, excellent`)}${GAP})+`,
   'i',
 );
 const ANSWERS = [SAYS_YES, SAYS_NOT_YET, SAYS_NO_MORE];
@@ -77,7 +77,7 @@ const FORBIDS = /^usi(?!ku\b)[a-z]{2,}\b[\s,.;:!–—-]*/i;
 const STARTS_WITH_NO = atStart('no, hapana');
 
 export function isPolite(words: string): boolean {
-  return new RegExp(`^(?:${oneOf(COURTESY)}(?:${GAP}|$))+$`, 'i').test(words.trim());
+  return new RegExp(`^(?:${phrasePattern(COURTESY)}(?:${GAP}|$))+$`, 'i').test(words.trim());
 }
 
 export interface ReplyOpening {

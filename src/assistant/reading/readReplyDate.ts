@@ -5,7 +5,7 @@ import { addCalendarDays } from '@/core/time/calendarDays';
 
 import { tidy } from '../language/phrases';
 
-export { isCalendarDay } from '@/core/time/calendarDays';
+export { isValidDate } from '@/core/time/calendarDays';
 
 export const MONTH_NAMES = [
   ...['jan(?:uary|uari)?', 'feb(?:ruary|ruari)?', 'mar(?:ch)?|machi', 'apr(?:il|ili)?', 'may|mei', 'june?|juni'],

@@ -5,7 +5,7 @@ import { inStandardMoneyWords, withAmountLast } from './moneyWords';
 import { readAnswer } from './readAnswer';
 import { readNote, readPurpose } from './readNote';
 import { readReplyAmount, readShillings } from './readReplyAmount';
-import { isCalendarDay, readReplyDate } from './readReplyDate';
+import { isValidDate, readReplyDate } from './readReplyDate';
 import { readReplyPlate } from './readReplyPlate';
 import { isCancelText, isConfirmText } from './replyWords';
 import { unexplainedWords } from './wordAccount';
@@ -175,7 +175,7 @@ test.each([
 });
 
 test('a day is read as it was written, and the calendar may lack it', () => {
-  expect([readReplyDate('tarehe 2026-02-31'), isCalendarDay('2026-02-31'), isCalendarDay('2028-02-29')]).toEqual([
+  expect([readReplyDate('tarehe 2026-02-31'), isValidDate('2026-02-31'), isValidDate('2028-02-29')]).toEqual([
     '2026-02-31',
     false,
     true,

@@ -1,4 +1,4 @@
-import { oneOf, tidy } from '../language/phrases';
+import { phrasePattern, tidy } from '../language/phrases';
 import { readNamedAmounts } from './namedAmounts';
 import { DAY } from './readReplyDate';
 
@@ -91,8 +91,11 @@ export function partsReader<Marker extends string>(
   opening: string,
   ...markers: readonly (readonly [Marker, phrases: string])[]
 ): PartsReader<Marker> {
-  const opens = new RegExp(`^.*?\\b(${oneOf(opening)})\\b`, 'i');
-  const cuts = new RegExp([FIGURE, ...markers.map(([, phrases]) => `\\b(${oneOf(phrases)})\\b`)].join('|'), 'gi');
+  const opens = new RegExp(`^.*?\\b(${phrasePattern(opening)})\\b`, 'i');
+  const cuts = new RegExp(
+    [FIGURE, ...markers.map(([, phrases]) => `\\b(${phrasePattern(phrases)})\\b`)].join('|'),
+    'gi',
+  );
 
   const cutsIn = (request: string): readonly Cut<Marker>[] =>
     [...request.matchAll(cuts)]

@@ -3,7 +3,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { levenshtein } from '@/records/matching/editDistance';
 import { normTruckPlate } from '@/records/trucks/plates';
 
-import { oneOf, wholly } from '../language/phrases';
+import { phrasePattern, wholly } from '../language/phrases';
 import { saysWhoMoves } from './moneyVerbs';
 import { readNamedAmounts } from './namedAmounts';
 import { isOrdinaryWord } from './ordinaryWords';
@@ -60,7 +60,10 @@ export const saysNothing = (word: string) => SAYS_NOTHING.test(word);
 const TURNING =
   'bila, without, lakini, ila, but, sio, siyo, si, not, isipokuwa, ispokuwa, except, kasoro, nusu, half, robo, au, or, ama, badala, instead, kila, ' +
   'cancel, skip, already, ghairi, sitisha, futa, acha, stop, wait, subiri, kesho, keshokutwa, tomorrow, later, baadaye, ijayo, next, each, every, mara, twice, double, punguza, less, ondoa, toa, remove, usi';
-const TURNS_ROUND = new RegExp(`^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[a-z]+e|${oneOf(TURNING)})$`, 'i');
+const TURNS_ROUND = new RegExp(
+  `^(?:usi(?!ku\\b)[a-z]{2,}|(?:i|zi|a|wa|tu|ya)si[a-z]+e|${phrasePattern(TURNING)})$`,
+  'i',
+);
 
 /** "Robo mwaka" (quarterly) contains "robo" (quarter), but isn't a fraction. */
 const PART_OF_YEAR = /(?<=\b[yz]a\s+)(?:robo|nusu)\s+(?=mwaka\b)/gi;
@@ -136,7 +139,7 @@ const JOINS_GOODS = wholly('ya, za, for, of');
 const EACH_WORD = /[\p{L}\d]+(?:['’]\p{L}+)?/gu;
 
 /** Where a text contains a complete name from `names`. */
-export function namePlacesIn(
+export function findNameRanges(
   words: string,
   names: ReadonlySet<string>,
 ): readonly { readonly from: number; readonly to: number }[] {
@@ -157,7 +160,7 @@ export function namePlacesIn(
 
 /** The name that the text contains. Undefined if it contains none of them, or several. */
 export function onlyNamed(words: string, names: readonly string[]): string | undefined {
-  const found = names.filter((name) => namePlacesIn(words, new Set([normalizeAssistantText(name)])).length > 0);
+  const found = names.filter((name) => findNameRanges(words, new Set([normalizeAssistantText(name)])).length > 0);
   const [only, another] = new Set(found);
   return another ? undefined : only;
 }
@@ -219,7 +222,7 @@ export function unexplainedWords(
   const isInside = (at: number) => whole.some(({ from, to }) => from <= at && at < to);
   const single = [...rest.matchAll(EACH_WORD)].filter(({ index }) => !isInside(index));
   const said = single.map(([word]) => word.toLowerCase());
-  const places = names ? namePlacesIn(rest, names) : [];
+  const places = names ? findNameRanges(rest, names) : [];
   const isNamePart = (index: number) => places.some(({ from, to }) => from <= index && index < to);
   const pieces = single.map(({ 0: word, index }, at): Piece => {
     const [typed = ''] = wordsOf(said[at] ?? '');

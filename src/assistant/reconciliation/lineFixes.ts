@@ -12,7 +12,7 @@ import { readReplyAmount } from '../reading/readReplyAmount';
 import { isChargeOfOthers } from './bankCharges';
 import { chargeNotes, reconcileBankStatement } from './matchStatement';
 import { lineFixIn } from './reconciliationCommands';
-import { findingAt, keysByNumber, lineText, reviewableFindings } from './reconciliationReport';
+import { findingAt, formatFinding, keysByNumber, reviewableFindings } from './reconciliationReport';
 import {
   type BankReconDraft,
   type BankReconFinding,
@@ -24,7 +24,7 @@ import {
 } from './reconciliationTypes';
 import { dayOfLine, noteOfLine } from './saidBeside';
 import { onSide } from './statementRows';
-import { describeDifferentPayments } from './tellingWords';
+import { areDifferentPayments } from './tellingWords';
 
 /**
  * Leaves a line out: "iache" (leave it), "ziondoe" (remove them), "usizipost" (don't post them). "Usiku" (night)
@@ -244,7 +244,7 @@ function withDoubtSettled(finding: BankReconFinding, { kind, ref = '' }: BankRec
   const { isDoubtful, near = finding.systemLine?.narration, invoices } = finding;
   // Money in doesn't contradict the invoice that the bank names.
   const isNew = (isSideFix(kind) && !(kind === 'came_in' && invoices)) || (kind === 'about' && !ref);
-  const isOther = isDoubtful && near !== undefined && (isNew || describeDifferentPayments(ref, near));
+  const isOther = isDoubtful && near !== undefined && (isNew || areDifferentPayments(ref, near));
   return isOther
     ? { ...finding, isDoubtful: false, invoices: undefined, supplier: undefined, transfer: undefined }
     : finding;
@@ -356,13 +356,13 @@ export function takeInLine(draft: BankReconDraft, lineIndex: number): { draft: B
   const shown = keysByNumber({ ...draft, findings });
   return {
     draft: { ...draft, findings, shown, said, leftOut: leftOut.filter((each) => each !== line) },
-    message: `✓ Mstari umerudi kwenye ukaguzi:\n${lineText(line.finding, shown.indexOf(key))}`,
+    message: `✓ Mstari umerudi kwenye ukaguzi:\n${formatFinding(line.finding, shown.indexOf(key))}`,
   };
 }
 
 export function askWhatLineIs(draft: BankReconDraft, lineIndex: number) {
   const finding = findingAt(draft, lineIndex);
-  const line = finding ? `${lineText(finding, lineIndex - 1)}\n` : '';
+  const line = finding ? `${formatFinding(finding, lineIndex - 1)}\n` : '';
   const sides = finding?.status === 'unclear' ? [`mstari ${lineIndex} imeingia`, `mstari ${lineIndex} imetoka`] : [];
   return {
     message: `${line}Mstari ${lineIndex} ni nini? Andika mfano "mstari ${lineIndex} ni malipo ya invoice INV-3017", "mstari ${lineIndex} imetoka", au "mstari ${lineIndex} puuza".`,

@@ -9,8 +9,8 @@ import { lineFixIn, ordersAll } from './reconciliationCommands';
 import {
   findingAt,
   findingsForBankChargePost,
+  formatFinding,
   keysByNumber,
-  lineText,
   reviewableFindings,
 } from './reconciliationReport';
 import { type BankReconDraft, type BankReconFinding, type BankReconLineFix, findingKey } from './reconciliationTypes';
@@ -248,7 +248,7 @@ export function askWhichLine(words: string, draft: BankReconDraft): Told | null 
   if (unclear) {
     const meant = unclear.lines.flatMap((line) => {
       const finding = findingAt(draft, line);
-      return finding ? lineText(finding, line - 1) : [];
+      return finding ? formatFinding(finding, line - 1) : [];
     });
     return {
       message: ['Ni mstari upi?', ...meant].join('\n'),

@@ -1,6 +1,6 @@
 import { findDuplicates } from './cleanDuplicates';
 import { withExplanations } from './lineFixes';
-import { planCharges, planLines } from './postingPlans';
+import { planCharges, planDepositsAndWithdrawals } from './postingPlans';
 import { matchWithBooks } from './reconciliationRun';
 import type { BankReconDraft, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
 
@@ -67,7 +67,10 @@ function draftOf(uploadedLines: readonly BankReconLine[], books: readonly Entry[
 }
 
 function toPost({ findings }: BankReconDraft) {
-  return [...planCharges(findings, 'TZS').postings, ...planLines(findings, [], 'sync', 'TZS').postings];
+  return [
+    ...planCharges(findings, 'TZS').postings,
+    ...planDepositsAndWithdrawals(findings, [], 'sync', 'TZS').postings,
+  ];
 }
 
 const perAmount = (amounts: readonly number[]) => {

@@ -4,7 +4,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import { isChargeInBooks } from './bankCharges';
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding, BankReconLine, BankReconSystemLine } from './reconciliationTypes';
-import { describeDifferentPayments } from './tellingWords';
+import { areDifferentPayments } from './tellingWords';
 
 type Line = BankReconLine;
 type Entry = BankReconSystemLine;
@@ -177,8 +177,7 @@ export function pairEqual(
 function pairFinding(bankLine: Line, systemLine: Entry): BankReconFinding {
   const isLate = Math.abs(dayNumber(bankLine.date) - dayNumber(systemLine.date)) > 1;
   const [said, booked] = [bankLine.narration, systemLine.narration];
-  const isOther =
-    isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && describeDifferentPayments(said, booked);
+  const isOther = isLate && !isChargeInBooks(said) && !isChargeInBooks(booked) && areDifferentPayments(said, booked);
   return isOther ? doubtedPair(bankLine, systemLine) : { status: 'matched', bankLine, systemLine, note: '' };
 }
 

@@ -2,7 +2,7 @@ import { formatWithCents } from '@/core/money/moneyText';
 
 import { bankLineAmount } from './matchStatement';
 import type { BankReconFinding } from './reconciliationTypes';
-import { describeDifferentPayments } from './tellingWords';
+import { areDifferentPayments } from './tellingWords';
 
 /** Smaller entries may be anything else from the same day. */
 const LEAST_PART = 0.5;
@@ -36,7 +36,7 @@ export function withPartsDoubted(findings: readonly BankReconFinding[]): readonl
         amount < 0 &&
         amount > size &&
         !APART.test(category) &&
-        (isCash || !describeDifferentPayments(bankLine.narration, narration)),
+        (isCash || !areDifferentPayments(bankLine.narration, narration)),
     );
     const sum = parts.reduce((all, { amount }) => all + amount, 0);
     const isMore = sum < size;

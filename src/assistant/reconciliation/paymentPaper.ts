@@ -1,6 +1,6 @@
 import { formatWhole } from '@/core/money/moneyText';
 
-import { anywhere, oneOf } from '../language/phrases';
+import { anywhere, phrasePattern } from '../language/phrases';
 import { parseAmountFromText } from '../reading/amounts';
 import { isBankChargeNarration } from './bankCharges';
 
@@ -54,7 +54,7 @@ function parseMoney(text = ''): number | undefined {
 }
 
 function extractLabeledAmount(text: string, labels: string): number | undefined {
-  const labelled = new RegExp(String.raw`\b${oneOf(labels)}\b\s*[:-]?\s*(?:TZS|TSH)?\s*(${NUMBER})`, 'i');
+  const labelled = new RegExp(String.raw`\b${phrasePattern(labels)}\b\s*[:-]?\s*(?:TZS|TSH)?\s*(${NUMBER})`, 'i');
   return parseMoney(labelled.exec(text)?.[1]);
 }
 

@@ -12,7 +12,7 @@ import { bookNamed } from './bookNamed';
 import { lineNames } from './lineNames';
 import { bankLineAmount } from './matchStatement';
 import { isNamed, type Posting, type PostingPlan } from './postingPlans';
-import { findingAt, keysByNumber, lineText } from './reconciliationReport';
+import { findingAt, formatFinding, keysByNumber } from './reconciliationReport';
 import { type Run, readBeforeWriting, runBeforeWriting } from './reconciliationRun';
 import { type BankReconDraft, type BankReconFinding, findingKey } from './reconciliationTypes';
 
@@ -322,7 +322,7 @@ function leftTexts(draft: BankReconDraft): readonly string[] {
   return [
     '',
     `❔ Sijaziweka, zinakusubiri (sema mfano "mstari ${(left[0]?.place ?? 0) + 1} ni malipo mengine"):`,
-    ...left.slice(0, MOST_LEFT).map(({ finding, place }) => lineText(finding, place)),
+    ...left.slice(0, MOST_LEFT).map(({ finding, place }) => formatFinding(finding, place)),
     ...more,
   ];
 }

@@ -7,7 +7,14 @@ import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withNextStep } from '../turn/withNextStep';
-import { type Posting, type PostingMode, type PostingPlan, planCharges, planLines, planNamed } from './postingPlans';
+import {
+  type Posting,
+  type PostingMode,
+  type PostingPlan,
+  planCharges,
+  planDepositsAndWithdrawals,
+  planNamed,
+} from './postingPlans';
 import {
   countPosted,
   formatAutoPostSummary,
@@ -58,7 +65,7 @@ export function isAutonomousPostActive({ session, options }: Turn): boolean {
 }
 
 /** Returns a function that plans how to post the missing lines. It loads the customers once. */
-export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDraft, { options }: Turn) {
+export function createPostingPlanner(mode: PostingMode, { currency, inHand }: BankReconDraft, { options }: Turn) {
   const { token = '', role, showAllModules } = options;
   const mayPayInvoices = canAccessModule('invoices', role, showAllModules);
   let known: readonly JsonRecord[] | undefined;
@@ -67,7 +74,7 @@ export function planMissing(mode: PostingMode, { currency, inHand }: BankReconDr
     const findings = all.filter((finding) => findingKey(finding) !== inHand);
     const customers = () => fetchAuthedResource('/customers', token ?? '').then(normalizeApiListResponse);
     known ??= await readBeforeWriting('Sikuweza kufungua orodha ya wateja', customers(), 'kilichorekodiwa');
-    const lines = planLines(findings, known, mode, currency);
+    const lines = planDepositsAndWithdrawals(findings, known, mode, currency);
     const charges = mode === 'sync' ? planCharges(findings, currency).postings : [];
     const named = planNamed(findings, currency).postings.filter(({ invoice }) =>
       invoice ? mayPayInvoices && mode !== 'withdrawals' : mode !== 'deposits',
@@ -107,7 +114,7 @@ async function withNextAccount(
   const left = reviewableFindings(own.findings).length > 0 ? [own] : [];
   for (const [at, account] of next.entries()) {
     const run = await runReconciliation(turn.options.token ?? '', account);
-    const { postings } = await planMissing('sync', run.draft, turn)(run.draft.findings);
+    const { postings } = await createPostingPlanner('sync', run.draft, turn)(run.draft.findings);
     if (postings.length === 0) continue;
     const others = [...next.filter((_, place) => place !== at), ...left];
     const proposal: Proposal = { ...proposalOf(postings, false), areAll: true };
@@ -124,7 +131,7 @@ async function withNextAccount(
 /** Lists what a yes would post. `ordered` limits the list to lines that the user has chosen. */
 async function summedUp(mode: PostingMode, before: BankReconDraft, turn: Turn, ordered?: Proposal) {
   const { draft } = await runReconciliation(turn.options.token ?? '', before);
-  const { postings } = asProposed(await planMissing(mode, draft, turn)(draft.findings), ordered);
+  const { postings } = asProposed(await createPostingPlanner(mode, draft, turn)(draft.findings), ordered);
   const proposal: Proposal = { ...proposalOf(postings, false), areAll: true, ...(ordered && { areSome: true }) };
   return {
     draft: { ...draft, shown: keysByNumber(before), ...(postings.length > 0 && { proposal }) },
@@ -153,7 +160,7 @@ async function askForLeave(
 }
 
 /** Lists again what a yes would post, after the user has said more about the lines. */
-export async function sumUpAgain(
+export async function proposePostings(
   before: BankReconDraft,
   turn: Turn,
   text = 'ilinganisha salio',
@@ -179,7 +186,7 @@ export async function postMissingLines(
     mode === 'sync' ? withStartedPaymentReturned(before, turn.session) : { ...turn.session, bankReconDraft: before };
   const draft = isReconDraft(held.bankReconDraft) ? held.bankReconDraft : before;
   if (!isAutonomousPostActive(turn)) return askForLeave(text, mode, draft, { ...turn, session: held }, proposal);
-  const plan = planMissing(mode, draft, turn);
+  const plan = createPostingPlanner(mode, draft, turn);
   const posted = await postLines(token, draft, async (findings) => asProposed(await plan(findings), proposal));
   if (typeof posted === 'string') return { message: posted, session: held, suggestions: bankReconSuggestions(draft) };
   const { session: next, note } = sessionAfterPostings(posted, { ...held, bankReconDraft: posted.draft }, turn);

@@ -139,7 +139,7 @@ export function planNamed(findings: readonly BankReconFinding[], currency: Accou
 }
 
 /** Plans plain deposits and withdrawals, deposits first. `planCharges` plans the charges. */
-export function planLines(
+export function planDepositsAndWithdrawals(
   findings: readonly BankReconFinding[],
   customers: readonly JsonRecord[],
   mode: PostingMode,

@@ -121,7 +121,9 @@ export function formatReconciliationReport(findings: Findings, reported: Reporte
   const [withVat, usdHints] = [countOf(findings, 'matched_vat_gross'), findings.filter(({ remark }) => remark).length];
   const unclear = countOf(findings, 'unclear');
   const open = reviewableFindings(findings);
-  const listed = open.slice(0, LISTED).map((finding, place) => `${MARKS[finding.status]} ${lineText(finding, place)}`);
+  const listed = open
+    .slice(0, LISTED)
+    .map((finding, place) => `${MARKS[finding.status]} ${formatFinding(finding, place)}`);
   return [
     `🏦 Bank reconciliation — ${bankLabel}`,
     '',
@@ -192,7 +194,7 @@ export const ALL_THERE = '✓ Mistari yote ya statement ipo kwenye vitabu.';
 export function formatReviewableLines(draft: Numbered): string {
   const lines = keysByNumber(draft).flatMap((_, place) => {
     const finding = findingAt(draft, place + 1);
-    return finding ? lineText(finding, place) : [];
+    return finding ? formatFinding(finding, place) : [];
   });
   if (lines.length === 0) return `Hakuna mstari unaohitaji ukaguzi. ${ALL_THERE}`;
   const isThrough = !draft.findings.some(({ bankLine }) => bankLine);
@@ -202,7 +204,7 @@ export function formatReviewableLines(draft: Numbered): string {
 }
 
 /** `place` counts from 0, the numbers that users see from 1. */
-export function lineText({ bankLine, note, remark }: BankReconFinding, place: number): string {
+export function formatFinding({ bankLine, note, remark }: BankReconFinding, place: number): string {
   const beside = remark ? ` ℹ️ ${remark}` : '';
   return `${place + 1}. ${bankLine ? `${bankLine.date}: ` : ''}${note.slice(0, LONGEST_NOTE)}${beside}`;
 }

@@ -38,7 +38,7 @@ import type {
   BankReconSystemLine,
   Ledger,
 } from './reconciliationTypes';
-import { withoutReversed } from './reversedLines';
+import { markReversedPayments } from './reversedLines';
 import { closingBalanceFromUpload, onSide } from './statementRows';
 import { withSumsMatched } from './sumsInBooks';
 
@@ -184,7 +184,7 @@ export async function runReconciliation(token: string, draft: BankReconDraft): P
   const joinReplies = draft.apart ?? entriesOfOtherLines(uploadedLines, ledger.entries, balance, draft.currency);
   const others = new Set(joinReplies);
   const entries = ledger.entries.filter(({ id }) => !others.has(id));
-  const compared = withoutReversed(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
+  const compared = markReversedPayments(matchWithBooks({ ...draft, uploadedLines: wantedFirst }, entries, payerIn));
   const matched = withPartsDoubted(withSumsMatched(compared, draft.currency, payerIn)).map((finding) =>
     withPayerDoubted(finding, payerIn),
   );

@@ -16,13 +16,13 @@ import { formatPaymentPaperAnalysis, parsePaymentPaperText } from './paymentPape
 import { planCharges, planNamed } from './postingPlans';
 import { postedTexts, postLines } from './postLines';
 import {
+  createPostingPlanner,
   isAutonomousPostActive,
   NOTHING_LEFT,
-  planMissing,
   postCharges,
   postMissingLines,
+  proposePostings,
   sessionAfterPostings,
-  sumUpAgain,
   TO_GRANT,
   wantsLines,
 } from './postMissing';
@@ -141,7 +141,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     const next = told.session.bankReconDraft;
     if (!(orderedFirst ?? proposal?.areAll) || !isReconDraft(next)) return told;
     const ordered = proposal?.areSome && proposal;
-    const again = await sumUpAgain(next, { ...turn, session: told.session }, orderedFirst, ordered);
+    const again = await proposePostings(next, { ...turn, session: told.session }, orderedFirst, ordered);
     return { ...again, message: joinReplies(told.message.split('\n')[0] ?? '', again.message) };
   };
 
@@ -172,7 +172,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
   }
   if (isPostNamedCommand(words) && hasNamed(draft)) return proposeNamed(draft, turn);
   const rate = rateSaid(words, draft);
-  if (rate) return sumUpAgain({ ...draft, rate }, turn, orderedFirst);
+  if (rate) return proposePostings({ ...draft, rate }, turn, orderedFirst);
   const sides = readSides(words, unclearNumbers(draft));
   const [first, ...others] = [...sides].map(([lineIndex, kind]) => ({ lineIndex, kind }));
   if (first) return explain(fixLines([first, ...others], draft, turn));
@@ -197,7 +197,7 @@ export async function handleBankReconciliationTurn(turn: Turn): Promise<Assistan
     }
   }
   if (wantsLines(command, draft)) return postMissingLines(command, draft, turn);
-  if (command === SUM_UP) return sumUpAgain(draft, turn);
+  if (command === SUM_UP) return proposePostings(draft, turn);
   if (bankReconWantsShowLines(command)) {
     // A yes to this list shows what would be posted.
     const asked = holding({ ...draft, awaitingConfirmation: true });
@@ -349,7 +349,7 @@ async function propose(draft: BankReconDraft, turn: Turn): Promise<AssistantTurn
   if (!isCharges && hasNamed(draft)) return proposeNamed(draft, turn);
   const { postings } = isCharges
     ? planCharges(draft.findings, draft.currency)
-    : await planMissing('deposits', draft, turn)(draft.findings);
+    : await createPostingPlanner('deposits', draft, turn)(draft.findings);
   if (postings.length === 0) {
     const held = { ...session, bankReconDraft: { ...draft, ...NOTHING_ASKED } };
     return { message: menuOf(draft), session: held, suggestions: bankReconSuggestions(draft) };

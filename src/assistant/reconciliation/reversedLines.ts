@@ -1,6 +1,6 @@
 import { dayNumber } from './pairEntries';
 import type { BankReconFinding } from './reconciliationTypes';
-import { describeDifferentPayments } from './tellingWords';
+import { areDifferentPayments } from './tellingWords';
 
 const COMES_BACK =
   /\b(?:revers\w*|rev|refund\w*|return(?:s|ed)?|correct(?:ion|ed)|recall\w*|contra|marekebisho|rejected|bounced|unpaid|dishonou?red|cancell?ed|imerudi\w*|imerejeshwa|imefutwa|\w*rudishw\w+)\b/i;
@@ -21,14 +21,14 @@ function undoneBy(back: BankReconFinding, findings: readonly BankReconFinding[])
     const isOpposite =
       (line.debit > 0 && other.credit === line.debit) || (line.credit > 0 && other.debit === line.credit);
     const reason = line.narration.replace(COMES_BACK, ' ').replace(WHY, ' ');
-    return isOpposite && days >= 0 && days <= MOST_DAYS && !describeDifferentPayments(reason, other.narration);
+    return isOpposite && days >= 0 && days <= MOST_DAYS && !areDifferentPayments(reason, other.narration);
   };
   // The payment may have been sent again on the same day, so the one before the reversal counts.
   return findings.slice(0, findings.indexOf(back)).findLast(undoes) ?? findings.findLast(undoes);
 }
 
 /** A payment and its reversal cancel each other out. If the books have neither, neither is posted. */
-export function withoutReversed(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
+export function markReversedPayments(findings: readonly BankReconFinding[]): readonly BankReconFinding[] {
   const undone = new Set<BankReconFinding>();
   const lacking = findings.filter(
     ({ status, isDoubtful }) => (status === 'unmatched_bank' || status === 'bank_charge') && !isDoubtful,

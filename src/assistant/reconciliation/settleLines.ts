@@ -17,7 +17,7 @@ import { bankLineAmount } from './matchStatement';
 import { otherAccountSaid } from './ownTransfers';
 import { shareOf } from './paidInvoices';
 import { withPartySaid } from './partySaid';
-import { bankReconSuggestions, findingAt, joinReplies, keysByNumber, lineText } from './reconciliationReport';
+import { bankReconSuggestions, findingAt, formatFinding, joinReplies, keysByNumber } from './reconciliationReport';
 import { runReconciliation } from './reconciliationRun';
 import {
   type BankReconDraft,
@@ -80,7 +80,7 @@ export async function fixLine(said: BankReconLineFix, open: BankReconDraft, turn
   const amount = amountOfLine(said.said ?? '');
   if (amount !== null) {
     const isSame = amount === Math.abs(bankLineAmount(finding.bankLine));
-    const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${lineText(finding, said.lineIndex - 1)}`;
+    const message = `${isSame ? '✓ ' : `${BANK_SAYS}\n`}${formatFinding(finding, said.lineIndex - 1)}`;
     return { message, session, suggestions: bankReconSuggestions(before) };
   }
   const day = said.day && dayNear(said.said ?? '', said.day, finding.bankLine.date);
@@ -109,7 +109,7 @@ async function settleWithAll(
 
 function tellLine({ lineIndex }: BankReconLineFix, run: BankReconDraft, session: AssistantSession) {
   const now = findingAt(run, lineIndex);
-  const message = now ? `✓ ${lineText(now, lineIndex - 1)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
+  const message = now ? `✓ ${formatFinding(now, lineIndex - 1)}` : `✓ Mstari ${lineIndex}: ${IN_BOOKS}`;
   return { message, session: { ...session, bankReconDraft: run }, suggestions: bankReconSuggestions(run) };
 }
 

@@ -18,7 +18,7 @@ import { scoreAccount } from './accountSaid';
 import { applyBankReconLineFix } from './lineFixes';
 import { linesLeftOut } from './lineSaid';
 import { sidesFromBooks, withSidesOpen, withSidesSwapped } from './mirroredLines';
-import { sumUpAgain } from './postMissing';
+import { proposePostings } from './postMissing';
 import { extractBankQueryFromReconCommand, resolveBankQueryForRecon, saysAllAccounts } from './reconciliationCommands';
 import { bankReconSuggestions, joinReplies } from './reconciliationReport';
 import { runReconciliation, uploadReport } from './reconciliationRun';
@@ -213,7 +213,7 @@ export async function reconcileUpload(upload: Upload): Promise<UploadResult> {
   const all = { ...draft, ...(next.length > 0 && { next }) };
   const opened = openDraft(session, 'bankReconDraft', all);
   // The user hasn't seen the lines yet. So they are listed first, even if posting is permitted.
-  const ordered = isFileOrdered(upload) ? await sumUpAgain(all, createTurn('', opened, options)) : null;
+  const ordered = isFileOrdered(upload) ? await proposePostings(all, createTurn('', opened, options)) : null;
   return {
     said: `${said} · mistari ${drafts.reduce((sum, { uploadedLines }) => sum + uploadedLines.length, 0)}`,
     message:

@@ -13,7 +13,7 @@ export function wordsOf(text: string): readonly string[] {
 }
 
 /** True if two texts clearly describe different payments. Banks cut words short, so only the first letters count. */
-export function describeDifferentPayments(one: string, other: string): boolean {
+export function areDifferentPayments(one: string, other: string): boolean {
   const [said, booked] = [one, other].map((text) => wordsOf(text).filter((word) => !OF_ANY_PAYMENT.test(word)));
   const isShared = said?.some((word) => booked?.some((each) => each.slice(0, 4) === word.slice(0, 4)));
   return Boolean(said?.length && booked?.length) && !isShared;

@@ -15,7 +15,7 @@ import { withTruckOfDriver, withWholePlates } from '../lists/wholePlates';
 import { isLastPersonalFinanceExportFollowUp } from '../money/personal/lastPersonalFinance';
 import { isPolite, readAnswer } from '../reading/readAnswer';
 import { unusedWordsNote } from '../reading/unusedWordsNote';
-import { planIn } from '../schedules/planIn';
+import { readScheduleRequest } from '../schedules/planIn';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -91,7 +91,7 @@ function isAnswer(words: string): boolean {
 /** Reads the message. Null if it belongs to another stage, such as an order or a yes. */
 async function readAsked(turn: Turn): Promise<ReadRequest | null> {
   const { words, session, options } = turn;
-  if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || planIn(words)) return null;
+  if (!options.token || !words || isAnswer(words) || asksToHandOut(words) || readScheduleRequest(words)) return null;
   // After a personal record, this asks for the voucher of that record.
   if (session.lastPersonalFinance && isLastPersonalFinanceExportFollowUp(words)) return null;
   // "T 125 DEF yupo Dar" (T 125 DEF is in Dar) reports a position. It asks nothing.

@@ -3,7 +3,7 @@ import { previewAssistantAction, runAssistantAction } from '../actions/actionTab
 import { isMoneyWriteActionKind, roleAllowsAction } from '../actions/roleGate';
 import { atStart } from '../language/phrases';
 import { namesSeveral } from '../language/questionTests';
-import { askToConfirm } from '../turn/draftSlots';
+import { clearOtherConfirmations } from '../turn/draftSlots';
 import { finalizeTurnResult, noteInTrail } from '../turn/finishTurn';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
@@ -110,7 +110,7 @@ export async function confirmOrRun(
     if (preview && !preview.ok) return { message: preview.message, session };
     if (preview) {
       const pendingAction = { ...action, askedWith: words };
-      const waiting = askToConfirm({ ...session, pendingAction, handsOut: action }, 'pendingAction');
+      const waiting = clearOtherConfirmations({ ...session, pendingAction, handsOut: action }, 'pendingAction');
       return { message: preview.message + ASSISTANT_CONFIRM_FOOTER, session: waiting, suggestions: ['ndio', 'ghairi'] };
     }
   }
@@ -133,5 +133,5 @@ function afterAction(
   const lastAsked = memory.lastAsked && { ...memory.lastAsked, told };
   const known = { ...session, conversationMemory: { ...memory, lastAsked } };
   const next = dataSnapshot ? { ...known, lastDataSnapshot: dataSnapshot } : known;
-  return proposal ? askToConfirm({ ...next, pendingAction: proposal }, 'pendingAction') : next;
+  return proposal ? clearOtherConfirmations({ ...next, pendingAction: proposal }, 'pendingAction') : next;
 }

@@ -1,6 +1,6 @@
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWord } from '@/core/money/numberWords';
-import { oneOf } from '../language/phrases';
+import { phrasePattern } from '../language/phrases';
 import { type NamedAmount, readNamedAmounts } from '../reading/namedAmounts';
 import type { AmountLimit } from './assistantAction';
 
@@ -9,10 +9,10 @@ interface Place {
   readonly to: number;
 }
 
-const IS_OVER = oneOf(
+const IS_OVER = phrasePattern(
   'kubwa kuliko, zilizozidi, iliyozidi, yaliyozidi, waliozidi, zimezidi, wamezidi, zaidi ya, inayozidi, zinazozidi, yanayozidi, wanaozidi, kuzidi, over, above, more than, greater than, exceeding',
 );
-const IS_UNDER = oneOf(
+const IS_UNDER = phrasePattern(
   'chini ya, pungufu ya, isiyozidi, zisizozidi, yasiyozidi, wasiozidi, below, under, less than, fewer than',
 );
 const OVER = new RegExp(`\\b${IS_OVER}\\s*$`, 'i');
@@ -110,7 +110,7 @@ export function placeInOrder(words: string, isTaken: (place: Place) => boolean):
 
 const MOST_FEW = 50;
 const FEW = '(\\d{1,2}|[a-z]+)';
-const RANKED = oneOf(
+const RANKED = phrasePattern(
   'kubwa, ndogo, bora, best, mwisho, zamani, karibuni, juu, wakubwa, wadogo, top, last, first, biggest, largest, highest, smallest, lowest, latest, newest, oldest, recent',
 );
 const COUNTED = [

@@ -1,7 +1,7 @@
 import type { NameKind } from '@/records/matching/mentions';
 import { COST_TYPES } from '../answers/records/expenses';
 import type { AskedBefore } from '../turn/conversationMemory';
-import { IS_ITS, isHalf } from './followUp';
+import { IS_ITS, isIncompleteQuestion } from './followUp';
 import {
   afterDeductions,
   allOfTheirKind,
@@ -186,7 +186,7 @@ export function withPreviousQuestion(read: ReadRequest, before: AskedBefore | un
   if (!before || read.left.length > 0) return null;
   const pointsBack = speaksOfBefore(read);
   // If only the company's server understood the previous message, we just know whom it named.
-  if (before.says.length === 0 && !pointsBack && !isHalf(read)) return null;
+  if (before.says.length === 0 && !pointsBack && !isIncompleteQuestion(read)) return null;
   const { names, plates, numbers } = before;
   const talk: FollowUp = {
     read,

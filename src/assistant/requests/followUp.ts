@@ -56,7 +56,7 @@ const HALF = /^(?:na|and)\s|\s(?:tu|pekee|peke yake|only)\W*$/i;
 const LONGEST_HALF = 3;
 
 /** True for half a question, such as "and the suppliers?", which needs the previous one. */
-export function isHalf({ words, names, plates, periods }: ReadRequest): boolean {
+export function isIncompleteQuestion({ words, names, plates, periods }: ReadRequest): boolean {
   const isShort = words.trim().split(/\s+/).length <= LONGEST_HALF;
   return isShort && HALF.test(words.trim()) && names.length + plates.length + periods.length === 0;
 }
@@ -106,7 +106,7 @@ const isAsking = (said: string) => [...ASKS, 'when', 'last', 'howLong'].includes
 export function stillSpokenOf(read: ReadRequest, before: AskedBefore | undefined): AskedBefore | undefined {
   // Another stage answers this question, but "za HARBO tu?" (only HARBO's?) can still follow it.
   if (read.left.length === 0 && !read.pointsBack && read.says.size > 1) return asAskedBefore(read);
-  const asksMore = read.left.length === 0 && (read.pointsBack || isHalf(read)) && !read.says.has('who');
+  const asksMore = read.left.length === 0 && (read.pointsBack || isIncompleteQuestion(read)) && !read.says.has('who');
   // "Mara ya mwisho kuonekana lini?" (when last seen?) has one unknown word, but no subject of its own.
   const goesOn = asksMore || (read.left.length === 1 && read.says.size > 0 && [...read.says].every(isAsking));
   if (!before || !goesOn || read.names.length + read.plates.length > 0) return spokenOf(read);

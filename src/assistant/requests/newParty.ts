@@ -1,5 +1,5 @@
 import { isTown } from '../answers/logistics/places';
-import { anywhere, oneOf, tidy } from '../language/phrases';
+import { anywhere, phrasePattern, tidy } from '../language/phrases';
 import { verbForms } from '../reading/verbStems';
 import { isActionVerb } from '../reading/wordAccount';
 import type { AssistantAction } from './assistantAction';
@@ -7,7 +7,7 @@ import type { AssistantAction } from './assistantAction';
 type NewParty = Omit<AssistantAction<'crud_create'>, 'kind'>;
 type Fields = Partial<Omit<NewParty, 'entity'>>;
 
-const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${oneOf('add, create, register')}\\b)`;
+const MAKES = `\\b(?:${verbForms('ongez-, sajil-, sajili, andikish-, und-, wek-')}|${phrasePattern('add, create, register')}\\b)`;
 const PARTY = 'mteja|wateja|customer|supplier|msambazaji|wasambazaji';
 const ORDER = new RegExp(
   `${MAKES}\\s+(?:an?\\s+)?(?:new\\s+)?(${PARTY})\\b(?:\\s+(?:wetu|mpya|new)\\b)*[\\s:,-]*`,
@@ -15,8 +15,8 @@ const ORDER = new RegExp(
 );
 /** "Tuna mteja mpya anaitwa …" (we have a new customer called …). */
 const NEWCOMER = new RegExp(
-  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
-    `\\bnew\\s+(${PARTY})\\b(?=.*\\b${oneOf('called, named, name is')}\\b)[\\s:,-]*`,
+  `\\b(${PARTY})\\s+(?:wetu\\s+)?(?:mpya|mwingine)\\b(?=.*(?:\\b${phrasePattern('anaitwa, wanaitwa, inaitwa, aitwaye, jina lake, kwa jina')}\\b|\\S@\\S|\\d{9}))[\\s:,-]*|` +
+    `\\bnew\\s+(${PARTY})\\b(?=.*\\b${phrasePattern('called, named, name is')}\\b)[\\s:,-]*`,
   'i',
 );
 const IS_CUSTOMER = /^(?:mteja|wateja|customer)$/i;
@@ -28,9 +28,9 @@ const TIN = /\btin\b(?:\s*(?:namba|number|no\.?|yake|ya|ni|is))*[\s:.-]*(\d{3}[\
 const EMAIL = /(?:\b(?:e-?mail|barua pepe|address|yake|ya|ni|is)\b[\s:.-]*)*([^\s,;@]+@[^\s,;@]+\.[a-z]+)/i;
 /** Words that announce a place, a contact person or a name. */
 const LABEL = new RegExp(
-  `\\b(?:(${oneOf('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
-    `(${oneOf('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')})|` +
-    `(${oneOf('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
+  `\\b(?:(${phrasePattern('location, mahali, mkoa, anwani, address, yupo, yuko, wapo, ipo, iko, anapatikana, located in, based in')})|` +
+    `(${phrasePattern('contact person, contact, mhusika, msimamizi, mtu wa kuwasiliana, muulizie')})|` +
+    `(${phrasePattern('anaitwa, wanaitwa, inaitwa, aitwaye, anayeitwa, called, named, kwa jina la, kwa jina, jina lake, jina, name')}))\\b` +
     '[\\s:.-]*(?:(?:ni|is|ya|la|wa|liwe|iwe|kuwa|to)\\s+)?',
   'gi',
 );

@@ -1,14 +1,14 @@
 import type { Mention, NameKind } from '@/records/matching/mentions';
 
 import { isTown } from '../answers/logistics/places';
-import { oneOf } from '../language/phrases';
+import { phrasePattern } from '../language/phrases';
 
 export function isPlace(kind: NameKind): boolean {
   return ['place', 'origin', 'destination'].includes(kind);
 }
 
 /** Verbs have Swahili prefixes, as in "zinazoenda" (that go to). */
-const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${oneOf('hadi, mpaka, to, towards, going to, bound for')})`;
+const TO = `(?:\\w*(?:enda|elekea|rudi|kuja)|${phrasePattern('hadi, mpaka, to, towards, going to, bound for')})`;
 const FROM = `(?:\\w*(?:toka|ondoka)|from)`;
 const BEHIND = {
   to: new RegExp(`\\b${TO}(?:\\s+kwa)?\\s*$`, 'i'),

@@ -13,7 +13,7 @@ import {
   placeNames,
   staffNames,
 } from '../lists/companyNames';
-import { withChosenPlate, withWholePlates } from '../lists/wholePlates';
+import { completePlate, withWholePlates } from '../lists/wholePlates';
 import type { AskedBefore } from '../turn/conversationMemory';
 import { oncePerMessage } from '../turn/oncePerMessage';
 import type { Turn } from '../turn/turn';
@@ -120,7 +120,7 @@ const readOnce = oncePerMessage(async (turn, asked): Promise<Readings> => {
   // "Price of 315?" after a question about tyres means a tyre size.
   const isOfSize = lastAsked?.says.includes('tyres') === true && SIZE.test(said);
   const withPlates = isOfSize ? said : await withWholePlates(withNumber(said, lastAsked), token);
-  const words = withoutTakenBack(await withChosenPlate(withPlates, lastAsked?.plates[0], token));
+  const words = withoutTakenBack(await completePlate(withPlates, lastAsked?.plates[0], token));
   const alone = readRequest(words);
   // "And Morogoro?" continues a question about a place.
   const wasOfPlace = lastAsked?.names.some(({ kind }) => isPlace(kind));

@@ -11,7 +11,7 @@ import {
   addsToQuestion,
   asksToReach,
   completeWithLastAnswer,
-  isHalf,
+  isIncompleteQuestion,
   isOfToldNumber,
   LABELS,
   NO_SUBJECT,
@@ -60,7 +60,7 @@ export function understand(
   const isOfUnnamed = before?.says.length ? isOfUnnamedThing(read) : isOfOneUnnamed(read);
   if (isOfUnnamed && countNamed(read) === 0) return null;
   const own = withThisMonth(withoutPointing(read));
-  if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isHalf(read))) return null;
+  if (read.left.length > 0 || own.says.has('that') || (!before?.says.length && isIncompleteQuestion(read))) return null;
   const found = findAnswer(own, care);
   return found && { found, read: own, isCompleted: false };
 }

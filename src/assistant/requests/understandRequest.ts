@@ -1,5 +1,5 @@
 import { matchBareModulePhrase } from '../language/modulePhrases';
-import { planIn } from '../schedules/planIn';
+import { readScheduleRequest } from '../schedules/planIn';
 import type { ConversationMemory } from '../turn/conversationMemory';
 import type { AssistantAction } from './assistantAction';
 import { stripExecuteCommandPrefix } from './confirmationRules';
@@ -11,7 +11,7 @@ import { parseAssistantRequest } from './requestParser';
 
 /** What the older rules propose for a message. They may ignore words, so callers check the action with `explainsEveryWord`. */
 export function understandRequest(words: string, memory: ConversationMemory): ResolvedIntent {
-  const plan = planIn(words);
+  const plan = readScheduleRequest(words);
   if (plan) return { action: plan };
   const opened = openRequest(readRequest(words));
   if (opened) return { action: opened };

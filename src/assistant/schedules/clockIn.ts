@@ -1,5 +1,5 @@
 import { numberWord } from '@/core/money/numberWords';
-import { oneOf } from '../language/phrases';
+import { phrasePattern } from '../language/phrases';
 
 export interface Clock {
   readonly hour: number;
@@ -23,8 +23,8 @@ const PARTS: Readonly<Record<string, { readonly usual: number; readonly isNight:
   usiku: { usual: 20, isNight: () => true },
   night: { usual: 20, isNight: () => true },
 };
-const PART = oneOf(Object.keys(PARTS).join(','));
-const NUMBER = oneOf(
+const PART = phrasePattern(Object.keys(PARTS).join(','));
+const NUMBER = phrasePattern(
   'kumi na moja, kumi na mbili, moja, mbili, tatu, nne, tano, sita, saba, nane, tisa, kumi, one, two, three, four, five',
 );
 const SAA = new RegExp(

@@ -1,4 +1,4 @@
-import { anywhere, oneOf, tidy } from '../language/phrases';
+import { anywhere, phrasePattern, tidy } from '../language/phrases';
 import { asksToWrite } from '../language/questionTests';
 import { namesFileFormat } from '../language/reportFormats';
 import { readNamedAmounts } from '../reading/namedAmounts';
@@ -24,7 +24,7 @@ const EACH = new RegExp(
 /** "Monthly expenses" is the name of a list, not a schedule. */
 const OFTEN = /\b(?:daily|weekly|monthly|yearly|hourly)\b(?=\s*(?:$|[,.!\d]|(?:at|on|by|via|to|kwa|saa)\b))/i;
 const LATER = new RegExp(
-  `${SAYS_WHICH}\\b(?:${oneOf(
+  `${SAYS_WHICH}\\b(?:${phrasePattern(
     'kesho, keshokutwa, kesho kutwa, tomorrow, baadaye, later, wiki ijayo, mwezi ujao, next week, next month, mwisho wa mwezi, ' +
       'mwisho wa wiki, end of month, end of the month',
   )}|(?:next|on|siku ya)\\s+(?:${DAY_NAMES}))\\b`,
@@ -35,12 +35,12 @@ const DAILY = /^(?:siku|day|daily|asubuhi|morning|mchana|afternoon|jioni|evening
 const PLANNING =
   /^(?:weka ratiba|set schedule|schedule|ratiba|(?:u?ni|u?tu)?pangi?[ae])\b\s*[:-]?\s*(?:ya ripoti\s+|ya\s+(?=kila))?/i;
 const POLITE = new RegExp(
-  `^(?:(?:${oneOf(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
+  `^(?:(?:${phrasePattern(`${COURTESY}, nataka, ninataka, can you, could you, i want you to, i want`)})\\b[\\s,]*)+`,
   'i',
 );
 const GIVES = 'nipe, unipe, tupe, nipatie, unipatie, give';
 const SENDS = new RegExp(
-  `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${oneOf(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
+  `^(?:${verbForms('tum-, nitum-, to-, tol-, let-, nilet-')}|${phrasePattern(`${GIVES}, export, send, email, mail, share, print, download, pakua, fanya`)}\\b)(?:\\s+me\\b)?\\s*`,
   'i',
 );
 /** What to do follows after these words, as in "nikumbushe …" (remind me to …). */
@@ -67,7 +67,7 @@ function withoutEnds(text: string): string {
  * Reads a request that should run regularly or later: "nitumie invoices PDF kila jumatatu 8am" (send me the invoices
  * every Monday at 8). Null if the user wants it now.
  */
-export function planIn(text: string): AssistantAction<'manage_schedule'> | null {
+export function readScheduleRequest(text: string): AssistantAction<'manage_schedule'> | null {
   const typed = text.trim();
   // "Nipangie ajenda ya kikao" (plan an agenda for the meeting) asks for a text, not for a schedule.
   if (asksToWrite(typed)) return null;

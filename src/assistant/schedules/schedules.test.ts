@@ -1,4 +1,4 @@
-import { planIn } from './planIn';
+import { readScheduleRequest } from './planIn';
 import { addScheduledReport, loadScheduledReports, popDueScheduledCommands } from './scheduledReports';
 import { parseScheduleAddRequest, parseScheduleRemoveIndex } from './scheduleRequest';
 
@@ -27,12 +27,12 @@ it.each([
   ['nitumie invoice hazijalipwa kwa email kesho', 'refuse', 'Ratiba 8:00', 'nitumie invoice hazijalipwa kwa email'],
   ['kila jumatatu na alhamisi toa trucks excel', 'refuse', 'Kila jumatatu 8:00', 'trucks excel'],
 ])('"%s" is a plan to %s', (text, operation, label, command) => {
-  expect(planIn(text)).toMatchObject({ kind: 'manage_schedule', operation, schedule: { label, command } });
+  expect(readScheduleRequest(text)).toMatchObject({ kind: 'manage_schedule', operation, schedule: { label, command } });
 });
 
 it('plans nothing that is meant now, nor money', () => {
   const now = ['toa monthly expenses excel', 'nipe matumizi ya kila mwezi', 'nitumie invoice hazijalipwa sasa hivi'];
-  expect([...now, 'tuma 500000 kwa Puma kila mwezi'].filter(planIn)).toEqual([]);
+  expect([...now, 'tuma 500000 kwa Puma kila mwezi'].filter(readScheduleRequest)).toEqual([]);
 });
 
 it('plans nothing without a command, and counts from one', () => {

@@ -14,7 +14,7 @@ import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import { ordersAll } from '../reconciliation/reconciliationCommands';
 import type { WorkWithFiles } from '../turn/conversation';
-import { askToConfirm } from '../turn/draftSlots';
+import { clearOtherConfirmations } from '../turn/draftSlots';
 import { noteInTrail } from '../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../turn/turn';
 import { withNextStep } from '../turn/withNextStep';
@@ -27,7 +27,7 @@ import { openInvoiceCheck } from './invoiceBatchCheck';
 import { createListedInvoice, lineToCreate } from './listedInvoice';
 import { asksForPayments, missingPayments, paymentsText, SAYS_PAID } from './paidByCustomer';
 import { onAccountText, sharesSaid, withShares } from './paidOnAccount';
-import { paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments, withPaymentsChosen } from './paymentsPlan';
+import { applyPaymentSelection, paymentsNamed, paymentsTold, saysDay, saysWhere, sumUpPayments } from './paymentsPlan';
 import { postPayments } from './paymentsPost';
 import { asksToPostAllOf, speaksOfPosting } from './postRequest';
 import { type BulkPost, executeCustomerStatementBulkPost } from './statementBulkPost';
@@ -212,7 +212,7 @@ async function showPayments(draft: CustomerStatementDraft, turn: Turn, said = ''
   const session = { ...turn.session, customerInvoiceStatementDraft: asked };
   return {
     message: [said, message].filter(Boolean).join('\n\n'),
-    session: askToConfirm(session, 'customerInvoiceStatementDraft'),
+    session: clearOtherConfirmations(session, 'customerInvoiceStatementDraft'),
     suggestions,
   };
 }
@@ -242,7 +242,7 @@ async function answerPayments(open: CustomerStatementDraft, turn: Turn): Promise
       ? { message: refusal, session }
       : showPayments({ ...open, lines: withShares(open, open.onAccount, shares) }, turn);
   }
-  const draft = withPaymentsChosen(words, open);
+  const draft = applyPaymentSelection(words, open);
   const isYes = readAnswer(words) === 'yes';
   const areLeft = draft.result.notPosted === 0 && missingPayments(draft).length > 0;
   const isNamed = !isYes && paymentsNamed(words, draft) !== null;

@@ -134,7 +134,7 @@ function payCommand({ number, amount, currency, paidOn, account }: MissingPaymen
     .join(' ');
 }
 
-export function paymentChips(statement: Statement): readonly string[] {
+export function suggestPaymentCommands(statement: Statement): readonly string[] {
   return missingPayments(statement).slice(0, MOST_CHIPS).map(payCommand);
 }
 

@@ -86,7 +86,7 @@ export function paymentsNamed(words: string, draft: CustomerStatementDraft): Nam
 const EXCEPT = /\b(?:isipokuwa|kasoro|ila|except|but not|bila|without|sio|siyo|not)\b/i;
 
 /** "Weka malipo ya HC-0361 tu" (enter only the payment for HC-0361) leaves out the others. */
-export function withPaymentsChosen(words: string, draft: CustomerStatementDraft): CustomerStatementDraft {
+export function applyPaymentSelection(words: string, draft: CustomerStatementDraft): CustomerStatementDraft {
   const named = asksForPayments(words, draft) ? paymentsNamed(words, draft)?.payments : undefined;
   if (!named) return draft;
   const isWanted = ({ number }: MissingPayment) => named.some((each) => each.number === number) !== EXCEPT.test(words);

@@ -6,12 +6,12 @@ import { hasQuestionWord } from '../language/questionTests';
 import { platesIn } from '../reading/readReplyPlate';
 import { isCancelText } from '../reading/replyWords';
 import { mayChangeMeaning } from '../reading/wordAccount';
-import { askToConfirm } from '../turn/draftSlots';
+import { clearOtherConfirmations } from '../turn/draftSlots';
 import type { AssistantSession } from '../turn/session';
 import type { AssistantTurnResult } from '../turn/turn';
 import { asksForNext } from './besideWork';
 import { createCommand, postMissingForCustomerSuggestions } from './customerStatementReport';
-import { paymentChips, paymentsText } from './paidByCustomer';
+import { paymentsText, suggestPaymentCommands } from './paidByCustomer';
 import { textAsksToPost, textAsksToPostSome } from './postRequest';
 import { isCustomerStatementAgreeCommand, saysAgreed } from './statementCommands';
 import {
@@ -47,7 +47,7 @@ export function nextSteps(draft: CustomerStatementDraft): readonly string[] {
     ...(hasToPost ? [agreedToPost ? 'Post zisizokuwa' : 'Tumekubaliana'] : []),
     ...(numbersThatAre(draft, 'not_checked').length > unanswered.length ? [CHECK_AGAIN] : []),
     ...postMissingForCustomerSuggestions(customerLabel, unknown.slice(0, 2), lines),
-    ...paymentChips(draft),
+    ...suggestPaymentCommands(draft),
     'Ghairi',
   ];
 }
@@ -78,7 +78,10 @@ function showNext(draft: CustomerStatementDraft, session: AssistantSession): Ass
 export function agree(draft: CustomerStatementDraft, session: AssistantSession): AssistantTurnResult {
   const { customerLabel: customer, result } = draft;
   const held = { ...draft, agreedToPost: true, asks: 'invoices' as const, awaitingConfirmation: !isSettled(draft) };
-  const agreed = askToConfirm({ ...session, customerInvoiceStatementDraft: held }, 'customerInvoiceStatementDraft');
+  const agreed = clearOtherConfirmations(
+    { ...session, customerInvoiceStatementDraft: held },
+    'customerInvoiceStatementDraft',
+  );
   if (isSettled(draft)) {
     const message = `Tumekubaliana na ${customer}. Invoice zote kwenye statement zimepost tayari.`;
     return { message, session: agreed };

@@ -199,7 +199,10 @@ export function besideDrafts(session: AssistantSession) {
 /**
  * Call this before you show a summary that needs a yes. Only one thing can wait for a yes, so all others stop waiting.
  */
-export function askToConfirm(session: AssistantSession, asking: DraftSlot | 'pendingAction'): AssistantSession {
+export function clearOtherConfirmations(
+  session: AssistantSession,
+  asking: DraftSlot | 'pendingAction',
+): AssistantSession {
   const others = openDrafts(session).filter((name) => name !== asking && session[name]?.awaitingConfirmation === true);
   const quiet = others.map((name) => [
     name,

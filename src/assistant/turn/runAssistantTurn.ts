@@ -9,7 +9,7 @@ import { queueFurtherOrder } from '../money/laidBehind';
 import { answerOtherKind } from '../money/orderInMessages';
 import { hasMoney } from '../money/orderTests';
 import { withReferencesResolved } from '../money/pointedOut';
-import { beginsOrder, ordersIn } from '../money/severalOrders';
+import { beginsOrder, splitIntoRequests } from '../money/severalOrders';
 import { pastedSlipsIn } from '../money/slips/pastedSlip';
 import { subjectOfDraft } from '../money/spokenOf';
 import { type SaidOfLater, waitingRequestsNamedIn } from '../money/waitingRequestsNamedIn';
@@ -120,7 +120,7 @@ async function answerMessage(
   if (result) return letWorkGoOn(result, options);
   const request = stripAnnouncement(turn.words);
   if (asksBeside(turn)) return answerBeside(request, session, options);
-  const requests = isAnythingOpen(session) ? [request] : await ordersIn(createTurn(request, session, options));
+  const requests = isAnythingOpen(session) ? [request] : await splitIntoRequests(createTurn(request, session, options));
   const answerOne = answerEach(options);
   return requests.length > 1 ? answerSeveral(requests, session, answerOne) : answerOne(request, session);
 }

@@ -1,6 +1,6 @@
 import { answerAddresses, sentRequests } from '../../../test/platform/httpTransport';
 import type { AssistantAction } from '../requests/assistantAction';
-import { askToConfirm, openDraft } from './draftSlots';
+import { clearOtherConfirmations, openDraft } from './draftSlots';
 import { runAssistantTurn } from './runAssistantTurn';
 import { type AssistantSession, emptyAssistantSession } from './session';
 import type { AssistantTurnOptions } from './turn';
@@ -124,11 +124,11 @@ test('of several requests, those after one that fails become chips; what was don
 
 test('one thing at most waits for a yes', () => {
   const asked = { ...emptyAssistantSession(), cashWithdrawDraft: { awaitingConfirmation: true }, pendingAction };
-  expect(askToConfirm(asked, 'pendingAction')).toMatchObject({
+  expect(clearOtherConfirmations(asked, 'pendingAction')).toMatchObject({
     cashWithdrawDraft: { awaitingConfirmation: false },
     pendingAction,
   });
-  expect(askToConfirm(asked, 'cashWithdrawDraft')).toMatchObject({
+  expect(clearOtherConfirmations(asked, 'cashWithdrawDraft')).toMatchObject({
     cashWithdrawDraft: { awaitingConfirmation: true },
     pendingAction: null,
   });

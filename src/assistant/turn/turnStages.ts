@@ -18,7 +18,7 @@ import { invoiceCreate } from '../money/invoice/invoiceCreate';
 import { askForInvoicePicture } from '../money/invoice/scannedInvoice';
 import { invoicePayment } from '../money/invoice-payment/invoicePayment';
 import type { MoneyConversation } from '../money/moneyConversation';
-import { answerMoneyOrder } from '../money/moneyOrders';
+import { answerPaymentCommand } from '../money/moneyOrders';
 import { answerWithoutSplit, monthlyExpense } from '../money/monthly-expense/monthlyExpense';
 import { answerWhichKind } from '../money/orderInMessages';
 import { tellsMoney } from '../money/orderTests';
@@ -209,7 +209,7 @@ export const slips = slipConversation(
     turnStages.flatMap((stage) =>
       'conversation' in stage && takesSlips(stage.conversation) ? stage.conversation : [],
     ),
-  (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests),
+  (turn) => answerPaymentCommand(turn, moneyStages(), otherRequests),
 );
 
 /** Examples and chips that the app offers are complete requests, so the messages before them don't count. */
@@ -245,7 +245,7 @@ export const turnStages: readonly TurnStage[] = [
         moneyStages().map(({ conversation }) => conversation),
       ),
   },
-  { name: 'money order', answer: (turn) => answerMoneyOrder(turn, moneyStages(), otherRequests) },
+  { name: 'money order', answer: (turn) => answerPaymentCommand(turn, moneyStages(), otherRequests) },
   { name: 'bank reconciliation', conversation: bankReconciliation },
   { name: 'customer statement', conversation: customerStatement },
   { name: 'invoice check', conversation: invoiceCheck },

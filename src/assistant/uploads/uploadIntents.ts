@@ -1,4 +1,4 @@
-import { anywhere, oneOf, wholly } from '../language/phrases';
+import { anywhere, phrasePattern, wholly } from '../language/phrases';
 import { isTruckCost } from '../money/slips/otherPapers';
 import { choosesSlips, parseSlipBatchAction } from '../money/slips/slipFlows';
 import { tellsIncome } from '../reading/moneyVerbs';
@@ -17,7 +17,7 @@ const STATEMENT_PHRASES =
 const NAMES_STATEMENT = anywhere(STATEMENT_PHRASES);
 const ABOUT_INVOICES = anywhere('invoice, ankara, statement, post, weka, check, kagua, those, hizi, zote, these');
 const RECONCILES = new RegExp(
-  `\\b(?:bank reconcil\\w*|${oneOf('reconcile bank, linganisha benk, benk statement, taarifa ya benk, safisha duplicate')}\\b)`,
+  `\\b(?:bank reconcil\\w*|${phrasePattern('reconcile bank, linganisha benk, benk statement, taarifa ya benk, safisha duplicate')}\\b)`,
   'i',
 );
 const NO_BANK = anywhere(

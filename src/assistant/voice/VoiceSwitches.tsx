@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -87,6 +87,6 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: 'transparent',
       borderRadius: PREMIUM_RADIUS.control,
     },
-    on: chosenLook(palette),
+    on: selectedStyle(palette),
     pressed: { opacity: 0.7 },
   });

@@ -56,7 +56,7 @@ function isAbsolute(url: string): boolean {
 }
 
 /** True for addresses outside the company's servers. They must not receive the session token. */
-export function isForeignAddress(url: string): boolean {
+export function isExternalUrl(url: string): boolean {
   const hosts = getApiBaseCandidates().map(addressHost);
   return isAbsolute(url) && !hosts.includes(addressHost(url));
 }

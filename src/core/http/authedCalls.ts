@@ -1,7 +1,7 @@
 import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { bearer } from '@/core/session/accessToken';
 
-import { isForeignAddress } from './apiBase';
+import { isExternalUrl } from './apiBase';
 import { api } from './apiClient';
 import type { ApiMethod, ApiReply } from './apiRequest';
 import { ApiRequestError } from './apiRequestError';
@@ -117,7 +117,7 @@ export async function fetchAuthedBinary(
   { timeoutMs, priority, signal }: ReadOptions = {},
 ): Promise<FetchedBinaryFile> {
   // Some files are on other servers, which must not get the session token.
-  const isForeign = isForeignAddress(url);
+  const isForeign = isExternalUrl(url);
   const { data, headers } = await api.get(url, {
     headers: isForeign ? {} : bearer(token),
     timeoutMs,

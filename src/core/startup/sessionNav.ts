@@ -78,7 +78,7 @@ export function writeSessionNav(next: SessionNav | null): void {
 }
 
 /** The modules that are open in this browser tab, as saved text. Null on phones, where pages are never reloaded. */
-export function readOpenModulesNote(): string | null {
+export function loadOpenModulesJson(): string | null {
   const tab = tabSessionStore();
   return tab && readFrom(tab, OPEN_MODULES_KEY);
 }

@@ -6,8 +6,8 @@ import {
   clearStartupNavigation,
   consumeWindowDeepLink,
   homeTabName,
+  loadOpenModulesJson,
   queueInAppOpen,
-  readOpenModulesNote,
   readSessionNav,
   type StartupInput,
   startupPhase,
@@ -104,9 +104,9 @@ describe('in a browser tab', () => {
     writeSessionNav({ tab: 'Modules', moduleId: ' ' });
     writeOpenModulesNote('trucks, invoices');
     expect([readSessionNav(), startupPhase()]).toEqual([{ tab: 'Modules' }, 'refresh']);
-    expect(readOpenModulesNote()).toBe('trucks, invoices');
+    expect(loadOpenModulesJson()).toBe('trucks, invoices');
     clearStartupNavigation();
-    expect([startupPhase(), readOpenModulesNote()]).toEqual(['cold', null]);
+    expect([startupPhase(), loadOpenModulesJson()]).toEqual(['cold', null]);
     setTabSessionStore(mapTabSessionStore(new Map([['harbo.sessionNav', '{"tab":']])));
     expect(startupPhase()).toBe('cold');
 

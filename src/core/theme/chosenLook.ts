@@ -5,7 +5,7 @@ import type { PremiumPalette } from './palette';
  * The colours of a selected chip, tab, tile or row. Only buttons are filled with the accent colour, so that nobody
  * mistakes one for the other.
  */
-export function chosenLook(palette: PremiumPalette): {
+export function selectedStyle(palette: PremiumPalette): {
   readonly borderColor: string;
   readonly backgroundColor: string;
 } {

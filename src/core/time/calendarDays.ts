@@ -7,7 +7,7 @@ export function addCalendarDays(date: string, days: number): string {
 }
 
 /** False for days that don't exist, such as 31 February. */
-export function isCalendarDay(day: string): boolean {
+export function isValidDate(day: string): boolean {
   const time = Date.parse(`${day}T00:00:00Z`);
   return Number.isFinite(time) && new Date(time).toISOString().startsWith(day);
 }

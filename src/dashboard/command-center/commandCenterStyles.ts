@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
@@ -69,7 +69,7 @@ export const createPremiumStyles = (palette: PremiumPalette) => {
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.canvas,
     },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     thick: { borderWidth: 3 },
     value: { fontSize: 22, lineHeight: 28, fontWeight: '800', color: palette.ink },
     label: { fontSize: PREMIUM_TYPE.caption, fontWeight: '600', textAlign: 'center', color: palette.muted },

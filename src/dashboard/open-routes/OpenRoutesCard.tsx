@@ -1,7 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
 import { useStyles } from '@/core/theme/useStyles';
@@ -94,7 +94,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
     },
     twoOnALine: { minWidth: '46%' },
-    chosen: chosenLook(palette),
+    chosen: selectedStyle(palette),
     press: { gap: 2, padding: PREMIUM_SPACE.md, borderRadius: PREMIUM_RADIUS.control },
     label: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', color: palette.muted },
     count: { fontSize: PREMIUM_TYPE.title, fontWeight: '800', color: palette.ink },

@@ -13,7 +13,7 @@ import { HistoryCard } from './HistoryCard';
 import { myExpenses } from './myExpenses';
 import type { PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { notLoadedText, recordMoney, sumOf } from './recordTexts';
+import { formatRecordAmount, notLoadedText, sumOf } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = ['expenses', 'users'];
@@ -50,7 +50,7 @@ export function MyExpensesCard({ data, history }: PostingHistoryProps) {
                 `Truck: ${row.truck}`,
                 `Created Date: ${row.createdDate}`,
                 `Expense Date: ${row.expenseDate}`,
-                `Amount: ${recordMoney(row)}`,
+                `Amount: ${formatRecordAmount(row)}`,
                 `User: ${row.userName}`,
               ]}
             />

@@ -21,7 +21,7 @@ import {
 import { HistoryCard } from './HistoryCard';
 import { changeTransfers, type PostingHistoryProps } from './postingHistoryState';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { notLoadedText, recordMoney, sumOf } from './recordTexts';
+import { formatRecordAmount, notLoadedText, sumOf } from './recordTexts';
 import { userDirectory } from './userDirectory';
 
 const READS: readonly DashboardRead[] = [...TRANSFER_SOURCES, 'users'];
@@ -98,7 +98,7 @@ function Transfers({ data, history }: PostingHistoryProps) {
               row.fromAccountName && `From Account: ${row.fromAccountName}`,
               `Created Date: ${row.createdDate}`,
               `Transfer Date: ${row.transferDate}`,
-              `Amount: ${recordMoney(row)}`,
+              `Amount: ${formatRecordAmount(row)}`,
               `User: ${row.userName}`,
             ]}
           />

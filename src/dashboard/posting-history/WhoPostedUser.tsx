@@ -9,7 +9,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 import type { PostedKind, WhoPostedRecord } from './postedKinds';
 import { recordsOfUser, type WhoPostedUser as User } from './posters';
 import { RecordBlock, RecordGrid } from './RecordGrid';
-import { recordMoney } from './recordTexts';
+import { formatRecordAmount } from './recordTexts';
 import { exportOneUser } from './shareWhoPosted';
 
 const MOST_RECORDS = 80;
@@ -94,7 +94,7 @@ function recordLines(record: WhoPostedRecord): readonly (string | false)[] {
     `Lori (namba): ${truck}`,
     Boolean(caption) && `${kind === 'Transfer' ? 'Wakala / mpaka' : 'Route'}: ${caption}`,
     kind === 'Invoice' && !caption && truck === '-' && 'Route: haijapatikana',
-    `Kiasi: ${recordMoney(record)}`,
+    `Kiasi: ${formatRecordAmount(record)}`,
     `User: ${record.userName}`,
   ];
 }

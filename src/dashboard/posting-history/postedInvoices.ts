@@ -7,7 +7,7 @@ import { readInvoiceRouteCaption, readTruckFromDashboardRoute } from '@/records/
 
 import type { ServerRows } from '../load/dashboardData';
 import type { PostedFacts } from './postedKinds';
-import { recordMoney } from './recordTexts';
+import { formatRecordAmount } from './recordTexts';
 
 const ROUTE_ID = fieldList('route_id', 'trip_route_id');
 const TRIP_OF_ROUTE = fieldList('trip_id', 'trip.id');
@@ -58,9 +58,9 @@ function readMoney(invoice: JsonRecord): Pick<PostedFacts, 'amount' | 'usdAmount
   if (isInDollars) {
     // If `total_amount_usd` is empty, the other amount is in dollars.
     const amounts = stored ? { usdAmount: stored, amount } : { usdAmount: amount, amount: 0 };
-    return { money: recordMoney(amounts), ...amounts };
+    return { money: formatRecordAmount(amounts), ...amounts };
   }
   // In invoices in shillings, `total_amount_usd` may just repeat the shillings.
   const usdAmount = stored > 0 && stored !== amount ? stored : undefined;
-  return { money: recordMoney({ amount }), amount, usdAmount };
+  return { money: formatRecordAmount({ amount }), amount, usdAmount };
 }

@@ -4,7 +4,7 @@ import { myExpenses } from './myExpenses';
 import { postedRecords } from './postedRecords';
 import { filterPosterRows, groupByPoster, posterSummary, recordsOfUser, shownRecords, sortPosterRows } from './posters';
 import { changeWhoPosted, createPostingHistory } from './postingHistoryState';
-import { recordMoney } from './recordTexts';
+import { formatRecordAmount } from './recordTexts';
 import { userDirectory } from './userDirectory';
 import { buildWhoPostedExportTables } from './whoPostedExport';
 
@@ -82,7 +82,7 @@ it.each([
 ])('reads the money of an invoice: %s', (_case, fields, inTitle, shown, shillings) => {
   const [record] = read({ invoices: [{ invoice_number: 'HC-1', owner: { name: 'Asha' }, ...fields }] });
   expect(record?.title).toBe(`Invoice HC-1 · ${inTitle} (owner: Asha)`);
-  expect(record && [recordMoney(record), record.amount]).toEqual([shown, shillings]);
+  expect(record && [formatRecordAmount(record), record.amount]).toEqual([shown, shillings]);
 });
 
 it('finds the truck of an invoice by its route or that route’s trip', () => {

@@ -15,7 +15,7 @@ export function notLoadedText(isReading: boolean): string {
   return isReading ? 'Loading…' : "These records haven't loaded yet.";
 }
 
-export function recordMoney({ amount, usdAmount }: Money): string {
+export function formatRecordAmount({ amount, usdAmount }: Money): string {
   const shown = usdAmount ?? amount;
   return Number.isFinite(shown) ? formatMoney(shown, usdAmount === undefined ? 'TZS' : 'USD') : '—';
 }

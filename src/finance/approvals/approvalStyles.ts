@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** Text styles and boxes come from `buildPaymentStyles`. */
@@ -41,7 +41,7 @@ export const buildApprovalStyles = (palette: PremiumPalette) =>
       borderTopColor: palette.line,
     },
     focused: { borderWidth: 2, borderTopWidth: 2, borderColor: accentText(palette) },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     /** On wide screens: details on the left, amounts in the middle, buttons on the right. */
     columns: { flexDirection: 'row', alignItems: 'flex-start', gap: PREMIUM_SPACE.lg },
     stack: { gap: PREMIUM_SPACE.sm },

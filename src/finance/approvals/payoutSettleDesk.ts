@@ -15,12 +15,12 @@ import { settlementAccounts, settlementOptions } from '@/records/funding/settlem
 import type { ShownMessage } from '@/ui/pages/Notice';
 import type { Standing } from './approvalsCore';
 import {
+  buildSettlementBody,
   type PayoutForm,
   type PayoutPreview,
   previewBody,
   previewOnlyNotice,
   readPayoutPreview,
-  settleBody,
 } from './payoutSettlement';
 
 export interface OwnerPayoutRequest {
@@ -101,7 +101,7 @@ export function createPayoutSettleDesk(request: OwnerPayoutRequest): PayoutSettl
     const step = {
       record: `request:${requestId}`,
       path: `${path}/settle`,
-      body: settleBody(getState(), businessDay()),
+      body: buildSettlementBody(getState(), businessDay()),
       title: 'The settlement',
     } as const;
     const end = await takeStep(token, step, standing, (now) => now.isSettled);

@@ -34,7 +34,7 @@ export function previewBody({ funding, supplier, account }: PayoutForm): JsonRec
   return { funding_kind: funding, supplier_id: supplier.id || null, account_id: account.id || null };
 }
 
-export function settleBody(form: PayoutForm, paymentDate: string): JsonRecord {
+export function buildSettlementBody(form: PayoutForm, paymentDate: string): JsonRecord {
   const { funding, isLedgerConfirmed } = form;
   return {
     payment_date: paymentDate,

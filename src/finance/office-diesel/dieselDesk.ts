@@ -7,10 +7,10 @@ import { parseAmountInput, UNREADABLE_AMOUNT } from '@/core/money/amountTyping';
 import { NOTHING_TOLD, type ShownMessage } from '@/ui/pages/Notice';
 
 import {
+  buildDieselIssueBody,
   type DieselRequest,
   type DieselStep,
   fetchDieselRequest,
-  issueBody,
   standingOf,
   takeDieselStep,
 } from './dieselRequest';
@@ -102,7 +102,7 @@ export function createDieselDesk(token: string, id: string): DieselDesk {
     confirmIssue: () =>
       take(
         'issue',
-        issueBody(getState(), getState().request.value?.orders ?? []),
+        buildDieselIssueBody(getState(), getState().request.value?.orders ?? []),
         { issued: '', receipt: '' },
         'issue',
       ),

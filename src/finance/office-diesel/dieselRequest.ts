@@ -142,7 +142,7 @@ interface IssueForm {
 }
 
 /** The cost is based on the order from the typed supplier, or else on the first order. */
-export function issueBody(
+export function buildDieselIssueBody(
   { issued, supplier, issuedOn, receipt }: IssueForm,
   orders: readonly FuelOrder[],
 ): JsonRecord {

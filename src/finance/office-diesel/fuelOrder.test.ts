@@ -1,4 +1,4 @@
-import { issueBody, readDieselRequest } from './dieselRequest';
+import { buildDieselIssueBody, readDieselRequest } from './dieselRequest';
 import { dieselFuelOrderSharePayload } from './fuelOrderDocument';
 
 const request = readDieselRequest({
@@ -16,7 +16,7 @@ it.each([
   ['the first one for a supplier without an order', 'Other', 'Other', 'A'],
 ])('issues litres at the price of %s', (_case, supplier, name, stockOrder) => {
   const form = { issued: '60', supplier, issuedOn: '2026-03-02', receipt: '' };
-  expect(issueBody(form, request.orders)).toMatchObject({
+  expect(buildDieselIssueBody(form, request.orders)).toMatchObject({
     litres: 60,
     supplier_name: name,
     stock_order_id: stockOrder,

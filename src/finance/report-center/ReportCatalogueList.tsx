@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -77,7 +77,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.card,
     },
-    chosen: chosenLook(palette),
+    chosen: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     chosenTitle: { color: chosenText(palette) },

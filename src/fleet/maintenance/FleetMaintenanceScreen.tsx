@@ -24,7 +24,7 @@ import { TypeaheadSelect } from '@/ui/typeahead/TypeaheadSelect';
 
 import { BreakdownInboxPanel } from './BreakdownInboxPanel';
 import { ALL_OPEN } from './breakdownInbox';
-import { firstVehicle, type MaintenanceSection } from './fleetDesk';
+import { findInitialVehicle, type MaintenanceSection } from './fleetDesk';
 import { HistorySection } from './HistorySection';
 import { createMaintenanceDesks, MaintenanceContext, useMaintenance } from './maintenanceDesks';
 import { vehicleOptions } from './maintenanceVehicle';
@@ -75,7 +75,7 @@ function Maintenance(props: MaintenanceProps) {
   const { section, message, reminder, vehicles } = useStore(fleet.store);
   useDesk(fleet);
   useEffect(() => {
-    const first = firstVehicle(vehicles.value ?? [], truckId, rights.canManage);
+    const first = findInitialVehicle(vehicles.value ?? [], truckId, rights.canManage);
     if (first && !fleet.store.getState().vehicle) desks.chooseVehicle(first);
   }, [desks, fleet, vehicles, truckId, rights.canManage]);
   useModuleActions(onEmbeddedModuleActions, () => {

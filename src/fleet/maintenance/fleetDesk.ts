@@ -111,7 +111,7 @@ export function createFleetDesk(token: string, canManage: boolean, section: Main
 /**
  * At the start, selects the user's only truck if they can't choose, otherwise the truck that the screen was opened for.
  */
-export function firstVehicle(
+export function findInitialVehicle(
   vehicles: readonly FleetVehicle[],
   truckId: string,
   canManage: boolean,

@@ -11,7 +11,7 @@ import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { fundingMoney } from './fundingLists';
 import type { PaymentView } from './paymentView';
-import { joinFirstNames } from './recordedWords';
+import { joinFirstItems } from './recordedWords';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons } from './salaryBatch';
 
 const MOST_ITEMS = 12;
@@ -63,7 +63,7 @@ function ServerReview({ view: { state, payment, isUnclear } }: { readonly view: 
   const methods = countPayMethods(items.map((item) => ({ method: methodOf(item) })));
   const ready = items.filter((item) => isReadyItem(item) || item.selcomEligible).length;
   const blocked = items.filter(isBlockedItem).length;
-  const problem = answer.sendBlockReason || answer.blockReason || joinFirstNames(previewItemReasons(answer), ' ');
+  const problem = answer.sendBlockReason || answer.blockReason || joinFirstItems(previewItemReasons(answer), ' ');
   const after = payment.figures.after;
   return (
     <View role="group" aria-label="Review" style={styles.section}>

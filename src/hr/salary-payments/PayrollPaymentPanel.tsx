@@ -20,7 +20,7 @@ import { paymentStateOf, peopleOfBatch, peopleOfPanel } from './paymentCore';
 import { createPaymentDesk } from './paymentDesk';
 import type { PaymentTarget } from './paymentForm';
 import type { PaymentView } from './paymentView';
-import { isBooked, recordingWords, salaryRecording, salaryRecords } from './recordSalaries';
+import { isBooked, recordingWords, salaryRecording, salaryRecordNames } from './recordSalaries';
 import { UnclearSalaries } from './UnclearSalaries';
 
 /** Records paid salaries for the selected employees and one installment. It sends no money. */
@@ -46,7 +46,7 @@ export function PayrollPaymentPanel(props: PayrollPaymentPanelProps) {
   const ofInstallment = ids.length > 0 ? latest : null;
   const recorded = ofInstallment?.end && isBooked(ofInstallment.end) ? ofInstallment.said : '';
   const payouts = rows.map(({ employeeId }) => ({ employee_id: employeeId }));
-  const unclear = useOpenSubmissions(salaryRecords({ period_start: periodStart, installment, payouts }));
+  const unclear = useOpenSubmissions(salaryRecordNames({ period_start: periodStart, installment, payouts }));
   const mayBeRecorded = state.hasRecorded || recorded !== '' || unclear.length > 0;
   const payment = paymentStateOf(state, { busy, mayBeRecorded });
   const view: PaymentView = {

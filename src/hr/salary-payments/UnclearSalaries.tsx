@@ -10,7 +10,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { buildCardPageStyles } from '@/ui/pages/cardPageStyles';
 
 import { settledWords } from './recordedWords';
-import { keepLookingUpBatch, salaryRecords, sentBatch } from './recordSalaries';
+import { keepLookingUpBatch, salaryRecordNames, sentBatch } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 interface UnclearSalariesProps {
@@ -23,7 +23,7 @@ interface UnclearSalariesProps {
 /** Unconfirmed salary batches of these employees, including those from another tab or from before a restart. */
 export function UnclearSalaries({ batch, isRecording, onSettle }: UnclearSalariesProps) {
   const styles = useStyles(buildCardPageStyles);
-  const open = useOpenSubmissions(salaryRecords(batch));
+  const open = useOpenSubmissions(salaryRecordNames(batch));
   // Also looks up batches that were sent from another tab or before a restart.
   useEffect(() => {
     const token = readSessionAccessToken();

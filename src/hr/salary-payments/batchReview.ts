@@ -3,7 +3,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { recordedSalaryBatch } from '@/records/payroll/recordedSalaryBatch';
 
 import { NOTHING_SAID, type PaymentCore } from './paymentCore';
-import { joinFirstNames } from './recordedWords';
+import { joinFirstItems } from './recordedWords';
 import { reviewSalaries } from './recordSalaries';
 import { isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
@@ -66,5 +66,5 @@ function previewWords(answer: SalaryBatchAnswer): string {
     return answer.blockReason || 'Preview ready. No balance was changed and no money was sent.';
   }
   const ready = answer.items.filter(isReadyItem).length;
-  return `${ready} ready to pay. Not selected: ${joinFirstNames(reasons, ' ')} Nothing was recorded.`;
+  return `${ready} ready to pay. Not selected: ${joinFirstItems(reasons, ' ')} Nothing was recorded.`;
 }

@@ -2,14 +2,14 @@ import { joinFilled } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { countWithNoun, sumOf } from '@/records/payroll/payrollAmounts';
 
-import { joinFirstNames, settledWords } from './recordedWords';
+import { joinFirstItems, settledWords } from './recordedWords';
 import type { BatchEnd } from './recordSalaries';
 import { isBlockedItem, isPaidItem, isReadyItem, previewItemReasons, type SalaryBatchAnswer } from './salaryBatch';
 
 /** Why a previewed batch can't be recorded. Empty if it can. */
 export function unpayableWords(answer: SalaryBatchAnswer): string {
   if (answer.blocked) return answer.blockReason || 'This preview is blocked.';
-  return joinFirstNames(previewItemReasons(answer), ' ');
+  return joinFirstItems(previewItemReasons(answer), ' ');
 }
 
 /** The result of a batch, with each employee's name. */
@@ -44,8 +44,8 @@ function answerWords({ blockReason, items }: SalaryBatchAnswer, isRecorded: bool
   return joinFilled(
     [
       blockReason,
-      done.length > 0 && `Succeeded: ${joinFirstNames(done)}`,
-      failed.length > 0 && `Failed: ${joinFirstNames(failed)}`,
+      done.length > 0 && `Succeeded: ${joinFirstItems(done)}`,
+      failed.length > 0 && `Failed: ${joinFirstItems(failed)}`,
     ],
     '\n',
   );

@@ -1,10 +1,10 @@
 import { fastForward } from '../../../test/fastForward';
 import { answerRequests, sentRequests, TransportFailure } from '../../../test/platform/httpTransport';
-import { employeesOfRecording, recordSalaries, salaryRecording, salaryRecords } from './recordSalaries';
+import { employeesOfRecording, recordSalaries, salaryRecording, salaryRecordNames } from './recordSalaries';
 import type { SalaryBatch } from './salaryBatch';
 
 const place = { period_start: '2027-03-01', installment: '15th' } as const;
-const records = salaryRecords({ ...place, payouts: [{ employee_id: 'a' }, { employee_id: 'b' }] });
+const records = salaryRecordNames({ ...place, payouts: [{ employee_id: 'a' }, { employee_id: 'b' }] });
 const recording = { title: '', records, end: null, said: '' };
 
 it.each([

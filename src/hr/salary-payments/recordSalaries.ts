@@ -57,7 +57,7 @@ sessionChanged.add(() => salaryRecording.setState({ latest: null }));
 export const batchEnds = createListeners<[end: BatchEnd, sent: JsonRecord, said: string]>();
 
 /** Names the salaries of a batch. While the batch is unconfirmed, no other batch can pay them. */
-export function salaryRecords(batch: Place & Pick<SalaryBatch, 'payouts'>): readonly RecordName[] {
+export function salaryRecordNames(batch: Place & Pick<SalaryBatch, 'payouts'>): readonly RecordName[] {
   return batch.payouts.map(({ employee_id }) => `${placeName(batch)}${employee_id}` as const);
 }
 
@@ -103,13 +103,13 @@ export async function reviewSalaries(token: string, batch: SalaryBatch): Promise
  * the books before anything else is recorded for its employees. Returns null while another batch is being recorded.
  */
 export function recordSalaries(token: string, { batch, title, wordsOf }: NewRecording): Promise<BatchEnd | null> {
-  return work({ title, records: salaryRecords(batch), sent: batch }, wordsOf, async () => {
+  return work({ title, records: salaryRecordNames(batch), sent: batch }, wordsOf, async () => {
     const content = { ...batch, confirm: true };
     const outcome = await submitOnce(token, {
       path: PATH,
       content,
       title,
-      records: salaryRecords(batch),
+      records: salaryRecordNames(batch),
       untilRead: true,
       mayComeLate: true,
       send: () => mutateAuthedResource('POST', PATH, token, content, { sentOnce: true, max429Retries: 0 }),

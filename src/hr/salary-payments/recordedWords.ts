@@ -11,7 +11,7 @@ import type { StoredPayment } from './salaryEvidence';
 /** Enough names to recognise a batch. The employee list shows all of them. */
 const MOST_NAMED = 12;
 
-export function joinFirstNames(people: readonly string[], separator = '; '): string {
+export function joinFirstItems(people: readonly string[], separator = '; '): string {
   const others = people.length - MOST_NAMED;
   return [...people.slice(0, MOST_NAMED), ...(others > 0 ? [`and ${others} more.`] : [])].join(separator);
 }
@@ -87,7 +87,7 @@ function answeredWords(answer: SalaryBatchAnswer, sent: Sent, inShort: boolean):
       `Reference ${batch.batch_reference}. Payment date ${batch.paid_on}.`,
       `Recorded ${recorded}. Already paid ${paidBefore}. Blocked ${blocked}. Remaining on this selection ${payrollMoney(leftAfter(answer, sent))}.`,
       ...previewItemReasons(answer),
-      !inShort && joinFirstNames(lines),
+      !inShort && joinFirstItems(lines),
     ],
     ' ',
   );

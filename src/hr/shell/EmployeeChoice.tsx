@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { fieldText } from '@/core/json/jsonRecord';
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { selectedState } from '@/ui/buttons/selectedState';
@@ -107,7 +107,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.card,
     },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     name: { flexShrink: 1, fontSize: 14, fontWeight: '600', color: palette.ink },
     selectedName: { fontWeight: '700', color: chosenText(palette) },

@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -51,7 +51,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
     },
     collapsed: { justifyContent: 'center', paddingHorizontal: 0 },
-    active: { backgroundColor: chosenLook(palette).backgroundColor },
+    active: { backgroundColor: selectedStyle(palette).backgroundColor },
     label: { flexShrink: 1, fontSize: PREMIUM_TYPE.body, fontWeight: '600', color: chromeInk(palette) },
     activeLabel: { color: chosenText(palette), fontWeight: '700' },
   });

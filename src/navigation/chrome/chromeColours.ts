@@ -1,5 +1,5 @@
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import type { PremiumPalette } from '@/core/theme/palette';
 
 /** Colours of the office frame, and of matching toolbars, chips and buttons. */
@@ -38,11 +38,11 @@ export function controlChipText(palette: PremiumPalette, active: boolean): strin
 }
 
 export function controlChipBg(palette: PremiumPalette, active: boolean): string {
-  return active ? chosenLook(palette).backgroundColor : byScheme(palette, '#FFFFFF', 'rgba(232, 238, 246, 0.06)');
+  return active ? selectedStyle(palette).backgroundColor : byScheme(palette, '#FFFFFF', 'rgba(232, 238, 246, 0.06)');
 }
 
 export function controlChipBorder(palette: PremiumPalette, active: boolean): string {
-  return active ? chosenLook(palette).borderColor : palette.line;
+  return active ? selectedStyle(palette).borderColor : palette.line;
 }
 
 export function primaryActionBg({ accent }: PremiumPalette): string {

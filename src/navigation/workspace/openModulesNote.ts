@@ -1,5 +1,5 @@
 import { fieldText, isJsonRecord } from '@/core/json/jsonRecord';
-import { readOpenModulesNote, writeOpenModulesNote } from '@/core/startup/sessionNav';
+import { loadOpenModulesJson, writeOpenModulesNote } from '@/core/startup/sessionNav';
 
 import type { ModuleTab } from './moduleTab';
 import { type ModuleWorkspaceState, newTabKey, normalizeOpenOptions, tabFromAction } from './tabModel';
@@ -26,7 +26,7 @@ export function loadOpenModules(): ModuleWorkspaceState {
 
 function notedModules(): readonly unknown[] {
   try {
-    const noted: unknown = JSON.parse(readOpenModulesNote() ?? '[]');
+    const noted: unknown = JSON.parse(loadOpenModulesJson() ?? '[]');
     return Array.isArray(noted) ? noted : [];
   } catch {
     return [];

@@ -1,7 +1,7 @@
 import { printedFigure } from '../statements/printedFigure';
 import { plateFromCell } from '../trucks/plates';
 import type { Columns } from './expenseColumns';
-import { isDayCell } from './figureColumns';
+import { looksLikeDate } from './figureColumns';
 import { type Cell, cellText, saysSum } from './sheetCells';
 import { dayReader } from './sheetDays';
 
@@ -32,7 +32,7 @@ export function findBareColumns(rows: readonly Row[]): { readonly at: number; re
   const readDay = dayReader([]);
   // Also accepts dates without a year, such as "14/05".
   const isDay = (cell: Cell) =>
-    isDayCell(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
+    looksLikeDate(cell) || (typeof cell !== 'number' && printedFigure(cell) === null && readDay(cell) !== null);
   const date = most(
     isDay,
     places.filter((at) => at !== total),

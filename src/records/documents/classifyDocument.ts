@@ -18,7 +18,7 @@ import { titleOf } from './paperTitle';
 import { showsPaid } from './paymentState';
 import { isLongAgo } from './slipAmounts';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
-import { isForBoth, readTruckPaper, readVehicleFields } from './truckPaper';
+import { isForBoth, readScannedTruckDocument, readVehicleFields } from './truckPaper';
 import { validityDates } from './validityDates';
 
 const COVER = wholeWords('policy, premium, comesa, yellow card, bima');
@@ -53,7 +53,7 @@ export function classifyDocumentText(text: string | null | undefined): DocumentI
 function singleIntake(text: string): DocumentIntake {
   const hints = parseSlipHintsFromText(text);
   const isPaid = isPremiumPaid(hints, text);
-  const paper = isPaid || isBillFor(text) ? undefined : readTruckPaper(text);
+  const paper = isPaid || isBillFor(text) ? undefined : readScannedTruckDocument(text);
   if (paper) return paper;
   const printed = readVehicleFields(text);
   if (COVER.test(text) && !isPaid) return BLANK_INTAKE;

@@ -141,7 +141,7 @@ function ownHeadings(row: Row): readonly Heading[] {
 }
 
 /** The number of columns in the first table. Infinity if there is no other table beside it. */
-export function ownWidth(headings: Row): number {
+export function countFirstTableColumns(headings: Row): number {
   const { length } = ownHeadings(headings);
   return length < headings.length ? length : Number.POSITIVE_INFINITY;
 }

@@ -9,11 +9,11 @@ import {
   type Column,
   type Columns,
   costColumns,
+  countFirstTableColumns,
   countsLitres,
   detectColumns,
   foreignColumns,
   kindColumns,
-  ownWidth,
   receivedColumn,
 } from './expenseColumns';
 import { type CostDoubt, IS_PAYMENT, SAYS_RETURNED, type StatedTotal } from './expenseFileRow';
@@ -43,7 +43,7 @@ import { settleRows } from './sheetFoot';
 import { joinContinuedList } from './tablesBeside';
 import { readTrucksDown } from './trucksAcross';
 import { lineCounters } from './twinCosts';
-import { withWholeHeadings } from './twoRowHeadings';
+import { joinTwoRowHeadings } from './twoRowHeadings';
 import type { SheetCell, SheetGrid, WorkbookSheet } from './workbookRows';
 
 type Row = readonly SheetCell[];
@@ -89,7 +89,7 @@ const FIGURES: readonly Column[] = ['qty', 'unitPrice', 'total'];
 export function expenseTablesIn(sheet: WorkbookSheet, days?: DateOptions): readonly ExpenseTable[] {
   const { name } = sheet;
   const rows = readMonthsDown(
-    readTrucksDown(joinContinuedList(readDaysDown(withWeekdays(withWholeHeadings(sheet.rows))))),
+    readTrucksDown(joinContinuedList(readDaysDown(withWeekdays(joinTwoRowHeadings(sheet.rows))))),
   );
   const headers = headersIn(rows);
   const starts = headers.filter(({ columns }, index) => {
@@ -153,7 +153,7 @@ function linesOf(
   );
   const grid = rows.map(({ row }) => row);
   const counters = lineCounters(headings, grid);
-  const width = ownWidth(headings);
+  const width = countFirstTableColumns(headings);
   const wordsIn = (row: Row) =>
     row.slice(0, width).map((cell, at) => (counters.includes(at) ? '' : cellText(cell).toLowerCase()));
   const kinds = kindColumns(columns, headings, grid);

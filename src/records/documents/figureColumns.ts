@@ -22,7 +22,7 @@ export function isWrittenDay(cell: Cell): boolean {
 }
 
 /** Also true for numbers by which workbooks store dates. One amount may look like this, but never a whole column. */
-export function isDayCell(cell: Cell): boolean {
+export function looksLikeDate(cell: Cell): boolean {
   return /^4[3-9]\d{3}$/.test(cellText(cell)) || isWrittenDay(cell);
 }
 

@@ -272,7 +272,7 @@ export function reckonedTotal(figures: readonly PrintedFigure[]): number | undef
 
 const OF_WALLET: readonly (FigureRole | undefined)[] = ['fee', 'tax', 'balance', 'off', 'handed'];
 
-export function proofsIn(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
+export function findFigureProofs(all: readonly PrintedFigure[], kind: PaperKind): readonly FigureProof[] {
   const figures = all.slice(-MOST_FIGURES);
   // Fees may add up too, as in "350,000 sent. Total fee 4,850 (M-Pesa fee 4,000 + levy 850)".
   const isMoneyThere = figures.some(({ role }) => !OF_WALLET.includes(role));

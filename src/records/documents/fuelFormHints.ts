@@ -1,6 +1,6 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { isValidDate } from '@/core/time/calendarDays';
 import { extractPlainAmount, pickLargestAmountFromLine } from '@/records/invoices/new-invoices/invoiceHintAmounts';
 import {
   extractCustomerName,
@@ -126,7 +126,7 @@ function productIn(lines: readonly string[]): string | undefined {
 function dateIn(lines: readonly string[]): string | undefined {
   const labelled = lines.map((line) => extractDate(DATE_LABEL.exec(line)?.[1] ?? '')).find(Boolean);
   const written = () =>
-    lines.map((line) => readDay(line.match(DAY_IN_LINE)?.[0])).find((day) => day && isCalendarDay(day));
+    lines.map((line) => readDay(line.match(DAY_IN_LINE)?.[0])).find((day) => day && isValidDate(day));
   return labelled ?? extractDate(lines.join('\n')) ?? written() ?? undefined;
 }
 

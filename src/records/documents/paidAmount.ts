@@ -3,17 +3,17 @@ import { type Currency, currenciesIn } from '@/core/money/namedCurrency';
 import { isExchanged, isInShillingsToo } from './exchangedMoney';
 import {
   type FigureProof,
+  findFigureProofs,
   isMisread,
   MOST_FEE_ON_TOP,
   type PaperKind,
-  proofsIn,
   reckonedTotal,
   withProducts,
   withTotalOfLines,
 } from './figureProofs';
 import type { FigureRole } from './figureRoles';
 import { showsPaid } from './paymentState';
-import { figuresIn, hasBrokenFigure, isCutAtEdge, LEAST_USUAL, type PrintedFigure } from './printedFigures';
+import { figuresIn, hasBrokenFigure, hasCutOffAmounts, LEAST_USUAL, type PrintedFigure } from './printedFigures';
 import { readAmountInWords } from './readAmountInWords';
 import { withCorrectedLabels } from './spoiledWords';
 
@@ -181,7 +181,7 @@ function isMultiplied(figures: readonly PrintedFigure[], paid: number): boolean 
 
 export function readPaidAmount(text: string, reading: Reading = {}): PaidAmount {
   if (text.length > LONGEST_PAPER) return { oneOf: [] };
-  const read = isCutAtEdge(text) ? { oneOf: [] } : readFigures(text, reading);
+  const read = hasCutOffAmounts(text) ? { oneOf: [] } : readFigures(text, reading);
   const spelt = reading.currency ? null : readAmountInWords(text);
   return spelt === null ? read : heldAgainstWords(read, spelt, text);
 }
@@ -200,7 +200,7 @@ function readFigures(text: string, { currency, isBill = false }: Reading): PaidA
       (!only || figure.currency === only),
   );
   if (figures.length === 0) return {};
-  const proofs = proofsIn(figures, kind);
+  const proofs = findFigureProofs(figures, kind);
   const proven = provenAmounts(figures, proofs);
   const isProven = proven.length > 0;
   const reckoned = reckonedTotal(figures);

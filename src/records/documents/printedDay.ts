@@ -1,5 +1,5 @@
 import { twoDigits } from '@/core/time/businessTime';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { isValidDate } from '@/core/time/calendarDays';
 
 const MONTHS = ['jan', 'feb', 'mar', 'apr', 'may', 'jun', 'jul', 'aug', 'sep', 'oct', 'nov', 'dec'];
 const PRINTED = /^(\d{1,2})[/.-](\d{1,2}|[a-z]{3,9})[/.-](\d{4}|\d\d)$/i;
@@ -10,5 +10,5 @@ export function printedDay(text: string): string {
   const number = Number(month) || MONTHS.indexOf(month.slice(0, 3).toLowerCase()) + 1;
   const fullYear = year.length === 2 ? `20${year}` : year;
   const iso = day ? `${fullYear}-${twoDigits(number)}-${twoDigits(Number(day))}` : text.slice(0, 10);
-  return /^\d{4}-\d\d-\d\d$/.test(iso) && isCalendarDay(iso) ? iso : '';
+  return /^\d{4}-\d\d-\d\d$/.test(iso) && isValidDate(iso) ? iso : '';
 }

@@ -93,7 +93,7 @@ const CUT_AT_END = /(?<![\w,.])\d{1,3}(?:,\d{3})*,\d{0,2}\W*$/;
 const CENTS_BEHIND_COMMA = /\d,\d\d\s*(?:usd|fc|cdf)\b|\bmontant\b[^\d\n]*\d+,\d\d(?![\d,])/i;
 
 /** The digits before the photo's edge still add up, but the amounts are far too small. */
-export function isCutAtEdge(text: string): boolean {
+export function hasCutOffAmounts(text: string): boolean {
   if (CENTS_BEHIND_COMMA.test(text)) return false;
   return text.split('\n').filter((line) => CUT_AT_END.test(moneyPartOf(line))).length > 1;
 }

@@ -9,7 +9,7 @@ import { type ExpenseFileRow, roundedFigures, type StatedTotal } from './expense
 import { isMisread } from './figureProofs';
 import { onlyTruckIn, TANZANIAN } from './fleetPlates';
 import { paperStateOf } from './paperState';
-import { figuresIn, isCutAtEdge } from './printedFigures';
+import { figuresIn, hasCutOffAmounts } from './printedFigures';
 import { DAY_IN_LINE } from './sheetDays';
 import { parseSlipHintsFromText, type SlipHints } from './slipHints';
 import { slipsInText } from './slipsInText';
@@ -192,7 +192,7 @@ function withTruckOf(text: string, rows: readonly ExpenseFileRow[]): readonly Ex
  * to the paid amount.
  */
 export function costsOfReceipts(text: string, rows: readonly ExpenseFileRow[]): readonly ExpenseFileRow[] {
-  if (isCutAtEdge(text)) return [];
+  if (hasCutOffAmounts(text)) return [];
   if (isList(text)) return withoutCount(rows);
   const sumOfRows = rows.reduce((sum, { total }) => sum + total, 0);
   const all = slipsInText(text).map((each) => asLitresProve(parseSlipHintsFromText(each)));

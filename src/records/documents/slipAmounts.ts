@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { addCalendarDays, isCalendarDay } from '@/core/time/calendarDays';
+import { addCalendarDays, isValidDate } from '@/core/time/calendarDays';
 
 import { inLetters } from './ocrGlyphs';
 import { readPaidAmount } from './paidAmount';
@@ -90,7 +90,7 @@ export function extractSlipDay(text: string): SlipDay {
       const before = text.slice(Math.max(0, index - LONGEST_LABEL), index).replace(/\n(?=[a-z])/g, ' ');
       // "15/10/2026 - 19/10/2026" is a period, such as a stay in a hotel.
       const isStart = /^\s*[-–]\s*\d/.test(text.slice(index + written.length));
-      const isDay = day && day > EARLIEST && day < LATEST && isCalendarDay(day);
+      const isDay = day && day > EARLIEST && day < LATEST && isValidDate(day);
       const found = DAYS.findIndex((label) => label.test(before));
       const rank = found < 0 || (found > 0 && isStart) ? DAYS.length : found;
       return isDay && !OTHER_DAY.test(before) ? { day, rank } : [];

@@ -9,7 +9,7 @@ import { printedTitleOf, titleOf } from './paperTitle';
 import { ownAccount, ownLines } from './slipAccount';
 import { extractSlipAmount, extractSlipDay, type SlipAmount, type SlipDay } from './slipAmounts';
 import { extractReference, filledLines, pairSlipFields } from './slipFields';
-import { accountHolder, detectSourceKind, extractParties, type SlipParties } from './slipParties';
+import { detectSourceKind, extractAccountHolder, extractParties, type SlipParties } from './slipParties';
 import { plainSlipText } from './slipText';
 import { documentNumberIn } from './truckPaper';
 
@@ -79,7 +79,7 @@ export function parseSlipHintsFromText(text: string | null | undefined): SlipHin
   const transactionKind = told === 'deposit' && RECEIVED_FROM.test(read) ? 'payment' : told;
   const header = ownAccount(lines, transactionKind === 'deposit');
   const { bankName, accountNumber, branchName } = header;
-  const accountName = header.accountName ?? (transactionKind === 'deposit' ? accountHolder(lines) : undefined);
+  const accountName = header.accountName ?? (transactionKind === 'deposit' ? extractAccountHolder(lines) : undefined);
   const paid = extractSlipAmount(read);
   const day = extractSlipDay(read);
   const { is: state, says } = paperStateOf(read) ?? {};

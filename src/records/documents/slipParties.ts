@@ -75,7 +75,7 @@ function extractParty(lines: readonly string[], label: RegExp): string | undefin
 
 const HOLDER = new RegExp(String.raw`\b(?:(?:account|a.c) name|jina la akaunti)\b${VALUE}`, 'i');
 
-export function accountHolder(lines: readonly string[]): string | undefined {
+export function extractAccountHolder(lines: readonly string[]): string | undefined {
   return extractParty(lines, HOLDER);
 }
 

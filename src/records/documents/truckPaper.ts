@@ -102,7 +102,7 @@ function feeIn(text: string): Pick<DocumentIntake, 'totalAmount' | 'currency'> {
   return paid && !isGuessed ? { totalAmount: plainAmount(paid), currency } : {};
 }
 
-export function readTruckPaper(text: string): DocumentIntake | undefined {
+export function readScannedTruckDocument(text: string): DocumentIntake | undefined {
   const printed = readVehicleFields(text);
   const named = familyOf(text);
   const family = named === 'trailer_document' && printed.truckPlate ? 'truck_document' : named;

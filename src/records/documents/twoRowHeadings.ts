@@ -18,7 +18,7 @@ function joined(above: Row, below: Row): readonly string[] {
 }
 
 /** Joins headings that take two rows, such as "Charges" above "TZS" and "USD". */
-export function withWholeHeadings(rows: SheetGrid): SheetGrid {
+export function joinTwoRowHeadings(rows: SheetGrid): SheetGrid {
   const at = rows.slice(0, HEADER_ROWS).findIndex((above, place) => {
     const below = rows[place + 1] ?? [];
     if (!isOfWords(above) || !isOfWords(below)) return false;

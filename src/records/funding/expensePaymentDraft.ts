@@ -66,21 +66,21 @@ export function expensePaymentPayload(draft: ExpensePaymentDraft): Readonly<Reco
 }
 
 /** The amount as a whole number, or NaN if it can't be read. */
-export function wholeAmountOf(value: AmountInput): number {
+export function toWholeAmount(value: AmountInput): number {
   return parseWholeAmountInput(String(value ?? ''));
 }
 
 /** Error message if the typed amount is 0 or can't be read. Otherwise, 0 would pay the full expense. */
 export function recordedAmountError({ intent, amount }: ExpensePaymentDraft): string | false {
-  if (intent !== 'record_payment' || !amount.trim() || wholeAmountOf(amount) > 0) return false;
-  return wholeAmountOf(amount) === 0
+  if (intent !== 'record_payment' || !amount.trim() || toWholeAmount(amount) > 0) return false;
+  return toWholeAmount(amount) === 0
     ? 'Enter a payment amount above 0. If nothing was paid, save the expense as unpaid.'
     : 'Enter the payment amount as a number.';
 }
 
 /** Empty unless the amount is above 0. */
 export function formatExpenseAmount(value: AmountInput): string {
-  const amount = wholeAmountOf(value);
+  const amount = toWholeAmount(value);
   return amount > 0 ? formatWhole(amount) : '';
 }
 
@@ -89,7 +89,7 @@ export function nextPaymentAmount(current: string, nextExpense: AmountInput, pre
   const next = formatExpenseAmount(nextExpense);
   if (!next) return current;
   const full = formatExpenseAmount(previousExpense) || next;
-  return !current.trim() || wholeAmountOf(current) === wholeAmountOf(full) ? next : current;
+  return !current.trim() || toWholeAmount(current) === toWholeAmount(full) ? next : current;
 }
 
 export function inferFundingFromExpense(expense: ExpenseFundingContext): CarriedFunding | null {

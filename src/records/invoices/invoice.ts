@@ -105,9 +105,9 @@ export const PLATE_OF_ROUTE: readonly string[] = PLACES.truck.filter((place) => 
 
 const VOID: ReadonlySet<string> = new Set(['null', 'undefined']);
 const IDS: readonly InvoiceFact[] = ['id', 'customerId', 'registrationNameId', 'routeId'];
-const FACTS = (Object.keys(PLACES) as InvoiceFact[]).map((fact) => [fact, invoiceFact(fact)] as const);
+const FACTS = (Object.keys(PLACES) as InvoiceFact[]).map((fact) => [fact, createInvoiceFactReader(fact)] as const);
 
-/** Reads all facts of one invoice. For lists of thousands, use `invoiceFact`. */
+/** Reads all facts of one invoice. For lists of thousands, use `createInvoiceFactReader`. */
 export const readInvoice = oncePer((invoice: JsonRecord): InvoiceRecord => {
   const source = withSingleParties(invoice);
   return Object.fromEntries(FACTS.map(([fact, read]) => [fact, read(source) || null])) as InvoiceRecord;
@@ -117,7 +117,10 @@ export const readInvoice = oncePer((invoice: JsonRecord): InvoiceRecord => {
  * Creates a function that reads one fact, or an empty text if it's missing. It tries the fields in `first` before all
  * others. Call this once per module, never inside a loop.
  */
-export function invoiceFact(fact: InvoiceFact, ...first: readonly string[]): (invoice: JsonRecord) => string {
+export function createInvoiceFactReader(
+  fact: InvoiceFact,
+  ...first: readonly string[]
+): (invoice: JsonRecord) => string {
   const places = [...new Set([...first, ...PLACES[fact]])];
   const nested = places.findIndex((place) => place.includes('.'));
   const inOwnFields = nested === -1 ? places.length : nested;

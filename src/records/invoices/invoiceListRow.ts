@@ -2,15 +2,15 @@ import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { looksLikeUuid } from '@/core/json/looksLikeUuid';
 import { oncePer } from '@/core/json/oncePer';
 
-import { invoiceFact } from './invoice';
+import { createInvoiceFactReader } from './invoice';
 import { readInvoiceCustomerName } from './invoiceParties';
 
-const readPlate = invoiceFact('truck');
-const readTruckRegistration = invoiceFact('truckRegistrationName');
-const readName = invoiceFact('registrationName');
-const readFrom = invoiceFact('from');
-const readTo = invoiceFact('to');
-const readKey = invoiceFact('id', 'id', 'uuid');
+const readPlate = createInvoiceFactReader('truck');
+const readTruckRegistration = createInvoiceFactReader('truckRegistrationName');
+const readName = createInvoiceFactReader('registrationName');
+const readFrom = createInvoiceFactReader('from');
+const readTo = createInvoiceFactReader('to');
+const readKey = createInvoiceFactReader('id', 'id', 'uuid');
 
 /** Names of the companies that issue invoices, by id. */
 export type RegistrationNameLookup = ReadonlyMap<string, string>;

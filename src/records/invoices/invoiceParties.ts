@@ -1,32 +1,32 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
-import { invoiceFact } from './invoice';
+import { createInvoiceFactReader } from './invoice';
 
 /** These functions read one fact of an invoice. If it's missing, they return an empty text. */
-export const readInvoiceCustomerName = invoiceFact('customer');
+export const readInvoiceCustomerName = createInvoiceFactReader('customer');
 
-export const readInvoiceCustomerId = invoiceFact('customerId');
+export const readInvoiceCustomerId = createInvoiceFactReader('customerId');
 
 /** The company that issued the invoice. */
-export const readInvoicePersonDisplayName = invoiceFact(
+export const readInvoicePersonDisplayName = createInvoiceFactReader(
   'registrationName',
   'invoice_person_name',
   'invoice_name',
   'registration_name',
 );
 
-export const readInvoiceNumber = invoiceFact('number');
-export const readInvoiceDate = invoiceFact('date');
-const readId = invoiceFact('id');
+export const readInvoiceNumber = createInvoiceFactReader('number');
+export const readInvoiceDate = createInvoiceFactReader('date');
+const readId = createInvoiceFactReader('id');
 
 export function readInvoiceNumberOrId(invoice: JsonRecord): string {
   return readInvoiceNumber(invoice) || readId(invoice);
 }
 
-export const readInvoiceTruckNumber = invoiceFact('truck', 'truck_reg_number', 'truck_registration_number');
+export const readInvoiceTruckNumber = createInvoiceFactReader('truck', 'truck_reg_number', 'truck_registration_number');
 
-const readFrom = invoiceFact('from');
-const readTo = invoiceFact('to');
+const readFrom = createInvoiceFactReader('from');
+const readTo = createInvoiceFactReader('to');
 
 /** For example "Dar es Salaam → Lusaka". */
 export function readInvoiceRouteFromTo(invoice: JsonRecord): string {

@@ -1,6 +1,6 @@
 import { isJsonRecord, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 
-import { invoiceFact } from '../invoices/invoice';
+import { createInvoiceFactReader } from '../invoices/invoice';
 import { readInvoiceTruckNumber } from '../invoices/invoiceParties';
 import { asInvoiceRows, pickNumber } from './reportFields';
 
@@ -16,7 +16,7 @@ export interface UnpaidInvoiceAmounts {
 }
 
 const LISTS = ['owner_unpaid_invoices', 'unpaid_invoices', 'unpaidInvoices'];
-const readCustomer = invoiceFact('customer', 'customer', 'customer.customer_name', 'customer.name');
+const readCustomer = createInvoiceFactReader('customer', 'customer', 'customer.customer_name', 'customer.name');
 
 /** The longest list of unpaid invoices in these answers. The others are parts of it. */
 export function collectOwnerUnpaidInvoicesFromPayload(...payloads: readonly unknown[]): readonly OwnerUnpaidInvoice[] {

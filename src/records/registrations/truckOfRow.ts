@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
-import { invoiceFact } from '../invoices/invoice';
+import { createInvoiceFactReader } from '../invoices/invoice';
 import { readInvoiceDate } from '../invoices/invoiceParties';
 
 const TRUCK_ID = fieldList(
@@ -17,7 +17,7 @@ export function readTruckIdFromRow(row: JsonRecord): string {
 }
 
 /** Expenses have the plate in the same fields as invoices. */
-export const readTruckPlateFromRow = invoiceFact('truck', 'truck_registration_number');
+export const readTruckPlateFromRow = createInvoiceFactReader('truck', 'truck_registration_number');
 
 /** Keeps dashes, because the history writes plates as the documents do. */
 export function normalizeTruckPlateKey(plate: unknown): string {

@@ -1,5 +1,5 @@
 import { businessDay } from '@/core/time/businessTime';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { isValidDate } from '@/core/time/calendarDays';
 import { type Cell, cellText } from '../documents/sheetCells';
 import { readDay, withoutWeekday } from '../documents/sheetDays';
 
@@ -22,7 +22,7 @@ function dayOf(cell: Cell, isMonthFirst: boolean, period: Period | null): string
   const [first, second] = WITHOUT_YEAR.exec(withoutWeekday(cell))?.slice(1).filter(Boolean) ?? [];
   const read = (written: Cell) => {
     const day = readDay(written, { isMonthFirst }) ?? '';
-    return isCalendarDay(day) ? day : '';
+    return isValidDate(day) ? day : '';
   };
   if (!first || !second || typeof cell === 'number') return read(cell);
   const today = businessDay();
@@ -39,7 +39,7 @@ export function isDayWithoutYear(cell: Cell): boolean {
 function swapped(day: string): string {
   const [year, month, ofMonth] = day.split('-');
   const other = [year, ofMonth, month].join('-');
-  return isCalendarDay(other) ? other : day;
+  return isValidDate(other) ? other : day;
 }
 
 const dayNumber = (day: string) => Date.parse(day) / 86_400_000;

@@ -4,7 +4,7 @@ import { readExpenseDay, readExpenseStatus } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierName } from '@/records/expenses/expensePayment';
-import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { monthlyIndirectAmount, readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import { amountCell, type ReportRow } from '@/reports/writers/reportModel';
 
@@ -27,7 +27,7 @@ const LONGEST_DESCRIPTION = 100;
 function amountsOf(expense: JsonRecord): readonly number[] {
   return [
     Math.round(monthlyIndirectAmount(expense)),
-    Math.round(monthlyPaidAmount(expense)),
+    Math.round(readMonthlyExpensePaid(expense)),
     routeExpenseUnpaidBalanceTzs(expense),
   ];
 }

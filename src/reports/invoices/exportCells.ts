@@ -2,7 +2,7 @@ import type { JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText } from '@/core/json/recordFields';
 import { formatMoneyWhole } from '@/core/money/moneyText';
 import { compareTexts } from '@/core/text/compareTexts';
-import { invoiceFact } from '@/records/invoices/invoice';
+import { createInvoiceFactReader } from '@/records/invoices/invoice';
 import { cell } from '@/records/invoices/invoiceCells';
 import { vatOnShillings } from '@/records/invoices/invoiceMoney';
 import {
@@ -28,7 +28,7 @@ const ROUTE_NAME = fieldList(
 
 export const customerNameCell = readInvoiceCustomerName;
 
-export const truckPlate = invoiceFact('truck');
+export const truckPlate = createInvoiceFactReader('truck');
 
 export function truckRegistrationName(invoice: JsonRecord): string {
   return cell(invoice, 'truck_registration_name');

@@ -170,7 +170,7 @@ export function hasUnreadableAmount({ freeHours, ratePerDay, approvedAmount }: R
   return [freeHours, ratePerDay, approvedAmount].some((text) => Number.isNaN(parseAmountInput(text)));
 }
 
-export function routeReportQuery(routeId: string, invoiceId: string, options: RouteReportOptions): string {
+export function buildRouteReportQuery(routeId: string, invoiceId: string, options: RouteReportOptions): string {
   const query = new URLSearchParams();
   const add = (name: string, value: string) => value.trim() && query.append(name, value.trim());
   const amount = (name: string, text: string) => add(name, text.trim() && String(parseAmountInput(text)));

@@ -4,7 +4,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 
 import { type LoadState, loadSlice, NOTHING_LOADED } from './loadSlice';
-import { applyChange, listGrowth, pagingAfter, type RecordChange } from './recordChanges';
+import { adjustPaging, applyChange, listGrowth, type RecordChange } from './recordChanges';
 import { prepareSearch } from './searchStage';
 
 export type LoadedRows = ReturnType<typeof createLoadedRows>;
@@ -47,7 +47,7 @@ export function createLoadedRows(list: OpenList) {
         rows: applyChange(rows, made, list.rowId),
         // This is also the offset of the next page, so deleted rows must not count.
         loadedCount: Math.max(0, loadedCount + Math.min(0, growth)),
-        paging: pagingAfter(paging, growth),
+        paging: adjustPaging(paging, growth),
       });
     },
     applyChanges: (rows: readonly Row[]) =>

@@ -37,7 +37,7 @@ export function listGrowth(rows: readonly Row[], { put, removed, areNew }: Recor
 }
 
 /** Adjusts the server's count after records were added or deleted. Its sums are dropped until the next answer. */
-export function pagingAfter<P extends ListPaging | null | undefined>(paging: P, growth: number): P | ListPaging {
+export function adjustPaging<P extends ListPaging | null | undefined>(paging: P, growth: number): P | ListPaging {
   return paging && growth !== 0 ? { matched: Math.max(0, paging.matched + growth), totals: {} } : paging;
 }
 
@@ -47,7 +47,7 @@ export function applyMissedChanges(answer: ListAnswer, missed: readonly RecordCh
     ({ rows, paging, ...rest }, change) => ({
       ...rest,
       rows: applyChange(rows, change, idOf),
-      paging: pagingAfter(paging, listGrowth(rows, change, idOf)),
+      paging: adjustPaging(paging, listGrowth(rows, change, idOf)),
     }),
     answer,
   );

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 
 import { isSameData } from '@/core/json/isSameData';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -148,7 +148,7 @@ const buildStyles = (palette: PremiumPalette) =>
       // Paler than other warnings, so that the card's grey texts stay readable.
       backgroundColor: palette.scheme === 'dark' ? palette.dangerSoft : '#FEF2F2',
     },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     // The borders of two rows are one line.
     joined: { marginBottom: -1, borderRadius: 0 },
     first: { borderTopLeftRadius: PREMIUM_RADIUS.control, borderTopRightRadius: PREMIUM_RADIUS.control },

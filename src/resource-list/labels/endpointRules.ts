@@ -67,7 +67,7 @@ export function moneyReader(fields: readonly string[]): (row: Row) => string {
 }
 
 /** Reads the first of these amounts in both currencies, because shillings and dollars are separate debts. */
-export function dualAmountReader(...names: readonly string[]): (row: Row) => string {
+export function createDualAmountReader(...names: readonly string[]): (row: Row) => string {
   return (row) => {
     const amount = statedAmount(row, ...names);
     return amount ? rowMoneyText(amount) : '';

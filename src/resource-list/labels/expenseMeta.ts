@@ -17,11 +17,11 @@ export type LedgerResolver = ((expenseType: string) => string) | undefined;
 const amountFact = factLine('', ['Amount: ', moneyReader(['total_amount', 'amount', 'paid_amount'])]);
 
 export function expenseMeta(row: Row): string {
-  return joinFilled([amountFact(row), paymentMeta(row)], ' | ');
+  return joinFilled([amountFact(row), formatPaymentDetails(row)], ' | ');
 }
 
 /** Who paid, and for what. An invoice or customer that the payment text already names isn't repeated. */
-export function paymentMeta(row: Row): string {
+export function formatPaymentDetails(row: Row): string {
   const { primary, secondary } = readExpensePaymentDisplay(row);
   const [invoice, truck, customer] = [
     fieldText(row.invoice_number),

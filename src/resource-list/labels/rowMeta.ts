@@ -13,7 +13,7 @@ import type { Row } from '@/resource-list/contract/row';
 
 import {
   anyList,
-  dualAmountReader,
+  createDualAmountReader,
   endpointContains,
   endpointIs,
   type Fact,
@@ -25,7 +25,7 @@ import {
   type LabelRule,
   labelReader,
 } from './endpointRules';
-import { expenseMeta, exportedExpenseMeta, type LedgerResolver, paymentMeta } from './expenseMeta';
+import { expenseMeta, exportedExpenseMeta, formatPaymentDetails, type LedgerResolver } from './expenseMeta';
 import { readMeta } from './genericLabels';
 import { routeMeta, summaryMeta } from './routeLabels';
 import { stockMeta } from './stockLabels';
@@ -58,9 +58,9 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
     facts(
       ['Phone: ', ['phone_number']],
       ['Email: ', ['email']],
-      ['Total: ', dualAmountReader('total_amount')],
-      ['Paid: ', dualAmountReader('paid_amount')],
-      ['Unpaid: ', dualAmountReader('unpaid_amount', 'balance_amount')],
+      ['Total: ', createDualAmountReader('total_amount')],
+      ['Paid: ', createDualAmountReader('paid_amount')],
+      ['Unpaid: ', createDualAmountReader('unpaid_amount', 'balance_amount')],
     ),
   ],
   [
@@ -105,7 +105,7 @@ const RULES: readonly LabelRule<LedgerResolver>[] = [
   [isFinancialExport, exportedExpenseMeta],
   [endpointContains('/expenses'), expenseMeta],
   // The record's amount is left out: it may be that of the whole expense, not of this payment.
-  [endpointContains('/expense-payments'), paymentMeta],
+  [endpointContains('/expense-payments'), formatPaymentDetails],
   [isStockList, stockMeta],
   [anyList, readMeta],
 ];

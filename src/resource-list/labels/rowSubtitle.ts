@@ -20,7 +20,7 @@ import type { Row } from '@/resource-list/contract/row';
 import { supplierTopupSubtitle } from './bankFlowLabels';
 import {
   anyList,
-  dualAmountReader,
+  createDualAmountReader,
   endpointContains,
   endpointEndsWith,
   endpointIs,
@@ -68,8 +68,8 @@ const RULES: readonly LabelRule<string>[] = [
     orNextRule(
       factLine(
         ' | ',
-        ['Unpaid: ', dualAmountReader('unpaid_amount', 'balance_amount')],
-        ['Paid: ', dualAmountReader('paid_amount')],
+        ['Unpaid: ', createDualAmountReader('unpaid_amount', 'balance_amount')],
+        ['Paid: ', createDualAmountReader('paid_amount')],
       ),
     ),
   ],
@@ -78,8 +78,8 @@ const RULES: readonly LabelRule<string>[] = [
     orNextRule(
       factLine(
         ' | ',
-        ['Balance: ', dualAmountReader('balance_amount', 'unpaid_amount')],
-        ['Total: ', dualAmountReader('total_amount')],
+        ['Balance: ', createDualAmountReader('balance_amount', 'unpaid_amount')],
+        ['Total: ', createDualAmountReader('total_amount')],
       ),
     ),
   ],

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { type ApiEnvironment, buildForcesSynthetic, setApiEnvironment } from '@/core/environment/apiEnvironment';
 import { useApiEnvironment } from '@/core/environment/useApiEnvironment';
 import { readHostFromApiBaseUrl } from '@/core/http/apiBase';
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { deviceInfo } from '@/platform/deviceInfo';
@@ -96,7 +96,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: palette.line,
       borderRadius: PREMIUM_RADIUS.control,
     },
-    selectedTab: chosenLook(palette),
+    selectedTab: selectedStyle(palette),
     tabText: { fontSize: PREMIUM_TYPE.meta, fontWeight: '600', textAlign: 'center', color: palette.muted },
     selectedTabText: { color: chosenText(palette) },
     hint: { fontSize: PREMIUM_TYPE.caption, lineHeight: 17, color: palette.muted },

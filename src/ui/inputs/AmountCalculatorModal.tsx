@@ -10,7 +10,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { floatingCardStyle, OverlayWindow, SHADE } from '@/ui/dialogs/OverlayWindow';
 import { Icon } from '@/ui/icons/Icon';
 
-import { type AmountFormat, formatPreview, pressCalculatorKey, typedResult } from './amountExpression';
+import { type AmountFormat, formatExpressionResult, formatPreview, pressCalculatorKey } from './amountExpression';
 import { keepFocusViewProps } from './keepFocus';
 
 interface CalculatorProps {
@@ -71,7 +71,7 @@ function Calculator({
   useEffect(() => onHardwareKey((typed) => takeHardwareKey(typed)), []);
 
   const takeAmount = () => {
-    const result = typedResult(expression, amountFormat, maxDecimals);
+    const result = formatExpressionResult(expression, amountFormat, maxDecimals);
     if (result === null) return;
     onUseAmount(result);
     onClose();

@@ -1,7 +1,7 @@
 import { useId } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { selectedState } from '@/ui/buttons/selectedState';
@@ -64,7 +64,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.pill,
       backgroundColor: palette.card,
     },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     pressed: { opacity: 0.8 },
     text: { fontSize: 14, fontWeight: '600', color: palette.ink },
     selectedText: { fontWeight: '700', color: chosenText(palette) },

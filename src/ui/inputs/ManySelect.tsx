@@ -1,6 +1,6 @@
 import { Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { selectedState } from '@/ui/buttons/selectedState';
@@ -140,7 +140,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingVertical: 6,
       borderRadius: PREMIUM_RADIUS.control,
     },
-    isPicked: { backgroundColor: chosenLook(palette).backgroundColor },
+    isPicked: { backgroundColor: selectedStyle(palette).backgroundColor },
     pressed: { opacity: 0.7 },
     facts: { flex: 1 },
     state: { flexShrink: 0 },

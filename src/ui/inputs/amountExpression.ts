@@ -63,7 +63,7 @@ function resultText(value: number, format: AmountFormat, maxDecimals: number): s
 }
 
 /** The result formatted for the field, or null if the expression is wrong or incomplete. */
-export function typedResult(expression: string, format: AmountFormat, maxDecimals: number): string | null {
+export function formatExpressionResult(expression: string, format: AmountFormat, maxDecimals: number): string | null {
   const value = evaluateAmountExpression(expression);
   if (value === null) return null;
   const result = resultText(value, format, maxDecimals);
@@ -71,7 +71,7 @@ export function typedResult(expression: string, format: AmountFormat, maxDecimal
 }
 
 export function formatPreview(expression: string, format: AmountFormat, maxDecimals: number): string {
-  return typedResult(expression, format, maxDecimals) ?? '—';
+  return formatExpressionResult(expression, format, maxDecimals) ?? '—';
 }
 
 export interface CalculatorDisplay {

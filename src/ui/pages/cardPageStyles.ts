@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { FORM_MAX_WIDTH, TEXT_MAX_WIDTH } from '@/core/theme/layout';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
@@ -39,7 +39,7 @@ export const buildCardPageStyles = (palette: PremiumPalette) => {
     /** `waiting` marks a card that is waiting for the user, `taken` one with a warning. */
     waiting: { borderColor: accentText(palette) },
     taken: { borderColor: warning },
-    chosen: chosenLook(palette),
+    chosen: selectedStyle(palette),
     highlighted: { borderWidth: 2, borderColor: accentText(palette) },
     form: { width: '100%', maxWidth: FORM_MAX_WIDTH },
     /** The button that sends a card's form. It isn't wider than on a phone. */

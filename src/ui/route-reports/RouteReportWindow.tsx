@@ -10,6 +10,7 @@ import { useStyles } from '@/core/theme/useStyles';
 import { openPrintDialog } from '@/platform/printDialog';
 import {
   brandingIssueBlocked,
+  buildRouteReportQuery,
   CORRECTIONS,
   type Corrections,
   DOCUMENT_TITLES,
@@ -21,7 +22,6 @@ import {
   type RouteReportOptions,
   readRouteReport,
   routeReportFileBase,
-  routeReportQuery,
 } from '@/reports/routes/routeReport';
 import { buildRouteReportHtml } from '@/reports/routes/routeReportHtml';
 import { sharePrintableHtml } from '@/reports/writers/printableHtml';
@@ -83,7 +83,7 @@ export function RouteReportWindow(props: RouteReportWindowProps) {
   const [error, setError] = useState('');
   const [busy, setBusy] = useState(false);
   const [gate] = useState(createLatestGate);
-  const query = routeReportQuery(routeId, invoiceId, options);
+  const query = buildRouteReportQuery(routeId, invoiceId, options);
 
   async function loadReport(): Promise<RouteReport> {
     if (hasUnreadableAmount(options)) throw new Error(UNREADABLE_AMOUNT);

@@ -1,6 +1,6 @@
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, Text, View } from 'react-native';
 
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { usePremiumTheme } from '@/core/theme/PremiumTheme';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
@@ -97,7 +97,7 @@ const buildStyles = (palette: PremiumPalette) =>
       paddingHorizontal: PREMIUM_SPACE.md,
       paddingVertical: PREMIUM_SPACE.sm,
     },
-    selected: { backgroundColor: chosenLook(palette).backgroundColor },
+    selected: { backgroundColor: selectedStyle(palette).backgroundColor },
     pressed: { backgroundColor: palette.canvas },
     name: { fontSize: PREMIUM_TYPE.body, fontWeight: '700', color: palette.ink },
     subtitle: { fontSize: PREMIUM_TYPE.meta, color: palette.muted },

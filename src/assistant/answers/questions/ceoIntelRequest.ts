@@ -1,6 +1,6 @@
 import { PLATE_GAP } from '@/records/trucks/plates';
 
-import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
+import { anywhere, atStart, phrasePattern, tidy } from '../../language/phrases';
 
 export type CeoTopic =
   | 'operations'
@@ -93,7 +93,7 @@ const COMPARE = anywhere(
 );
 const TRIP_COSTS = anywhere('trip, safari, route, gharama, expense, expenses');
 const SPENT_TODAY = new RegExp(
-  `\\b(?:${oneOf(
+  `\\b(?:${phrasePattern(
     "what did we spend, spent today, spend today, spending today, expense today, expenses today, today's expenses, " +
       'todays expenses, matumizi ya leo, gharama za leo, tumetumia leo, tumelipa nini leo',
   )}|tumetumia (?:kiasi gani|nini|shilingi ngapi|ngapi) leo)\\b`,
@@ -127,7 +127,7 @@ const FREE =
   'free, available, idle, wazi, hazina kazi, halina kazi, bila kazi, haina kazi, ziko tayari, iko tayari, ' +
   'tayari kwa mzigo';
 const FREE_TRUCKS = new RegExp(
-  `\\b${oneOf(VEHICLE)}\\b.*\\b${oneOf(FREE)}\\b|\\b(?:free|available|idle) (?:trucks?|lorries|gari|magari)\\b`,
+  `\\b${phrasePattern(VEHICLE)}\\b.*\\b${phrasePattern(FREE)}\\b|\\b(?:free|available|idle) (?:trucks?|lorries|gari|magari)\\b`,
 );
 
 const PLACE = anywhere('wapi, where, location, gps, gprs, position');

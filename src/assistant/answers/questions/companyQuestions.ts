@@ -6,7 +6,7 @@ import { namesFileFormat } from '../../language/reportFormats';
 import { withCorrectSpelling } from '../../language/spelling';
 import { explainsEveryWord } from '../../requests/actionWords';
 import { readWithCompanyNames } from '../../requests/readWithCompanyNames';
-import { planIn } from '../../schedules/planIn';
+import { readScheduleRequest } from '../../schedules/planIn';
 import { finalizeTurnResult, noteInTrail } from '../../turn/finishTurn';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import {
@@ -32,7 +32,7 @@ const AT_COMMAND_CENTER: readonly CeoTopic[] = ['operations', 'free_trucks'];
  */
 function questionIn({ words, text }: Turn): CeoIntelRequest | null {
   const said = words.trim().replace(/[?!.,\s]+$/, '');
-  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || planIn(words)) return null;
+  if (RECORDS.test(said) || namesFileFormat(said) || ADVICE_ALONE.test(said) || readScheduleRequest(words)) return null;
   if (SUMMARY_ALONE.test(said)) return { topic: 'daily_summary', query: '' };
   const request = parseCeoIntelRequest(withCorrectSpelling(words)) ?? parseCeoIntelRequest(text);
   if (!request) return null;

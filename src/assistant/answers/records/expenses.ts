@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
-import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { monthlyIndirectAmount, readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 
 import { lastDays } from '../../language/askedPeriod';
 import { withCountries } from '../logistics/places';
@@ -199,7 +199,7 @@ export const expenses: RecordList<Cost> = {
 const NAME = fieldList('expense_name', 'name');
 const monthlyOf = (row: JsonRecord) => ({
   amount: monthlyIndirectAmount(row),
-  paid: monthlyPaidAmount(row),
+  paid: readMonthlyExpensePaid(row),
 });
 const MONTHLY_UNPAID = ['ambazo hazijalipwa', (row: JsonRecord) => openOf(monthlyOf(row)) > 0] as const;
 

@@ -15,7 +15,7 @@ import { moneyRefusal } from '../../money/moneyRights';
 import { readAnswer } from '../../reading/readAnswer';
 import { DAY_WORDS } from '../../reading/readReplyDate';
 import type { WorkWithFiles } from '../../turn/conversation';
-import { askToConfirm, openDraft } from '../../turn/draftSlots';
+import { clearOtherConfirmations, openDraft } from '../../turn/draftSlots';
 import { noteInTrail } from '../../turn/finishTurn';
 import type { AssistantSession } from '../../turn/session';
 import { type AssistantTurnResult, createTurn, type Turn } from '../../turn/turn';
@@ -65,7 +65,7 @@ function draftIn({ customerInvoiceExpenseDraft: stored }: AssistantSession): Cus
 
 function hold(session: AssistantSession, draft: CustomerExpenseDraft): AssistantSession {
   const held = openDraft(session, 'customerInvoiceExpenseDraft', draft);
-  return draft.awaitingConfirmation ? askToConfirm(held, 'customerInvoiceExpenseDraft') : held;
+  return draft.awaitingConfirmation ? clearOtherConfirmations(held, 'customerInvoiceExpenseDraft') : held;
 }
 
 /** "Ndio, ni ya HC-0371" (yes, it's for HC-0371) is a plain yes if the summary has the same invoice. */

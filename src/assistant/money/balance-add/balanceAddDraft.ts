@@ -8,7 +8,7 @@ import { supplierMatchHints } from '@/records/matching/suppliers';
 import { anywhere, barely } from '../../language/phrases';
 import { readPurpose } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { readStoredDraft } from '../storedDraft';
 import { findSupplier, whichSupplier } from '../suppliers';
@@ -110,7 +110,7 @@ export function resolveSupplierBalanceAddDraft(
 export function draftMissingField({ supplierId, supplierLabel, amount = 0, date }: SupplierBalanceAddDraft) {
   if (!supplierId && !supplierLabel) return 'supplier';
   if (!(amount > 0)) return 'amount';
-  return isCalendarDay(date) ? null : 'date';
+  return isValidDate(date) ? null : 'date';
 }
 
 export function promptForMissing(field: string): string {

@@ -10,7 +10,7 @@ import { loadSuppliersForAssistant } from '../../lists/supplierLists';
 import { readAnswer } from '../../reading/readAnswer';
 import { readReplyDate } from '../../reading/readReplyDate';
 import type { Conversation } from '../../turn/conversation';
-import { askToConfirm, openDraft } from '../../turn/draftSlots';
+import { clearOtherConfirmations, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, EndedDraft, Turn } from '../../turn/turn';
 import { invoicePayment, PAYMENT_TEXTS } from '../invoice-payment/invoicePayment';
@@ -209,7 +209,7 @@ function showBatch(
   const cut = all > invoices.length ? `\n\nHizi ni invoice ${invoices.length} za kwanza kati ya ${all}.` : '';
   return {
     message: message + cut,
-    session: askToConfirm(openDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
+    session: clearOtherConfirmations(openDraft(session, 'batchInvoicePayDraft', batch), 'batchInvoicePayDraft'),
     suggestions: ANSWERS,
   };
 }

@@ -1,6 +1,6 @@
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { anywhere, atStart, oneOf, tidy } from '../../language/phrases';
+import { anywhere, atStart, phrasePattern, tidy } from '../../language/phrases';
 import { hasQuestionWord } from '../../language/questionTests';
 import { inStandardMoneyWords } from '../../reading/moneyWords';
 import { readNamedAmounts } from '../../reading/namedAmounts';
@@ -94,11 +94,11 @@ const AFTER_INVOICES = new RegExp(
 );
 const BEFORE_INVOICES = new RegExp(`\\b(?:pay|lipa)\\s+all\\s+(?!${INVOICES}\\b)(.+?)\\s+invoices?\\b(.*)$`, 'i');
 const SOURCE = new RegExp(
-  `(?:^|\\s)(?:${oneOf('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji, imeingia, zimeingia, pesa imeingia, hela imeingia')}\\s+|(?=(?:benki?|akaunti)\\s))(.+)$`,
+  `(?:^|\\s)(?:${phrasePattern('kutoka, toka, from, kwa, to, into, via, through, kupitia, kwenye, kwenda, supplier, wasambazaji, imeingia, zimeingia, pesa imeingia, hela imeingia')}\\s+|(?=(?:benki?|akaunti)\\s))(.+)$`,
   'i',
 );
 const AFTER_NAME = new RegExp(
-  `(?:^|\\s)${oneOf('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
+  `(?:^|\\s)${phrasePattern('zenye, with, chini, below, under, less than, kiasi, max, mteja, customer, invoice, ankara')}\\b.*$`,
   'i',
 );
 const OTHER_SOURCE = /^(?:(?:lakini|badilisha|weka)\s+)?(?:(?:kutoka|from|supplier)\s+|(?=(?:benki?|akaunti)\s))(.+)$/i;

@@ -7,7 +7,7 @@ import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bareReferenceIn, invoiceRefsIn, withoutReference } from '../../reading/readInvoiceReference';
 import { readNote } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { asksForWhole, wholeIn } from '../../reading/wholeBalance';
 import { accountOnSlip } from '../accounts';
 import { bareSourceIn, isInvoicePaymentStart, type PaymentSource, parsePaymentSource } from './paymentWords';
@@ -185,7 +185,7 @@ export function draftMissingField(draft: InvoicePaymentDraft): 'invoice' | 'amou
   if (amount <= 0 && amountUsd <= 0) return 'amount';
   const source = paymentType === 'bank' ? accountId || accountLabel : supplierId || supplierLabel;
   if (!source) return 'source';
-  return isCalendarDay(draft.paymentDate) ? null : 'date';
+  return isValidDate(draft.paymentDate) ? null : 'date';
 }
 
 export function promptForMissing(field: string): string {

@@ -36,10 +36,10 @@ import {
 import { newInvoiceOrder } from './invoiceOrder';
 import {
   applyInvoiceCustomerAdvisory,
+  customerMismatchWarning,
   invoicePersonNames,
   issuersOn,
   resolveInvoicePerson,
-  warningOfOtherName,
   withPersonNamed,
 } from './invoicePerson';
 import { resolveInvoiceRoute, withCustomerNamed } from './invoiceRoute';
@@ -98,7 +98,7 @@ const kind: MoneyKind<Draft> = {
     if (field === 'date') return askForRealDay(draft.invoiceDate);
     const question = promptForMissing(field, draft);
     if (field === 'route') return isFirst ? `${formatInvoiceCreateIntro()}\n\n${question}` : question;
-    const warning = field === 'invoicePerson' ? warningOfOtherName(draft) : null;
+    const warning = field === 'invoicePerson' ? customerMismatchWarning(draft) : null;
     return [notes.join('\n'), joinFilled([warning, question], '\n')].filter(Boolean).join('\n\n');
   },
   lastCheck: checkInvoice,
@@ -163,7 +163,7 @@ async function resolveInvoiceDraftEntities(typed: Draft, turn: Turn): Promise<Re
 function withOwnCompany(draft: Draft, persons: readonly JsonRecord[]): Draft {
   const { fromScan, invoicePersonId, invoicePersonLabel, routePersonLabel } = draft;
   const isKnown = invoicePersonId || invoicePersonLabel || issuersOn(draft, persons).length === 1;
-  const isOpen = fromScan && !isKnown && warningOfOtherName(draft) === null;
+  const isOpen = fromScan && !isKnown && customerMismatchWarning(draft) === null;
   return isOpen && routePersonLabel ? { ...draft, invoicePersonLabel: routePersonLabel } : draft;
 }
 

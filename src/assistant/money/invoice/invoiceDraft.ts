@@ -1,7 +1,7 @@
 import { fieldText, type JsonRecord, recordsIn } from '@/core/json/jsonRecord';
 import { formatMoneyWhole, formatMoneyWithCents } from '@/core/money/moneyText';
 import { businessDay } from '@/core/time/businessTime';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { isValidDate } from '@/core/time/calendarDays';
 import type { InvoiceCurrency } from '@/records/invoices/invoiceBalance';
 import { INVOICE_EXPORT_VAT_RATE } from '@/records/invoices/invoiceMoney';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
@@ -174,7 +174,7 @@ export function draftMissingField(draft: InvoiceCreateDraft) {
   if (!draft.invoiceNumber?.trim()) return 'invoiceNumber';
   if (amount <= 0) return 'amount';
   if (draft.invoiceType === 'usd' && draft.fromScan && amountTzs <= 0) return 'amountTzs';
-  return isCalendarDay(draft.invoiceDate) ? null : 'date';
+  return isValidDate(draft.invoiceDate) ? null : 'date';
 }
 
 export function withShillings(draft: InvoiceCreateDraft): InvoiceCreateDraft {

@@ -33,7 +33,7 @@ const MOSTLY_DIFFERENT =
   'Mara nyingi jina kwenye invoice halifanani na mteja wa route — chagua invoice person (registration name) sahihi.';
 
 /** A warning above the question for the issuer, if the invoice and the route name different customers. */
-export function warningOfOtherName(draft: InvoiceCreateDraft): string | null {
+export function customerMismatchWarning(draft: InvoiceCreateDraft): string | null {
   const { fromScan, scannedCustomerLabel = '', routeCustomerLabel = '' } = draft;
   return fromScan && areDifferent(scannedCustomerLabel, routeCustomerLabel) ? MOSTLY_DIFFERENT : null;
 }

@@ -3,7 +3,7 @@ import { fieldList, firstPresentText } from '@/core/json/recordFields';
 import { normalizeGoReturnRouteType, routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 
 export function isUnbilled(route: JsonRecord): boolean {
   return normalizeGoReturnRouteType(route) !== 'other' && !routeRowShowsInvoice(route);
@@ -16,5 +16,5 @@ export const isNamedIn = (words: string) => (name: string) => {
   const [first = ''] = name.split(' ');
   const short = first.length > 3 ? [first] : [];
   const said = words.replace(/\bdar\b(?! es)/gi, 'Dar es Salaam');
-  return namePlacesIn(said, new Set([name, ...short].map(normalizeAssistantText))).length > 0;
+  return findNameRanges(said, new Set([name, ...short].map(normalizeAssistantText))).length > 0;
 };

@@ -8,7 +8,7 @@ import { literally, tidy } from '../../language/phrases';
 import { readNamedAmounts } from '../../reading/namedAmounts';
 import { readNote } from '../../reading/readNote';
 import { readShillings } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { withoutCostName } from '../../reading/standingCosts';
@@ -321,7 +321,7 @@ export function changesOf(draft: MonthlyExpenseDraft): JsonRecord {
 export function draftMissingField(draft: MonthlyExpenseDraft) {
   const { mode, target, expense, truckQuery, registrationNameLabel, expenseName, amount = 0, month = 0, date } = draft;
   const { sharedPlates = [], sharing } = draft;
-  const isDay = isCalendarDay(date);
+  const isDay = isValidDate(date);
   if (mode !== 'create' && target !== 'registration_name') {
     if (paysSeveral(draft)) return isDay ? null : 'date';
     if (!expense) return 'expense';

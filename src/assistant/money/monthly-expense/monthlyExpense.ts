@@ -49,10 +49,10 @@ import { isSplitTruckAdjustCommand } from './registrationSplit';
 import {
   applyTruckChanges,
   ensureRegistrationSplitLoaded,
-  findSharedTrucks,
   readMonthlyExpenses,
   resolveExpenseForMutate,
   resolveMonthlyExpenseDraft,
+  resolveSharedTrucks,
 } from './resolveMonthly';
 import { buildRegistrationSplitPayRequests } from './sharedPayment';
 import { readSharing, withoutSharing } from './sharing';
@@ -139,7 +139,7 @@ const kind: MoneyKind<Draft> = {
     const looksUp = draft.mode !== 'create' && !isShared(draft);
     const found = looksUp ? await resolveExpenseForMutate(draft, turn) : null;
     if (found && (found.errors.length > 0 || !found.draft.expense)) return found;
-    const sharing = await findSharedTrucks(found?.draft ?? draft, token);
+    const sharing = await resolveSharedTrucks(found?.draft ?? draft, token);
     if (sharing.errors.length > 0) return sharing;
     const named = await resolveMonthlyExpenseDraft(sharing.draft, token);
     if (named.errors.length > 0) return named;

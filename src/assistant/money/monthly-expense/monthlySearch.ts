@@ -4,7 +4,7 @@ import { readExpenseDay, readMonthlyExpenseTotal } from '@/records/expenses/expe
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
-import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { bestMatch } from '@/records/matching/bestMatch';
 import { normTruckPlate } from '@/records/trucks/plates';
@@ -59,7 +59,7 @@ export function hydrateMonthlyExpenseFromRow(row: JsonRecord): FoundExpense {
     supplierId: readExpenseSupplierId(row),
     supplier: fieldText(row.supplier_name),
     unpaid: routeExpenseUnpaidBalanceTzs(row),
-    paid: monthlyPaidAmount(row),
+    paid: readMonthlyExpensePaid(row),
   };
 }
 

@@ -21,7 +21,7 @@ import type { Turn } from '../../turn/turn';
 import { accountNotFound, findAccount } from '../accounts';
 import { findCompany } from '../companies';
 import type { Resolved } from '../moneyKind';
-import { findSupplier, supplierNames, supplierNotFound } from '../suppliers';
+import { findSupplier, supplierNames, supplierNotFoundMessage } from '../suppliers';
 import { findTruck, typedTruck } from '../trucks';
 import type { TruckChanges } from './leftOutTrucks';
 import { type MonthlyExpenseDraft, paysSeveral, type TruckPayment } from './monthlyDraft';
@@ -152,7 +152,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
   if (lacks.supplier) {
     const supplier = findSupplier(suppliers, supplierLabel);
     if (supplier) next = { ...next, supplierId: supplier.id, supplierLabel: supplier.label };
-    else errors.push(supplierNotFound(suppliers, supplierLabel));
+    else errors.push(supplierNotFoundMessage(suppliers, supplierLabel));
   }
   if (lacks.account) {
     const account = findAccount(banks, accountLabel);
@@ -167,7 +167,7 @@ export async function resolveMonthlyExpenseDraft(draft: Draft, token: string): P
 }
 
 /** Only the named trucks share the cost: "kwa T 103 DQC na T 810 DVD" (for T 103 DQC and T 810 DVD). */
-export async function findSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
+export async function resolveSharedTrucks(draft: Draft, token: string): Promise<Resolved<Draft>> {
   const { sharedPlates = [] } = draft;
   if (sharedPlates.length === 0) return resolved(draft);
   const trucks = await neededList('trucks', loadTruckList(token));

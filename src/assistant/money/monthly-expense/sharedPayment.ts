@@ -3,7 +3,7 @@ import { formatMoneyWhole } from '@/core/money/moneyText';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
 import { readExpenseSupplierId } from '@/records/expenses/expensePayment';
-import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import { splitAmountAcrossCount } from '@/records/expenses/monthly/splitAmount';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 
@@ -39,7 +39,7 @@ export function buildRegistrationSplitPayRequests(
     if (share > unpaid) {
       return refuse(`Malipo ${formatMoneyWhole(share)} yanazidi salio la ${plate} (${formatMoneyWhole(unpaid)}).`);
     }
-    payments.push({ truckId, plate, expenseId, amount: share, paidBefore: monthlyPaidAmount(expense) });
+    payments.push({ truckId, plate, expenseId, amount: share, paidBefore: readMonthlyExpensePaid(expense) });
   }
   return { payments };
 }

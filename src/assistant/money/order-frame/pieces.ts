@@ -8,7 +8,7 @@ import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { dayPlacesIn, isWeekday, readReplyDate } from '../../reading/readReplyDate';
 import { platePlacesIn } from '../../reading/readReplyPlate';
 import { contractCostPlacesIn, standingCostPlacesIn } from '../../reading/standingCosts';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 import { monthPlacesIn } from '../monthly-expense/months';
 import { withAsides } from './asides';
 import { meaningsInContext } from './meaningsInContext';
@@ -129,7 +129,7 @@ const NAMES_NEXT = /\b(?:kwa|\w{0,6}m(?:p|lip|tumi)[ae]|fundi|dereva|driver)\s+$
  */
 function namesWithFactsIn(words: string, records: readonly NamedRecord[]): readonly Place[] {
   const { whole, ofPeople } = namesOf(records);
-  const places = namePlacesIn(words, whole);
+  const places = findNameRanges(words, whole);
   const holdsFact = ({ from, to }: Place) => factsIn(words.slice(from, to), () => false).length > 0;
   function isSomebody({ from, to }: Place): boolean {
     const [blank = '', next = ''] = /^\s+(?=(\p{L}+))/u.exec(words.slice(to)) ?? [];

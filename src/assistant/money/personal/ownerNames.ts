@@ -63,7 +63,7 @@ export function ownerNotFound(owners: Rows, name: string): string {
 }
 
 /** Names for the answer buttons: similar ones if something was typed, otherwise all. */
-export function ownerNames(owners: Rows, typed?: string): readonly string[] {
+export function findOwnerNames(owners: Rows, typed?: string): readonly string[] {
   return finder.names(owners, typed);
 }
 
@@ -77,7 +77,7 @@ function isOwnersName(label: string, owners: Rows): boolean {
   const bearsAll = (name: string) => words.every((word) => normalizeAssistantText(name).split(' ').includes(word));
   return (
     words.length > 0 &&
-    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) || ownerNames(owners, label).some(bearsAll))
+    (owners.some((owner) => bearsAll(truckOwnerDisplayName(owner))) || findOwnerNames(owners, label).some(bearsAll))
   );
 }
 

@@ -7,7 +7,7 @@ import { readTruckOwnerDisplay, readTruckOwnerId } from '@/records/trucks/truckO
 
 import { loadOwners } from '../../lists/moneyLists';
 import { platesIn } from '../../reading/readReplyPlate';
-import { findOwner, ownerNames } from './ownerNames';
+import { findOwner, findOwnerNames } from './ownerNames';
 
 /**
  * If several owners have the name, the truck tells which one is meant: "mwenye T 744 DBK" (the owner of T 744 DBK).
@@ -21,7 +21,7 @@ export async function ownerOfTruck(called: string, words: string, token: string)
     const truck = trucks.find((each) => normTruckPlate(truckRowPlate(each)) === normTruckPlate(plate));
     const id = truck ? readTruckOwnerId(truck) : '';
     const isHis = (name: string) => fieldText(findOwner(owners, name)?.row.id) === id;
-    return (id && ownerNames(owners, called).find(isHis)) || null;
+    return (id && findOwnerNames(owners, called).find(isHis)) || null;
   } catch {
     return null;
   }

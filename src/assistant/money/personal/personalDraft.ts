@@ -11,12 +11,12 @@ import { anywhere, atStart } from '../../language/phrases';
 import { purposeIn } from '../../reading/mayBePurpose';
 import { readNote, readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { accountNotFound, findAccount, rateNeeded } from '../accounts';
 import { accountNearness } from '../invoice-payment/paymentSource';
 import { readStoredDraft } from '../storedDraft';
-import { findSupplier, supplierNotFound } from '../suppliers';
+import { findSupplier, supplierNotFoundMessage } from '../suppliers';
 import { findOwner, ownerNotFound, splitOwnerLabelAndDescription, splitOwnerLabelUsingOwners } from './ownerNames';
 import { PERSONAL_OPENINGS, type PersonalFinanceKind, parseKind } from './personalStart';
 
@@ -236,7 +236,7 @@ function resolveSource(
   }
   return supplier
     ? { draft: { ...named, supplierId: supplier.id, supplierLabel: supplier.label } }
-    : { draft: named, error: supplierNotFound(suppliers, supplierLabel) };
+    : { draft: named, error: supplierNotFoundMessage(suppliers, supplierLabel) };
 }
 
 export function draftMissingField(draft: PersonalFinanceDraft, ownerRequired: boolean) {
@@ -246,7 +246,7 @@ export function draftMissingField(draft: PersonalFinanceDraft, ownerRequired: bo
   if (sourceKind === 'supplier' && !supplierId && !supplierLabel) return 'supplier';
   if (sourceKind === 'bank' && !accountId && !accountLabel) return 'bank';
   if (!(amount > 0)) return 'amount';
-  return isCalendarDay(draft.date) ? null : 'date';
+  return isValidDate(draft.date) ? null : 'date';
 }
 
 function titleOf(kind: PersonalFinanceKind): string {

@@ -21,7 +21,7 @@ import type { MoneyKind, Receipt } from '../moneyKind';
 import { supplierNames } from '../suppliers';
 import { withPlates } from '../withPlates';
 import { AFTER_PERSONAL_RECORD, buildLastPersonalFinanceRecord } from './lastPersonalFinance';
-import { namesTruckOwner, ownerNames, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
+import { findOwnerNames, namesTruckOwner, parseBareTruckOwnerLabel, splitOwnerLabelUsingOwners } from './ownerNames';
 import { ownerOfTruck } from './ownerOfTruck';
 import {
   applySlipHintsToPersonalFinance,
@@ -130,7 +130,7 @@ const kind: MoneyKind<Draft> = {
     const accounts =
       found.kind === 'revenue' ? accountNames(banks, named) : shillingAccounts(banks, moduleOf(found), named);
     const names = {
-      owner: ownerNames(owners, splitOwnerLabelUsingOwners(found.ownerLabel ?? '', owners).owner),
+      owner: findOwnerNames(owners, splitOwnerLabelUsingOwners(found.ownerLabel ?? '', owners).owner),
       bank: accounts,
       supplier: supplierNames(suppliers, found.supplierLabel),
     };

@@ -2,9 +2,9 @@ import { costKindIn } from '@/records/expenses/costKind';
 
 import { hasQuestionWord } from '../../language/questionTests';
 import { namesStandingCost } from '../../reading/standingCosts';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
-import { bookedElsewhere, costsTruck, leadElsewhere } from '../bookedElsewhere';
+import { bookedElsewhere, costsTruck, referToModule } from '../bookedElsewhere';
 import { type PartyNames, partyNames } from '../knownNames';
 import { movesOrPays } from '../orderTests';
 import type { SlipBatchItem } from './slipBatch';
@@ -34,7 +34,7 @@ function isCostOnly(words: string): boolean {
 /** Leads to order payments if the text is about one: "malipo ya ile order SO-0122" (the payment of order SO-0122). */
 export async function leadToOrderPayments(turn: Turn): Promise<AssistantTurnResult | null> {
   const elsewhere = bookedElsewhere(turn.words, await partyNames(turn));
-  return elsewhere === 'order-payments' ? leadElsewhere(elsewhere, turn) : null;
+  return elsewhere === 'order-payments' ? referToModule(elsewhere, turn) : null;
 }
 
 const NOBODY: ReadonlySet<string> = new Set();
@@ -46,7 +46,7 @@ const NO_COST =
 /** Whether a text tells which truck cost a receipt is for, as in "parking ya 103 DQC" (parking of truck 103 DQC). */
 export function isTruckCost(said: string, { account = NOBODY, supplier = NOBODY }: Partial<PartyNames> = {}): boolean {
   // Names such as "fuel float" and "Iringa garage" aren't costs.
-  const names = [...namePlacesIn(said, account), ...namePlacesIn(said, supplier)];
+  const names = [...findNameRanges(said, account), ...findNameRanges(said, supplier)];
   const words = names
     .filter(({ from, to }) => /\s/.test(said.slice(from, to)))
     .reduce((rest, { from, to }) => rest.slice(0, from) + ' '.repeat(to - from) + rest.slice(to), said);
@@ -64,7 +64,7 @@ export function tellTruckCost(slips: readonly SlipBatchItem[], turn: Turn, said 
   const isKnown = slips.some(({ hints }) => hints.truckPlate) || NAMES_TRUCK.test(said);
   const isOfTruck = isKnown && isCostOnly(words);
   if (!isOfTruck && !namesTruckCost(words)) return null;
-  const elsewhere = leadElsewhere('expenses', turn);
+  const elsewhere = referToModule('expenses', turn);
   return {
     ...elsewhere,
     message: `${elsewhere.message} Gharama za kila mwezi naweza kuzirekodi: bonyeza "Monthly expense".`,

@@ -11,7 +11,7 @@ import { readNote } from '../../reading/readNote';
 import { isOnlyAmount, readReplyAmount, readShillings } from '../../reading/readReplyAmount';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 import type { Conversation } from '../../turn/conversation';
 import { onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
@@ -416,7 +416,7 @@ export function slipConversation(
     },
     /** Orders about the waiting slips: "lipa Ulinzi kutoka NMB" (pay Ulinzi from NMB). */
     async takes(turn) {
-      const isOfOwner = namePlacesIn(turn.words, (await partyNames(turn)).owner).length > 0;
+      const isOfOwner = findNameRanges(turn.words, (await partyNames(turn)).owner).length > 0;
       const batch = movesOrPays(turn.words) || isOfOwner ? openBatch(turn.session) : null;
       return batch && orderedWith(batch, turn);
     },

@@ -9,7 +9,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { invoiceRefsIn } from '../../reading/readInvoiceReference';
 import { platesIn } from '../../reading/readReplyPlate';
 import { standingCostPlacesIn } from '../../reading/standingCosts';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 import type { AssistantSession } from '../../turn/session';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { invoicesOfTotal } from '../invoice-payment/customerPayment';
@@ -89,8 +89,8 @@ export function partyOf(
   names: PartyNames,
 ): string {
   const [sort, label] = PARTIES[action] ?? [];
-  if (!sort || namePlacesIn(reply, names[sort]).length > 0) return '';
-  const places = namePlacesIn(said, names[sort]);
+  if (!sort || findNameRanges(reply, names[sort]).length > 0) return '';
+  const places = findNameRanges(said, names[sort]);
   const [whole] = places.toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const isOnly = whole && places.every(({ from, to }) => from >= whole.from && to <= whole.to);
   const name = isOnly ? said.slice(whole.from, whole.to) : '';
@@ -101,7 +101,7 @@ export function partyOf(
 
 /** The known names in a text, without those that are part of a longer one. */
 function namesIn(text: string, names: ReadonlySet<string>): readonly string[] {
-  const places = namePlacesIn(text, names);
+  const places = findNameRanges(text, names);
   const isWithin = (one: (typeof places)[number]) =>
     places.some(({ from, to }) => from <= one.from && to >= one.to && to - from > one.to - one.from);
   return places.filter((place) => !isWithin(place)).map(({ from, to }) => text.slice(from, to));
@@ -137,7 +137,7 @@ const CURRENCY = /(?:\b(?:ya|kwa|in|of)\s+)?\b(?:dola|dollars?|usd|shilingi|tzs)
 
 /** What the money was for, without the account and the amount. */
 function purposeSaid(said: string, { account }: PartyNames): string {
-  const [place] = namePlacesIn(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
+  const [place] = findNameRanges(said, account).toSorted((one, other) => other.to - other.from - (one.to - one.from));
   const rest = place ? `${said.slice(0, place.from).replace(LEADS_TO_ACCOUNT, '')} ${said.slice(place.to)}` : said;
   const amounts = readNamedAmounts(rest).filter(({ isDoubtful }) => !isDoubtful);
   const words = amounts.reduceRight((left, { from, to }) => left.slice(0, from) + left.slice(to), rest);

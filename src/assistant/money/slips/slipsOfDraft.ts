@@ -2,7 +2,7 @@ import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord
 import { formatMoneyWithCents } from '@/core/money/moneyText';
 
 import { readModuleRows } from '../../exports/moduleRows';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { partyNames } from '../knownNames';
 import { countedSlips, readSlipBatch, type SlipBatchItem } from './slipBatch';
@@ -106,13 +106,13 @@ function differences(
   const { beneficiary, payer = '', rawText = '' } = hints;
   const said = amountsOf(hints).map((amount) => formatMoneyWithCents(amount, hints.currency));
   const isOtherMoney = said.length > 0 && currencyOf(hints) !== currencyOf(draft);
-  const [place] = namePlacesIn(rawText, suppliers);
+  const [place] = findNameRanges(rawText, suppliers);
   const other = beneficiary ?? (place && rawText.slice(place.from, place.to));
   const isOtherPayee = areOthers(rawText, name) && (other !== undefined || isOnSlips);
   const isIncome = draft.kind === 'revenue' || draft.paymentDate !== undefined;
   const isOtherWay = !isIncome && (into !== undefined || (hints.isReceived && !name));
   const invoice = fieldText(draft.invoiceLabel);
-  const isOtherCustomer = invoice !== '' && namePlacesIn(payer, customers).length > 0 && areOthers(payer, invoice);
+  const isOtherCustomer = invoice !== '' && findNameRanges(payer, customers).length > 0 && areOthers(payer, invoice);
   return [
     isOtherCustomer ? `mlipaji ni ${payer}, na invoice ni ${invoice}` : '',
     isOtherWay ? `ni pesa iliyoingia${into ? ` kwenye ${into}` : ''}, hapa unarekodi iliyotoka` : '',

@@ -3,7 +3,7 @@ import { isSameData } from '@/core/json/isSameData';
 import { fieldText, isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 import { businessDay } from '@/core/time/businessTime';
 
-import { askToConfirm, onlyOpenWork, openDraft } from '../../turn/draftSlots';
+import { clearOtherConfirmations, onlyOpenWork, openDraft } from '../../turn/draftSlots';
 import type { AssistantSession } from '../../turn/session';
 import { type Booked, mayBeBooked, readBooked } from '../confirmAndPost';
 import type { MoneyKind } from '../moneyKind';
@@ -90,7 +90,7 @@ export function heldDrafts<Draft extends JsonRecord>(kind: MoneyKind<Draft>): He
         ...kept,
       };
       const held = openDraft(onlyOpenWork(session), slot, stored);
-      return isWaiting ? askToConfirm(held, slot) : held;
+      return isWaiting ? clearOtherConfirmations(held, slot) : held;
     },
     idOf(before: OpenDraft<Draft> | null, draft: Draft): string {
       if (before && (mayBeBooked(before.id) || isSameData(before.draft, draft))) return before.id;

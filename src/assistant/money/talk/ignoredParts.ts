@@ -1,7 +1,7 @@
 import type { JsonRecord } from '@/core/json/jsonRecord';
 
 import { withoutPoliteness } from '../../reading/withoutPoliteness';
-import { type LeftWords, namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges, type LeftWords } from '../../reading/wordAccount';
 import type { Turn } from '../../turn/turn';
 import { knownNames, partyNames } from '../knownNames';
 import type { Readings } from '../moneyReadings';
@@ -24,7 +24,7 @@ export async function ignoredParts<Draft extends JsonRecord>(
   const { account, supplier } = await partyNames(turn);
   // In "Kibaha wana 4m, hamishia Gurudumu 1.5m" (Kibaha have 4m, transfer 1.5m to Gurudumu), Kibaha may have to pay.
   const parties = [account, supplier].flatMap((known) =>
-    namePlacesIn(message, known).map(({ from, to }) => message.slice(from, to)),
+    findNameRanges(message, known).map(({ from, to }) => message.slice(from, to)),
   );
   const isMissing = (name: string) =>
     ![turn.words, ...clauses.map(({ text }) => text)].some((text) => text.toLowerCase().includes(name.toLowerCase())) &&
@@ -45,7 +45,7 @@ export async function withImportantNamesMarked<Draft extends JsonRecord>(
   if (left.length === 0) return left;
   const [names, { account, supplier }] = await Promise.all([knownNames(turn), partyNames(turn)]);
   const namesOther = ({ text }: LeftWords, known: ReadonlySet<string>) =>
-    namePlacesIn(text, known).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
+    findNameRanges(text, known).some(({ from, to }) => readings.leaves(text.slice(from, to), draft).length > 0);
   return left.map((each) => {
     if (!namesOther(each, names)) return each;
     const isParty = [account, supplier].some((known) => namesOther(each, known));

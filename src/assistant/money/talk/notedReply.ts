@@ -9,7 +9,7 @@ import { readNamedAmounts } from '../../reading/namedAmounts';
 import { isOrdinaryWord } from '../../reading/ordinaryWords';
 import { readNote } from '../../reading/readNote';
 import { dayPlacesIn, isWeekday } from '../../reading/readReplyDate';
-import { isActionVerb, namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges, isActionVerb } from '../../reading/wordAccount';
 import { readCorrection } from '../corrections';
 import type { PartyNames } from '../knownNames';
 import { orderPartsIn } from '../namedParties';
@@ -72,7 +72,7 @@ function listsGoods(reply: string, names: PartyNames): boolean {
   const words = reply.split(/[\s,]+/).filter((word) => !/^(?:na|and|[yzwl]a|cha|vya|of|for|the)$/i.test(word));
   return (
     mayListGoods(reply) &&
-    namePlacesIn(reply, names.customers).length === 0 &&
+    findNameRanges(reply, names.customers).length === 0 &&
     orderPartsIn(reply, names).every(({ is }) => is !== 'party') &&
     words.every((word) => orderWordAt(word, 0) === null && !isActionVerb(word) && !isWeekday(word) && !isTown(word))
   );

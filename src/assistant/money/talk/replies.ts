@@ -7,7 +7,7 @@ import { callsOff, isPolite, readAnswer, readOpening } from '../../reading/readA
 import { readPurpose } from '../../reading/readNote';
 import { platesIn } from '../../reading/readReplyPlate';
 import { afterNo } from '../../reading/replyWords';
-import { namePlacesIn } from '../../reading/wordAccount';
+import { findNameRanges } from '../../reading/wordAccount';
 import type { AssistantTurnResult, Turn } from '../../turn/turn';
 import { clearsNote, isAddition, withoutApproval, withoutReport } from '../corrections';
 import { knownNames, partyNames } from '../knownNames';
@@ -51,7 +51,7 @@ export function withoutYesOrNo({ words }: Turn): string {
 /** For a share with a name, such as "nusu nmb" (half, NMB), the reply with its amount. Otherwise empty. */
 export async function shareBeside(reply: string, draft: JsonRecord, turn: Turn): Promise<readonly string[]> {
   const meant = withShareAsAmount(draft, reply);
-  return meant !== null && namePlacesIn(reply, await knownNames(turn)).length > 0 ? [meant] : [];
+  return meant !== null && findNameRanges(reply, await knownNames(turn)).length > 0 ? [meant] : [];
 }
 
 const NO_NOTE = { note: undefined, notes: undefined, description: undefined };
@@ -89,7 +89,7 @@ export function replyAnswers<Draft extends JsonRecord>(
   /** Does it say more than yes? "Ndio malizia" (yes, finish it) doesn't, "ndio tatu" (yes, three) does. */
   async function saysMore(words: string, { draft }: OpenDraft<Draft>, turn: Turn): Promise<boolean> {
     if (/\s/.test(words.trim()) || moneyTokens(words).some(isNumber)) return true;
-    const isName = namePlacesIn(words, await knownNames(turn)).length > 0;
+    const isName = findNameRanges(words, await knownNames(turn)).length > 0;
     return isName || readings.leaves(words, draft).some(({ isPlain }) => !isPlain);
   }
 

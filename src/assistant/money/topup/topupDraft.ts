@@ -8,11 +8,11 @@ import { bankIn } from '../../language/bankWords';
 import { anywhere, barely } from '../../language/phrases';
 import { readPurpose } from '../../reading/readNote';
 import { readReplyAmount, readShillings } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader, withoutCurrency } from '../../reading/replyParts';
 import { accountOnSlip, accountQuery, findAccount, rateNeeded, whichAccount } from '../accounts';
 import { readStoredDraft } from '../storedDraft';
-import { findSupplier, supplierNotFound } from '../suppliers';
+import { findSupplier, supplierNotFoundMessage } from '../suppliers';
 
 /**
  * A payment from one of the company's accounts into a supplier's funds. Each side has been found once its id is set.
@@ -159,7 +159,7 @@ export function resolveSupplierTopupDraft(
       account === null &&
         (whichAccount(banks, fromAccountLabel ?? '') ?? `Sikupata benk "${accountQuery(fromAccountLabel ?? '')}".`),
       inDollars && rateNeeded(account.label, 'supplier-topups'),
-      supplier === null && supplierNotFound(suppliers, supplierLabel ?? ''),
+      supplier === null && supplierNotFoundMessage(suppliers, supplierLabel ?? ''),
     ].flatMap((error) => error || []),
   };
 }
@@ -168,7 +168,7 @@ export function draftMissingField(draft: SupplierTopupDraft) {
   if (!draft.fromAccountId && !draft.fromAccountLabel) return 'bank';
   if (!draft.supplierId && !draft.supplierLabel) return 'supplier';
   if (!((draft.amount ?? 0) > 0)) return 'amount';
-  return isCalendarDay(draft.date) ? null : 'date';
+  return isValidDate(draft.date) ? null : 'date';
 }
 
 export function promptForMissing(field: string): string {

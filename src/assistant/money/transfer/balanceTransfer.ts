@@ -9,7 +9,7 @@ import { neededList } from '../../lists/neededList';
 import { loadSuppliersForAssistant, loadSuppliersForBalanceTransfer } from '../../lists/supplierLists';
 import { readNote } from '../../reading/readNote';
 import { readReplyAmount } from '../../reading/readReplyAmount';
-import { askForRealDay, DAY_WORDS, isCalendarDay } from '../../reading/readReplyDate';
+import { askForRealDay, DAY_WORDS, isValidDate } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
 import type { SendOnce } from '../confirmAndPost';
 import { moneyConversation } from '../moneyConversation';
@@ -121,7 +121,7 @@ const kind: MoneyKind<Draft> = {
       ? found
       : { ...found, draft: { ...found.draft, fromSupplierLabel: undefined }, errors: found.errors.slice(1) };
   },
-  missing: (draft) => draftMissingField(draft) ?? (isCalendarDay(draft.date) ? null : 'date'),
+  missing: (draft) => draftMissingField(draft) ?? (isValidDate(draft.date) ? null : 'date'),
   prompt(field, { draft, names }, isFirst) {
     if (field === 'date') return askForRealDay(draft.date);
     const question = promptForMissing(field);

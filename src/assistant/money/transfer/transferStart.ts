@@ -3,7 +3,7 @@ import { extractTruckPlateFromText } from '@/records/trucks/plates';
 
 import { isAnyBalanceReportRequest } from '../../language/balanceReportRequest';
 import { beginsWithCommand } from '../../language/commandWords';
-import { anywhere, atStart, oneOf } from '../../language/phrases';
+import { anywhere, atStart, phrasePattern } from '../../language/phrases';
 import {
   cleanSupplierFragment,
   hasNameParticle,
@@ -18,7 +18,7 @@ import { isCancelText, isConfirmText } from '../../reading/replyWords';
 const START_PHRASE =
   /^transfer salio\b|\b(?:balance transfer|hamisha salio|hamisha pesa|tuma pesa|transfer balance|transfer pesa|salio la supplier|supplier balance transfer|fanya balance transfer|balance transfer ya|transfer kutoka|fanya transfer|hamisha kutoka|hamisha kwenda)\b/;
 const BARE_START = new RegExp(
-  `^(?:fanya )?${oneOf('balance transfer, hamisha salio, transfer salio, transfer, hamisha, hamisha pesa')}(?: ?${oneOf('tafadhali, please, sasa, now, leo, today')})?$`,
+  `^(?:fanya )?${phrasePattern('balance transfer, hamisha salio, transfer salio, transfer, hamisha, hamisha pesa')}(?: ?${phrasePattern('tafadhali, please, sasa, now, leo, today')})?$`,
 );
 const MONEY = anywhere('supplier, wasambazaji, salio, balance, transfer, hamisha, pesa');
 const OPENS = 'open, show, fungua, nenda, go to, list, angalia, view';
@@ -78,7 +78,7 @@ export function parseBareSupplierToRoute(text: string): SupplierRoute {
 }
 
 const AFTER_START = new RegExp(
-  `\\b${oneOf('balance transfer, hamisha salio, transfer salio, fanya transfer, fanya balance transfer')}\\s+` +
+  `\\b${phrasePattern('balance transfer, hamisha salio, transfer salio, fanya transfer, fanya balance transfer')}\\s+` +
     '(?:(?:kwenda|to)\\s+)?(?:supplier\\s+)?(.+?)(?=$|\\s+(?:kiasi|amount|tsh|tzs|\\d))',
   'i',
 );

@@ -15,7 +15,7 @@ import type { Turn } from '../../turn/turn';
 import type { SendOnce } from '../confirmAndPost';
 import { moneyConversation } from '../moneyConversation';
 import type { MoneyKind, Receipt } from '../moneyKind';
-import { ownerNames } from '../personal/ownerNames';
+import { findOwnerNames } from '../personal/ownerNames';
 import { yesTakesPlate } from '../trucks';
 import {
   asksForChange,
@@ -83,7 +83,7 @@ const kind: MoneyKind<Draft> = {
     const resolved = resolveTruckEditDraft(draft, { trucks, owners, registrationNames });
     const { truckId, nearPlates = [] } = resolved.draft;
     const companies = resolved.draft.registrationNameId ? [] : registrationNames.map(registrationNameLabel);
-    const people = resolved.draft.ownerId ? [] : ownerNames(owners, ownerLabel);
+    const people = resolved.draft.ownerId ? [] : findOwnerNames(owners, ownerLabel);
     return {
       ...resolved,
       names: [nearPlates, people, companies].find(({ length }) => length > 0) ?? [],

@@ -7,7 +7,7 @@ import { readTruckOwnerDisplay } from '@/records/trucks/truckOwner';
 import { readTruckRegistrationName, readTruckRegistrationNameId } from '@/records/trucks/truckRows';
 
 import { anywhere, atStart, barely } from '../../language/phrases';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { platesIn } from '../../reading/readReplyPlate';
 import { partsReader } from '../../reading/replyParts';
 import { findCompany } from '../companies';
@@ -177,7 +177,7 @@ export function draftMissingField(draft: TruckEditDraft) {
   const { truckQuery, ownerId, registrationNameId, transferDate } = draft;
   if (!truckQuery) return 'truck';
   if (!ownerId && !registrationNameId) return 'owner';
-  return registrationNameChanged(draft) && !isCalendarDay(transferDate ?? '') ? 'transfer_date' : null;
+  return registrationNameChanged(draft) && !isValidDate(transferDate ?? '') ? 'transfer_date' : null;
 }
 
 export function promptForMissing(field: string): string {

@@ -10,7 +10,7 @@ import { mayBePurpose, namesPartyOrTruck, purposeIn } from '../../reading/mayBeP
 import { readReplyAmount } from '../../reading/readReplyAmount';
 import { askForRealDay, DAY_WORDS } from '../../reading/readReplyDate';
 import type { Turn } from '../../turn/turn';
-import { accountAndPurpose, accountNames } from '../accounts';
+import { accountNames, splitAccountAndPurpose } from '../accounts';
 import { isAlreadyListed } from '../bookedAlike';
 import { isTripCost, TRIP_COSTS } from '../bookedElsewhere';
 import { bookedFacts } from '../bookedFacts';
@@ -101,7 +101,7 @@ async function withPurposeNoted(draft: Draft, banks: readonly JsonRecord[], turn
   if (purpose && purpose === accountLabel && mayBePurpose(purpose)) {
     return { ...draft, accountLabel: undefined, notes: purpose };
   }
-  const named = accountId || !accountLabel || notes ? null : accountAndPurpose(banks, accountLabel, currency);
+  const named = accountId || !accountLabel || notes ? null : splitAccountAndPurpose(banks, accountLabel, currency);
   if (!named) return draft;
   const isPurpose = mayBePurpose(named.purpose) && !namesPartyOrTruck(named.purpose, await knownNames(turn));
   return { ...draft, accountLabel: named.account, notes: (isPurpose && purposeIn(named.purpose)) || undefined };

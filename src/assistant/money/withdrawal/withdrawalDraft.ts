@@ -8,7 +8,7 @@ import { type AccountCurrency, accountCurrencyOf } from '@/records/treasury/acco
 import { anywhere, atStart, barely, wholly } from '../../language/phrases';
 import { readPurpose } from '../../reading/readNote';
 import { amountCurrencyIn, readReplyAmount } from '../../reading/readReplyAmount';
-import { isCalendarDay, readReplyDate } from '../../reading/readReplyDate';
+import { isValidDate, readReplyDate } from '../../reading/readReplyDate';
 import { partsReader } from '../../reading/replyParts';
 import { isBankChargeNarration } from '../../reconciliation/bankCharges';
 import { accountNotFound, accountOnSlip, findAccount } from '../accounts';
@@ -189,7 +189,7 @@ export function resolveCashWithdrawDraft(
 export function draftMissingField({ accountId, accountLabel, amount = 0, date }: CashWithdrawDraft) {
   if (!accountId && !accountLabel) return 'bank';
   if (!(amount > 0)) return 'amount';
-  return isCalendarDay(date) ? null : 'date';
+  return isValidDate(date) ? null : 'date';
 }
 
 export function promptForMissing(field: string, currency: AccountCurrency = 'TZS'): string {

@@ -4,7 +4,7 @@ import type { OpenList } from '@/resource-list/contract/openList';
 import type { RecordKind, RowStages } from '@/resource-list/contract/recordKind';
 import type { Row } from '@/resource-list/contract/row';
 import { sortRows } from '@/resource-list/engine/sortStage';
-import { dualAmountReader } from '@/resource-list/labels/endpointRules';
+import { createDualAmountReader } from '@/resource-list/labels/endpointRules';
 
 /** A rough exchange rate, used only to sort debts in different currencies. */
 const TZS_PER_USD = 2_600;
@@ -28,9 +28,9 @@ function worth(row: Row): number {
   return debt ? debt.tzs + debt.usd * TZS_PER_USD : 0;
 }
 
-const owed = dualAmountReader('unpaid_amount', 'balance_amount');
-const paid = dualAmountReader('paid_amount');
-const total = dualAmountReader('total_amount');
+const owed = createDualAmountReader('unpaid_amount', 'balance_amount');
+const paid = createDualAmountReader('paid_amount');
+const total = createDualAmountReader('total_amount');
 
 function debtCard(row: Row, list: OpenList): Partial<CardHeader> {
   const isOurs = list.opening().flags.path.includes('/reports/creditors');

@@ -7,7 +7,7 @@ import { PREMIUM_SPACE } from '@/core/theme/palette';
 import { readExpenseDay } from '@/records/expenses/expense';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyIndirectAmount, monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { monthlyIndirectAmount, readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import { readTruckNumber } from '@/records/trucks/truckNumber';
 import type { CardAction } from '@/resource-list/contract/cardHeader';
 import type { RowViewProps } from '@/resource-list/contract/recordKind';
@@ -48,7 +48,7 @@ export function MonthlyExpenseDetails({ row }: RowViewProps) {
   const list = useOpenList();
   const id = readExpenseId(row);
   const { canMutate } = useListState((open) => open.opening().rights);
-  const isPaid = monthlyPaidAmount(row) > 0;
+  const isPaid = readMonthlyExpensePaid(row) > 0;
   const changes = useChanges(id);
   return (
     <View style={styles.details}>
@@ -83,7 +83,7 @@ function factsOf(expense: Row): readonly string[] {
     `Month: ${fieldText(expense.month) || '-'}`,
     `Date: ${readExpenseDay(expense) || '-'}`,
     `Amount: ${formatMoney(monthlyIndirectAmount(expense))}`,
-    `Paid / Unpaid: ${monthlyPaidAmount(expense)} / ${routeExpenseUnpaidBalanceTzs(expense)}`,
+    `Paid / Unpaid: ${readMonthlyExpensePaid(expense)} / ${routeExpenseUnpaidBalanceTzs(expense)}`,
     `Status: ${firstFilledText(expense, STATUS) || '-'}`,
     ...(description ? [`Description: ${description}`] : []),
   ];

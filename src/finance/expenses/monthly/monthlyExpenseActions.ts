@@ -4,7 +4,7 @@ import { changedFields } from '@/core/json/sentFields';
 import { accountOptions, supplierPickOptions } from '@/finance/treasury/movements/pickOptions';
 import { showAlert } from '@/platform/dialogs';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import { loadReferences, referenceList } from '@/resource-list/engine/referenceLists';
 import { recordForms } from '@/resource-list/forms/recordForms';
@@ -62,7 +62,7 @@ export const saveMonthlyExpenseEdit: RowAction = (list, expense, readAgain) => {
 export const deleteMonthlyExpense: RowAction = async (list, expense, readAgain) => {
   const id = readExpenseId(expense);
   if (!id || !list.opening().rights.canDelete) return;
-  if (monthlyPaidAmount(expense) > 0) {
+  if (readMonthlyExpensePaid(expense) > 0) {
     void showAlert('Cannot delete', 'This expense already has payments recorded.');
     return;
   }

@@ -6,7 +6,7 @@ import {
   type ExpensePaymentDraft,
   emptyExpensePayment,
   recordedAmountError,
-  wholeAmountOf,
+  toWholeAmount,
 } from '@/records/funding/expensePaymentDraft';
 
 export interface MonthlyExpenseFields {
@@ -105,7 +105,7 @@ function onlyTexts(faults: Readonly<Record<string, string | false>>): Errors {
 export function monthlyExpenseErrors(draft: MonthlyExpenseDraft): Errors {
   const { target, payment, splitMode, trucks, sentTo } = draft;
   const { errors, amountInt } = validateMonthlyExpensePayload(draft);
-  const paid = wholeAmountOf(payment.amount);
+  const paid = toWholeAmount(payment.amount);
   const isPart = payment.amount.trim() !== '' && paid !== amountInt;
   const isPaid = payment.intent === 'record_payment';
   const faults = {

@@ -10,7 +10,7 @@ import { businessDay } from '@/core/time/businessTime';
 import { showAlert } from '@/platform/dialogs';
 import { routeExpenseUnpaidBalanceTzs } from '@/records/expenses/expenseBalance';
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyPaidAmount } from '@/records/expenses/monthly/monthlyExpenses';
+import { readMonthlyExpensePaid } from '@/records/expenses/monthly/monthlyExpenses';
 import type { RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
@@ -67,7 +67,7 @@ export const recordMonthlyExpensePayment: RowAction = async (list, expense, read
     (amount > balance && `Amount cannot exceed unpaid balance (${balance} TZS).`) ||
     (!draft.payment_date.trim() && 'Payment date is required.');
   if (fault) return showAlert('Payment', fault);
-  changePayment(list, expense, { paidBefore: openPayment(id) ? draft.paidBefore : monthlyPaidAmount(expense) });
+  changePayment(list, expense, { paidBefore: openPayment(id) ? draft.paidBefore : readMonthlyExpensePaid(expense) });
   const description = draft.description.trim();
   const content = { amount_paid: amount, payment_date: draft.payment_date, ...(description && { description }) };
   const title = joinFilled([fieldText(expense.expense_name), formatMoneyWhole(amount)], ' · ');
@@ -96,7 +96,7 @@ async function isRecorded(list: OpenList, id: string): Promise<boolean> {
   const { paidBefore } = monthlyPaymentForms.at(list, id).state.draft;
   const expense = list.rows('loaded').find((row) => readExpenseId(row) === id);
   if (!open || !expense || paidBefore === null) return false;
-  const paid = monthlyPaidAmount(expense) - paidBefore;
+  const paid = readMonthlyExpensePaid(expense) - paidBefore;
   if (!open.contents.some(({ amount_paid }) => readableAmount(amount_paid) === paid)) return false;
   await closeSubmission(open.key);
   monthlyPaymentForms.at(list, id).finish();

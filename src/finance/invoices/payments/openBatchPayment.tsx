@@ -1,6 +1,6 @@
 import { parseApiError } from '@/core/http/errorSentences';
 import { showAlert } from '@/platform/dialogs';
-import { loadInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
+import { checkUnconfirmedPayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
 import type { OpenList } from '@/resource-list/contract/openList';
 import type { Row } from '@/resource-list/contract/row';
 import { loadReferences } from '@/resource-list/engine/referenceLists';
@@ -59,7 +59,7 @@ export async function openInvoiceBatchPayment(list: OpenList): Promise<void> {
 /** Loads the invoice if its row has no clear balance, or if an earlier unconfirmed payment turns out to be saved. */
 async function lookUp(token: string, invoice: Row) {
   const id = readInvoiceId(invoice);
-  const earlier = await settleOpenPayment(token, id);
+  const earlier = await checkUnconfirmedPayment(token, id);
   const isStale = earlier !== null || needsWholeInvoice(invoice);
   return { earlier, whole: isStale ? { ...invoice, ...(await loadInvoice(token, id)) } : invoice };
 }

@@ -5,7 +5,7 @@ import { readableAmount } from '@/core/money/amounts';
 import { showAlert } from '@/platform/dialogs';
 import { readInvoiceCustomerName } from '@/records/invoices/invoiceParties';
 import { isUnpaidInvoiceRow } from '@/records/invoices/invoiceStatus';
-import { loadInvoice, settleOpenPayment } from '@/records/invoices/payments/bookInvoicePayment';
+import { checkUnconfirmedPayment, loadInvoice } from '@/records/invoices/payments/bookInvoicePayment';
 import { isSyntheticPayment } from '@/records/invoices/payments/paymentLines';
 import type { ReadAgain, RowAction } from '@/resource-list/contract/cardHeader';
 import type { OpenList } from '@/resource-list/contract/openList';
@@ -54,7 +54,7 @@ export const openInvoicePayment: RowAction = async (list, invoice, readAgain) =>
   void loadReferences(list, NAMES, { priority: true, forced: true });
   let window = showWindow(list, id, readAgain);
   try {
-    const earlier = await settleOpenPayment(token, id);
+    const earlier = await checkUnconfirmedPayment(token, id);
     if (earlier) {
       if (window.current) closeInvoicePayment(list, id);
       void readAgainWith(list, id, readAgain)();

@@ -9,7 +9,7 @@ import { ActionButton } from '@/ui/buttons/ActionButton';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
 import { AmountFieldWithCalculator } from '@/ui/inputs/AmountFieldWithCalculator';
 
-import { buildProposal } from './chooseOrders';
+import { selectOrdersWithinBudget } from './chooseOrders';
 import { readBudget, selectionSums } from './orderSelection';
 import { usePlansPanel } from './PlansDeskContext';
 import { buildPlanStyles } from './planStyles';
@@ -83,7 +83,7 @@ function Budget({ buildLabel }: { readonly buildLabel: string }) {
           label={sumVerifiedOutstandingDebtTzs(orders) > 0 ? buildLabel : 'No outstanding orders to pay'}
           tone="plain"
           disabled={isPosting || isLoadingOrders}
-          onPress={() => buildProposal(desk)}
+          onPress={() => selectOrdersWithinBudget(desk)}
         />
       </View>
       {priorityNote !== '' && <Text style={styles.text}>{priorityNote}</Text>}

@@ -90,7 +90,7 @@ export function toggleAgeGroup(desk: OrderPlansDesk, id: (typeof DEBT_AGE_BUCKET
 }
 
 /** Selects the oldest orders that the typed budget can pay. */
-export function buildProposal(desk: OrderPlansDesk): void {
+export function selectOrdersWithinBudget(desk: OrderPlansDesk): void {
   const state = desk.store.getState();
   const budget = readBudget(state.budget);
   const orders = payableOldestFirst(state.orders);

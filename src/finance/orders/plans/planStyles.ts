@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, type PremiumPalette } from '@/core/theme/palette';
 import { buildPaymentStyles } from '@/finance/payments/paymentStyles';
 
@@ -18,7 +18,7 @@ export const buildPlanStyles = (palette: PremiumPalette) => ({
       backgroundColor: palette.card,
     },
     waits: { borderColor: palette.warning },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     /** Facts on the left and actions on the right, if there is room. */
     split: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: PREMIUM_SPACE.sm },
     facts: { flexGrow: 1, flexShrink: 1, flexBasis: 300, gap: 2 },

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 
 import { formatWholeAmountTyping } from '@/core/money/amountTyping';
 import { useStyles } from '@/core/theme/useStyles';
-import { formatExpenseAmount, wholeAmountOf } from '@/records/funding/expensePaymentDraft';
+import { formatExpenseAmount, toWholeAmount } from '@/records/funding/expensePaymentDraft';
 import { expensePaymentActionCopy, SEND_VIA_SELCOM_LABEL } from '@/records/funding/expensePaymentTexts';
 import { DAILY_MONEY_CHANNEL_LABELS } from '@/records/funding/paymentChannels';
 import { ChoiceChip } from '@/ui/buttons/ChoiceChip';
@@ -94,7 +94,7 @@ function SelcomNote({ token, amount }: SelcomNoteProps) {
         {`Request only. ${SEND_VIA_SELCOM_LABEL} is a later Make payment step, permission-controlled, behind review and Confirm payment.`}
       </Text>
       <ExpandableDetails label="Selcom funding details">
-        <FundingDashboardCard token={token} selectedPrincipal={Math.max(0, wholeAmountOf(amount) || 0)} />
+        <FundingDashboardCard token={token} selectedPrincipal={Math.max(0, toWholeAmount(amount) || 0)} />
       </ExpandableDetails>
     </View>
   );

@@ -6,7 +6,7 @@ import {
   type ExpenseFundingContext,
   type ExpensePaymentDraft,
   inferFundingFromExpense,
-  wholeAmountOf,
+  toWholeAmount,
 } from '@/records/funding/expensePaymentDraft';
 import { expensePaymentReviewLines, type ReviewLine } from '@/records/funding/expensePaymentTexts';
 import { availableText, fundingPickerOptions } from '@/records/funding/fundingPicker';
@@ -63,7 +63,7 @@ export function readExpenseFunding(
   balance: SupplierSelectedBalance | null,
 ): ExpenseFunding {
   const currency = facts.expenseCurrency === 'usd' ? 'USD' : 'TZS';
-  const needed = wholeAmountOf(draft.amount) || wholeAmountOf(facts.expenseAmount) || 0;
+  const needed = toWholeAmount(draft.amount) || toWholeAmount(facts.expenseAmount) || 0;
   const carried = inferFundingFromExpense(fundingContext(facts));
   const offered = sources.filter((source) => isOffered(source, draft.funding));
   const source = chosenSource(draft, [...offered, ...sources], carried, currency, balance);

@@ -25,7 +25,7 @@ import { PaymentRequestDetails } from './request/PaymentRequestDetails';
 import { ApprovalNote } from './review/ApprovalNote';
 import { PaymentReviewView } from './review/PaymentReviewView';
 import { PayResults } from './review/PayResults';
-import { paymentReview } from './review/paymentReview';
+import { buildPaymentReview } from './review/paymentReview';
 import { buildWorkspaceStyles } from './workspaceStyles';
 
 const OwnerNamedSelcomPanel = lazyPart(
@@ -144,7 +144,7 @@ function Balance() {
   const styles = useStyles(buildWorkspaceStyles);
   const { isWide } = useLayoutBreakpoint();
   const { desk, state } = usePaymentDesk();
-  const { figures } = paymentReview(state);
+  const { figures } = buildPaymentReview(state);
   if (!state.token) return null;
   return (
     <View style={[styles.balance, isWide && styles.side]}>

@@ -6,7 +6,7 @@ import type { SettlementFunding } from '../settlement/settlementRequest';
 import type { DeskCore } from './deskCore';
 import { LIST_LIMIT, mayBeIncomplete } from './lists/queueLists';
 import { isQaItem, type PaymentState, payableItems } from './paymentState';
-import { paymentReview } from './review/paymentReview';
+import { buildPaymentReview } from './review/paymentReview';
 import { resultFromAttempt } from './review/payResult';
 import { paymentEmptySelectionCopy } from './review/reviewTexts';
 
@@ -115,7 +115,7 @@ export function createOpenedPayments({ store, guard, set }: DeskCore, advance: (
     showDetails: (id: string) => go({ view: { at: 'details', id }, message: '' }),
     back: () => go({ view: { at: 'queue' }, message: '' }),
     payFrom(funding: SettlementFunding): void {
-      const { gate } = paymentReview(get());
+      const { gate } = buildPaymentReview(get());
       if (gate.allowChannelSwitch) {
         proposed = '';
         go({ funding, ...NO_SOURCE, message: '' });

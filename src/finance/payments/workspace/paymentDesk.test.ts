@@ -8,7 +8,7 @@ import {
 } from '../../../../test/platform/httpTransport';
 import { isCombinedPaySelectable, itemKey } from '../queue/queueItem';
 import { createPaymentDesk } from './paymentDesk';
-import { paymentReview } from './review/paymentReview';
+import { buildPaymentReview } from './review/paymentReview';
 import { settlementKey } from './review/sendPayment';
 
 const request = {
@@ -42,7 +42,7 @@ it('drops the preview of a channel that was left, and asks again when it comes b
   previews[1]?.({ data: { data: { ...quote, fees: { known: true, amount: 50 } } } });
   await until(() => desk.guard.running === null);
 
-  const { figures, canConfirm } = paymentReview(desk.store.getState());
+  const { figures, canConfirm } = buildPaymentReview(desk.store.getState());
   expect([figures.totalDebit, canConfirm]).toEqual([1050, true]);
   const asked = sentRequests.filter(({ url }) => url.endsWith('/preview'));
   expect(asked.map(({ signal }) => signal?.aborted)).toEqual([true, false]);
@@ -66,7 +66,7 @@ it.each([
   desk.typeAmount(item, '400');
   desk.openPay(item);
   desk.payFrom('cash_bank');
-  const canConfirm = () => paymentReview(desk.store.getState()).canConfirm;
+  const canConfirm = () => buildPaymentReview(desk.store.getState()).canConfirm;
   desk.chooseSource('a1', 'Main');
   await until(canConfirm);
   desk.typeSource('Mai');

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 
 import { accentText } from '@/core/theme/accentText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 
 /** Text styles and boxes come from `buildPaymentStyles`. */
@@ -29,7 +29,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.card,
     },
-    chosenTab: chosenLook(palette),
+    chosenTab: selectedStyle(palette),
     tabLabel: { fontSize: 14, fontWeight: '700', color: palette.ink },
     group: {
       borderWidth: 1,
@@ -57,7 +57,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) =>
       borderTopColor: palette.line,
     },
     wideItem: { flexDirection: 'row', alignItems: 'center', gap: PREMIUM_SPACE.lg },
-    selectedItem: chosenLook(palette),
+    selectedItem: selectedStyle(palette),
     // The same width in all rows, so that the amounts line up, whatever space the buttons need.
     wideFacts: { width: '52%' },
     sum: { flexDirection: 'row', alignItems: 'baseline', gap: PREMIUM_SPACE.md },

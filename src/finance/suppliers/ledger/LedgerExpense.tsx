@@ -4,7 +4,7 @@ import { StyleSheet, Text, View } from 'react-native';
 import { fieldText } from '@/core/json/jsonRecord';
 import { fieldList, firstFilledText, joinFilled } from '@/core/json/recordFields';
 import { formatDeviceNumber, formatMoneyWhole } from '@/core/money/moneyText';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_CHROME, PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useLayoutBreakpoint } from '@/core/theme/useLayoutBreakpoint';
@@ -198,7 +198,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.control,
       backgroundColor: palette.card,
     },
-    selected: chosenLook(palette),
+    selected: selectedStyle(palette),
     top: { flexDirection: 'row', flexWrap: 'wrap', columnGap: PREMIUM_SPACE.lg, alignItems: 'baseline' },
     title: { fontSize: PREMIUM_TYPE.body, fontWeight: '800', color: palette.ink },
     sums: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },

@@ -23,7 +23,7 @@ import { OpenSubmissions } from '@/ui/submissions/OpenSubmissions';
 
 import { chosenSupplier, payFilterSlice } from './payFilter';
 import { type SupplierPayRow, selectedPayRows, sumToPay } from './paySelection';
-import { paidExpense } from './postExpensePayments';
+import { expenseRecordName } from './postExpensePayments';
 import {
   payProgressSlice,
   recordSupplierExpensePayments,
@@ -45,7 +45,7 @@ export function RecordPaymentsWindow() {
   const isMonthly = useListState((open) => open.opening().flags.isIndirectExpensesEndpoint);
   const types = useListState(expenseTypeOptions);
   const token = useListState((open) => open.opening().session.token);
-  const unanswered = useOpenSubmissions(rows.map(({ id }) => paidExpense(isMonthly ? 'monthly' : 'route', id)));
+  const unanswered = useOpenSubmissions(rows.map(({ id }) => expenseRecordName(isMonthly ? 'monthly' : 'route', id)));
   return (
     <SheetWindow title={`Pay ${rows.length} expense${rows.length === 1 ? '' : 's'}`} onClose={list.closeDialog}>
       <FormHelp text={`Each selected row is paid in full (unpaid balance). Supplier filter: ${supplier || '—'}`} />

@@ -31,7 +31,7 @@ const WORKERS = 12;
 const PATHS = { route: '/expense-payments', monthly: '/monthly-expense-payments' } as const;
 
 /** Identifies an expense among the open submissions. */
-export function paidExpense(sort: ExpensePayments<OwedExpense>['sort'], id: string): RecordName {
+export function expenseRecordName(sort: ExpensePayments<OwedExpense>['sort'], id: string): RecordName {
   return sort === 'monthly' ? `monthly-expense:${id}` : `expense:${id}`;
 }
 
@@ -52,7 +52,7 @@ export async function postExpensePayments<Owed extends OwedExpense>(
   async function pay(paid: readonly Owed[], submission: Pick<Submission, 'path' | 'content' | 'timeoutMs'>) {
     const sum = paid.reduce((total, { unpaid }) => total + unpaid, 0);
     const title = `${paid.length} expense payment(s) · ${formatMoneyWhole(sum)}`;
-    const records = paid.map(({ id }) => paidExpense(sort, id));
+    const records = paid.map(({ id }) => expenseRecordName(sort, id));
     const outcome = await submitOnce(token, { ...submission, title, records });
     try {
       requireBooked(outcome);
@@ -67,7 +67,7 @@ export async function postExpensePayments<Owed extends OwedExpense>(
 
   // If an expense was sent alone, send it alone again. In a batch, the server wouldn't recognise the duplicate.
   const alone = new Set(openSubmissions().flatMap(({ records }) => (records.length === 1 ? records : [])));
-  const together = rows.filter(({ id }) => !alone.has(paidExpense(sort, id)));
+  const together = rows.filter(({ id }) => !alone.has(expenseRecordName(sort, id)));
   if (together.length > 1) {
     const ids = together.map(({ id }) => id).sort();
     const content = { expense_ids: ids, payment_date: date, description: description || null };
@@ -96,5 +96,5 @@ export function closePaidExpenses(
   sort: ExpensePayments<OwedExpense>['sort'],
   paidIds: readonly string[],
 ): Promise<void> {
-  return closePaidRecords(paidIds.map((id) => paidExpense(sort, id)));
+  return closePaidRecords(paidIds.map((id) => expenseRecordName(sort, id)));
 }

@@ -37,7 +37,7 @@ export function exchangeOf(
 }
 
 /** The fields for the conversion. The server takes only whole rates, but `converted_amount` uses the exact one. */
-export function exchangeFields({ type, rate, converted }: AccountExchange): JsonRecord {
+export function buildExchangeFields({ type, rate, converted }: AccountExchange): JsonRecord {
   return {
     ...(type && { exchange_type: type }),
     ...(converted !== null && { converted_amount: converted }),

@@ -16,9 +16,9 @@ import {
   emptyMovementDraft,
   type MovementDraft,
   movementBody,
-  movementErrors,
   movementExchange,
   movementKind,
+  validateMovement,
 } from './moneyMovements';
 import { accountOptions } from './pickOptions';
 import { prefillOnce, supplierOpenedOn } from './prefillOnce';
@@ -46,7 +46,7 @@ export async function submitBankFlowCreate(list: OpenList): Promise<void> {
   const { draft } = form.state;
   const kind = movementKind(flags);
   const exchange = exchangeOfForm(list);
-  const errors = movementErrors(kind, draft, exchange);
+  const errors = validateMovement(kind, draft, exchange);
   form.showErrors(errors);
   if (Object.keys(errors).length > 0) {
     void showAlert('Missing details', 'Please correct form errors.');

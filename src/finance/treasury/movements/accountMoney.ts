@@ -13,7 +13,7 @@ import { loadReferences, referenceList } from '@/resource-list/engine/referenceL
 import { type FieldErrors, type RecordForm, recordForms } from '@/resource-list/forms/recordForms';
 
 import { readBankAccountId } from '../list/bankAccountCard';
-import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } from './accountExchange';
+import { type AccountExchange, buildExchangeFields, emptyExchangeError, exchangeOf } from './accountExchange';
 import { bookMovement } from './bookMovement';
 import { NOTHING_CHOSEN } from './moneyMovements';
 
@@ -137,7 +137,7 @@ function accountTransferBody(draft: AccountTransferDraft, accountId: string, exc
     date: draft.date.trim(),
     ...(description && { description }),
     // Suppliers' funds are in TZS, so a TZS amount isn't converted.
-    ...((!isTopup || exchange.from === 'USD') && exchangeFields(exchange)),
+    ...((!isTopup || exchange.from === 'USD') && buildExchangeFields(exchange)),
   };
 }
 

@@ -8,7 +8,7 @@ export function editableAmount(booked: unknown): string {
 }
 
 /** The amount to send. If the user hasn't changed it, it keeps its cents. NaN if the typed text isn't a number. */
-export function editedAmount(typed: string, booked: unknown): number {
+export function parseEditedAmount(typed: string, booked: unknown): number {
   return typed !== '' && typed === editableAmount(booked)
     ? Math.abs(amountValue(booked))
     : parseWholeAmountInput(typed);

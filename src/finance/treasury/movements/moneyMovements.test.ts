@@ -5,9 +5,9 @@ import {
   emptyMovementDraft,
   type MovementKind,
   movementBody,
-  movementErrors,
   movementExchange,
   validateBankFlowFields,
+  validateMovement,
 } from './moneyMovements';
 
 const CURRENCIES: Readonly<Record<string, AccountCurrency>> = { usd: 'USD', tzs: 'TZS', other: 'TZS' };
@@ -37,7 +37,7 @@ it.each<readonly [MovementKind, string, string, string, string, object | readonl
     ...{ fromAccount: at(from), toAccount: at(to), supplier: at('s') },
   };
   const exchange = movementExchange(kind, draft, (id) => CURRENCIES[id] ?? null);
-  const errors = Object.keys(movementErrors(kind, draft, exchange));
+  const errors = Object.keys(validateMovement(kind, draft, exchange));
   const { exchange_type, converted_amount, rate } = movementBody(kind, draft, exchange);
   const fields = Object.entries({ exchange_type, converted_amount, rate }).filter(([, value]) => value !== undefined);
   expect(errors.length > 0 ? errors : Object.fromEntries(fields)).toEqual(outcome);

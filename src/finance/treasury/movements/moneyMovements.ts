@@ -5,7 +5,7 @@ import type { AccountCurrency } from '@/records/treasury/accountCurrency';
 import type { EndpointFlags } from '@/resource-list/engine/endpointFlags';
 import type { FieldErrors } from '@/resource-list/forms/recordForms';
 
-import { type AccountExchange, emptyExchangeError, exchangeFields, exchangeOf } from './accountExchange';
+import { type AccountExchange, buildExchangeFields, emptyExchangeError, exchangeOf } from './accountExchange';
 
 /** `cash` is a deposit or withdrawal. `other` is for lists that no module opens. */
 export type MovementKind = 'cash' | 'transfer' | 'topup' | 'other';
@@ -103,7 +103,7 @@ function dateError(day: string): string {
   return Number.isNaN(time) || new Date(time).toISOString().slice(0, 10) !== day ? 'Invalid date.' : '';
 }
 
-export function movementErrors(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): FieldErrors {
+export function validateMovement(kind: MovementKind, draft: MovementDraft, exchange: AccountExchange): FieldErrors {
   const lacksRate = exchange.needsRate && exchange.rate === null;
   const missing: Readonly<Record<MovementKind, FieldErrors>> = {
     cash: {
@@ -148,6 +148,6 @@ export function movementBody(kind: MovementKind, draft: MovementDraft, exchange:
     ...(kind === 'cash' && { account_id: account.id, method: draft.method.trim() }),
     ...(kind === 'transfer' && { from_account_id: fromAccount.id, to_account_id: toAccount.id }),
     ...(kind === 'topup' && { from_account_id: fromAccount.id, supplier_id: supplier.id }),
-    ...((kind === 'transfer' || kind === 'topup') && exchangeFields(exchange)),
+    ...((kind === 'transfer' || kind === 'topup') && buildExchangeFields(exchange)),
   };
 }

@@ -22,7 +22,7 @@ import { type RecordForm, recordForms } from '@/resource-list/forms/recordForms'
 import { sendCorrection } from '@/resource-list/forms/sendCorrection';
 import { sendForm } from '@/resource-list/forms/sendForm';
 
-import { editableAmount, editedAmount } from '../movements/editedAmount';
+import { editableAmount, parseEditedAmount } from '../movements/editedAmount';
 import { reloadWithStatement } from './bankStatements';
 
 interface BankLedgerEditDraft {
@@ -158,7 +158,7 @@ async function correctedPayment(
   );
   return {
     transaction_id: paymentId,
-    amount_paid: editedAmount(amount, payment.amount_paid),
+    amount_paid: parseEditedAmount(amount, payment.amount_paid),
     payment_date: date.trim(),
   };
 }

@@ -24,7 +24,7 @@ import type { FieldErrors } from '@/resource-list/forms/recordForms';
 import { sendForm } from '@/resource-list/forms/sendForm';
 import { confirmAction } from '@/ui/dialogs/confirmAction';
 import { BOOKED_AMOUNT, BOOKED_DATE } from '../movements/cashCorrections';
-import { editableAmount, editedAmount } from '../movements/editedAmount';
+import { editableAmount, parseEditedAmount } from '../movements/editedAmount';
 import { validateBankFlowFields } from '../movements/moneyMovements';
 import { TRANSFER_FIELD_NAMES, type TransferDraft, transferForms } from './balanceTransferForm';
 
@@ -111,7 +111,7 @@ export const saveTransferEdit: RowAction = (list, transfer, readAgain) => {
       return mutateBalanceTransferUpdate(token, id, {
         from_supplier_id: from.id,
         to_supplier_id: to.id,
-        amount: String(editedAmount(amount, booked)),
+        amount: String(parseEditedAmount(amount, booked)),
         date: date.trim(),
         description: note.trim(),
       });

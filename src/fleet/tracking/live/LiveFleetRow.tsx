@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
 import { joinFilled } from '@/core/json/recordFields';
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { liveFleetMotion } from '@/records/gps/freshness';
@@ -65,7 +65,7 @@ const buildStyles = (palette: PremiumPalette) =>
   StyleSheet.create({
     card: { ...recordCardStyle(palette), overflow: 'hidden' },
     row: { paddingHorizontal: PREMIUM_SPACE.md, paddingVertical: PREMIUM_SPACE.sm },
-    active: { backgroundColor: chosenLook(palette).backgroundColor },
+    active: { backgroundColor: selectedStyle(palette).backgroundColor },
     plate: { fontSize: PREMIUM_TYPE.body, lineHeight: 21, fontWeight: '700', color: palette.ink },
     text: { fontSize: PREMIUM_TYPE.meta, lineHeight: 18, color: palette.muted },
     warning: { color: palette.warning },

@@ -18,12 +18,12 @@ import { formatTzs } from '../records/rowDisplay';
 import { createPremiumStyles } from '../screen/tripsStyles';
 import { useTrips, useTripsDesk } from '../screen/useTrips';
 import {
-  amountsAfterTyping,
   type ExpenseChange,
   type ExpenseDraft,
   expenseTotal,
   paidByAccount,
   paidBySupplier,
+  recalculateAmounts,
 } from './expenseDraft';
 import { isUsdAccount } from './usdBankExpense';
 
@@ -98,7 +98,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           value={draft.quantity}
           error={errors.quantity}
           number="whole"
-          onChangeText={(quantity) => onChange(amountsAfterTyping(draft, { quantity }))}
+          onChangeText={(quantity) => onChange(recalculateAmounts(draft, { quantity }))}
         />
       </FormField>
       <FormField>
@@ -108,7 +108,7 @@ export function ExpenseFields({ isNew, ...form }: ExpenseFieldsProps) {
           value={draft.price}
           error={errors.price}
           number="whole"
-          onChangeText={(price) => onChange(amountsAfterTyping(draft, { price }))}
+          onChangeText={(price) => onChange(recalculateAmounts(draft, { price }))}
         />
       </FormField>
       <FormField wide>
@@ -142,7 +142,7 @@ function TripRouteExpenseFxFields({ draft, errors, onChange }: Omit<ExpenseField
           value={draft.rate}
           error={errors.rate}
           number="amount"
-          onChangeText={(rate) => onChange(amountsAfterTyping(draft, { rate }))}
+          onChangeText={(rate) => onChange(recalculateAmounts(draft, { rate }))}
         />
       </FormField>
       <FormField>

@@ -1,10 +1,10 @@
 import {
-  amountsAfterTyping,
   EMPTY_EXPENSE,
   expenseBody,
   expenseDraftErrors,
   expenseDraftOf,
   paidByAccount,
+  recalculateAmounts,
 } from './expenseDraft';
 
 const ACCOUNTS = [
@@ -43,9 +43,9 @@ it('sends of a correction what was changed, emptied or left', () => {
 
 it('keeps the dollars in step with the shillings, and asks for them only for a dollar account', () => {
   const typed = { ...EMPTY_EXPENSE, ...paidByAccount({ id: 'usd', label: 'Dollars' }), rate: '2,650', quantity: '10' };
-  const draft = { ...typed, ...amountsAfterTyping(typed, { price: '530' }) };
+  const draft = { ...typed, ...recalculateAmounts(typed, { price: '530' }) };
   expect(expenseBody(draft, ACCOUNTS)).toMatchObject({ account_book_amount: 2, exchange_rate_tzs_per_usd: 2650 });
-  expect(amountsAfterTyping(draft, { price: '1,060' })).toEqual({ price: '1,060', dollars: '4' });
+  expect(recalculateAmounts(draft, { price: '1,060' })).toEqual({ price: '1,060', dollars: '4' });
 
   const errorsWith = (change: object) => Object.keys(expenseDraftErrors({ ...draft, ...change }, ACCOUNTS));
   const rest = ['type', 'date'];

@@ -70,7 +70,7 @@ export function expenseTotal({ quantity, price }: ExpenseDraft): number {
 }
 
 /** Formats the typed fields, and works out the dollars from the new total in shillings. */
-export function amountsAfterTyping(draft: ExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
+export function recalculateAmounts(draft: ExpenseDraft, typed: Partial<Record<'quantity' | 'price' | 'rate', string>>) {
   const change = {
     ...(typed.quantity !== undefined && { quantity: formatWholeAmountTyping(typed.quantity) }),
     ...(typed.price !== undefined && { price: formatWholeAmountTyping(typed.price) }),
@@ -86,7 +86,7 @@ export function mergeLatestAmounts(opened: ExpenseDraft, draft: ExpenseDraft, la
   const quantity = draft.quantity === opened.quantity ? latest.quantity : draft.quantity;
   const price = draft.price === opened.price ? latest.price : draft.price;
   const next = { ...draft, quantity, price };
-  return { ...next, ...amountsAfterTyping(next, {}) };
+  return { ...next, ...recalculateAmounts(next, {}) };
 }
 
 /** A supplier clears the account, and the other way round. */

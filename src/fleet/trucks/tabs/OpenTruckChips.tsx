@@ -1,6 +1,6 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { truckPlateLabel } from '@/records/trucks/plates';
@@ -89,7 +89,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderRadius: PREMIUM_RADIUS.pill,
       backgroundColor: palette.card,
     },
-    shown: chosenLook(palette),
+    shown: selectedStyle(palette),
     name: { minHeight: 42, justifyContent: 'center', paddingLeft: PREMIUM_SPACE.md },
     cross: { minWidth: 36, minHeight: 42, alignItems: 'center', justifyContent: 'center' },
     text: { fontSize: PREMIUM_TYPE.meta, fontWeight: '700', color: palette.ink },

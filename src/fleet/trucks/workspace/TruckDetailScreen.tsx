@@ -17,7 +17,7 @@ import { effectivePeriod, NO_PERIOD } from './reportPeriod';
 import { openTruckForm } from './truckEditing';
 import { EMPTY_TRUCK_FILE } from './truckFile';
 import { createTruckReferences } from './truckReferences';
-import { TRUCK_READS, trucksDesk } from './trucksDesk';
+import { getTrucksDesk, TRUCK_READS } from './trucksDesk';
 import { createTruckViewer } from './truckView';
 import { TruckWorkspaceContext, useTruckRights, useWorkspaceState } from './useTruckWorkspace';
 import { WorkspaceCards } from './WorkspaceCards';
@@ -48,7 +48,7 @@ export function TruckDetailScreen(props: TruckDetailScreenProps) {
   const styles = useStyles(buildWorkspaceStyles);
   const { bottom } = useSafeAreaInsets();
   const { width, isWide } = useLayoutBreakpoint();
-  const [desk] = useState(() => createWorkspaceDesk(trucksDesk(token, userId)));
+  const [desk] = useState(() => createWorkspaceDesk(getTrucksDesk(token, userId)));
   const [references] = useState(() => createTruckReferences(token, userKey));
   const [viewTruck] = useState(createTruckViewer);
   const { files, routes, changes } = useStore(desk.trucks.store);

@@ -5,7 +5,7 @@ import { fastForward } from '../../../../test/fastForward';
 import { setBuildConfig } from '../../../../test/platform/buildConfig';
 import { type Answer, answerAddresses, answerRequests, sentRequests } from '../../../../test/platform/httpTransport';
 import { longTexts } from '../../../../test/platform/longTextStore';
-import { createTrucksDesk, trucksDesk } from './trucksDesk';
+import { createTrucksDesk, getTrucksDesk } from './trucksDesk';
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -131,11 +131,11 @@ it('finds a new route where trips come without theirs', async () => {
 
 it('belongs to the session, and asks only once for a truck that is being opened', async () => {
   answerAddresses(ANSWERS, rows());
-  const desk = trucksDesk('token', '');
+  const desk = getTrucksDesk('token', '');
   await fastForward(Promise.all([desk.open('7'), desk.open('7')]));
   expect(sentRequests.filter(({ url }) => url.includes('/invoices/trucks/7'))).toHaveLength(1);
-  expect(trucksDesk('token', '')).toBe(desk);
+  expect(getTrucksDesk('token', '')).toBe(desk);
   beginAuthSessionChange();
-  expect(trucksDesk('token', '').store.getState().files.size).toBe(0);
+  expect(getTrucksDesk('token', '').store.getState().files.size).toBe(0);
   await settle();
 });

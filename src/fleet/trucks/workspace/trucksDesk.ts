@@ -130,7 +130,7 @@ export function createTrucksDesk(token: string, userId: string): TrucksDesk & { 
 let current: { readonly session: number; readonly desk: ReturnType<typeof createTrucksDesk> } | null = null;
 
 /** The whole session uses one desk, because the list of trucks starts loading a truck before its workspace exists. */
-export function trucksDesk(token: string, userId: string): TrucksDesk {
+export function getTrucksDesk(token: string, userId: string): TrucksDesk {
   if (!current || authSessionWasReplaced(current.session) || current.desk.token !== token) {
     current?.desk.close();
     current = { session: currentAuthSessionEpoch(), desk: createTrucksDesk(token, userId.trim()) };
@@ -139,5 +139,5 @@ export function trucksDesk(token: string, userId: string): TrucksDesk {
 }
 
 export function prefetchTruckDetailForOpen(token: string, userId: string, truckId: string, summary: JsonRecord): void {
-  void trucksDesk(token, userId).open(truckId, summary);
+  void getTrucksDesk(token, userId).open(truckId, summary);
 }

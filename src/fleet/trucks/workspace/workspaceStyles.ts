@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 
-import { chosenLook } from '@/core/theme/chosenLook';
+import { selectedStyle } from '@/core/theme/chosenLook';
 import { premiumPaint } from '@/core/theme/paint';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { createPremiumStyles } from '@/fleet/trips/screen/tripsStyles';
@@ -42,7 +42,7 @@ export const buildWorkspaceStyles = (palette: PremiumPalette) => ({
       borderColor: premiumPaint(palette, 'borderColor', '#fdba74'),
       backgroundColor: premiumPaint(palette, 'backgroundColor', '#fff7ed'),
     },
-    chosen: chosenLook(palette),
+    chosen: selectedStyle(palette),
     dimmed: { opacity: 0.6 },
   }),
 });

@@ -1,7 +1,7 @@
 import { Pressable, StyleSheet, Text, View } from 'react-native';
 import { useStore } from 'zustand';
 
-import { chosenLook, chosenText } from '@/core/theme/chosenLook';
+import { chosenText, selectedStyle } from '@/core/theme/chosenLook';
 import { PREMIUM_RADIUS, PREMIUM_SPACE, PREMIUM_TYPE, type PremiumPalette } from '@/core/theme/palette';
 import { useStyles } from '@/core/theme/useStyles';
 import { nameColumnFields } from '@/records/payroll/installmentCells';
@@ -61,7 +61,7 @@ const buildStyles = (palette: PremiumPalette) =>
       borderColor: 'transparent',
       borderRadius: 8,
     },
-    open: chosenLook(palette),
+    open: selectedStyle(palette),
     pressed: { opacity: 0.7 },
     name: { fontSize: 14, fontWeight: '600', color: palette.ink },
     openName: { color: chosenText(palette) },

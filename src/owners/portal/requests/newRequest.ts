@@ -5,9 +5,9 @@ import { namedFavourite } from './accountSteps';
 import type { OwnerPayoutCore } from './ownerPayoutCore';
 import { EMPTY_FORM, formProblems, isPaidOut, type ReceiveThrough, type RequestForm } from './ownerPayoutState';
 
-export type NewRequest = ReturnType<typeof createNewRequest>;
+export type NewRequest = ReturnType<typeof createRequestForm>;
 
-export function createNewRequest({ desk, say, begin }: OwnerPayoutCore) {
+export function createRequestForm({ desk, say, begin }: OwnerPayoutCore) {
   const { getState, setState } = desk.store;
 
   function checkForm(): boolean {

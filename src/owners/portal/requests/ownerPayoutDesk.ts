@@ -5,7 +5,7 @@ import type { PayoutDestination } from '@/records/payouts/payoutDestination';
 
 import { PAYOUT_AVAILABILITY, readOwnerAvailability } from '../ownerPortalRecords';
 import { createAccountSteps } from './accountSteps';
-import { createNewRequest } from './newRequest';
+import { createRequestForm } from './newRequest';
 import { createOwnerPayoutCore } from './ownerPayoutCore';
 import { type OwnerRequestTab, readOwnerRequestDetails, readOwnerRequests } from './ownerRequest';
 import { createRequestSending } from './requestSending';
@@ -31,7 +31,7 @@ export function createOwnerPayoutDesk({ token, owner, from = '', to = '', starts
   const core = createOwnerPayoutCore(token, startsWithForm ? 'open' : 'closed');
   const { desk, begin } = core;
   const { getState, setState } = desk.store;
-  const newRequest = createNewRequest(core);
+  const newRequest = createRequestForm(core);
   const sending = createRequestSending(core, newRequest, owner);
   const period = from || to ? `?from=${encodeURIComponent(from)}&to=${encodeURIComponent(to)}` : '';
 

@@ -38,6 +38,6 @@ export function monthlyExpenseListSecondary(expense: JsonRecord): string {
   return joinFilled([day, money], ' · ');
 }
 
-export function monthlyPaidAmount(expense: JsonRecord): number {
+export function readMonthlyExpensePaid(expense: JsonRecord): number {
   return readableAmount(readExpensePaid(expense));
 }

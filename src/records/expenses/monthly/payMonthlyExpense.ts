@@ -10,7 +10,7 @@ import { isJsonRecord } from '@/core/json/jsonRecord';
 import { readableAmount } from '@/core/money/amounts';
 
 import { readExpenseId } from '@/records/expenses/expenseId';
-import { monthlyPaidAmount } from './monthlyExpenses';
+import { readMonthlyExpensePaid } from './monthlyExpenses';
 
 export interface MonthlyPayment {
   readonly expenseId: string;
@@ -34,7 +34,7 @@ export async function payMonthlyExpense(token: string, form: string, payment: Mo
   const findIn = async (open: OpenSubmission, isRepeat: boolean): Promise<ListedRecord | null> => {
     const expenses = normalizeApiListResponse(await fetchAuthedResource('/monthly-expenses', token));
     const expense = expenses.find((row) => readExpenseId(row) === expenseId);
-    const paid = expense && monthlyPaidAmount(expense) - paidBefore;
+    const paid = expense && readMonthlyExpensePaid(expense) - paidBefore;
     const sent = open.contents.find(({ amount_paid }) => readableAmount(amount_paid) === paid);
     if (!sent) return null;
     await closeSubmission(open.key);

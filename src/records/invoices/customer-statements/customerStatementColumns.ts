@@ -76,7 +76,7 @@ export function columnsNamed(cell: Cell): readonly Column[] {
 export const BESIDE_NUMBER = /\s*\(?\b(?:tzs|tshs?|usd)\b\)?\s*$/i;
 
 /** True for the headings of another page or table of invoices. */
-export function namesInvoices(row: readonly Cell[]): boolean {
+export function isInvoiceHeadingRow(row: readonly Cell[]): boolean {
   const named = row.map(columnsNamed);
   return (
     named.some((columns) => columns.includes('invoice')) && named.filter((columns) => columns.length > 0).length > 1

@@ -1,5 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { amountColumns, findColumnSum, isDayCell, largestColumn } from '@/records/documents/figureColumns';
+import { amountColumns, findColumnSum, largestColumn, looksLikeDate } from '@/records/documents/figureColumns';
 import { currencyOfHead } from '@/records/documents/headCurrency';
 import { type Cell, cellText, currencyIn, headingWords, normalizeHeader } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE, readDay } from '@/records/documents/sheetDays';
@@ -59,7 +59,7 @@ export function findHeadings(rows: readonly (readonly Cell[])[]): Headings {
     if (currency >= 0 && !columns.has('currency')) columns.set('currency', currency);
     const trucks = truckColumn(rows.slice(row + 1));
     if (trucks >= 0 && !columns.has('truck')) columns.set('truck', trucks);
-    const days = columnOf(rows.slice(row + 1), isDayCell);
+    const days = columnOf(rows.slice(row + 1), looksLikeDate);
     const isOfPayment = OF_PAYMENT.test(normalizeHeader(rows[row]?.[days]));
     if (days >= 0 && !isOfPayment && !columns.has('date')) columns.set('date', days);
     const numbers = columns.has('invoice') ? undefined : numberColumn(rows[row] ?? [], rows.slice(row + 1), columns);

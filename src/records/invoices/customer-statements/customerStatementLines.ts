@@ -1,5 +1,5 @@
 import type { Currency } from '@/core/money/namedCurrency';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { isValidDate } from '@/core/time/calendarDays';
 import type { Cell } from '@/records/documents/sheetCells';
 import { DAY_IN_LINE, dayReader } from '@/records/documents/sheetDays';
 import { truckPlatesMatch } from '@/records/trucks/plates';
@@ -61,7 +61,7 @@ export function datesInCells(cells: readonly Cell[]): readonly (string | undefin
   const read = dayReader(written);
   return written.map((cell) => {
     const day = read(cell) ?? '';
-    return isCalendarDay(day) ? day : undefined;
+    return isValidDate(day) ? day : undefined;
   });
 }
 

@@ -8,7 +8,7 @@ import { readStatementRows } from '@/records/statements/readStatement';
 import { BALANCE } from '@/records/statements/tableHeadings';
 import { formatSystemTruckPlate, plateFromCell } from '@/records/trucks/plates';
 import { type Amounts, amountsOfRow, isBare, parseMoney, withCurrencyOfTotal } from './customerStatementAmounts';
-import { BESIDE_NUMBER, type Column, isMoney, MONEY, namesInvoices } from './customerStatementColumns';
+import { BESIDE_NUMBER, type Column, isInvoiceHeadingRow, isMoney, MONEY } from './customerStatementColumns';
 import { findHeadings } from './customerStatementHeadings';
 import {
   type CustomerStatementLine,
@@ -90,7 +90,7 @@ export function parseCustomerInvoiceStatementSheet(
     const isAlone = columns.size > 1 && row.filter((each) => cellText(each)).length === 1;
     if (isAlone) truckOfTitle = plateFromCell('', words);
     // Payments may have a table of their own below the invoices.
-    if (isAlone || namesInvoices(row)) isOtherTable = isAlone && PAYMENTS.test(words);
+    if (isAlone || isInvoiceHeadingRow(row)) isOtherTable = isAlone && PAYMENTS.test(words);
     if (isOtherTable) continue;
     const isNumber =
       /\d/.test(stated) && ![stated, words].some((text) => TOTAL.test(text)) && !GROUPED.test(stated) && !isAlone;

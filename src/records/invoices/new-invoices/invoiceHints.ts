@@ -1,7 +1,7 @@
 import { formatDeviceNumber } from '@/core/money/moneyText';
 import type { Currency } from '@/core/money/namedCurrency';
 import { SHORT_MONTHS, twoDigits } from '@/core/time/businessTime';
-import { isCalendarDay } from '@/core/time/calendarDays';
+import { isValidDate } from '@/core/time/calendarDays';
 import { titleOf } from '@/records/documents/paperTitle';
 import { extractSlipDay } from '@/records/documents/slipAmounts';
 import { numberBesideDay, OF_SOMETHING_ELSE } from '@/records/documents/slipFields';
@@ -47,7 +47,7 @@ export function extractDate(text: string): string | undefined {
   const named = SHORT_MONTHS.findIndex((short) => short.toLowerCase() === name.slice(0, 3).toLowerCase());
   const dayOf = (...parts: readonly (string | number)[]) => parts.map((part) => twoDigits(Number(part))).join('-');
   const days = [WRITTEN_DAY.exec(text)?.[0] ?? '', dayOf(year, month, day), dayOf(yearOfWords, named + 1, dayOfWords)];
-  return days.find(isCalendarDay);
+  return days.find(isValidDate);
 }
 
 const CODE = String.raw`((?=[a-z/-]*\d)[a-z0-9][a-z0-9/-]{4,40}|\d{3,4})\b(?![,.]\d)`;

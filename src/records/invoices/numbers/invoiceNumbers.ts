@@ -1,6 +1,6 @@
 import { fieldText, type JsonRecord } from '@/core/json/jsonRecord';
 import { fieldList, fieldsOf, firstPresentText, joinFilled } from '@/core/json/recordFields';
-import { invoiceFact, PLATE_OF_ROUTE } from '@/records/invoices/invoice';
+import { createInvoiceFactReader, PLATE_OF_ROUTE } from '@/records/invoices/invoice';
 import { routeRowShowsInvoice } from '@/records/invoices/route-invoices/routeInvoiceIndex';
 import { normalizeAssistantText } from '@/records/matching/assistantText';
 import { readCustomerFromDashboardRoute, readTruckFromDashboardRoute } from '@/records/routes/routeRows';
@@ -26,16 +26,16 @@ export interface InvoiceNumberResolution<Draft> {
 const MOST_ZEROS = 12;
 const ROUTE_ID = fieldList('id', 'route_id');
 
-export const readInvoicePersonId = invoiceFact('registrationNameId');
+export const readInvoicePersonId = createInvoiceFactReader('registrationNameId');
 
-export const readInvoicePersonLabel = invoiceFact(
+export const readInvoicePersonLabel = createInvoiceFactReader(
   'registrationName',
   ...fieldsOf('invoice_person', ['name', 'company', 'registration_name', 'customer_name']),
   'invoice_person_name',
   'registration_name',
 );
 
-export const readTruckFromInvoiceRow = invoiceFact(
+export const readTruckFromInvoiceRow = createInvoiceFactReader(
   'truck',
   ...PLATE_OF_ROUTE,
   'truck_registration_number',

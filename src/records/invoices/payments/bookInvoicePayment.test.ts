@@ -2,7 +2,7 @@ import { isJsonRecord, type JsonRecord } from '@/core/json/jsonRecord';
 
 import { type Answer, answerRequests, sentRequests, TransportFailure } from '../../../../test/platform/httpTransport';
 import { storedTexts } from '../../../../test/platform/keyValueStore';
-import { bookInvoicePayment, correctInvoicePayment, settleOpenPayment } from './bookInvoicePayment';
+import { bookInvoicePayment, checkUnconfirmedPayment, correctInvoicePayment } from './bookInvoicePayment';
 
 const LOST = new TransportFailure('ERR_NETWORK', 'Network Error');
 const BROKE_DOWN: Answer = { status: 500, data: { success: false, message: 'An unexpected error occurred.' } };
@@ -55,7 +55,7 @@ it('keeps the key while nobody knows, and tells which payment it was in the end'
   const answer: { now: Answer | null; books: boolean } = { now: BROKE_DOWN, books: false };
   const booked = serve({ unpaid: 900, tellsPayments: true }, answer);
   expect(await settled(bookInvoicePayment('t', 'i', payment('first', 500)))).toMatch(/not known/);
-  expect(await settled(settleOpenPayment('t', 'i'))).toBeNull();
+  expect(await settled(checkUnconfirmedPayment('t', 'i'))).toBeNull();
 
   const [key] = keysSent();
   booked.set(String(key), { id: 'late', amount_paid: 500 });

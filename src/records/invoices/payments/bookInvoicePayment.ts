@@ -22,7 +22,7 @@ import {
   type OpenPayment,
   type PaymentAttempt,
   paidAmounts,
-  readInvoiceBefore,
+  readInvoiceSnapshot,
 } from './openPayment';
 import { knowsInvoiceTransactions, readInvoiceTransactions } from './paymentLines';
 import { postingKeyForInvoice, releaseInvoicePostingKey } from './postingKeys';
@@ -50,7 +50,7 @@ const DETAIL_TIMEOUT_MS = 60_000;
 const UPLOAD_TIMEOUT_MS = 120_000;
 
 /** Invoices as they were before their unconfirmed payment was sent. */
-const invoicesBefore = createKeptEntries('harbo.invoice-open-payments.v1', readInvoiceBefore);
+const invoicesBefore = createKeptEntries('harbo.invoice-open-payments.v1', readInvoiceSnapshot);
 /** Booked payments by form. The form that sent a payment may not know yet that it was booked. */
 const bookedOf = new Map<string, PaymentAttempt>();
 const turns = new Map<string, ReturnType<typeof createTurns>>();
@@ -153,7 +153,7 @@ function isSamePayment(a: PaymentAttempt, b: PaymentAttempt): boolean {
 }
 
 /** Checks whether the invoice's unconfirmed payment was booked. Null if there is none, or if we still don't know. */
-export function settleOpenPayment(token: string, invoiceId: string): Promise<BookedPayment | null> {
+export function checkUnconfirmedPayment(token: string, invoiceId: string): Promise<BookedPayment | null> {
   return inTurn(invoiceId, async () => {
     const open = await openPaymentOf(invoiceId);
     const booked = open && findBooked(open, await loadInvoice(token, invoiceId));

@@ -24,7 +24,7 @@ export interface OpenPayment {
 }
 
 /** Reads what was saved on the device. */
-export function readInvoiceBefore(stored: unknown): InvoiceBefore | null {
+export function readInvoiceSnapshot(stored: unknown): InvoiceBefore | null {
   if (!isJsonRecord(stored) || !isJsonRecord(stored.unpaid)) return null;
   const { tzs, usd } = stored.unpaid;
   return {

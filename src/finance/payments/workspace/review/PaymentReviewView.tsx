@@ -26,7 +26,7 @@ import { amountToPay, chosenSource, destinationPayee, supplierSources } from '..
 import { SupplierDestinations } from '../request/SupplierDestinations';
 import { buildWorkspaceStyles } from '../workspaceStyles';
 import { ApprovalNote } from './ApprovalNote';
-import { NO_SUPPLIER_FUND, type PaymentReview, paymentReview } from './paymentReview';
+import { buildPaymentReview, NO_SUPPLIER_FUND, type PaymentReview } from './paymentReview';
 import { ReviewDetails, ReviewMoreActions } from './ReviewDetails';
 import { payFromLabel, paymentReviewWarning, payToLabel, verificationOutcomeCopy } from './reviewTexts';
 
@@ -41,7 +41,7 @@ export function PaymentReviewView() {
   const { isWide } = useLayoutBreakpoint();
   const { state } = usePaymentDesk();
   const { markedSupplierId } = state;
-  const review = paymentReview(state);
+  const review = buildPaymentReview(state);
   const payee = destinationPayee(state, review.items);
   const isSuppliers = markedSupplierId !== '' && review.items.some(({ supplierId }) => supplierId === markedSupplierId);
   return (

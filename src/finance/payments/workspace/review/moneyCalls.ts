@@ -13,7 +13,7 @@ import { type DeskCore, withoutTypedAmounts } from '../deskCore';
 import { loadTabLists, withLoadedLists } from '../lists/queueLists';
 import { isQaItem, type PaymentState, payableItems, previewQuestion, settlementRequest } from '../paymentState';
 import { changesInQueue } from './changesInQueue';
-import { paymentReview } from './paymentReview';
+import { buildPaymentReview } from './paymentReview';
 import { readPayPreview } from './payPreview';
 import { withReferences } from './payResult';
 import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
@@ -21,7 +21,7 @@ import { askForStatus, sendThroughSelcom, settleInBooks } from './sendPayment';
 /** The calls of a payment review to the server. Only one runs at a time, so a second press sends nothing. */
 export function createMoneyCalls({ store, guard, set, list, hear }: DeskCore, load: () => Promise<void>) {
   const get = store.getState;
-  const review = () => paymentReview(get());
+  const review = () => buildPaymentReview(get());
   let isReadingAccounts = false;
 
   /** Loads what the review needs next: the accounts that can pay, or a preview. */

@@ -56,7 +56,7 @@ const SELCOM_ONLY =
   'Selcom disbursement is for approved Owner payouts and staff payment requests. Unpaid stock orders use Cash/Bank or Supplier funds. This Owner request was not submitted as an unpaid order. Nothing was sent.';
 const AMOUNT_MISSING = 'Every amount must be above 0. Go back and correct the amounts.';
 
-export function paymentReview(state: PaymentState): PaymentReview {
+export function buildPaymentReview(state: PaymentState): PaymentReview {
   const items = payableItems(state);
   const { funding, sourceId, running } = state;
   const isSelcom = funding === 'selcom_disbursement';

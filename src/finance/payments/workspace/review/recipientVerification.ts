@@ -9,7 +9,7 @@ import { amountValue } from '@/core/money/amounts';
 import type { DeskCore } from '../deskCore';
 import { type PaymentState, previewQuestion, type Verification } from '../paymentState';
 import type { createMoneyCalls } from './moneyCalls';
-import { paymentReview } from './paymentReview';
+import { buildPaymentReview } from './paymentReview';
 import { type PayPreview, readPayPreview } from './payPreview';
 import { verificationOutcomeCopy } from './reviewTexts';
 import { PROVIDER_MS } from './sendPayment';
@@ -41,7 +41,7 @@ export function createRecipientVerification(
 
   /** Why a look-up can't start now. Null if it can. */
   function refusal(state: PaymentState): string | null {
-    const { requestIds, gate: allowed, preview, canPreview, disabledReason } = paymentReview(state);
+    const { requestIds, gate: allowed, preview, canPreview, disabledReason } = buildPaymentReview(state);
     const { token, running, verification } = state;
     if (!token) return 'Sign in again, then tap Verify recipient. Nothing was sent.';
     if (requestIds.length === 0) return 'This review has no Selcom request id. Verification was not sent.';
@@ -65,7 +65,7 @@ export function createRecipientVerification(
     }
     gate.close();
     set({ message: '' });
-    const { requestIds, items } = paymentReview(get());
+    const { requestIds, items } = buildPaymentReview(get());
     const question = previewQuestion(get());
     try {
       // Sent without an idempotency key, so that a lost connection doesn't use up a second look-up.
